@@ -1,0 +1,20 @@
+// The host's common logic: its configuration and the elements of the site.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "Kest7310/Kest7310.h"
+
+namespace hubrix {
+
+struct CConfigMgr {
+    int32_t language = 1;    // 1: electrical information is shown
+    int32_t edition = 0;     // 0: the preview holders get names of their own
+    int32_t skinVariant = 0; // of those names: 4 gives "VZ", any other "JQ"
+};
+
+struct CGroupManagerDeletage : kest7310::IElementManager { // any number of instances
+    kest7310::IElement* FindElement(const std::string& elementID) override;
+};
+
+} // namespace hubrix
+
+template <> hubrix::CConfigMgr* Fundo::CSingleton<hubrix::CConfigMgr>::Instance();

@@ -1,0 +1,63 @@
+// The host's public data: the interfaces that a plug-in implements, the alarms, the user's settings.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "JSONStruct/Alarm/IntelAlarm.h"
+#include "Kest7310/Kest7310.h"
+#include <QWidget>
+
+struct AIWidgetStateRecord {  // one for each play window
+    std::string text;         // identifier of its camera, empty when idle
+    std::vector<int> values; // unused
+};
+
+namespace hubstore {
+
+class IAIWidget : public QWidget { // virtual operations in this order
+    Q_OBJECT
+
+public:
+    explicit IAIWidget(QWidget* parent = nullptr);
+    virtual void saveState() = 0; // the dashboard is about to be hidden
+    virtual void readState() = 0; // it is shown; the two alternate
+    virtual void onConfigBtnClicked() = 0; // the host's own configure, minimise and close buttons
+    virtual void onMinmumBtnClicked() = 0;
+    virtual void onCloseBtnClicked() = 0;
+
+    std::vector<AIWidgetStateRecord> m_vecState; // written by saveState, read by readState; the host may keep it
+};
+
+struct IAIInterface { // virtual operations in this order
+    virtual ~IAIInterface() = default;
+    virtual QString getObjectName() const = 0;
+    virtual QString getAIName() const = 0;
+    virtual QString getAIIconUrl() const = 0;
+    virtual IAIWidget* getAIWidget(QWidget* parent) = 0;
+    virtual QString getAIDllName() const = 0;
+};
+
+struct IntelAlarmEventInfo { // one alarm, copied by value
+    std::string deviceID, cameraID;
+    int32_t eventType = 0;
+    int64_t alarmTime = 0; // seconds since 1970
+    std::string cameraName;
+    protocol::IntelAlarmInfoStruct alarmInfo;
+    protocol::TARNAlarmInfo platformInfo;
+};
+struct IAlarmEvent { // what the signal's pointer points to
+    virtual ~IAlarmEvent() = default;
+    virtual IntelAlarmEventInfo GetAlarmEventInfo() const = 0;
+};
+class AlarmTransfer : public QObject {
+    Q_OBJECT
+
+signals:
+    void signalAlarmEventInfo(void* alarm); // an IAlarmEvent, valid until the emission returns; on the GUI thread
+};
+
+struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number of instances; what they hand out lives on
+    kest7310::IVideoSystemConfig* GetVideoSystemConfig() override;
+};
+
+} // namespace hubstore
+
+template <> hubstore::AlarmTransfer* Fundo::CSingleton<hubstore::AlarmTransfer>::Instance();

@@ -1,0 +1,54 @@
+// What the host's libraries agree on: elements of the site, and the user's settings.
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace kest7310 {
+
+using StrGUID = std::string; // identifier of a camera, group or device
+
+struct IBaseObserver {
+    virtual ~IBaseObserver() = default;
+};
+
+enum ElementType : int32_t { CameraElement = 1 };
+
+// An element lives until the program ends, also after it was removed from the site: it is offline then.
+struct IElement {
+    virtual ~IElement() = default;
+    virtual int32_t GetType() const = 0; // ElementType
+    virtual std::string GetID() const = 0;
+    virtual std::string GetName() const = 0;     // display name
+    virtual std::string GetParentID() const = 0; // its group
+    virtual std::string GetDeviceID() const = 0;
+};
+struct ICamera : IElement {
+    virtual bool IsOnline() const = 0;
+    virtual bool IsEnabled() const = 0;
+    virtual int GetChannelNo() const = 0;
+};
+
+struct IElementManager {
+    virtual ~IElementManager() = default;
+    virtual IElement* FindElement(const std::string& elementID) = 0; // null when unknown
+};
+
+struct IVideoSystemConfigObserver : IBaseObserver { // called on the GUI thread
+    struct Param {
+        int32_t kind = 0; // 0 picture scale
+    };
+    virtual void OnVideoSystemConfigChanged(const Param& param) = 0;
+};
+struct IVideoSystemConfig { // the user's settings; lives until the program ends
+    virtual ~IVideoSystemConfig() = default;
+    virtual void RegisterObserver(IVideoSystemConfigObserver* observer) = 0;
+    virtual void UnregisterObserver(IVideoSystemConfigObserver* observer) = 0;
+    virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
+};
+
+struct ILocalDataManager {
+    virtual ~ILocalDataManager() = default;
+    virtual IVideoSystemConfig* GetVideoSystemConfig() = 0; // may be null
+};
+
+} // namespace kest7310

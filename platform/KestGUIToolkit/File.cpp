@@ -1,0 +1,12 @@
+#include "KestGUIToolkit/File.h"
+#include <QFile>
+
+QString KestGUIToolkit::CFile::ReadAll(const QStringList& names, const QString& folder)
+{
+    QString text;
+    for (const QString& name : names) {
+        QFile file(folder + name);
+        if (file.open(QIODevice::ReadOnly)) text += QString::fromUtf8(file.readAll());
+    }
+    return text;
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include <QStringList>
+
+namespace KestGUIToolkit {
+
+struct CFile {
+    static QString ReadAll(const QStringList& names, const QString& folder); // joined in order; a missing file is empty
+};
+
+} // namespace KestGUIToolkit

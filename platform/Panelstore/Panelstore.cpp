@@ -1,0 +1,31 @@
+#include "Panelstore/Panelstore.h"
+#include "Site/Site.h"
+
+namespace Panelstore {
+
+CPermissionManager::CPermissionManager(QObject* parent) : QObject(parent) {}
+
+bool CPermissionManager::verityResPermission(int module, int right, const std::string& resourceID)
+{
+    return !resourceID.empty() && site::Site::Instance()->HasRight(module, right, resourceID);
+}
+
+CLogicModel::CLogicModel(QObject* parent) : QStandardItemModel(parent) {}
+
+QModelIndex CLogicModel::GetElementIndexByElementID(const std::string& elementID) const
+{
+    const int elementIDRole = 662;
+    const QModelIndexList found = match(index(0, 0), elementIDRole, QString::fromStdString(elementID), 1,
+        Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive);
+    return found.value(0);
+}
+
+kest7310::IElement* CLogicModel::FindElementByElementID(const std::string& elementID) const
+{
+    return site::Site::Instance()->FindCamera(elementID);
+}
+
+} // namespace Panelstore
+
+template <>
+QPointer<Panelstore::CPermissionManager> KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::s_object{};

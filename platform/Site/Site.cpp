@@ -1,0 +1,186 @@
+#include "Site/Site.h"
+#include "Site/Tree.h"
+#include <QCoreApplication>
+#include <QFile>
+#include <algorithm>
+#include <mutex>
+#include <thread>
+
+namespace site {
+
+static const Fundo::Error::ErrorCode elementGone{17, 4514}, noConnection{50, 7};
+
+struct Site::Tree {
+    mutable std::mutex mutex;
+    Content content;
+    std::vector<std::shared_ptr<Camera>> removed; // a camera that was handed out never dangles
+};
+
+Site* Site::Instance()
+{
+    static Site* const site = new Site;
+    return site;
+}
+
+Site::Site() : m_tree(std::make_unique<Tree>())
+{
+    if (qApp) moveToThread(qApp->thread());
+}
+Site::~Site() = default;
+
+bool Site::Load(const QString& jsonFile, QString* error)
+{
+    QFile file(jsonFile);
+    if (!file.open(QIODevice::ReadOnly)) {
+        *error = jsonFile + ": " + file.errorString();
+        return false;
+    }
+    try {
+        Content content = ReadContent(file.readAll());
+        std::lock_guard lock(m_tree->mutex);
+        for (const auto& camera : m_tree->content.cameras) {
+            camera->removed = true;
+            m_tree->removed.push_back(camera);
+        }
+        m_tree->content = std::move(content);
+        return true;
+    } catch (const std::runtime_error& reason) {
+        *error = jsonFile + ": " + QString::fromStdString(reason.what());
+        return false;
+    }
+}
+
+std::vector<Group> Site::Groups() const
+{
+    std::lock_guard lock(m_tree->mutex);
+    return m_tree->content.groups;
+}
+
+std::vector<Device> Site::Devices() const
+{
+    std::lock_guard lock(m_tree->mutex);
+    std::vector<Device> devices;
+    for (const auto& device : m_tree->content.devices) {
+        devices.push_back(device->data);
+        devices.back().online = device->online;
+    }
+    return devices;
+}
+
+std::vector<kest7310::ICamera*> Site::Cameras(const std::string& groupID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    std::vector<kest7310::ICamera*> cameras;
+    for (const auto& camera : m_tree->content.cameras)
+        if (camera->GetParentID() == groupID) cameras.push_back(camera.get());
+    return cameras;
+}
+
+kest7310::ICamera* Site::FindCamera(const std::string& id) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    const auto found = m_tree->content.cameraByID.find(id);
+    return found == m_tree->content.cameraByID.end() ? nullptr : found->second;
+}
+
+bool Site::HasRight(int module, int right, const std::string& resourceID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    const auto& denied = m_tree->content.deniedRights;
+    return std::find(denied.begin(), denied.end(), std::tuple(module, right, resourceID)) == denied.end();
+}
+
+QVariant Site::Setting(const QString& name) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    return m_tree->content.settings.value(name);
+}
+
+void Site::SetSetting(const QString& name, const QVariant& value)
+{
+    {
+        std::lock_guard lock(m_tree->mutex);
+        m_tree->content.settings[name] = value;
+    }
+    Report({Change::SettingChanged, name.toStdString()});
+}
+
+void Site::AddCamera(const Channel& channel)
+{
+    {
+        std::lock_guard lock(m_tree->mutex);
+        m_tree->content.Add(channel);
+    }
+    Report({Change::Added, channel.id});
+}
+
+void Site::RemoveCamera(const std::string& id)
+{
+    {
+        std::lock_guard lock(m_tree->mutex);
+        auto& cameras = m_tree->content.cameras;
+        const auto found = std::find_if(cameras.begin(), cameras.end(), [&](auto& camera) { return camera->GetID() == id; });
+        if (found == cameras.end()) return;
+        (*found)->removed = true;
+        m_tree->removed.push_back(*found);
+        m_tree->content.cameraByID.erase(id);
+        cameras.erase(found);
+    }
+    Report({Change::Removed, id});
+}
+
+void Site::SetOnline(const std::string& id, bool online)
+{
+    {
+        std::lock_guard lock(m_tree->mutex);
+        if (const auto device = m_tree->content.FindDevice(id)) device->online = online;
+        const auto camera = m_tree->content.cameraByID.find(id);
+        if (camera != m_tree->content.cameraByID.end()) camera->second->online = online;
+    }
+    Report({Change::StateChanged, id});
+}
+
+void Site::AddFault(const Fault& fault)
+{
+    std::lock_guard lock(m_tree->mutex);
+    m_tree->content.faults.push_back(fault);
+}
+
+void Site::ClearFaults()
+{
+    std::lock_guard lock(m_tree->mutex);
+    m_tree->content.faults.clear();
+}
+
+bool Site::Apply(const char* call, const std::string& target)
+{
+    Fault fault;
+    {
+        std::lock_guard lock(m_tree->mutex);
+        auto& faults = m_tree->content.faults;
+        const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
+            return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target);
+        });
+        if (found != faults.end()) {
+            fault = *found;
+            if (found->times > 0 && --found->times == 0) faults.erase(found);
+        }
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+
+    Fundo::Error::ErrorCode error = fault.error;
+    if (!error.module && !error.code) {
+        const kest7310::ICamera* camera = FindCamera(target);
+        if (camera && camera->IsOnline()) return true;
+        error = camera ? noConnection : elementGone;
+    }
+    Fundo::Error::SetLastError(error);
+    return false;
+}
+
+void Site::Report(const Change& change)
+{
+    QMetaObject::invokeMethod(this, [this, change] { emit changed(change); });
+}
+
+} // namespace site

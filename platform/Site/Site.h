@@ -1,0 +1,74 @@
+// The simulated site behind the host's libraries: one tree of devices, groups and cameras, loaded from a JSON file.
+// Only these libraries, the client program and tests use it; the plug-in never does.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "Kest7310/Kest7310.h"
+#include <QObject>
+#include <QVariant>
+#include <vector>
+
+namespace site {
+
+struct Group {
+    std::string id, name;
+};
+struct Device {
+    std::string id, name, address;
+    bool online = true;
+};
+struct Channel { // a camera
+    std::string id, name, groupID, deviceID;
+    int no = 1; // on its device
+    bool online = true, enabled = true;
+};
+
+struct Fault { // the first one that fits a call is applied to it
+    std::string call, target;     // "StartPreview", any call when empty; identifier of a device or element, any when empty
+    int delayMs = 0;
+    Fundo::Error::ErrorCode error; // {0, 0}: the call is only late
+    int times = -1;               // so many calls; -1: until the faults are cleared
+};
+
+struct Change {
+    enum Kind { Added, Removed, StateChanged, SettingChanged } kind = Added;
+    std::string id; // of the camera or device, or the setting's name
+};
+
+class Site : public QObject { // every call may come from any thread
+    Q_OBJECT
+
+public:
+    static Site* Instance();
+    ~Site() override;
+    bool Load(const QString& jsonFile, QString* error); // false: the site is as before, and error tells the place
+
+    std::vector<Group> Groups() const;
+    std::vector<Device> Devices() const;
+    std::vector<kest7310::ICamera*> Cameras(const std::string& groupID) const;
+    kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
+
+    bool HasRight(int module, int right, const std::string& resourceID) const;
+    QVariant Setting(const QString& name) const; // "scaleMode"
+    void SetSetting(const QString& name, const QVariant& value);
+
+    void AddCamera(const Channel& channel); // its device must be known
+    void RemoveCamera(const std::string& id);
+    void SetOnline(const std::string& id, bool online); // a camera or a device
+
+    void AddFault(const Fault& fault);
+    void ClearFaults();
+    // Every call to a device asks first. It waits when that was ordered; false: the last error is set, the call fails.
+    bool Apply(const char* call, const std::string& target);
+
+signals:
+    void changed(const site::Change& change); // on the GUI thread
+
+private:
+    Site();
+    void Report(const Change& change);
+
+    struct Tree;
+    std::unique_ptr<Tree> m_tree;
+};
+
+} // namespace site

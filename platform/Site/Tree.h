@@ -1,0 +1,52 @@
+// What the site consists of, and how it is read from its file.
+#pragma once
+#include "Site/Site.h"
+#include <atomic>
+#include <tuple>
+#include <unordered_map>
+
+namespace site {
+
+struct DeviceState {
+    Device data; // without its state
+    std::atomic<bool> online{true};
+};
+
+class Camera final : public kest7310::ICamera { // only its states change
+public:
+    Camera(const Channel& channel, std::shared_ptr<const DeviceState> device)
+        : online(channel.online), m_channel(channel), m_device(std::move(device))
+    {
+    }
+    int32_t GetType() const override { return kest7310::CameraElement; }
+    std::string GetID() const override { return m_channel.id; }
+    std::string GetName() const override { return m_channel.name; }
+    std::string GetParentID() const override { return m_channel.groupID; }
+    std::string GetDeviceID() const override { return m_channel.deviceID; }
+    bool IsOnline() const override { return !removed && online && m_device->online; }
+    bool IsEnabled() const override { return m_channel.enabled; }
+    int GetChannelNo() const override { return m_channel.no; }
+
+    std::atomic<bool> online, removed{false};
+
+private:
+    const Channel m_channel;
+    const std::shared_ptr<const DeviceState> m_device;
+};
+
+struct Content {
+    std::vector<Group> groups;
+    std::vector<std::shared_ptr<DeviceState>> devices;
+    std::vector<std::shared_ptr<Camera>> cameras; // in the order in which they are shown
+    std::unordered_map<std::string, Camera*> cameraByID;
+    std::vector<Fault> faults;
+    QVariantMap settings;
+    std::vector<std::tuple<int, int, std::string>> deniedRights; // module, right, resource
+
+    std::shared_ptr<DeviceState> FindDevice(const std::string& id) const; // null when unknown
+    void Add(const Channel& channel);                                     // throws std::runtime_error
+};
+
+Content ReadContent(const QByteArray& json); // throws std::runtime_error with the place and the reason
+
+} // namespace site

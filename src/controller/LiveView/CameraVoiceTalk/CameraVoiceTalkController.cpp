@@ -1,0 +1,3 @@
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+
+CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent) {}
