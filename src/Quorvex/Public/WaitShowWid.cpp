@@ -1,0 +1,40 @@
+#include "Quorvex/Public/WaitShowWid.h"
+#include "ui_WaitShowWid.h"
+#include <QMovie>
+#include <QTimer>
+
+namespace quorvex {
+
+CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QString& text)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint)
+{
+    Ui_WaitShowWid ui;
+    ui.setupUi(this);
+    setFixedSize(250, 160);
+    if (!text.isEmpty()) ui.label_2->setText(text);
+
+    auto* movie = new QMovie(animation, QByteArray(), this);
+    movie->setScaledSize({54, 54});
+    ui.label->setMovie(movie);
+    movie->start();
+
+    connect(this, &QDialog::rejected, this, &CWaitShowWid::SignalCancel);
+    auto* timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, &CWaitShowWid::OnWaitTimeOut);
+    timer->start(500);
+}
+
+void CWaitShowWid::OnWaitTimeOut()
+{
+    const Stop stop = std::exchange(m_stop, Stop::No);
+    if (stop == Stop::Accept) accept();
+    if (stop == Stop::Reject) reject();
+}
+
+void CWaitShowWid::OnImmediatelyStopChase()
+{
+    m_stop = Stop::No;
+    accept();
+}
+
+} // namespace quorvex

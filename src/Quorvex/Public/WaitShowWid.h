@@ -1,0 +1,27 @@
+#pragma once
+#include <QDialog>
+
+namespace quorvex {
+
+// The small window that keeps the user waiting, with an animation and a text.
+class CWaitShowWid : public QDialog {
+    Q_OBJECT
+
+public:
+    CWaitShowWid(QWidget* parent, const QString& animation, const QString& text); // an empty text: "Processing"
+
+signals:
+    void SignalCancel(); // rejected
+
+public slots:
+    void OnWaitTimeOut(); // each 500 ms: carries out the latest request to stop
+    void OnStopChaseByAccept() { m_stop = Stop::Accept; }
+    void OnStopChaseByReject() { m_stop = Stop::Reject; }
+    void OnImmediatelyStopChase();
+    void OnSetProgressValue(int) {} // it shows no progress
+
+private:
+    enum class Stop { No, Accept, Reject } m_stop = Stop::No;
+};
+
+} // namespace quorvex
