@@ -1,0 +1,44 @@
+// Widgets that show an SVG picture as large as they are.
+#pragma once
+#include <QPushButton>
+#include <QSvgRenderer>
+
+class CSvgImgBgWid : public QWidget { // also a short text, which lies under the picture
+    Q_OBJECT
+
+public:
+    using QWidget::QWidget;
+
+    void SetSvgFile(const QString& path);              // empty: no picture
+    void SetText(const QString& text, bool small);     // small: also grey
+    void SetTextOnly(const QString& text, bool small); // takes the picture away
+    void SetScreenSizeType(int type); // 0 to 4, from the narrowest screens to the widest; others show no text
+    void SetKeepAspect(bool keep);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QSvgRenderer m_picture;
+    bool m_hasPicture = false;
+    QString m_text;
+    bool m_keepAspect = true;
+    int m_screen = 2;
+    bool m_small = false;
+};
+
+class CSvgImgBgBtn : public QPushButton { // a button that is nothing but its picture
+    Q_OBJECT
+
+public:
+    using QPushButton::QPushButton;
+
+    void SetSvgFile(const QString& path); // empty: no picture
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QSvgRenderer m_picture;
+    bool m_hasPicture = false;
+};

@@ -1,0 +1,166 @@
+// The small widgets that several screens share.
+#include "Quorvex/Public/MovieLabel.h"
+#include "Quorvex/Public/NoDataPanel.h"
+#include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/SvgImgBgWid.h"
+#include <QMovie>
+#include <QtTest>
+
+using namespace quorvex;
+
+// Where a widget shows a colour.
+static QRect area(QWidget& widget, QRgb colour)
+{
+    const QImage image = widget.grab().toImage().convertToFormat(QImage::Format_RGB32);
+    QRegion region;
+    for (int y = 0; y < image.height(); ++y)
+        for (int x = 0; x < image.width(); ++x)
+            if (image.pixel(x, y) == colour) region += QRect(x, y, 1, 1);
+    return region.boundingRect();
+}
+
+struct Sized : QWidget, ScreenSized<Sized> {
+    Sized() : label("text", this)
+    {
+        setStyleSheet("#m_pText_VQTRA_2k { color: #ff0000 } #m_pText_VQTRA_4k { color: #00ff00 }");
+    }
+    QColor ColourAt(int type)
+    {
+        SetScreenSizeType(type);
+        NameByScreen(&label, "m_pText_VQTRA_");
+        return label.palette().color(QPalette::WindowText);
+    }
+    QLabel label;
+};
+
+class PublicWidgetsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void eachScreenHasItsRules()
+    {
+        Sized widget;
+        widget.show();
+        QCOMPARE(widget.ColourAt(3), QColor(0xff0000));
+        QCOMPARE(widget.ColourAt(4), QColor(0x00ff00));
+        QCOMPARE(widget.ColourAt(7), QColor(0x00ff00));
+        QCOMPARE(widget.label.objectName(), QString("m_pText_VQTRA_4k"));
+    }
+
+    void countersGrowWithTheScreen()
+    {
+        CQuorixTitle title(nullptr);
+        title.SetCounts(0, 7, 4294967295, 2147483648);
+        const int sizes[][2] = {{0, 24}, {1, 32}, {2, 40}, {3, 44}, {4, 48}, {7, 48}, {-1, 48}, {0, 24}};
+        for (const auto& [type, size] : sizes) {
+            CQuorixTitle::SetScreenSizeType(type);
+            title.InitTitle();
+            for (const QLabel* label : title.findChildren<QLabel*>()) QCOMPARE(label->font().pixelSize(), size);
+        }
+        const auto text = [&](const char* label) { return title.findChild<QLabel*>(label)->text(); };
+        QCOMPARE(text("labelFace"), QString("0"));
+        QCOMPARE(text("labelHuman"), QString("7"));
+        QCOMPARE(text("labelTwoWheel"), QString("4294967295"));
+        QCOMPARE(text("labelVehicle"), QString("2147483648"));
+    }
+
+    void aClickIsReportedOnce() // however often the dashboard has been laid out
+    {
+        CQuorixTitle title(nullptr);
+        QStringList clicked;
+        connect(&title, &CQuorixTitle::signalClickedFace, this, [&] { clicked += "btnFace"; });
+        connect(&title, &CQuorixTitle::signalClickedHuman, this, [&] { clicked += "btnHuman"; });
+        connect(&title, &CQuorixTitle::signalClickedVehicle, this, [&] { clicked += "btnVehicle"; });
+        connect(&title, &CQuorixTitle::signalClickedTwoWheel, this, [&] { clicked += "btnTwoWheel"; });
+        const QStringList buttons = {"btnFace", "btnHuman", "btnVehicle", "btnTwoWheel"};
+        const auto clickAll = [&] {
+            for (const QString& button : buttons)
+                QTest::mouseClick(title.findChild<QPushButton*>(button), Qt::LeftButton);
+        };
+        clickAll();
+        QCOMPARE(clicked, QStringList());
+        for (int layout = 0; layout < 3; ++layout) title.InitTitle();
+        clickAll();
+        QCOMPARE(clicked, buttons);
+    }
+
+    void emptyStripsFollowTheDashboardsSheet()
+    {
+        QWidget dashboard;
+        dashboard.setStyleSheet("QLabel#m_pNoDataText { color: #123456; font-size: 24px }");
+        for (QWidget* panel : {static_cast<QWidget*>(new CNoDataColPanel(&dashboard)),
+                 static_cast<QWidget*>(new CNoDataRowPanel(&dashboard))}) {
+            panel->resize(100, 50);
+            dashboard.show();
+            auto* text = panel->findChild<QLabel*>("m_pNoDataText");
+            QCOMPARE(text->text(), QString("NoDataInfo"));
+            QCOMPARE(text->font().pixelSize(), 24);
+            QCOMPARE(text->palette().color(QPalette::WindowText), QColor(0x123456));
+            QCOMPARE(panel->findChild<QLabel*>("", Qt::FindDirectChildrenOnly)->geometry(), QRect(85, 35, 15, 15));
+        }
+    }
+
+    void picturesFillTheirWidget_data()
+    {
+        QTest::addColumn<QSize>("size");
+        QTest::addColumn<bool>("keepAspect");
+        QTest::addColumn<QRect>("shown");
+        QTest::newRow("wide") << QSize(100, 50) << true << QRect(0, 50, 200, 100);
+        QTest::newRow("tall") << QSize(50, 100) << true << QRect(50, 0, 100, 200);
+        QTest::newRow("stretched") << QSize(50, 100) << false << QRect(0, 0, 200, 200);
+    }
+    void picturesFillTheirWidget()
+    {
+        QFETCH(QSize, size);
+        QFETCH(bool, keepAspect);
+        QFETCH(QRect, shown);
+        QTemporaryFile file;
+        QVERIFY(file.open());
+        const char* picture =
+            "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 %1 %2'><path d='M0 0H%1V%2H0' fill='red'/></svg>";
+        file.write(QString(picture).arg(size.width()).arg(size.height()).toUtf8());
+        file.close();
+
+        const QRgb red = 0xffff0000, lime = 0xffc3d90a, grey = 0xff999999;
+        CSvgImgBgWid widget;
+        widget.resize(200, 200);
+        widget.SetKeepAspect(keepAspect);
+        widget.SetText("42", false);
+        QVERIFY(QRect(50, 50, 100, 100).contains(area(widget, lime)));
+        const int height = area(widget, lime).height();
+        widget.SetSvgFile(file.fileName());
+        QCOMPARE(area(widget, red), shown);
+        QVERIFY(area(widget, lime).isEmpty()); // it lies under the picture
+
+        widget.SetTextOnly("42", true);
+        QVERIFY(area(widget, red).isEmpty());
+        QVERIFY(area(widget, grey).height() < height);
+        widget.SetScreenSizeType(5);
+        QVERIFY(area(widget, grey).isEmpty());
+
+        CSvgImgBgBtn button;
+        button.resize(200, 200);
+        button.setText("42");
+        button.SetSvgFile(file.fileName());
+        QCOMPARE(area(button, red), QRect(0, 0, 200, 200));
+    }
+
+    void aMovieCarriesAText()
+    {
+        struct Titled : CMovieLabel {
+            Titled() { m_text = "Loading"; }
+        } label;
+        Q_INIT_RESOURCE(quorvex_look);
+        QMovie movie(":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif");
+        label.setStyleSheet("color: #ff0000; background: #ffffff");
+        label.setMovie(&movie);
+        QVERIFY(movie.jumpToFrame(0));
+        label.setAlignment(Qt::AlignRight | Qt::AlignBottom);
+        label.resize(200, 100);
+        QVERIFY(QRect(100, 70, 100, 30).contains(area(label, 0xffff0000)));
+        QVERIFY(!area(label, 0xffc3d90a).isEmpty());
+    }
+};
+
+QTEST_MAIN(PublicWidgetsTest)
+#include "PublicWidgetsTest.moc"
