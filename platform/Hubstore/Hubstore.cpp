@@ -25,7 +25,10 @@ public:
     {
         Observers::RegisterObserver(observer);
     }
-    void UnregisterObserver(kest7310::IVideoSystemConfigObserver* observer) override { SyncUnregisterObserver(observer); }
+    void UnregisterObserver(kest7310::IVideoSystemConfigObserver* observer) override
+    {
+        SyncUnregisterObserver(observer);
+    }
     int GetPictureScaleMode() const override { return site::Site::Instance()->Setting("scaleMode").toInt(); }
 };
 

@@ -5,8 +5,8 @@
 #include "Kest7310/Kest7310.h"
 #include <QWidget>
 
-struct AIWidgetStateRecord {  // one for each play window
-    std::string text;         // identifier of its camera, empty when idle
+struct AIWidgetStateRecord { // one for each play window
+    std::string text;        // identifier of its camera, empty when idle
     std::vector<int> values; // unused
 };
 
@@ -17,8 +17,8 @@ class IAIWidget : public QWidget { // virtual operations in this order
 
 public:
     explicit IAIWidget(QWidget* parent = nullptr);
-    virtual void saveState() = 0; // the dashboard is about to be hidden
-    virtual void readState() = 0; // it is shown; the two alternate
+    virtual void saveState() = 0;          // the dashboard is about to be hidden
+    virtual void readState() = 0;          // it is shown; the two alternate
     virtual void onConfigBtnClicked() = 0; // the host's own configure, minimise and close buttons
     virtual void onMinmumBtnClicked() = 0;
     virtual void onCloseBtnClicked() = 0;

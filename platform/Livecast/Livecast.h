@@ -5,7 +5,8 @@
 
 namespace Livecast {
 
-void InitLivecast(void* smsManager, kest7310::ILocalDataManager* localData); // once for each dashboard; smsManager is null
+void InitLivecast(
+    void* smsManager, kest7310::ILocalDataManager* localData); // once for each dashboard; smsManager is null
 
 class CBasePreview : Fundo::CNoncopyable {
 public:

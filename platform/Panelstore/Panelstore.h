@@ -19,7 +19,7 @@ class CLogicModel : public QStandardItemModel { // the site's groups with their 
 
 public:
     explicit CLogicModel(QObject* parent = nullptr);
-    QModelIndex GetElementIndexByElementID(const std::string& elementID) const; // invalid when it has no row
+    QModelIndex GetElementIndexByElementID(const std::string& elementID) const;     // invalid when it has no row
     kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
 };
 

@@ -83,9 +83,9 @@ void ReadGroup(const Node& node, Content& content)
     content.groups.push_back(group);
     for (const Node& channel : node["channels"].Items()) {
         try {
-            content.Add({channel["id"].Identifier(), channel["name"].Identifier(), group.id,
-                channel["deviceID"].Identifier(), channel["no"].Number(1), channel["online"].Flag(true),
-                channel["enabled"].Flag(true)});
+            content.Add(
+                {channel["id"].Identifier(), channel["name"].Identifier(), group.id, channel["deviceID"].Identifier(),
+                    channel["no"].Number(1), channel["online"].Flag(true), channel["enabled"].Flag(true)});
         } catch (const std::runtime_error& error) {
             const std::string reason = error.what();
             if (reason.find(": ") != std::string::npos) throw; // knows its place already

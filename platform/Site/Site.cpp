@@ -119,7 +119,8 @@ void Site::RemoveCamera(const std::string& id)
     {
         std::lock_guard lock(m_tree->mutex);
         auto& cameras = m_tree->content.cameras;
-        const auto found = std::find_if(cameras.begin(), cameras.end(), [&](auto& camera) { return camera->GetID() == id; });
+        const auto found =
+            std::find_if(cameras.begin(), cameras.end(), [&](auto& camera) { return camera->GetID() == id; });
         if (found == cameras.end()) return;
         (*found)->removed = true;
         m_tree->removed.push_back(*found);

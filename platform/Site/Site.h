@@ -22,11 +22,11 @@ struct Channel { // a camera
     bool online = true, enabled = true;
 };
 
-struct Fault { // the first one that fits a call is applied to it
-    std::string call, target;     // "StartPreview", any call when empty; identifier of a device or element, any when empty
+struct Fault {                // the first one that fits a call is applied to it
+    std::string call, target; // "StartPreview", any call when empty; identifier of a device or element, any when empty
     int delayMs = 0;
     Fundo::Error::ErrorCode error; // {0, 0}: the call is only late
-    int times = -1;               // so many calls; -1: until the faults are cleared
+    int times = -1;                // so many calls; -1: until the faults are cleared
 };
 
 struct Change {

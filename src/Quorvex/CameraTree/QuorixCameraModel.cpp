@@ -1,0 +1,17 @@
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include <QIcon>
+
+namespace quorvex {
+
+void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)
+{
+    const int elementIDRole = 662;
+    const std::string id = index.data(elementIDRole).toString().toStdString();
+    const auto* camera = dynamic_cast<kest7310::ICamera*>(FindElementByElementID(id));
+    if (!camera) return;
+    const bool online = camera->IsOnline() && camera->IsEnabled();
+    const char* state = !online ? "CameraOffline" : playing ? "CameraPlaying" : "Camera";
+    setData(index, QIcon(QString(":/publicIcon/Images/public/PublicIcon/%1.svg").arg(state)), Qt::DecorationRole);
+}
+
+} // namespace quorvex

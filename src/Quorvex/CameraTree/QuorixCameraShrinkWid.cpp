@@ -1,0 +1,15 @@
+#include "Quorvex/CameraTree/QuorixCameraShrinkWid.h"
+#include "ui_QuorixCameraShrinkWid.h"
+
+namespace quorvex {
+
+CQuorixCameraShrinkWid::CQuorixCameraShrinkWid(QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui_QuorixCameraShrinkWid>())
+{
+    m_ui->setupUi(this);
+    connect(m_ui->btnShrink, &QPushButton::clicked, this, &CQuorixCameraShrinkWid::SignalShrinkBtnCk);
+}
+
+CQuorixCameraShrinkWid::~CQuorixCameraShrinkWid() = default;
+
+} // namespace quorvex

@@ -1,0 +1,68 @@
+#include "Quorvex/Quorbit.h"
+#include "Quorvex/QuorvexDlg.h"
+#include <QGridLayout>
+#include <QScreen>
+
+namespace quorvex {
+
+static QuorbitInterface* g_pCurrentInterface = nullptr;
+
+Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this))
+{
+    const QScreen* shown = screen();
+    m_pDialog->SetScreenGeometry(shown->availableGeometry(), shown->geometry());
+    m_pDialog->setFixedSize(shown->size());
+    auto* layout = new QGridLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_pDialog);
+}
+
+void Quorbit::saveState()
+{
+    m_vecState.clear();
+    for (const std::string& camera : m_pDialog->GetPreviewCameras()) m_vecState.push_back({camera, {}});
+    m_pDialog->StopAlarmListening();
+}
+
+void Quorbit::readState()
+{
+    std::vector<std::string> cameras;
+    for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);
+    m_pDialog->RestorePreviewCameras(cameras);
+    m_pDialog->StartAlarmListening();
+    m_pDialog->show(); // closing has hidden it
+    m_pDialog->update();
+}
+
+void Quorbit::onConfigBtnClicked() { m_pDialog->OnBtnSetUp(); }
+void Quorbit::onMinmumBtnClicked() {}
+void Quorbit::onCloseBtnClicked() { m_pDialog->OnBtnCloseWnd(); }
+
+QuorbitInterface::~QuorbitInterface()
+{
+    if (g_pCurrentInterface == this) g_pCurrentInterface = nullptr;
+}
+
+QString QuorbitInterface::getObjectName() const { return QStringLiteral("m_pQuorbitBtn"); }
+QString QuorbitInterface::getAIName() const { return QObject::tr("QuorletDetection"); }
+QString QuorbitInterface::getAIIconUrl() const { return QStringLiteral(":/Images/Images/Vistadesk/quorbit_btn.png"); }
+QString QuorbitInterface::getAIDllName() const { return QStringLiteral("Quorvex"); }
+
+hubstore::IAIWidget* QuorbitInterface::getAIWidget(QWidget* parent)
+{
+    if (!m_pWidget) m_pWidget = new Quorbit(parent);
+    return m_pWidget;
+}
+
+} // namespace quorvex
+
+hubstore::IAIInterface* getAIInterface()
+{
+    quorvex::g_pCurrentInterface = new quorvex::QuorbitInterface;
+    return quorvex::g_pCurrentInterface;
+}
+
+hubstore::IAIWidget* getAIWidget(QWidget* parent)
+{
+    return quorvex::g_pCurrentInterface ? quorvex::g_pCurrentInterface->getAIWidget(parent) : nullptr;
+}

@@ -1,0 +1,45 @@
+// What the host sees of the plug-in: its names and the dashboard widget.
+#pragma once
+#include "Hubstore/Hubstore.h"
+#include <QPointer>
+
+namespace quorvex {
+
+class CQuorvexDlg;
+
+class Q_DECL_EXPORT Quorbit : public hubstore::IAIWidget { // the dashboard, as large as the screen that shows it
+    Q_OBJECT
+
+public:
+    explicit Quorbit(QWidget* parent = nullptr);
+    void saveState() override;
+    void readState() override;
+
+public slots:
+    void onConfigBtnClicked() override;
+    void onMinmumBtnClicked() override;
+    void onCloseBtnClicked() override;
+
+private:
+    CQuorvexDlg* m_pDialog;
+};
+
+class Q_DECL_EXPORT QuorbitInterface : public hubstore::IAIInterface {
+public:
+    ~QuorbitInterface() override;
+    QString getObjectName() const override;
+    QString getAIName() const override;
+    QString getAIIconUrl() const override;
+    hubstore::IAIWidget* getAIWidget(QWidget* parent) override; // the same widget as long as it lives
+    QString getAIDllName() const override;
+
+private:
+    QPointer<Quorbit> m_pWidget; // belongs to the host's parent widget
+};
+
+} // namespace quorvex
+
+extern "C" {
+Q_DECL_EXPORT hubstore::IAIInterface* getAIInterface();          // a new one on every call, which the host deletes
+Q_DECL_EXPORT hubstore::IAIWidget* getAIWidget(QWidget* parent); // of the newest interface; null without one
+}

@@ -1,0 +1,173 @@
+#include "Quorvex/QuorvexDlg.h"
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/File.h"
+#include "Livecast/Livecast.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/PersonFrequency/HFPDSearchManager.h"
+#include "Quorvex/Public/NoDataPanel.h"
+#include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/QuorvanLiveViewPlugin.h"
+#include "Quorvex/QuorvexListener.h"
+#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PlayWindowsPtzMgr.h"
+#include "ui_QuorvexDlg.h"
+#include <QPushButton>
+
+using KestGUIToolkit::CObjectSingleton;
+
+namespace quorvex {
+
+CQuorvexDlg::CQuorvexDlg(QWidget* parent)
+    : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>()),
+      m_groupManager(std::make_shared<hubrix::CGroupManagerDeletage>()),
+      m_localData(std::make_shared<hubstore::CLocalDataManagerDelegate>())
+{
+    m_ui->setupUi(this);
+    NamePreviewHolders();
+
+    m_cameraTree = new CQuorixCameraTreeWidget(this);
+    m_setup = new CQuorixSetupWid(this);
+    m_config = m_setup->GetConfig();
+    m_title = new CQuorixTitle(this);
+    CreateStrips();
+
+    m_liveViewPlugin = std::make_unique<CQuorvanLiveViewPlugin>(m_cameraTree->GetCameraModel());
+    StartHostServices();
+    CreatePlayWindows();
+    m_ptzPanel = new CPTZControlWnd(this, false, false, true);
+    m_ptzPanel->hide();
+    m_ptzManager = new CPlayWindowsPtzMgr(this);
+    m_ptzManager->SetPTZControlWnd(m_ptzPanel);
+    m_ptzManager->SetTaskPlayWindows(m_playWindows);
+
+    m_listener = new CQuorvexListener(this);
+    ConnectParts();
+    if (auto* config = m_localData->GetVideoSystemConfig()) config->RegisterObserver(this);
+    ApplyPictureScale();
+
+    m_ui->btnSetup->setToolTip(tr("Configure"));
+    m_ui->btnMin->setToolTip(tr("Minimize"));
+    m_ui->m_pDlgBtnClose->setToolTip(tr("Close"));
+    for (QPushButton* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
+        button->hide(); // the host has its own
+}
+
+CQuorvexDlg::~CQuorvexDlg()
+{
+    if (auto* config = m_localData->GetVideoSystemConfig()) config->UnregisterObserver(this);
+    for (CStreamPlayWindowWithTask* window : m_playWindows) {
+        window->StopPreview();
+        window->ClearHostPlugins();
+    }
+    CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
+    CObjectSingleton<kest7310::CHFPDSearchManager>::DestroyInstance();
+}
+
+void CQuorvexDlg::NamePreviewHolders()
+{
+    const auto* host = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
+    if (host->edition != 0) return;
+    const char* variant = host->skinVariant == 4 ? "VZ" : "JQ";
+    int number = 0;
+    for (QWidget* holder : PreviewHolders())
+        holder->setObjectName(QString("m_pWidgetPreview%1%2").arg(++number).arg(variant));
+}
+
+void CQuorvexDlg::CreateStrips()
+{
+    m_faces = CardStrip::In<CNoDataColPanel>(m_ui->m_pFaceContrastScrollArea, QBoxLayout::BottomToTop);
+    m_frequent = CardStrip::In<CNoDataColPanel>(m_ui->m_pHFPDScrollArea, QBoxLayout::BottomToTop);
+    m_humans = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaHumanBody, QBoxLayout::RightToLeft);
+    m_captures = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaRealSnap, QBoxLayout::RightToLeft);
+    m_vehicles = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaVehicle, QBoxLayout::RightToLeft);
+}
+
+void CQuorvexDlg::StartHostServices()
+{
+    CObjectSingleton<CCameraVoiceTalkController>::CreateInstance();
+    KestPlayWindow::InitPlayWindowHost(m_groupManager, m_localData);
+    Livecast::InitLivecast(nullptr, m_localData.get());
+    CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();
+    CObjectSingleton<kest7310::CHFPDSearchManager>::Instance(this);
+}
+
+void CQuorvexDlg::CreatePlayWindows()
+{
+    const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions{CLiveViewMenuMgr::StopLiveView,
+        CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::StartRecording, CLiveViewMenuMgr::OpenPTZControl,
+        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::AudioOn};
+    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType> playbackActions{
+        KestPlayWindow::PlaybackMenuParam::Screenshot};
+
+    for (QWidget* holder : PreviewHolders()) {
+        auto* window = new CStreamPlayWindowWithTask(
+            liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr, true, 1, false);
+        window->GetCloseButton()->setObjectName("m_pStreamPlayWndCloseBtn");
+        window->GetCloseButton()->setToolTip(tr("Close"));
+        window->dragOut = false;
+        window->syncBallLinkage = false;
+        window->index = m_playWindows.size();
+        m_playWindows.append(window);
+
+        auto* layout = new QHBoxLayout(holder);
+        layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
+        layout->addWidget(window);
+        connect(window, &CStreamPlayWindowWithTask::SignalPlayWindowSelected, this, &CQuorvexDlg::OnPlayWindowSelected);
+        connect(
+            window, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &CQuorvexDlg::onUpdateLiveViewState);
+    }
+    m_currentWindow = m_playWindows.first();
+    m_currentWindow->SetSelected(true);
+}
+
+void CQuorvexDlg::ConnectParts()
+{
+    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalBtnShrink, this, &CQuorvexDlg::OnBtnShrinkCamera);
+    connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
+    connect(m_ui->btnSetup, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnSetUp);
+    connect(m_ui->btnMin, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnMinWnd);
+    connect(m_ui->m_pDlgBtnClose, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnCloseWnd);
+    connect(m_ui->btnF, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnF);
+    connect(m_ui->btnH, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnH);
+    connect(this, &CQuorvexDlg::SignalResizeEvent, this, &CQuorvexDlg::OnThisResized);
+    connect(this, &CQuorvexDlg::signalUpdateGroupSelectState, this, &CQuorvexDlg::onUpdateGroupTreeSelectedCamera);
+    for (CResizeWidget* content : {m_ui->m_pFaceContrastScrollContentR, m_ui->m_pHFPDscrollContentR,
+             m_ui->ScrollAreaHumanBody, m_ui->ScrollAreaRealSnap, m_ui->ScrollAreaVehicle})
+        connect(content, &CResizeWidget::SignalResizeEvent, this, &CQuorvexDlg::OnBottomContentResized);
+}
+
+void CQuorvexDlg::StartAlarmListening() { m_listener->SetAlarmConnected(true); }
+void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
+
+void CQuorvexDlg::OnBtnSetUp()
+{
+    delete m_setup; // with whatever was not saved
+    m_setup = new CQuorixSetupWid(this);
+    connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
+    m_setup->ApplyScreenSize();
+    m_setup->show();
+}
+
+void CQuorvexDlg::OnBtnCloseWnd()
+{
+    m_setup->hide();
+    StopAlarmListening();
+    StopAllPreviews();
+    close();
+}
+
+void CQuorvexDlg::OnBtnMinWnd() { showMinimized(); }
+
+void CQuorvexDlg::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    emit SignalResizeEvent();
+}
+
+} // namespace quorvex

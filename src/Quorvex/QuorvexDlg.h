@@ -1,0 +1,114 @@
+// The dashboard: play windows, strips of alarm cards, title bar and camera tree, as large as its screen.
+// QuorvexDlg.cpp builds it, QuorvexDlgLayout.cpp sizes it, QuorvexDlgPreviews.cpp looks after the play windows.
+#pragma once
+#include "Kest7310/Kest7310.h"
+#include "Quorvex/Public/ScreenSized.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
+#include "Quorvex/ShowCard/CardStrip.h"
+#include <QVector>
+#include <QWidget>
+#include <memory>
+
+class CPTZControlWnd;
+class CPlayWindowsPtzMgr;
+class CStreamPlayWindowWithTask;
+class Ui_QuorvexDlg;
+namespace KestPlayWindow {
+class CLiveViewEvent;
+}
+namespace hubrix {
+struct CGroupManagerDeletage;
+}
+namespace hubstore {
+struct CLocalDataManagerDelegate;
+}
+
+namespace quorvex {
+
+class CQuorixCameraTreeWidget;
+class CQuorixSetupWid;
+class CQuorixTitle;
+class CQuorvanLiveViewPlugin;
+class CQuorvexListener;
+
+class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver, private ScreenSized<CQuorvexDlg> {
+    Q_OBJECT
+
+public:
+    explicit CQuorvexDlg(QWidget* parent);
+    ~CQuorvexDlg() override;
+
+    void SetScreenGeometry(const QRect& available, const QRect& screen);
+    void StartAlarmListening();
+    void StopAlarmListening();
+    std::vector<std::string> GetPreviewCameras(); // of each play window, empty when idle; stops them all
+    void RestorePreviewCameras(const std::vector<std::string>& cameras);
+    void OnVideoSystemConfigChanged(const Param& param) override;
+
+signals:
+    void SignalResizeEvent();
+    void signalUpdateGroupSelectState(std::string guidCamera);
+
+public slots:
+    void OnBtnSetUp();
+    void OnBtnCloseWnd();
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
+private slots:
+    void OnBtnShrinkCamera();
+    void OnBtnMinWnd();
+    void OnThisResized();
+    void OnBottomContentResized();
+    void OnPlayWindowSelected();
+    void OnSetupSaved();
+    void OnClickedBtnF();
+    void OnClickedBtnH();
+    void onUpdateGroupTreeSelectedCamera(std::string idCamera);
+    void onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+
+private:
+    void NamePreviewHolders();
+    void CreateStrips();
+    void StartHostServices();
+    void CreatePlayWindows();
+    void ConnectParts();
+
+    void ApplyScreenClass();
+    void ShowPreviewWindows();
+    void ApplyListenerFlags();
+    void ShowFaceColumn();
+    void ShowFacePage(bool faces);
+    void ShowBottomRows();
+    void MoveCameraTree();
+
+    std::vector<QWidget*> PreviewHolders() const;
+    void SelectPlayWindow(int index);
+    void StopAllPreviews();
+    void ApplyPictureScale();
+
+    std::unique_ptr<Ui_QuorvexDlg> m_ui;
+    AttributeConfigInfo m_config;
+
+    QRect m_availableScreen, m_screen; // every fraction of the screen refers to the second
+    bool m_layingOut = false;
+    bool m_treeCollapsed = true;
+    bool m_facePageShown = true; // else the page of frequent visitors
+
+    CQuorvexListener* m_listener = nullptr;
+    CQuorixCameraTreeWidget* m_cameraTree = nullptr;
+    CQuorixSetupWid* m_setup = nullptr;
+    CQuorixTitle* m_title = nullptr;
+    CardStrip m_faces, m_frequent, m_humans, m_vehicles, m_captures;
+
+    std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
+    std::shared_ptr<hubstore::CLocalDataManagerDelegate> m_localData;
+    std::unique_ptr<CQuorvanLiveViewPlugin> m_liveViewPlugin;
+    QVector<CStreamPlayWindowWithTask*> m_playWindows; // top left, top right, bottom left, bottom right
+    CStreamPlayWindowWithTask* m_currentWindow = nullptr;
+    CPTZControlWnd* m_ptzPanel = nullptr;
+    CPlayWindowsPtzMgr* m_ptzManager = nullptr;
+};
+
+} // namespace quorvex

@@ -1,0 +1,201 @@
+// The sizes of the dashboard, as fractions of its screen, and what the settings show of it.
+#include "KestGUIToolkit/File.h"
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/QuorvexListener.h"
+#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui_QuorvexDlg.h"
+#include <QScopedValueRollback>
+
+namespace quorvex {
+
+static int ScreenClass(int width)
+{
+    return width <= 1366 ? 0 : width <= 1600 ? 1 : width <= 1920 ? 2 : width < 4096 ? 3 : 4;
+}
+
+void CQuorvexDlg::SetScreenGeometry(const QRect& available, const QRect& screen)
+{
+    m_availableScreen = available;
+    const bool changed = screen != m_screen;
+    m_screen = screen;
+    setGeometry(screen);
+    if (changed) OnThisResized();
+}
+
+void CQuorvexDlg::OnThisResized()
+{
+    if (m_layingOut || m_screen.isNull()) return;
+    const QScopedValueRollback<bool> guard(m_layingOut, true);
+    const int width = m_screen.width(), height = m_screen.height();
+
+    m_cameraTree->resize(int(0.19895834 * width), int(0.9425926 * height));
+    MoveCameraTree();
+    m_cameraTree->show();
+    for (QScrollArea* area : {m_humans.area, m_captures.area, m_vehicles.area})
+        area->setFixedHeight(int(0.15925926 * height));
+    for (QScrollArea* area : {m_faces.area, m_frequent.area}) area->setFixedWidth(int(0.2 * width));
+    m_title->setFixedSize(int(0.38385418 * width), int(0.05925926 * height));
+    m_title->move(int(0.3125 * width), int(0.046296295 * height));
+    for (QWidget* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
+        button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
+    for (const CardStrip* strip : {&m_faces, &m_vehicles, &m_humans})
+        strip->cards->setSpacing(int(0.011111111 * height));
+
+    ApplyScreenClass();
+    OnSetupSaved();
+}
+
+void CQuorvexDlg::ApplyScreenClass()
+{
+    const int screenClass = ScreenClass(m_availableScreen.width());
+    SetScreenSizeType(screenClass);
+    CQuorixTitle::SetScreenSizeType(screenClass);
+    m_title->InitTitle();
+    CQuorixSetupWid::SetScreenSizeType(screenClass);
+    m_setup->ApplyScreenSize();
+    CQuorixCameraTreeWidget::SetScreenClass(screenClass);
+    m_cameraTree->ApplyScreenObjectNames();
+
+    struct Titles {
+        int fontPixels;
+        QMargins preview, pages, rows;
+    };
+    static const Titles titles[] = {
+        {10, {0, 0, 0, 7}, {0, 0, 0, 4}, {0, 2, 0, 2}},
+        {12, {0, 0, 0, 10}, {0, 0, 0, 8}, {0, 8, 0, 4}},
+        {13, {}, {}, {}}, // the margins of the form
+        {14, {}, {}, {}},
+        {16, {}, {}, {}},
+    };
+    const Titles& t = titles[screenClass];
+    QFont font = m_ui->labelCar->font();
+    font.setFamily(QStringLiteral("微软雅黑"));
+    font.setBold(true);
+    font.setPixelSize(t.fontPixels);
+    for (QWidget* title : std::initializer_list<QWidget*>{m_ui->labelCar, m_ui->labelHumanBodyConst,
+             m_ui->labelRealTime, m_ui->LabelLiveView, m_ui->btnF, m_ui->btnH})
+        title->setFont(font);
+    if (!t.preview.isNull()) {
+        m_ui->horizontalLayout_6->setContentsMargins(t.preview);
+        m_ui->horizontalLayout->setContentsMargins(t.pages);
+        for (QLayout* row : {m_ui->horizontalLayout_4, m_ui->horizontalLayout_7, m_ui->horizontalLayout_5})
+            row->setContentsMargins(t.rows);
+    }
+
+    // The sheets size what has no class of its own by this property. A screen of 3840 pixels has the names of 2k, but
+    // needs the sizes of 4k.
+    const QString sizes = m_availableScreen.width() >= 3200 ? QStringLiteral("4k") : ScreenSuffix();
+    if (property("screen") == sizes) return;
+    setProperty("screen", sizes);
+    setStyleSheet(KestGUIToolkit::CFile::ReadAll(
+        {"Quorvex.qss", "ShowCard.qss"}, QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
+}
+
+void CQuorvexDlg::OnSetupSaved()
+{
+    m_config = m_setup->GetConfig();
+    ShowPreviewWindows();
+    ApplyListenerFlags();
+    ShowFaceColumn();
+    ShowBottomRows();
+    OnBottomContentResized();
+}
+
+void CQuorvexDlg::ShowPreviewWindows()
+{
+    const bool two = m_config.PreviewMode >= 1, four = m_config.PreviewMode >= 2;
+    m_ui->framePreviewRight->setVisible(two);
+    m_ui->framePreviewLeftBottom->setVisible(four);
+    m_ui->framePreviewRightBottom->setVisible(four);
+    if (!two) m_playWindows[1]->StopPreview();
+    if (four) return;
+    m_playWindows[2]->StopPreview();
+    m_playWindows[3]->StopPreview();
+    SelectPlayWindow(0);
+}
+
+void CQuorvexDlg::ApplyListenerFlags()
+{
+    const AttributeConfigInfo& c = m_config;
+    m_listener->SetShowFaceContrast(c.ShowSnap || c.ShowHumanToFace || c.ShowStranger || c.ShowComtractFail
+        || c.ShowComtractSuc || c.ShowFaceMonitor);
+    m_listener->SetShowFaceCapture(c.ShowFaceSnap || c.ShowSnap);
+    const bool targets = c.ShowSnap || c.ShowHumanToFace || c.ShowHuman || c.ShowCar;
+    m_listener->SetShowTargets(targets);
+    m_listener->SetShowFaceList(targets);
+    m_listener->SetShowHFPD(c.ShowSnap || c.ShowFrequency);
+    m_listener->SetShowLFPD(c.ShowSnap || c.ShowLowFrequency);
+}
+
+// With both pages in use their buttons switch between them. With one, its button stays as a plain title.
+void CQuorvexDlg::ShowFaceColumn()
+{
+    const AttributeConfigInfo& c = m_config;
+    const bool faces = c.ShowHumanToFace || c.ShowComtractSuc || c.ShowComtractFail || c.ShowStranger || c.ShowFaceSnap
+        || c.ShowFaceMonitor;
+    const bool frequent = c.ShowFrequency, both = faces && frequent;
+
+    m_ui->frame->setVisible(faces || frequent);
+    m_faces.area->setVisible(faces);
+    m_frequent.area->setVisible(frequent);
+    m_ui->btnF->setVisible(faces || frequent);
+    m_ui->btnH->setVisible(both);
+    m_ui->btnF->setEnabled(both);
+    m_ui->btnH->setEnabled(both);
+    m_ui->btnF->setText(faces || !frequent ? tr("FaceRecognition") : tr("Highfrequency"));
+
+    ShowFacePage(both ? m_facePageShown : faces || !frequent);
+    if (!both) {
+        m_ui->btnF->setChecked(true);
+        for (QWidget* decoration : {m_ui->FaceL, m_ui->FaceR}) decoration->show();
+        for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->hide();
+    }
+    if (faces || frequent)
+        for (int i = 0; i < 3; ++i) m_ui->horizontalLayout->setStretch(i, i < 2 ? 120 : 76);
+}
+
+void CQuorvexDlg::ShowFacePage(bool faces)
+{
+    m_facePageShown = faces;
+    m_ui->m_pFaceStackedWidget->setCurrentIndex(faces ? 0 : 1);
+    (faces ? m_ui->btnF : m_ui->btnH)->setChecked(true);
+    for (QWidget* decoration : {m_ui->FaceL, m_ui->FaceR}) decoration->setVisible(faces);
+    for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->setVisible(!faces);
+}
+
+void CQuorvexDlg::OnClickedBtnF() { ShowFacePage(true); }
+void CQuorvexDlg::OnClickedBtnH() { ShowFacePage(false); }
+
+void CQuorvexDlg::ShowBottomRows() // there is room for two
+{
+    const AttributeConfigInfo& c = m_config;
+    m_ui->widgetHuman->setVisible(c.ShowHuman);
+    m_ui->widgetVehicle->setVisible(c.ShowCar);
+    m_ui->widgetRealSnap->setVisible(c.ShowSnap && !(c.ShowHuman && c.ShowCar));
+}
+
+void CQuorvexDlg::OnBottomContentResized()
+{
+    const int height = m_screen.height();
+    for (QWidget* row : {m_ui->widgetHuman, m_ui->widgetRealSnap, m_ui->widgetVehicle})
+        row->setFixedHeight(int(0.19629629 * height));
+    for (const CardStrip* strip : {&m_faces, &m_frequent, &m_humans, &m_vehicles, &m_captures})
+        strip->UpdatePlaceholder();
+}
+
+void CQuorvexDlg::MoveCameraTree()
+{
+    const int strip = 26; // of the collapsed tree that stays on the screen
+    m_cameraTree->move(m_treeCollapsed ? strip - m_cameraTree->width() : 1, height() - m_cameraTree->height() - 1);
+}
+
+void CQuorvexDlg::OnBtnShrinkCamera()
+{
+    m_treeCollapsed = !m_treeCollapsed;
+    MoveCameraTree();
+}
+
+} // namespace quorvex

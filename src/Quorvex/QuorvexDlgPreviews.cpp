@@ -1,0 +1,84 @@
+// The play windows of the dashboard: which one is selected, and which cameras they show.
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWindowEvents.h"
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui_QuorvexDlg.h"
+#include <QStyle>
+
+namespace quorvex {
+
+std::vector<QWidget*> CQuorvexDlg::PreviewHolders() const
+{
+    return {m_ui->widgetPreview1, m_ui->widgetPreview2, m_ui->widgetPreview3, m_ui->widgetPreview4};
+}
+
+void CQuorvexDlg::SelectPlayWindow(int index)
+{
+    int number = 0;
+    for (QWidget* holder : PreviewHolders()) {
+        holder->setProperty("bSelected", number++ == index);
+        holder->style()->unpolish(holder);
+        holder->style()->polish(holder);
+    }
+    m_currentWindow = m_playWindows.value(index, m_currentWindow);
+    if (const kest7310::ICamera* camera = m_currentWindow->GetPreviewCamera())
+        emit signalUpdateGroupSelectState(camera->GetID());
+}
+
+void CQuorvexDlg::OnPlayWindowSelected()
+{
+    const int index = m_playWindows.indexOf(qobject_cast<CStreamPlayWindowWithTask*>(sender()));
+    if (index >= 0) SelectPlayWindow(index);
+}
+
+void CQuorvexDlg::StopAllPreviews()
+{
+    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopPreview();
+}
+
+std::vector<std::string> CQuorvexDlg::GetPreviewCameras()
+{
+    std::vector<std::string> cameras;
+    for (const CStreamPlayWindowWithTask* window : m_playWindows) {
+        const kest7310::ICamera* camera = window->GetPreviewCamera();
+        cameras.push_back(camera ? camera->GetID() : std::string());
+    }
+    StopAllPreviews();
+    return cameras;
+}
+
+void CQuorvexDlg::RestorePreviewCameras(const std::vector<std::string>& cameras)
+{
+    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
+        if (!cameras[i].empty()) m_playWindows[i]->StartPreview(cameras[i], 100, false);
+}
+
+void CQuorvexDlg::OnVideoSystemConfigChanged(const Param& param)
+{
+    const int pictureScale = 0;
+    if (param.kind == pictureScale) ApplyPictureScale();
+}
+
+void CQuorvexDlg::ApplyPictureScale()
+{
+    const auto* config = m_localData->GetVideoSystemConfig();
+    if (!config) return;
+    for (CStreamPlayWindowWithTask* window : m_playWindows) window->SetDisplayScale(config->GetPictureScaleMode());
+}
+
+void CQuorvexDlg::onUpdateGroupTreeSelectedCamera(std::string idCamera) { m_cameraTree->SelectCamera(idCamera); }
+
+void CQuorvexDlg::onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
+{
+    const auto stillShown = [&](const CStreamPlayWindowWithTask* window) {
+        const kest7310::ICamera* camera = window == sender() ? nullptr : window->GetPreviewCamera();
+        return camera && camera->GetID() == eventLiveView.GetCameraID();
+    };
+    const bool stopped = eventLiveView.GetEventType() == KestPlayWindow::CLiveViewEvent::Stopped;
+    if (stopped && std::any_of(m_playWindows.begin(), m_playWindows.end(), stillShown)) return;
+    m_cameraTree->RefreshCameraPlayState(eventLiveView);
+}
+
+} // namespace quorvex

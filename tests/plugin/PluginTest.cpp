@@ -1,0 +1,129 @@
+// The plug-in as a host meets it: loaded at run time, reached through its exported functions.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "Site/Site.h"
+#include <QLibrary>
+#include <QPushButton>
+#include <QtTest>
+
+class PluginTest : public QObject {
+    Q_OBJECT
+
+    hubstore::IAIInterface* (*getAIInterface)() = nullptr;
+    hubstore::IAIWidget* (*getAIWidget)(QWidget*) = nullptr;
+
+    // The cameras of the play windows, as the plug-in saves them. It stops them all.
+    static QStringList savedCameras(hubstore::IAIWidget* widget)
+    {
+        widget->saveState();
+        QStringList cameras;
+        for (const AIWidgetStateRecord& window : widget->m_vecState) cameras << QString::fromStdString(window.text);
+        return cameras;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        QTemporaryFile file;
+        QVERIFY(file.open());
+        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+            "groups": [{"id": "gate", "name": "Gate", "channels": [
+                {"id": "entrance", "name": "Entrance", "deviceID": "recorder"},
+                {"id": "ramp", "name": "Ramp", "deviceID": "recorder"},
+                {"id": "dark", "name": "Dark", "deviceID": "recorder", "online": false},
+                {"id": "vault", "name": "Vault", "deviceID": "recorder"}]}],
+            "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})");
+        file.close();
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(file.fileName(), &error), qPrintable(error));
+
+        QLibrary library(QCoreApplication::applicationDirPath() + "/libQuorvex.so");
+        getAIInterface = reinterpret_cast<decltype(getAIInterface)>(library.resolve("getAIInterface"));
+        getAIWidget = reinterpret_cast<decltype(getAIWidget)>(library.resolve("getAIWidget"));
+        QVERIFY2(getAIInterface && getAIWidget, qPrintable(library.errorString()));
+    }
+
+    void interfacesAndWidgets()
+    {
+        QWidget host, otherHost;
+        QVERIFY(!getAIWidget(&host));
+
+        const std::unique_ptr<hubstore::IAIInterface> first(getAIInterface());
+        QCOMPARE(first->getObjectName(), QString("m_pQuorbitBtn"));
+        QCOMPARE(first->getAIDllName(), QString("Quorvex"));
+        QVERIFY(!QPixmap(first->getAIIconUrl()).isNull());
+        hubstore::IAIWidget* widget = first->getAIWidget(&host);
+        QCOMPARE(widget->parentWidget(), &host);
+        QCOMPARE(first->getAIWidget(&otherHost), widget);
+
+        std::unique_ptr<hubstore::IAIInterface> second(getAIInterface());
+        hubstore::IAIWidget* otherWidget = getAIWidget(&otherHost);
+        QVERIFY(otherWidget != widget);
+        QCOMPARE(second->getAIWidget(&host), otherWidget);
+
+        delete otherWidget; // as the host does with its parent
+        QCOMPARE(second->getAIWidget(&host)->parentWidget(), &host);
+        second.reset();
+        QVERIFY(!getAIWidget(&host));
+        QCOMPARE(first->getAIWidget(&host), widget);
+    }
+
+    void camerasComeBack()
+    {
+        QWidget host;
+        const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+        hubstore::IAIWidget* widget = plugin->getAIWidget(&host);
+        host.show();
+        widget->readState();
+        QCOMPARE(savedCameras(widget), QStringList({"", "", "", ""}));
+
+        widget->m_vecState = {{"", {}}, {"entrance", {}}, {"dark", {}}, {"ramp", {}}, {"ramp", {}}, {"ramp", {}}};
+        widget->readState();
+        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "", "ramp"}));
+        widget->readState();
+        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "", "ramp"}));
+
+        widget->m_vecState = {{"vault", {}}, {"unknown", {}}};
+        widget->readState();
+        QCOMPARE(savedCameras(widget), QStringList({"", "", "", ""}));
+    }
+
+    void aClosedDashboardOpensAgain()
+    {
+        QWidget host;
+        const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+        hubstore::IAIWidget* widget = plugin->getAIWidget(&host);
+        host.show();
+        widget->readState();
+        const auto* content = widget->findChild<QWidget*>("frameContent");
+        QVERIFY(content->isVisible());
+
+        widget->onCloseBtnClicked();
+        widget->saveState();
+        host.hide();
+        host.show();
+        QVERIFY(!content->isVisible());
+        widget->readState();
+        QVERIFY(content->isVisible());
+    }
+
+    void hostAndPluginShareTheHostsObjects()
+    {
+        auto* config = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
+        const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+        const struct {
+            int edition, skinVariant;
+            const char* holder;
+        } cases[] = {{0, 4, "m_pWidgetPreview4VZ"}, {0, 3, "m_pWidgetPreview4JQ"}, {1, 4, "widgetPreview4"}};
+        for (const auto& c : cases) {
+            config->edition = c.edition;
+            config->skinVariant = c.skinVariant;
+            QWidget host;
+            QVERIFY2(plugin->getAIWidget(&host)->findChild<QWidget*>(c.holder), c.holder);
+        }
+        *config = {};
+    }
+};
+
+QTEST_MAIN(PluginTest)
+#include "PluginTest.moc"
