@@ -293,7 +293,7 @@ def pictures():
     ring = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48"><g fill="none" stroke-linecap="round" stroke-width="4">'
             f'<path d="M32.8 38.2A16.5 16.5 0 1 1 38.2 32.8" stroke="{C["text"]}"/></g>'
             f'<circle cx="24" cy="24" r="5.5" fill="{C["accent"]}"/><path d="M33 33l6.5 6.5" stroke="{C["accent"]}" stroke-width="4" stroke-linecap="round"/></svg>')
-    png("Images/Images/Vistadesk/quorbit_btn.png", 96, 96, (ring, 0, 0, 96, 96))
+    png("Images/Images/Vistadesk/quorbit_btn.png", 192, 192, (ring, 0, 0, 192, 192))
 
 
 def loading():

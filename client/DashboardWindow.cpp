@@ -1,0 +1,60 @@
+#include "DashboardWindow.h"
+#include <QGridLayout>
+#include <QPushButton>
+#include <QScreen>
+
+DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* parent))
+{
+    setWindowTitle("Quorvex");
+    setWindowFlag(Qt::FramelessWindowHint);
+    m_dashboard = getAIWidget(this);
+
+    const int side = screen()->size().height() / 27;
+    auto* buttons = new QWidget(this);
+    buttons->setStyleSheet(QString(R"(
+        QPushButton { border: none; padding: %1px; }
+        QPushButton:hover { background-color: #363A41; }
+        QToolTip { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C; padding: 5px 8px; })")
+                               .arg(side / 5));
+    auto* row = new QHBoxLayout(buttons);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    const auto add = [&](const QString& icon, const QString& name, auto clicked) {
+        auto* button = new QPushButton(buttons);
+        button->setStyleSheet(QString("QPushButton { image: url(:/Quorvex/Look/%1.svg); }"
+                                      "QPushButton:hover { image: url(:/Quorvex/Look/%1_on.svg); }")
+                                  .arg(icon));
+        button->setToolTip(name);
+        button->setFixedSize(side, side);
+        button->setFocusPolicy(Qt::NoFocus);
+        connect(button, &QPushButton::clicked, this, clicked);
+        row->addWidget(button);
+    };
+    add("setup", "Configure", [this] { m_dashboard->onConfigBtnClicked(); });
+    add("minimize", "Minimize", [this] { Minimize(); });
+    add("close", "Close", [this] { close(); });
+
+    auto* layout = new QGridLayout(this); // one above the other
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_dashboard, 0, 0);
+    layout->addWidget(buttons, 0, 0, Qt::AlignTop | Qt::AlignRight);
+}
+
+void DashboardWindow::Open()
+{
+    showFullScreen();
+    m_dashboard->readState();
+}
+
+void DashboardWindow::Minimize()
+{
+    m_dashboard->onMinmumBtnClicked();
+    showMinimized();
+}
+
+void DashboardWindow::closeEvent(QCloseEvent*)
+{
+    m_dashboard->saveState(); // first: closing stops the cameras that it remembers
+    m_dashboard->onCloseBtnClicked();
+    emit closing();
+}

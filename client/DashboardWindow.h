@@ -1,0 +1,20 @@
+// The full-screen window that holds the plug-in's dashboard, with the host's own buttons over its empty title area.
+#pragma once
+#include "Hubstore/Hubstore.h"
+
+class DashboardWindow : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* parent));
+    void Open();
+
+signals:
+    void closing(); // still on the screen
+
+private:
+    void Minimize();
+    void closeEvent(QCloseEvent* event) override;
+
+    hubstore::IAIWidget* m_dashboard;
+};

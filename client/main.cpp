@@ -1,0 +1,79 @@
+// A small host client: it loads the dashboard plug-in as any other host does, and shows it.
+#include "DashboardWindow.h"
+#include "Site/Host.h"
+#include "Site/Site.h"
+#include "StartWindow.h"
+#include <QApplication>
+#include <QCommandLineParser>
+#include <QFile>
+#include <QMessageBox>
+#include <QScreen>
+#include <QTimer>
+#include <dlfcn.h>
+
+template <class Function> static bool Resolve(void* library, const char* name, Function*& function)
+{
+    function = reinterpret_cast<Function*>(dlsym(library, name));
+    return function;
+}
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    const QString folder = QCoreApplication::applicationDirPath();
+    QCommandLineParser options;
+    options.addHelpOption();
+    options.addOptions({
+        {"site", "The simulated site with its cameras.", "FILE", folder + "/site.json"},
+        {"library", "The dashboard plug-in.", "FILE", folder + "/libQuorvex.so"},
+        {"shot", "Open the dashboard at once, write a picture of the whole screen, and quit.", "FILE"},
+        {"after", "Wait so long before the picture.", "SECONDS", "1"},
+    });
+    options.process(app);
+    const bool unattended = options.isSet("shot");
+
+    QString error;
+    if (!site::Site::Instance()->Load(options.value("site"), &error)) {
+        fprintf(stderr, "%s\n", qPrintable(error));
+        return 1;
+    }
+    site::InstallLook();
+
+    hubstore::IAIInterface* (*getAIInterface)() = nullptr;
+    hubstore::IAIWidget* (*getAIWidget)(QWidget * parent) = nullptr;
+    void* library = dlopen(QFile::encodeName(options.value("library")), RTLD_NOW);
+    if (!library || !Resolve(library, "getAIInterface", getAIInterface)
+        || !Resolve(library, "getAIWidget", getAIWidget)) {
+        const std::string reason = dlerror();
+        FUNDO_LOG(Error, "%s", reason.c_str());
+        if (!unattended) QMessageBox::critical(nullptr, "Quorvex", QString::fromStdString(reason));
+        return 1;
+    }
+
+    const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    std::unique_ptr<DashboardWindow> dashboard; // built by the first click
+    StartWindow start(*plugin);
+    const auto open = [&] {
+        if (!dashboard) {
+            dashboard = std::make_unique<DashboardWindow>(getAIWidget);
+            QObject::connect(dashboard.get(), &DashboardWindow::closing, &start, &QWidget::show);
+        }
+        dashboard->Open();
+        start.hide();
+    };
+    QObject::connect(&start, &StartWindow::openClicked, open);
+    if (!unattended) {
+        start.show();
+        return app.exec();
+    }
+
+    open();
+    QTimer::singleShot(int(options.value("after").toDouble() * 1000), &app, [&] {
+        const QString file = options.value("shot");
+        const bool written = app.primaryScreen()->grabWindow(0).save(file);
+        if (!written) fprintf(stderr, "%s: the picture cannot be written\n", qPrintable(file));
+        dashboard->close();
+        app.exit(written ? 0 : 1);
+    });
+    return app.exec();
+}
