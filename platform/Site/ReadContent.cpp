@@ -81,15 +81,13 @@ void ReadGroup(const Node& node, Content& content)
 {
     const Group group{node["id"].Identifier(), node["name"].Identifier()};
     content.groups.push_back(group);
-    for (const Node& channel : node["channels"].Items()) {
+    for (const Node& item : node["channels"].Items()) {
+        const Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id,
+            item["deviceID"].Identifier(), item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true)};
         try {
-            content.Add(
-                {channel["id"].Identifier(), channel["name"].Identifier(), group.id, channel["deviceID"].Identifier(),
-                    channel["no"].Number(1), channel["online"].Flag(true), channel["enabled"].Flag(true)});
+            content.Add(channel);
         } catch (const std::runtime_error& error) {
-            const std::string reason = error.what();
-            if (reason.find(": ") != std::string::npos) throw; // knows its place already
-            channel.Fail(reason);
+            item.Fail(error.what());
         }
     }
 }

@@ -171,9 +171,13 @@ bool Site::Apply(const char* call, const std::string& target)
 
     Fundo::Error::ErrorCode error = fault.error;
     if (!error.module && !error.code) {
-        const kest7310::ICamera* camera = FindCamera(target);
-        if (camera && camera->IsOnline()) return true;
-        error = camera ? noConnection : elementGone;
+        std::lock_guard lock(m_tree->mutex);
+        const Content& content = m_tree->content;
+        const auto camera = content.cameraByID.find(target);
+        const auto device = content.FindDevice(target);
+        const bool isCamera = camera != content.cameraByID.end();
+        if (isCamera ? camera->second->IsOnline() : device && device->online) return true;
+        error = isCamera || device ? noConnection : elementGone;
     }
     Fundo::Error::SetLastError(error);
     return false;

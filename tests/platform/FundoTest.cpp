@@ -1,0 +1,77 @@
+#include "Fundo/Fundo.h"
+#include <QtTest>
+#include <future>
+
+namespace {
+
+using Call = std::function<void()>;
+struct Subject : Fundo::CObserverableWrap<Subject, Call> {
+    void Ring()
+    {
+        Notify([](Call& observer) { observer(); });
+    }
+};
+
+} // namespace
+
+class FundoTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void lastErrorBelongsToItsThread()
+    {
+        Fundo::Error::SetLastError({50, 7});
+        const auto other = std::async(std::launch::async, [] {
+            const int before = Fundo::Error::GetLastError().code;
+            Fundo::Error::SetLastError({17, 4514});
+            return before;
+        });
+        other.wait();
+        QCOMPARE(Fundo::Error::GetLastError().module, 50);
+        QCOMPARE(Fundo::Error::GetLastError().code, 7);
+    }
+
+    void unregisteringWaitsForARunningCall()
+    {
+        Subject subject;
+        std::promise<void> entered, mayLeave;
+        int calls = 0;
+        Call observer = [&] {
+            if (++calls > 1) return;
+            entered.set_value();
+            mayLeave.get_future().wait();
+        };
+        subject.RegisterObserver(&observer);
+        const auto ringing = std::async(std::launch::async, [&] { subject.Ring(); });
+        entered.get_future().wait();
+
+        const auto unregistered = std::async(std::launch::async, [&] { subject.SyncUnregisterObserver(&observer); });
+        const bool waited = unregistered.wait_for(std::chrono::milliseconds(50)) == std::future_status::timeout;
+        mayLeave.set_value();
+        unregistered.wait();
+        ringing.wait();
+        subject.Ring();
+        QVERIFY(waited);
+        QCOMPARE(calls, 1);
+    }
+
+    void unregisteringFromInsideACall()
+    {
+        Subject subject;
+        QStringList calls;
+        Call last = [&] { calls << "last"; };
+        Call first = [&] {
+            calls << "first";
+            subject.AsyncUnregisterObserver(&first);
+            subject.AsyncUnregisterObserver(&last);
+        };
+        subject.RegisterObserver(&first);
+        subject.RegisterObserver(&last);
+        subject.Ring();
+        subject.Ring();
+        QCOMPARE(calls, QStringList("first"));
+    }
+};
+
+QTEST_GUILESS_MAIN(FundoTest)
+#include "FundoTest.moc"

@@ -1,0 +1,122 @@
+#include "Livecast/Livecast.h"
+#include "Site/Site.h"
+#include <QtTest>
+
+class SiteTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+    QString load(const QByteArray& json) // the error without the file's name
+    {
+        QTemporaryFile file;
+        if (!file.open()) return "no temporary file";
+        file.write(json);
+        file.close();
+        QString error;
+        const bool loaded = m_site->Load(file.fileName(), &error);
+        return loaded == error.isEmpty() ? error.remove(file.fileName() + ": ") : "result and error differ";
+    }
+
+    // What the call to the device came to: "done", or module and code of the last error.
+    static QString preview(const std::string& cameraID, kest7310::ICamera* camera = nullptr)
+    {
+        Livecast::CPreviewICamera preview;
+        preview.SetParam(camera ? camera : site::Site::Instance()->FindCamera(cameraID));
+        if (preview.StartPreview()) return "done";
+        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+        return QString("%1 %2").arg(error.module).arg(error.code);
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(load(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                          "groups": [{"id": "hall", "name": "Hall", "channels": [
+                              {"id": "door", "name": "Door", "deviceID": "recorder"},
+                              {"id": "desk", "name": "Desk", "deviceID": "recorder"}]}]})"),
+            QString());
+    }
+
+    void brokenFile_data()
+    {
+        QTest::addColumn<QByteArray>("json");
+        QTest::addColumn<QString>("error");
+        const auto channels = [](const QByteArray& channels) {
+            return R"({"devices": [{"id": "d", "name": "D"}], "groups": [{"id": "g", "name": "G", "channels": [)"
+                + channels + "]}]}";
+        };
+        QTest::newRow("empty") << QByteArray() << "line 1, column 1: illegal value";
+        QTest::newRow("comma") << QByteArray("{\n\"devices\": [],\n}") << "line 3, column 2: object is missing after a comma";
+        QTest::newRow("list") << QByteArray("[]") << "the document: not an object";
+        QTest::newRow("no name") << channels(R"({"id": "a", "deviceID": "d"})")
+                                 << "groups[0].channels[0].name: missing";
+        QTest::newRow("wrong type") << channels(R"({"id": "a", "name": "A", "deviceID": "d", "online": "no"})")
+                                    << "groups[0].channels[0].online: neither true nor false";
+        QTest::newRow("unknown device") << channels(R"({"id": "a", "name": "A", "deviceID": "x: y"})")
+                                        << "groups[0].channels[0]: no device \"x: y\"";
+        QTest::newRow("twice") << channels(R"({"id": "a", "name": "A", "deviceID": "d"},
+                                              {"id": "a", "name": "B", "deviceID": "d"})")
+                               << "groups[0].channels[1]: a second \"a\"";
+    }
+    void brokenFile()
+    {
+        QFETCH(QByteArray, json);
+        QTEST(load(json), "error");
+        QVERIFY(m_site->FindCamera("door")); // the site is as before
+    }
+
+    void removedElementsStayAlive()
+    {
+        kest7310::ICamera* door = m_site->FindCamera("door");
+        kest7310::ICamera* desk = m_site->FindCamera("desk");
+        m_site->RemoveCamera("door");
+        QVERIFY(!m_site->FindCamera("door"));
+        QCOMPARE(door->GetName(), std::string("Door"));
+        QVERIFY(!door->IsOnline());
+        QCOMPARE(preview("door", door), QString("17 4514"));
+
+        QCOMPARE(load("{}"), QString()); // another site
+        QVERIFY(!desk->IsOnline());
+        QCOMPARE(preview("desk", desk), QString("17 4514"));
+    }
+
+    void offline()
+    {
+        m_site->SetOnline("door", false);
+        QCOMPARE(preview("door"), QString("50 7"));
+        QCOMPARE(preview("desk"), QString("done"));
+        m_site->SetOnline("recorder", false);
+        QCOMPARE(preview("desk"), QString("50 7"));
+        QVERIFY(!m_site->Apply("Login", "recorder"));
+        m_site->SetOnline("recorder", true);
+        QVERIFY(m_site->Apply("Login", "recorder"));
+        QCOMPARE(preview("desk"), QString("done"));
+    }
+
+    void faultsToOrder()
+    {
+        m_site->AddFault({"StartPreview", "door", 0, {50, 23}, 2});
+        QStringList calls;
+        for (int call = 0; call < 3; ++call) calls << preview("door");
+        QCOMPARE(calls, QStringList({"50 23", "50 23", "done"}));
+
+        m_site->AddFault({"", "desk", 40, {}}); // late, until cleared
+        QElapsedTimer timer;
+        timer.start();
+        QCOMPARE(preview("desk"), QString("done"));
+        QCOMPARE(preview("desk"), QString("done"));
+        QVERIFY(timer.elapsed() >= 80);
+
+        m_site->ClearFaults();
+        m_site->AddFault({"Login", "", 0, {50, 1}});
+        QCOMPARE(preview("desk"), QString("done"));
+        m_site->AddFault({"", "", 0, {50, 2}});
+        QCOMPARE(preview("desk"), QString("50 2"));
+        m_site->ClearFaults();
+        QCOMPARE(preview("desk"), QString("done"));
+    }
+};
+
+QTEST_GUILESS_MAIN(SiteTest)
+#include "SiteTest.moc"
