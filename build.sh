@@ -19,8 +19,8 @@ install_missing() {
     }
 }
 
-jobs=$(awk -v cores="$(nproc)" '/MemAvailable/ { # a compiler takes up to 1 GB
-    room = int($2 / 1e6); print room < 1 ? 1 : room < cores ? room : cores }' /proc/meminfo)
+jobs=$(awk -v cores="$(nproc)" '/MemAvailable/ { # each compiler takes up to 0.5 GB
+    room = int($2 / 5e5); print room < 1 ? 1 : room < cores ? room : cores }' /proc/meminfo)
 
 build() {
     install_missing

@@ -1,0 +1,63 @@
+// How long a host waits for the dashboard: xvfb-run -s "-screen 0 1920x1080x24" bin/StartupBenchmark
+#include "Hubstore/Hubstore.h"
+#include "Site/Host.h"
+#include "Site/Site.h"
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QFile>
+#include <QProcess>
+#include <dlfcn.h>
+
+// So that only the library's own loading is timed.
+static void LoadDependencies(const QString& library)
+{
+    QProcess ldd;
+    ldd.start("ldd", {library});
+    ldd.waitForFinished();
+    while (ldd.canReadLine()) {
+        const QByteArrayList words = ldd.readLine().simplified().split(' '); // libX.so => /lib/libX.so (0x7f...)
+        if (words.value(1) == "=>") dlopen(words.value(2), RTLD_NOW);
+    }
+}
+
+class FirstPaint : public QObject { // of the widget that it filters the events of
+public:
+    bool isOver = false;
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        isOver |= event->type() == QEvent::Paint;
+        return false;
+    }
+};
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    site::InstallLook();
+    const QString folder = QCoreApplication::applicationDirPath();
+    QString error;
+    if (!site::Site::Instance()->Load(folder + "/site.json", &error)) qFatal("%s", qPrintable(error));
+
+    const QString file = folder + "/libQuorvex.so";
+    LoadDependencies(file);
+    QElapsedTimer timer;
+    timer.start();
+    void* library = dlopen(QFile::encodeName(file), RTLD_NOW);
+    const qint64 loaded = timer.nsecsElapsed();
+    if (!library) qFatal("%s", dlerror());
+    std::printf("loading the library: %.1f ms (budget 5)\n", loaded / 1e6);
+
+    const auto getAIInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(dlsym(library, "getAIInterface"));
+    const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    QWidget window;
+    FirstPaint firstPaint;
+    timer.start();
+    hubstore::IAIWidget* dashboard = plugin->getAIWidget(&window);
+    dashboard->installEventFilter(&firstPaint);
+    window.showFullScreen();
+    dashboard->readState();
+    while (!firstPaint.isOver) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    std::printf("first dashboard on the screen: %.0f ms (budget 500)\n", timer.nsecsElapsed() / 1e6);
+}
