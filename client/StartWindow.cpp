@@ -34,6 +34,7 @@ StartWindow::StartWindow(const hubstore::IAIInterface& plugin)
     button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
     button->setFixedSize(QSize(22, 18) * unit);
     button->setCursor(Qt::PointingHandCursor);
+    button->setShortcut(Qt::Key_Return);
     connect(button, &QToolButton::clicked, this, &StartWindow::openClicked);
 
     auto* layout = new QVBoxLayout(this);
