@@ -40,7 +40,7 @@ int main(int argc, char** argv)
     site::InstallLook();
 
     hubstore::IAIInterface* (*getAIInterface)() = nullptr;
-    hubstore::IAIWidget* (*getAIWidget)(QWidget * parent) = nullptr;
+    hubstore::IAIWidget* (*getAIWidget)(QWidget*) = nullptr;
     void* library = dlopen(QFile::encodeName(options.value("library")), RTLD_NOW);
     if (!library || !Resolve(library, "getAIInterface", getAIInterface)
         || !Resolve(library, "getAIWidget", getAIWidget)) {

@@ -47,7 +47,8 @@ private slots:
                 + channels + "]}]}";
         };
         QTest::newRow("empty") << QByteArray() << "line 1, column 1: illegal value";
-        QTest::newRow("comma") << QByteArray("{\n\"devices\": [],\n}") << "line 3, column 2: object is missing after a comma";
+        QTest::newRow("comma") << QByteArray("{\n\"devices\": [],\n}")
+                               << "line 3, column 2: object is missing after a comma";
         QTest::newRow("list") << QByteArray("[]") << "the document: not an object";
         QTest::newRow("no name") << channels(R"({"id": "a", "deviceID": "d"})")
                                  << "groups[0].channels[0].name: missing";
