@@ -2,6 +2,7 @@
 #include "Quorvex/QuorvexDlg.h"
 #include <QGridLayout>
 #include <QScreen>
+#include <new>
 
 namespace quorvex {
 
@@ -50,7 +51,7 @@ QString QuorbitInterface::getAIDllName() const { return QStringLiteral("Quorvex"
 
 hubstore::IAIWidget* QuorbitInterface::getAIWidget(QWidget* parent)
 {
-    if (!m_pWidget) m_pWidget = new Quorbit(parent);
+    if (!m_pWidget) m_pWidget = new (std::nothrow) Quorbit(parent);
     return m_pWidget;
 }
 
@@ -58,7 +59,7 @@ hubstore::IAIWidget* QuorbitInterface::getAIWidget(QWidget* parent)
 
 hubstore::IAIInterface* getAIInterface()
 {
-    quorvex::g_pCurrentInterface = new quorvex::QuorbitInterface;
+    quorvex::g_pCurrentInterface = new (std::nothrow) quorvex::QuorbitInterface;
     return quorvex::g_pCurrentInterface;
 }
 

@@ -1,4 +1,5 @@
-// The small widgets that several screens share.
+// The small widgets and texts that several screens share.
+#include "Quorvex/Public/DeviceTime.h"
 #include "Quorvex/Public/MovieLabel.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
@@ -37,6 +38,12 @@ class PublicWidgetsTest : public QObject {
     Q_OBJECT
 
 private slots:
+    void packedTimes()
+    {
+        const uint32_t time = 24u << 26 | 3 << 22 | 5 << 17 | 7 << 12 | 8 << 6 | 9;
+        QCOMPARE(PackedTimeToText(time), std::string("2024-03-05 07:08:09"));
+    }
+
     void eachScreenHasItsRules()
     {
         Sized widget;

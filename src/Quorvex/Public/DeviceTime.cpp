@@ -1,0 +1,10 @@
+#include "Quorvex/Public/DeviceTime.h"
+#include <cstdio>
+
+std::string quorvex::PackedTimeToText(uint32_t time)
+{
+    char text[20];
+    std::snprintf(text, sizeof text, "%u-%02u-%02u %02u:%02u:%02u", 2000 + (time >> 26), time >> 22 & 15,
+        time >> 17 & 31, time >> 12 & 31, time >> 6 & 63, time & 63);
+    return text;
+}

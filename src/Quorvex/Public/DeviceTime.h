@@ -1,0 +1,10 @@
+// The times that devices send, as texts for people.
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace quorvex {
+
+std::string PackedTimeToText(uint32_t time); // 2024-03-05 07:08:09; from the year in the top 6 bits to the second
+
+}
