@@ -42,6 +42,7 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
 
 void DashboardWindow::Open()
 {
+    setWindowState(Qt::WindowNoState); // a window that was once minimised would open minimised again
     showFullScreen();
     m_dashboard->readState();
 }
