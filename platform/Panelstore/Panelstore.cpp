@@ -1,4 +1,5 @@
 #include "Panelstore/Panelstore.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "Site/Site.h"
 
 namespace Panelstore {
@@ -14,9 +15,8 @@ CLogicModel::CLogicModel(QObject* parent) : QStandardItemModel(parent) {}
 
 QModelIndex CLogicModel::GetElementIndexByElementID(const std::string& elementID) const
 {
-    const int elementIDRole = 662;
-    const QModelIndexList found = match(index(0, 0), elementIDRole, QString::fromStdString(elementID), 1,
-        Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive);
+    const QModelIndexList found = match(index(0, 0), KestGUIToolkit::ElementIDRole, QString::fromStdString(elementID),
+        1, Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive);
     return found.value(0);
 }
 

@@ -1,7 +1,6 @@
 #include "Quorvex/QuorvexDlg.h"
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
-#include "KestGUIToolkit/File.h"
 #include "Livecast/Livecast.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"

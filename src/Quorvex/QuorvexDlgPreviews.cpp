@@ -6,6 +6,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QStyle>
+#include <algorithm>
 
 namespace quorvex {
 

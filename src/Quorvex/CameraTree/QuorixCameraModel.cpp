@@ -1,12 +1,12 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include <QIcon>
 
 namespace quorvex {
 
 void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)
 {
-    const int elementIDRole = 662;
-    const std::string id = index.data(elementIDRole).toString().toStdString();
+    const std::string id = index.data(KestGUIToolkit::ElementIDRole).toString().toStdString();
     const auto* camera = dynamic_cast<kest7310::ICamera*>(FindElementByElementID(id));
     if (!camera) return;
     const bool online = camera->IsOnline() && camera->IsEnabled();
