@@ -1,11 +1,11 @@
 // What the host's libraries agree on: elements of the site, and the user's settings.
 #pragma once
-#include <cstdint>
-#include <string>
+#include "Kest7310/Records.h"
 
 namespace kest7310 {
 
 using StrGUID = std::string; // identifier of a camera, group or device
+using UserID = int;          // of a login at a device; -1: none
 
 struct IBaseObserver {
     virtual ~IBaseObserver() = default;
@@ -20,12 +20,21 @@ struct IElement {
     virtual std::string GetID() const = 0;
     virtual std::string GetName() const = 0;     // display name
     virtual std::string GetParentID() const = 0; // its group
+    virtual std::string GetParentName() const = 0;
     virtual std::string GetDeviceID() const = 0;
 };
 struct ICamera : IElement {
     virtual bool IsOnline() const = 0;
     virtual bool IsEnabled() const = 0;
     virtual int GetChannelNo() const = 0;
+    virtual UserID GetUserID(int login) const = 0; // 0: the device's own
+    virtual CameraChannelRecord GetChannelRecord() const = 0;
+    virtual CameraChannelData GetChannelData() const = 0;
+    virtual CameraDeviceData GetDeviceData() const = 0;
+    virtual CameraStreamRecord GetStreamRecord() const = 0;
+    virtual CameraAbilityRecord GetAbilityRecord() const = 0;
+    virtual void SetSelectedStreamType(int type) = 0;
+    virtual void SetCurrentStreamType(int type) = 0;
 };
 
 struct IElementManager {
@@ -35,7 +44,7 @@ struct IElementManager {
 
 struct IVideoSystemConfigObserver : IBaseObserver { // called on the GUI thread
     struct Param {
-        int32_t kind = 0; // 0 picture scale
+        int32_t kind = 0; // 0 picture scale, 1 tool bars of play windows
     };
     virtual void OnVideoSystemConfigChanged(const Param& param) = 0;
 };
@@ -44,11 +53,30 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual void RegisterObserver(IVideoSystemConfigObserver* observer) = 0;
     virtual void UnregisterObserver(IVideoSystemConfigObserver* observer) = 0;
     virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
+    virtual bool IsPlayWindowToolBarEnabled() const = 0;
+};
+
+struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it
+    int32_t buttonID[26]{}; // by position
+    uint8_t show[26]{};     // of the same position
+};
+struct IToolbarConfigObserver : IBaseObserver { // called on the GUI thread
+    struct Param {
+        int32_t kind = 0; // 0 arrangement
+    };
+    virtual void OnToolbarConfigChanged(const Param& param) = 0;
+};
+struct IToolbarConfig { // lives until the program ends
+    virtual ~IToolbarConfig() = default;
+    virtual void RegisterObserver(IToolbarConfigObserver* observer) = 0;
+    virtual void UnregisterObserver(IToolbarConfigObserver* observer) = 0;
+    virtual ToolbarStruct GetToolbar() const = 0;
 };
 
 struct ILocalDataManager {
     virtual ~ILocalDataManager() = default;
-    virtual IVideoSystemConfig* GetVideoSystemConfig() = 0; // may be null
+    virtual IVideoSystemConfig* GetVideoSystemConfig() = 0; // both may be null
+    virtual IToolbarConfig* GetToolbarConfig() = 0;
 };
 
 } // namespace kest7310

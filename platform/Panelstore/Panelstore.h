@@ -3,15 +3,20 @@
 #include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/Singletons.h"
 #include <QStandardItemModel>
+#include <QWidget>
 
 namespace Panelstore {
+
+enum ShowNoPrivilegeWay { NotShow = 0, ShowMessage = 1 }; // of a refusal
 
 class CPermissionManager : public QObject {
     Q_OBJECT
 
 public:
     explicit CPermissionManager(QObject* parent = nullptr);
-    bool verityResPermission(int module, int right, const std::string& resourceID); // module 2: 1 live view
+    // Module 2: 1 live view. False also for an empty identifier.
+    bool verityResPermission(
+        int module, int right, const std::string& resourceID, QWidget* parent, ShowNoPrivilegeWay way);
 };
 
 class CLogicModel : public QStandardItemModel { // the site's groups with their elements

@@ -2,6 +2,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <algorithm>
 #include <stdexcept>
 
 namespace site {
@@ -18,7 +19,10 @@ void Content::Add(const Channel& channel)
     const auto device = FindDevice(channel.deviceID);
     if (!device) throw std::runtime_error("no device \"" + channel.deviceID + "\"");
     if (cameraByID.count(channel.id)) throw std::runtime_error("a second \"" + channel.id + "\"");
-    cameras.push_back(std::make_shared<Camera>(channel, device));
+    const auto group =
+        std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return g.id == channel.groupID; });
+    if (group == groups.end()) throw std::runtime_error("no group \"" + channel.groupID + "\"");
+    cameras.push_back(std::make_shared<Camera>(channel, group->name, device));
     cameraByID[channel.id] = cameras.back().get();
 }
 
@@ -82,8 +86,9 @@ void ReadGroup(const Node& node, Content& content)
     const Group group{node["id"].Identifier(), node["name"].Identifier()};
     content.groups.push_back(group);
     for (const Node& item : node["channels"].Items()) {
-        const Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id,
-            item["deviceID"].Identifier(), item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true)};
+        Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id, item["deviceID"].Identifier(),
+            item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true), item["kind"].Number(0), {}};
+        for (const Node& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);
         } catch (const std::runtime_error& error) {
@@ -108,7 +113,9 @@ Content ReadContent(const QByteArray& json)
     const Node root(document.isObject() ? QJsonValue(document.object()) : QJsonValue(), QString());
     for (const Node& node : root["devices"].Items()) {
         auto device = std::make_shared<DeviceState>();
-        device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text()};
+        device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(), true,
+            node["category"].Number(0), node["type"].Number(0), node["accessMode"].Number(2)};
+        device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
         content.devices.push_back(device);
     }

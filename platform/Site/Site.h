@@ -5,6 +5,7 @@
 #include "Kest7310/Kest7310.h"
 #include <QObject>
 #include <QVariant>
+#include <set>
 #include <vector>
 
 namespace site {
@@ -15,11 +16,14 @@ struct Group {
 struct Device {
     std::string id, name, address;
     bool online = true;
+    int32_t category = 0, type = 0, accessMode = 2; // as in kest7310::CameraDeviceData
 };
 struct Channel { // a camera
     std::string id, name, groupID, deviceID;
     int no = 1; // on its device
     bool online = true, enabled = true;
+    int32_t kind = 0;               // as in kest7310::CameraChannelData
+    std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye"
 };
 
 struct Fault {                // the first one that fits a call is applied to it
@@ -48,7 +52,7 @@ public:
     kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
-    QVariant Setting(const QString& name) const; // "scaleMode"
+    QVariant Setting(const QString& name) const; // "scaleMode", "playWindowToolBar"
     void SetSetting(const QString& name, const QVariant& value);
 
     void AddCamera(const Channel& channel); // its device must be known

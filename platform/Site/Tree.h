@@ -8,30 +8,40 @@
 namespace site {
 
 struct DeviceState {
-    Device data; // without its state
+    Device data;     // without its state
+    int userID = -1; // of the client's login
     std::atomic<bool> online{true};
 };
 
-class Camera final : public kest7310::ICamera { // only its states change
+class Camera final : public kest7310::ICamera { // only its states and streams change
 public:
-    Camera(const Channel& channel, std::shared_ptr<const DeviceState> device)
-        : online(channel.online), m_channel(channel), m_device(std::move(device))
-    {
-    }
+    Camera(const Channel& channel, const std::string& groupName, std::shared_ptr<const DeviceState> device);
+
     int32_t GetType() const override { return kest7310::CameraElement; }
     std::string GetID() const override { return m_channel.id; }
     std::string GetName() const override { return m_channel.name; }
     std::string GetParentID() const override { return m_channel.groupID; }
+    std::string GetParentName() const override { return m_groupName; }
     std::string GetDeviceID() const override { return m_channel.deviceID; }
     bool IsOnline() const override { return !removed && online && m_device->online; }
     bool IsEnabled() const override { return m_channel.enabled; }
     int GetChannelNo() const override { return m_channel.no; }
+    kest7310::UserID GetUserID(int login) const override;
+    CameraChannelRecord GetChannelRecord() const override;
+    kest7310::CameraChannelData GetChannelData() const override;
+    kest7310::CameraDeviceData GetDeviceData() const override;
+    kest7310::CameraStreamRecord GetStreamRecord() const override;
+    kest7310::CameraAbilityRecord GetAbilityRecord() const override;
+    void SetSelectedStreamType(int type) override { m_selectedStream = type; }
+    void SetCurrentStreamType(int type) override { m_currentStream = type; }
 
     std::atomic<bool> online, removed{false};
 
 private:
     const Channel m_channel;
+    const std::string m_groupName;
     const std::shared_ptr<const DeviceState> m_device;
+    std::atomic<int> m_selectedStream{-1}, m_currentStream{0};
 };
 
 struct Content {

@@ -23,7 +23,7 @@ class SiteTest : public QObject {
     {
         Livecast::CPreviewICamera preview;
         preview.SetParam(camera ? camera : site::Site::Instance()->FindCamera(cameraID));
-        if (preview.StartPreview()) return "done";
+        if (preview.StartPreview(0, 0, 0, false)) return "done";
         const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
         return QString("%1 %2").arg(error.module).arg(error.code);
     }

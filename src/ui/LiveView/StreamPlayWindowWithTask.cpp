@@ -36,10 +36,10 @@ bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int, b
     const int liveView = 1;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     auto* camera = m_plugin ? dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID)) : nullptr;
-    if (!camera || !rights->verityResPermission(2, liveView, cameraID)) return false;
+    if (!camera || !rights->verityResPermission(2, liveView, cameraID, this, Panelstore::ShowMessage)) return false;
 
     m_preview.SetParam(camera);
-    if (!m_preview.StartPreview()) return false;
+    if (!m_preview.StartPreview(m_live->winId(), 0, 0, false)) return false;
     emit SignalUpdateLiveViewState({CLiveViewEvent::Started, cameraID});
     return true;
 }

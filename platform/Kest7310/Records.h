@@ -1,0 +1,106 @@
+// What the host tells of a camera, its device and its tasks. Members without a name of their own are carried unchanged.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+
+struct CameraChannelRecord { // identity of a camera
+    std::string groupID, groupName;
+    std::string cameraID, deviceID, channelID;
+    std::string name; // shown to the user
+    std::string text7, text8;
+    int32_t channelNo = 0;
+    int32_t value2 = -1;
+    bool flag1 = false, flag2 = false;
+    int32_t value3 = 0;
+    int32_t channelMode = 0;
+    int32_t smartRuleState = -1; // -1 the user's settings decide, 0 off, 1 on
+    bool flag3 = false;
+};
+struct PlaybackFileRecord { // the element that a playback shows
+    std::string groupID, groupName;
+    std::string cameraID, deviceID;
+    std::string name; // shown to the user
+    std::string text6;
+    int32_t channelNo = 0;
+    int32_t elementType = 0;
+};
+struct TaskDownloadFileRecord {
+    std::string deviceID, deviceName;
+    std::string text3, text4;
+    std::string taskID;
+    std::string name; // shown to the user
+    std::string text7, text8, text9;
+    int32_t value1 = 0, value2 = 0;
+    bool flag1 = true, flag2 = true;
+};
+
+namespace kest7310 {
+
+namespace Device {
+enum DeviceCategory : int32_t { Unknown = -1, Encoder = 0 }; // other numbers are passed on
+}
+namespace LocalLog {
+enum ElementType : int32_t { Camera = 0 };
+}
+namespace OperationLogStruct {
+enum LogType : int32_t { LiveViewStart = 200, LiveViewStop = 201 };
+}
+
+struct CameraChannelData {   // how a camera is previewed
+    int32_t channelKind = 0; // 2: always with its main stream, never played back
+    std::string text1, text2;
+    std::string streamKey;
+    int32_t value1 = -1;
+    std::array<int32_t, 4> values{};
+    std::array<bool, 7> flags{};
+    struct Options {
+        bool flag1 = false, flag2 = false, flag3 = false, flag4 = false;
+        bool voiceTalk = true; // of a cloud camera
+        bool flag6 = true, flag7 = true, flag8 = true, flag9 = true;
+        int32_t value = 0;
+        std::string text1, text2;
+    } options;
+    std::string text4, text5;
+    int32_t sdkChannel = -1; // as the device SDK counts it
+    bool flag8 = true;
+    int32_t value6 = 101;
+};
+
+struct CameraDeviceData { // the device of a camera
+    std::string deviceID;
+    Device::DeviceCategory category = Device::Encoder;
+    int32_t value1 = 1;
+    bool flag1 = false;
+    int32_t deviceType = 0; // 47: panoramic
+    std::string serialNo;
+    int32_t modelCode = 0;
+    int32_t linkType = 0;
+    std::string address;
+    uint16_t port = 0;
+    std::string userName, password;
+    int32_t channelCount = 1, ipChannelStart = 0, ipVoiceStart = 0, voiceChannelCount = 0;
+    bool flag2 = false;
+    std::string text6, version, text8;
+    uint16_t httpPort = 0;
+    int32_t accessMode = 1; // 1 through the cloud, 3 by registration, any other by the device SDK
+    bool flag3 = false;
+    std::string streamKey;
+    bool flag4 = false;
+    int32_t value5 = 0;
+    bool flag5 = true;
+};
+
+struct CameraStreamRecord {
+    int32_t currentType = 0;
+    int32_t selectedType = -1; // -1: none
+    int32_t storageKind = 0;
+    bool automatic = false;
+};
+struct CameraAbilityRecord {
+    bool manualThermometry = false;
+    bool cancelAlarm = false;
+    bool eagleEye = false; // panoramic
+};
+
+} // namespace kest7310

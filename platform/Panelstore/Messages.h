@@ -1,0 +1,36 @@
+// What the host tells the user, and what it writes down of the user's doings.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "Kest7310/Kest7310.h"
+#include "KestGUIToolkit/Singletons.h"
+#include <QString>
+#include <QWidget>
+
+namespace Panelstore {
+
+struct CErrorInfoMgr {                                       // texts of errors; of an unknown one "module-code"
+    static QString GetErrorInfo();                           // of the calling thread's last error
+    static QString GetErrorInfoByCode(int module, int code); // of (0, 0): none
+};
+
+class CInformationMgr { // through KestGUIToolkit::CUiSingleton; no call waits for the user
+public:
+    virtual ~CInformationMgr() = default;
+    void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool, bool, bool);
+    void ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent); // also in the event list
+    void ShowLastErrorInfo(
+        const QString& errorText, const QString& objectName, const QString& operation, QWidget* parent);
+};
+
+class CLocalLogManager { // the operation log, through Fundo::CSingleton; from any thread
+public:
+    void writeOperationLog(kest7310::OperationLogStruct::LogType type, const std::string& deviceID,
+        kest7310::Device::DeviceCategory category, const std::string& parentName, const std::string& elementName,
+        kest7310::LocalLog::ElementType elementType, const std::string& elementID, const std::string& text1,
+        const std::string& text2, const std::string& text3);
+};
+
+} // namespace Panelstore
+
+template <> Panelstore::CInformationMgr* KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance();
+template <> Panelstore::CLocalLogManager* Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance();

@@ -1,0 +1,57 @@
+#include "Site/Tree.h"
+
+namespace site {
+
+Camera::Camera(const Channel& channel, const std::string& groupName, std::shared_ptr<const DeviceState> device)
+    : online(channel.online), m_channel(channel), m_groupName(groupName), m_device(std::move(device))
+{
+}
+
+kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnline() ? m_device->userID : -1; }
+
+CameraChannelRecord Camera::GetChannelRecord() const
+{
+    CameraChannelRecord record;
+    record.groupID = m_channel.groupID;
+    record.groupName = m_groupName;
+    record.cameraID = record.channelID = m_channel.id;
+    record.deviceID = m_channel.deviceID;
+    record.name = m_channel.name;
+    record.channelNo = m_channel.no;
+    return record;
+}
+
+kest7310::CameraChannelData Camera::GetChannelData() const
+{
+    kest7310::CameraChannelData data;
+    data.channelKind = m_channel.kind;
+    data.sdkChannel = m_channel.no;
+    return data;
+}
+
+kest7310::CameraDeviceData Camera::GetDeviceData() const
+{
+    kest7310::CameraDeviceData data;
+    data.deviceID = m_device->data.id;
+    data.category = kest7310::Device::DeviceCategory(m_device->data.category);
+    data.deviceType = m_device->data.type;
+    data.address = m_device->data.address;
+    data.accessMode = m_device->data.accessMode;
+    return data;
+}
+
+kest7310::CameraStreamRecord Camera::GetStreamRecord() const
+{
+    kest7310::CameraStreamRecord record;
+    record.currentType = m_currentStream;
+    record.selectedType = m_selectedStream;
+    return record;
+}
+
+kest7310::CameraAbilityRecord Camera::GetAbilityRecord() const
+{
+    const auto can = [this](const char* feature) { return m_channel.features.count(feature) > 0; };
+    return {can("thermal"), can("cancelAlarm"), can("eagleEye")};
+}
+
+} // namespace site
