@@ -37,7 +37,7 @@ void CQuorixCameraTreeWidget::SelectCamera(const std::string& cameraID)
 void CQuorixCameraTreeWidget::RefreshCameraPlayState(const CLiveViewEvent& event)
 {
     const int32_t type = event.GetEventType();
-    if (type != CLiveViewEvent::Started && type != CLiveViewEvent::Playing && type != CLiveViewEvent::Stopped) return;
+    if (type != CLiveViewEvent::Started && type != CLiveViewEvent::Restored && type != CLiveViewEvent::Stopped) return;
     const QModelIndex index = m_model->GetElementIndexByElementID(event.GetCameraID());
     if (index.isValid()) m_model->SetCameraPlayState(index, type != CLiveViewEvent::Stopped);
 }
