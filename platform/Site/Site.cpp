@@ -153,6 +153,27 @@ void Site::ClearFaults()
     m_tree->content.faults.clear();
 }
 
+std::string Site::FindLogin(kest7310::UserID login) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    for (const auto& device : m_tree->content.devices)
+        if (device->userID == login) return device->data.id;
+    return {};
+}
+
+std::string Site::Block(const std::string& deviceID, uint32_t number, int channel) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    const auto device = m_tree->content.FindDevice(deviceID);
+    return device ? device->blocks[{number, channel}] : std::string();
+}
+
+void Site::SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes)
+{
+    std::lock_guard lock(m_tree->mutex);
+    if (const auto device = m_tree->content.FindDevice(deviceID)) device->blocks[{number, channel}] = bytes;
+}
+
 bool Site::Apply(const char* call, const std::string& target)
 {
     Fault fault;

@@ -61,6 +61,11 @@ public:
 
     void AddFault(const Fault& fault);
     void ClearFaults();
+    std::string FindLogin(kest7310::UserID login) const; // the device; empty when nobody is logged in
+    // What a device keeps for a channel, as it was written; empty until then.
+    std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
+    void SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes);
+
     // Every call to a device asks first. It waits when that was ordered; false: the last error is set, the call fails.
     bool Apply(const char* call, const std::string& target);
 

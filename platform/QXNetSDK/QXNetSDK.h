@@ -1,0 +1,19 @@
+// The network SDK of the devices, called by login handle. A call that fails leaves its error to the calling thread.
+#pragma once
+#include <cstdint>
+
+uint32_t NET_DVR_GetLastError(); // 7: no connection
+// False: the device has given no code of its own, both stay untouched.
+bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode);
+
+struct SdkConfigRequest { // what a call doesn't need stays zero
+    const void* condition = nullptr;
+    uint32_t conditionSize = 0;
+    const void* input = nullptr;
+    uint32_t inputSize = 0;
+    void* output = nullptr;
+    uint32_t outputSize = 0;
+};
+// The condition is the channel, 4 bytes. The number to write a block with follows the one to read it with.
+bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
+bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);

@@ -1,0 +1,39 @@
+#include "PlayWindow/DeviceBlock.h"
+#include "Fundo/Fundo.h"
+#include "QXNetSDK/QXNetSDK.h"
+#include "Utilo/SDKErrorCode/SDKErrorCode.h"
+#include <cstring>
+
+namespace KestPlayWindow {
+
+static void ReportFailure(const char* call)
+{
+    Fundo::Error::ErrorCode error;
+    utilo::getLastSDKError(error.module, error.code, true);
+    FUNDO_LOG(Error, "%s failed, [%d]-[%d].", call, error.module, error.code);
+    Fundo::Error::SetLastError(error);
+}
+
+std::string ReadDeviceBlock(int userID, int channel, const DeviceBlock& block)
+{
+    std::string bytes(block.size, '\0');
+    std::memcpy(bytes.data(), &block.size, sizeof block.size);
+    const SdkConfigRequest request{&channel, sizeof channel, nullptr, 0, bytes.data(), block.size};
+    if (NET_DVR_GetSTDConfig(userID, block.read, request)) return bytes;
+    ReportFailure("NET_DVR_GetSTDConfig");
+    return {};
+}
+
+bool ChangeDeviceBlock(
+    int userID, int channel, const DeviceBlock& block, const std::function<void(std::string& bytes)>& change)
+{
+    std::string bytes = ReadDeviceBlock(userID, channel, block);
+    if (bytes.empty()) return false;
+    change(bytes);
+    const SdkConfigRequest request{&channel, sizeof channel, bytes.data(), uint32_t(bytes.size())};
+    if (NET_DVR_SetSTDConfig(userID, block.write, request)) return true;
+    ReportFailure("NET_DVR_SetSTDConfig");
+    return false;
+}
+
+} // namespace KestPlayWindow
