@@ -1,12 +1,32 @@
-// What the host's preview library reports, as a value that queued signals carry from its threads to the GUI thread.
+// What the host's libraries report, as values that queued signals carry from their threads to the GUI thread.
 #pragma once
+#include "Livecast/Livecast.h"
+#include "Rewindo/Rewindo.h"
 #include <QEvent>
 #include <QMetaType>
-#include "Livecast/Livecast.h"
 
 namespace KestPlayWindow {
 
-class CLiveViewEvent : public QEvent {
+// What all events share. Event is the class itself, Param what the library reports.
+template <class Event, class Param> class PlayWindowEvent : public QEvent {
+public:
+    int32_t GetState() const { return m_state; }
+    int32_t GetFirstErrorCode() const { return m_param.error.module; }
+    int32_t GetSecondErrorCode() const { return m_param.error.code; }
+
+protected:
+    explicit PlayWindowEvent(int32_t state = 0, const Param& param = {})
+        : QEvent(QEvent::User), m_param(param), m_state(state)
+    {
+        qMetaTypeId<Event>(); // queued signals look it up by name
+    }
+    Param m_param;
+
+private:
+    int32_t m_state; // ours; the libraries count differently
+};
+
+class CLiveViewEvent : public PlayWindowEvent<CLiveViewEvent, Livecast::CPreviewObserver::Param> {
 public:
     enum EventType : int32_t {
         Started = 0,
@@ -37,18 +57,103 @@ public:
     CLiveViewEvent(int32_t type, const std::string& cameraID, const std::string& text = {}, int32_t firstErrorCode = 4,
         int32_t secondErrorCode = 0);
 
-    int32_t GetState() const { return m_param.type; }
-    int32_t GetEventType() const { return m_param.type; }
+    int32_t GetEventType() const { return GetState(); }
     const std::string& GetCameraID() const { return m_param.elementID; }
     const std::string& GetText() const { return m_param.text; }
     int32_t GetValue() const { return m_param.value; } // RestartRequested: 0 leaves the preview as it is
     const Livecast::StreamInfo& GetValueBlock() const { return m_param.streamInfo; } // StreamInfoChanged
-    int32_t GetFirstErrorCode() const { return m_param.error.module; }
-    int32_t GetSecondErrorCode() const { return m_param.error.code; }
+};
+
+class CPlaybackRemoteEvent : public PlayWindowEvent<CPlaybackRemoteEvent, Rewindo::CPlaybackObserver::Param> {
+public:
+    CPlaybackRemoteEvent() = default;
+    explicit CPlaybackRemoteEvent(const Rewindo::CPlaybackObserver::Param& param);
+    explicit CPlaybackRemoteEvent(int32_t state); // of our own: nothing is translated
+
+    const PlaybackFileRecord& GetFileRecord() const { return m_param.record; }
+    const std::string& GetFileInfoString() const { return m_param.fileInfo.path; }
+    const std::string& GetFileInfoExtraString() const { return m_param.fileInfo.text; }
+    int64_t GetFileInfoValue1() const { return m_param.fileInfo.begin; }
+    int64_t GetFileInfoValue2() const { return m_param.fileInfo.end; }
+    const std::array<int32_t, 5>& GetFiveValues() const { return m_param.streamInfo; }
+    bool IsFlagSet() const { return m_param.reverse; }
+    bool IsSecondFlagSet() const { return m_param.showNotice; }
+    bool GetSwitchFlag() const { return m_switch; } // state 24: sound may be used
+    void SetSwitchFlag(bool on) { m_switch = on; }
 
 private:
-    Livecast::CPreviewObserver::Param m_param;
+    bool m_switch = false;
+};
+
+class CSearchFileEvent : public PlayWindowEvent<CSearchFileEvent, Rewindo::CSearchObserver::Param> {
+public:
+    CSearchFileEvent() = default;
+    explicit CSearchFileEvent(const Rewindo::CSearchObserver::Param& param);
+
+    const CameraChannelRecord& GetFileRecord() const { return m_param.record; }
+};
+
+// The download of records, Record being what they belong to.
+template <class Event, class Record> class RecordDownloadEvent
+    : public PlayWindowEvent<Event, Rewindo::DownloadParam<Record>> {
+public:
+    const Record& GetFileRecord() const { return this->m_param.record; }
+    const std::string& GetStringField1() const { return this->m_param.filePath; }
+    const std::string& GetStringField3() const { return this->m_param.picturePath; }
+    int64_t GetInt64Field1() const { return this->m_param.begin; }
+    int64_t GetInt64Field2() const { return this->m_param.end; }
+
+protected:
+    using PlayWindowEvent<Event, Rewindo::DownloadParam<Record>>::PlayWindowEvent;
+};
+
+class CPlaybackDownloadEvent : public RecordDownloadEvent<CPlaybackDownloadEvent, CameraChannelRecord> {
+public:
+    enum StateType : int32_t {
+        Progress = 1,
+        Started = 2,
+        FileFinished = 3,
+        StoppedByUser = 4,
+        Completed = 5,
+        Failed = 6,
+        RecombinationStarted = 7,
+        RecombinationCompleted = 8,
+        RecombinationFailed = 9
+    };
+
+    CPlaybackDownloadEvent() = default;
+    explicit CPlaybackDownloadEvent(const Rewindo::CDownloaderObserver::Param& param);
+};
+
+class CTaskPlaybackDownloadEvent : public RecordDownloadEvent<CTaskPlaybackDownloadEvent, TaskDownloadFileRecord> {
+public:
+    CTaskPlaybackDownloadEvent() = default;
+    explicit CTaskPlaybackDownloadEvent(const Rewindo::CTaskDownloaderObserver::Param& param);
+};
+
+class CPictureDownloadEvent
+    : public PlayWindowEvent<CPictureDownloadEvent, Rewindo::CPictureDownloaderObserver::Param> {
+public:
+    CPictureDownloadEvent() = default;
+    explicit CPictureDownloadEvent(const Rewindo::CPictureDownloaderObserver::Param& param);
+
+    const CameraChannelRecord& GetFileRecord() const { return m_param.record; }
+    const std::string& GetStringField1() const { return m_param.folder; }
+};
+
+class CEventDownloadEvent : public PlayWindowEvent<CEventDownloadEvent, Rewindo::CEventDownloaderObserver::Param> {
+public:
+    CEventDownloadEvent() = default;
+    explicit CEventDownloadEvent(const Rewindo::CEventDownloaderObserver::Param& param);
+
+    const CameraChannelRecord& GetFileRecord() const { return m_param.record; }
 };
 
 } // namespace KestPlayWindow
 Q_DECLARE_METATYPE(KestPlayWindow::CLiveViewEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CPlaybackRemoteEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CSearchFileEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CPlaybackDownloadEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CTaskPlaybackDownloadEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CPictureDownloadEvent)
+Q_DECLARE_METATYPE(KestPlayWindow::CEventDownloadEvent)
