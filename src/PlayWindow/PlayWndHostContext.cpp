@@ -1,5 +1,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Fundo/Fundo.h"
+#include "KestGUIToolkit/Singletons.h"
+#include "PlayWindow/PublicSignalManager.h"
 
 namespace KestPlayWindow {
 
@@ -8,12 +10,30 @@ kest7310::IVideoSystemConfig* CPlayWndHostContext::GetVideoSystemConfig() const
     return m_localData ? m_localData->GetVideoSystemConfig() : nullptr;
 }
 
-void InitPlayWindowHost(
+kest7310::IToolbarConfig* CPlayWndHostContext::GetToolbarConfig() const
+{
+    return m_localData ? m_localData->GetToolbarConfig() : nullptr;
+}
+
+CPublicSignalManager* InitPlayWindowHost(
     std::shared_ptr<kest7310::IElementManager> elements, std::shared_ptr<kest7310::ILocalDataManager> localData)
 {
+    static const struct AtUnload {
+        ~AtUnload() { UninitPlayWindowHost(); }
+    } atUnload;
+
     auto* context = Fundo::CSingleton<CPlayWndHostContext>::Instance();
     context->SetElementManager(std::move(elements));
     context->SetLocalDataManager(std::move(localData));
+    return KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
+}
+
+void UninitPlayWindowHost()
+{
+    KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::DestroyInstance();
+    auto* context = Fundo::CSingleton<CPlayWndHostContext>::Instance();
+    context->SetLocalDataManager(nullptr);
+    context->SetElementManager(nullptr);
 }
 
 } // namespace KestPlayWindow
