@@ -57,7 +57,6 @@ public:
     CLiveViewEvent(int32_t type, const std::string& cameraID, const std::string& text = {}, int32_t firstErrorCode = 4,
         int32_t secondErrorCode = 0);
 
-    int32_t GetEventType() const { return GetState(); }
     const std::string& GetCameraID() const { return m_param.elementID; }
     const std::string& GetText() const { return m_param.text; }
     int32_t GetValue() const { return m_param.value; } // RestartRequested: 0 leaves the preview as it is

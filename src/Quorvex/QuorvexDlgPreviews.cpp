@@ -77,7 +77,7 @@ void CQuorvexDlg::onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& ev
         const kest7310::ICamera* camera = window == sender() ? nullptr : window->GetPreviewCamera();
         return camera && camera->GetID() == eventLiveView.GetCameraID();
     };
-    const bool stopped = eventLiveView.GetEventType() == KestPlayWindow::CLiveViewEvent::Stopped;
+    const bool stopped = eventLiveView.GetState() == KestPlayWindow::CLiveViewEvent::Stopped;
     if (stopped && std::any_of(m_playWindows.begin(), m_playWindows.end(), stillShown)) return;
     m_cameraTree->RefreshCameraPlayState(eventLiveView);
 }

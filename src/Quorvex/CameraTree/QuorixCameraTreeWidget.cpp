@@ -36,7 +36,7 @@ void CQuorixCameraTreeWidget::SelectCamera(const std::string& cameraID)
 
 void CQuorixCameraTreeWidget::RefreshCameraPlayState(const CLiveViewEvent& event)
 {
-    const int32_t type = event.GetEventType();
+    const int32_t type = event.GetState();
     if (type != CLiveViewEvent::Started && type != CLiveViewEvent::Restored && type != CLiveViewEvent::Stopped) return;
     const QModelIndex index = m_model->GetElementIndexByElementID(event.GetCameraID());
     if (index.isValid()) m_model->SetCameraPlayState(index, type != CLiveViewEvent::Stopped);
