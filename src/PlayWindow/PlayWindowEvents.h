@@ -36,7 +36,7 @@ public:
         RecordFileWritten = 4,
         DiskFull = 5,
         Restored = 6, // after Lost
-        Lost = 7,     // the preview connects again by itself, also after the next
+        Lost = 7,     // the preview goes on trying, as after ConnectFailed
         ConnectFailed = 8,
         Playing = 9,
         SoundOpened = 10,

@@ -5,9 +5,10 @@
 
 using KestGUIToolkit::CLabel;
 
-static const char* const streamNames[]{// by stream type; none for 6
-    "Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name", "Sub-stream", "ThirdStream", "FourthStream",
-    "FifthStream", "SixthStream", nullptr, "SeventhStream", "EighthStream", "NinthStream", "TenthStream"};
+// By stream type; 6 has none.
+static const char* const streamNames[]{"Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name", "Sub-stream",
+    "ThirdStream", "FourthStream", "FifthStream", "SixthStream", nullptr, "SeventhStream", "EighthStream",
+    "NinthStream", "TenthStream"};
 
 CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
     : CFancyTitle(parent), m_name(new CLabel(this)), m_stream(new CLabel(this))
