@@ -1,8 +1,10 @@
 #include "Fundo/Fundo.h"
+#include <filesystem>
 
 namespace Fundo {
 
 std::string UTF8ToLocal(const std::string& text) { return text; }
+std::string LocalToUTF8(const std::string& text) { return text; }
 
 static thread_local Error::ErrorCode lastError;
 Error::ErrorCode Error::GetLastError() { return lastError; }
@@ -14,6 +16,16 @@ std::string StringUtil::StringEraseInvalidChar(const std::string& text)
     for (const std::string invalid : {"/", ":", "*", "?", "<", ">", "|", "\u201C"})
         for (size_t at; (at = valid.find(invalid)) != std::string::npos;) valid.erase(at, invalid.size());
     return valid;
+}
+
+int DiskDriveUtil::GetLocalDriveSpace(const std::string& path, uint64_t& totalBytes, uint64_t& freeBytes)
+{
+    std::error_code error;
+    const std::filesystem::space_info space = std::filesystem::space(path, error);
+    if (error) return -1;
+    totalBytes = space.capacity;
+    freeBytes = space.available; // what the user may take
+    return 0;
 }
 
 } // namespace Fundo

@@ -28,7 +28,8 @@ public:
     }
 };
 
-std::string UTF8ToLocal(const std::string& text); // the local code page is UTF-8: returns the text
+std::string UTF8ToLocal(const std::string& text); // the local code page is UTF-8: both return the text
+std::string LocalToUTF8(const std::string& text);
 
 // A pair kept for each thread: set before a call answers false, left alone by a call that succeeds.
 namespace Error {
@@ -60,6 +61,11 @@ template <> CLog* CSingleton<CLog>::Instance();
 namespace StringUtil {
 std::string StringEraseInvalidChar(const std::string& text); // removes / : * ? < > | and the left double quotation mark
 }
+
+namespace DiskDriveUtil {
+// Of the drive that holds an existing folder or file. 0 when done.
+int GetLocalDriveSpace(const std::string& path, uint64_t& totalBytes, uint64_t& freeBytes);
+} // namespace DiskDriveUtil
 
 namespace details {
 class ObserverList : CNoncopyable { // the part of CObserverableWrap that does not depend on its types

@@ -9,35 +9,35 @@ struct QuorletCameraInfo { // a camera whose alarms are shown
     std::string GUID; // of its device
 };
 
-struct AttributeConfigInfo {
+struct AttributeConfigInfo { // as it is until the user saves other settings
     // kinds of alarms that are shown
-    bool ShowHuman = false; // and non-motor vehicles
-    bool ShowCar = false;
+    bool ShowHuman = true; // and non-motor vehicles
+    bool ShowCar = true;
     bool ShowSnap = false; // the strip of captured faces
-    bool ShowHumanToFace = false;
-    bool ShowFrequency = false;
-    bool ShowLowFrequency = false;
-    bool ShowComtractSuc = false;
-    bool ShowComtractFail = false;
-    bool ShowStranger = false;
-    bool ShowFaceSnap = false; // captured faces in the face column
-    bool ShowFaceMonitor = false;
-    int32_t PreviewMode = 0; // play windows: 0 one, 1 two, 2 four
+    bool ShowHumanToFace = true;
+    bool ShowFrequency = true;
+    bool ShowLowFrequency = true;
+    bool ShowComtractSuc = true;
+    bool ShowComtractFail = true;
+    bool ShowStranger = true;
+    bool ShowFaceSnap = true; // captured faces in the face column
+    bool ShowFaceMonitor = true;
+    int32_t PreviewMode = 1; // play windows: 0 one, 1 two, 2 four
     // attributes on the cards
-    bool AttrEnable = false;
-    bool AttributeForFaceEnable = false;
-    bool AttributeForPersonEnable = false;
-    bool AttributeForCarEnable = false;
-    bool AttributeForBikeEnable = false;
-    bool AttributeForOtherEnable = false;
+    bool AttrEnable = true;
+    bool AttributeForFaceEnable = true;
+    bool AttributeForPersonEnable = true;
+    bool AttributeForCarEnable = true;
+    bool AttributeForBikeEnable = true;
+    bool AttributeForOtherEnable = true;
     // pictures of alarms are kept
     bool SavePicEnable = false;
     QString SavePicPath;
     // masks of the attributes that are shown
-    uint32_t AttributeForFace = 0;
-    uint32_t AttributeForPerson = 0;
-    uint32_t AttributeForCar = 0;
-    uint32_t AttributeForBike = 0;
-    uint32_t AttributeForOther = 0;
+    uint32_t AttributeForFace = 0x80602C;
+    uint32_t AttributeForPerson = 0x7D;
+    uint32_t AttributeForCar = 0x4B;
+    uint32_t AttributeForBike = 0x300027;
+    uint32_t AttributeForOther = 1;
     std::vector<QuorletCameraInfo> Cameras;
 };

@@ -1,0 +1,181 @@
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Lumdb/Lumdb.h"
+#include "Quorvex/Setup/SettingsColumns.h"
+#include "Site/Site.h"
+#include <QtTest>
+#include <csignal>
+#include <optional>
+#include <sys/resource.h>
+
+using namespace quorvex;
+
+class AlarmSettingsStoreTest : public QObject {
+    Q_OBJECT
+
+    std::optional<QTemporaryDir> m_folder;
+
+    QString path() const { return m_folder->filePath(kQuorletComponentName); }
+
+    // Another program that has the database open.
+    std::unique_ptr<Lumdb::CSQLite3Conn> database(std::initializer_list<const char*> statements = {}) const
+    {
+        auto database = std::make_unique<Lumdb::CSQLite3Conn>();
+        database->Open(path().toStdString(), true, "");
+        for (const char* statement : statements) database->Execute(statement);
+        return database;
+    }
+
+    QByteArray file() const
+    {
+        QFile file(path());
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+
+    static AttributeConfigInfo settings(const QString& folder, const std::vector<QuorletCameraInfo>& cameras)
+    {
+        AttributeConfigInfo config;
+        config.SavePicPath = folder;
+        config.Cameras = cameras;
+        return config;
+    }
+
+    static QString stored() // the folder and the cameras
+    {
+        AttributeConfigInfo config;
+        if (!AlarmSettingsStore::Load(config)) return "unreadable";
+        QString text = config.SavePicPath + ":";
+        for (const QuorletCameraInfo& camera : config.Cameras)
+            text += QString::fromStdString(" " + camera.ChannelGUID + "@" + camera.GUID);
+        return text;
+    }
+
+private slots:
+    void init()
+    {
+        m_folder.emplace();
+        site::Site::Instance()->SetSetting("dataFolder", m_folder->path());
+    }
+
+    void everySettingComesBack()
+    {
+        QVERIFY(AlarmSettingsStore::IsAttributeEmpty());
+        QVERIFY(AlarmSettingsStore::Save({}));
+        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty());
+
+        // each column in its turn gets a value that is not its usual one
+        for (const SettingsColumn& column : settingsColumns) {
+            AttributeConfigInfo saved, loaded;
+            std::visit(
+                [&](auto member) {
+                    auto& value = saved.*member;
+                    if constexpr (std::is_same_v<decltype(value), bool&>) value = !value;
+                    else if constexpr (std::is_same_v<decltype(value), QString&>) value = "C:/Bob's \"Bilder\"; é 图";
+                    else value = 0x80000001;
+                },
+                column.member);
+            QVERIFY(AlarmSettingsStore::SaveAll(saved));
+            QVERIFY(AlarmSettingsStore::Load(loaded));
+            for (const SettingsColumn& other : settingsColumns)
+                QVERIFY2(
+                    std::visit([&](auto member) { return loaded.*member == saved.*member; }, other.member), other.name);
+        }
+    }
+
+    void camerasAreReplacedAndKeepTheirOrder()
+    {
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("a", {{"door", "d1"}, {"desk", "d2"}, {"bay", "d1"}})));
+        QCOMPARE(stored(), QString("a: door@d1 desk@d2 bay@d1"));
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("b", {})));
+        QCOMPARE(stored(), QString("b:"));
+    }
+
+    void withoutSettingsTheRecordKeepsItsOwn()
+    {
+        database({"CREATE TABLE QuorletCamera (GUID text, ChannelGUID text)",
+            "INSERT INTO QuorletCamera VALUES ('d1', 'door')"});
+        AttributeConfigInfo config = settings("mine", {{"old", "old"}});
+        QVERIFY(AlarmSettingsStore::Load(config));
+        QCOMPARE(config.SavePicPath, QString("mine"));
+        QCOMPARE(stored(), QString(": door@d1"));
+    }
+
+    void ofSeveralRowsTheLastOneCounts()
+    {
+        QVERIFY(AlarmSettingsStore::Save(settings("first", {})));
+        QVERIFY(AlarmSettingsStore::Save(settings("second", {})));
+        QCOMPARE(stored(), QString("second:"));
+    }
+
+    void aSaveThatFailsHalfWayLeavesTheOldSettings()
+    {
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
+        database({"CREATE TRIGGER Refuse BEFORE INSERT ON QuorletCamera WHEN NEW.GUID = 'd3'"
+                  " BEGIN SELECT RAISE(FAIL, 'no'); END"});
+        QVERIFY(!AlarmSettingsStore::SaveAll(settings("new", {{"desk", "d2"}, {"bay", "d3"}})));
+        QCOMPARE(stored(), QString("old: door@d1"));
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("new", {{"desk", "d2"}})));
+        QCOMPARE(stored(), QString("new: desk@d2"));
+    }
+
+    void aFullDiskLeavesTheOldSettings()
+    {
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
+        rlimit unlimited;
+        getrlimit(RLIMIT_FSIZE, &unlimited);
+        const auto signalled = signal(SIGXFSZ, SIG_IGN); // writing fails instead
+        const rlimit full{rlim_t(file().size()), unlimited.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const bool saved = AlarmSettingsStore::SaveAll(settings("new", std::vector<QuorletCameraInfo>(1000)));
+        setrlimit(RLIMIT_FSIZE, &unlimited);
+        signal(SIGXFSZ, signalled);
+        QVERIFY(!saved);
+        QCOMPARE(stored(), QString("old: door@d1"));
+    }
+
+    void aLockIsNotWaitedForLong()
+    {
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {})));
+        const auto other = database({"BEGIN EXCLUSIVE"});
+        QElapsedTimer timer;
+        timer.start();
+        QVERIFY(!AlarmSettingsStore::SaveAll(settings("new", {})));
+        QVERIFY(timer.elapsed() < 3000);
+        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty()); // or defaults would be saved over the settings
+        other->Commit();
+        QCOMPARE(stored(), QString("old:"));
+    }
+
+    void whatCannotBeReadIsNotWrittenTo_data()
+    {
+        QTest::addColumn<QByteArray>("change");  // by another program
+        QTest::addColumn<QByteArray>("damaged"); // these bytes of the file
+        QTest::newRow("no database") << QByteArray() << QByteArray("SQLite format 3");
+        QTest::newRow("damaged row") << QByteArray() << QByteArray("\3\21\25d1door"); // lengths, texts
+        QTest::newRow("later version") << QByteArray("ALTER TABLE Attribute ADD COLUMN ShowDrones integer")
+                                       << QByteArray();
+        QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera ADD COLUMN Preset integer")
+                                       << QByteArray();
+    }
+    void whatCannotBeReadIsNotWrittenTo()
+    {
+        QFETCH(QByteArray, change);
+        QFETCH(QByteArray, damaged);
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
+        if (!change.isEmpty()) database({change});
+        if (!damaged.isEmpty()) {
+            QFile database(path());
+            QVERIFY(database.open(QIODevice::ReadWrite) && database.seek(file().indexOf(damaged)));
+            database.putChar('x');
+        }
+
+        const QByteArray before = file();
+        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty());
+        QCOMPARE(stored(), QString("unreadable"));
+        QVERIFY(!AlarmSettingsStore::Save({}));
+        QVERIFY(!AlarmSettingsStore::SaveAll({}));
+        QVERIFY(file() == before);
+    }
+};
+
+QTEST_GUILESS_MAIN(AlarmSettingsStoreTest)
+#include "AlarmSettingsStoreTest.moc"
