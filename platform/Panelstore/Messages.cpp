@@ -1,5 +1,10 @@
 #include "Panelstore/Messages.h"
-#include "Fundo/Fundo.h"
+#include <QApplication>
+#include <QLabel>
+#include <QScreen>
+#include <QTimer>
+#include <QWindow>
+#include <algorithm>
 
 namespace Panelstore {
 
@@ -11,31 +16,136 @@ QString CErrorInfoMgr::GetErrorInfo()
 
 QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
 {
+    static constexpr struct {
+        int module, code;
+        const char* text;
+    } errors[] = {
+        {2, 202, "CameraNotFound"},
+        {17, 4514, "ElementRemoved"},
+        {50, 7, "NoConnection"},
+        {50, 23, "StreamTypeNotSupported"},
+        {65, 104, "WrongStreamKey"},
+        {72, 1048835, "StreamTypeNotSupported"},
+    };
+    for (const auto& error : errors)
+        if (error.module == module && error.code == code)
+            return QCoreApplication::translate("Panelstore::CErrorInfoMgr", error.text);
     return module || code ? QString("%1-%2").arg(module).arg(code) : QString();
 }
 
-void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget*, bool, bool, bool)
+namespace {
+
+class Notice : public QLabel { // above all other windows; goes after some seconds, or when it is clicked
+public:
+    static void Show(const QString& text, const QWidget* parent);
+
+protected:
+    void enterEvent(QEvent*) override { m_expiry.stop(); }
+    void leaveEvent(QEvent*) override { m_expiry.start(); }
+    void mousePressEvent(QMouseEvent*) override { close(); }
+    void hideEvent(QHideEvent*) override { s_shown.removeOne(this); }
+
+private:
+    Notice(const QString& text, const QRect& screen);
+    QRect FreePlace(const QRect& screen) const;
+    void StayAboveDialogs();
+
+    static inline QList<Notice*> s_shown; // the oldest first
+    QTimer m_expiry{this};
+};
+
+// Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
+Notice::Notice(const QString& text, const QRect& screen) : QLabel(nullptr, Qt::ToolTip)
 {
-    FUNDO_LOG(Info, "%s", qPrintable(text));
+    const int size = qMax(12, screen.height() / 77); // of the text, in pixels; all else follows from it
+    setStyleSheet(QString("QLabel { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
+                          " font-size: %1px; padding: %1px; }"
+                          "QLabel:hover { background-color: #32353C; }")
+                      .arg(size));
+    setTextFormat(Qt::PlainText);
+    setWordWrap(true);
+    setText(text);
+    setFixedWidth(25 * size);
+    setFixedHeight(heightForWidth(width()));
+    setAttribute(Qt::WA_DeleteOnClose);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+
+    m_expiry.setInterval(6000);
+    m_expiry.setSingleShot(true);
+    connect(&m_expiry, &QTimer::timeout, this, &QWidget::close);
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &QWidget::close);
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, &Notice::StayAboveDialogs);
+}
+
+void Notice::Show(const QString& text, const QWidget* parent)
+{
+    if (!s_shown.isEmpty() && s_shown.last()->text() == text) {
+        if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
+        return;
+    }
+    const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
+    auto* notice = new Notice(text, screen);
+    while (!s_shown.isEmpty() && notice->FreePlace(screen).top() < screen.top()) s_shown.first()->close();
+    notice->move(notice->FreePlace(screen).topLeft());
+    s_shown.append(notice);
+    notice->show();
+    notice->StayAboveDialogs();
+    notice->m_expiry.start();
+}
+
+void Notice::StayAboveDialogs()
+{
+    // A modal dialog keeps clicks from all windows but its own.
+    windowHandle()->setTransientParent(QGuiApplication::modalWindow());
+    raise();
+}
+
+QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that are shown stay where they are
+{
+    const int gap = 8;
+    QRect place = rect();
+    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap, 2 * gap));
+    const auto isInTheWay = [&](const Notice* other) {
+        return other->geometry().intersects(place.adjusted(0, -gap, 0, gap));
+    };
+    for (;;) {
+        const auto other = std::find_if(s_shown.cbegin(), s_shown.cend(), isInTheWay);
+        if (other == s_shown.cend()) return place;
+        place.moveBottom((*other)->y() - gap - 1);
+    }
+}
+
+} // namespace
+
+void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool, bool, bool)
+{
+    Notice::Show(text, parent);
 }
 
 void CInformationMgr::ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent)
 {
-    ShowInformationAtScreenRightBottom(text, parent, false, false, false);
+    FUNDO_LOG(Info, "event: %s", qUtf8Printable(text));
+    Notice::Show(text, parent);
 }
 
 void CInformationMgr::ShowLastErrorInfo(
     const QString& errorText, const QString& objectName, const QString& operation, QWidget* parent)
 {
-    ShowInformationAtScreenRightBottom(
-        QStringList{objectName, operation, errorText}.join(' '), parent, false, false, false);
+    QStringList what{objectName, operation};
+    what.removeAll("");
+    QStringList lines{what.join(": "), errorText};
+    lines.removeAll("");
+    Notice::Show(lines.join('\n'), parent);
 }
 
-void CLocalLogManager::writeOperationLog(kest7310::OperationLogStruct::LogType type, const std::string&,
-    kest7310::Device::DeviceCategory, const std::string&, const std::string& elementName,
-    kest7310::LocalLog::ElementType, const std::string&, const std::string&, const std::string&, const std::string&)
+void CLocalLogManager::writeOperationLog(kest7310::OperationLogStruct::LogType type, const std::string& deviceID,
+    kest7310::Device::DeviceCategory category, const std::string& parentName, const std::string& elementName,
+    kest7310::LocalLog::ElementType elementType, const std::string& elementID, const std::string& text1,
+    const std::string& text2, const std::string& text3)
 {
-    FUNDO_LOG(Info, "operation %d: %s", type, elementName.c_str());
+    FUNDO_LOG(Info, "operation %d: device \"%s\" (%d), \"%s\" in \"%s\" (%d, \"%s\"), \"%s\", \"%s\", \"%s\"", type,
+        deviceID.c_str(), category, elementName.c_str(), parentName.c_str(), elementType, elementID.c_str(),
+        text1.c_str(), text2.c_str(), text3.c_str());
 }
 
 } // namespace Panelstore

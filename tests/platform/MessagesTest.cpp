@@ -1,0 +1,124 @@
+#include "Panelstore/Messages.h"
+#include <QDialog>
+#include <QLabel>
+#include <QScreen>
+#include <QtTest>
+
+class MessagesTest : public QObject {
+    Q_OBJECT
+
+    Panelstore::CInformationMgr* const m_messages =
+        KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance();
+
+    void show(const QString& text, QWidget* parent = nullptr)
+    {
+        m_messages->ShowInformationAtScreenRightBottom(text, parent, false, false, false);
+    }
+    static QList<QLabel*> shown()
+    {
+        QList<QLabel*> labels;
+        for (QWidget* window : QApplication::topLevelWidgets())
+            if (window->isVisible()) labels += qobject_cast<QLabel*>(window);
+        labels.removeAll(nullptr);
+        return labels;
+    }
+    static QStringList texts()
+    {
+        QStringList texts;
+        for (const QLabel* label : shown()) texts += label->text();
+        texts.sort();
+        return texts;
+    }
+
+private slots:
+    void cleanup() // no message stays when the program ends
+    {
+        QTimer::singleShot(0, qApp, &QCoreApplication::quit);
+        QCoreApplication::exec();
+        QCOMPARE(texts(), QStringList());
+    }
+
+    void manyMessagesStayReadable()
+    {
+        for (int i = 0; i < 100; ++i) show(QString("%1 ").arg(i).repeated(1 + i % 20));
+        const QList<QLabel*> labels = shown();
+        QVERIFY(labels.size() > 3);
+        QVERIFY(texts().contains(QString("99 ").repeated(20)));
+        for (const QLabel* label : labels) {
+            QVERIFY(label->screen()->availableGeometry().contains(label->geometry()));
+            for (const QLabel* other : labels)
+                QVERIFY(label == other || !label->geometry().intersects(other->geometry()));
+        }
+    }
+
+    void theSameMessageAgainTakesNoRoom()
+    {
+        for (const char* text : {"a", "a", "b", "a"}) show(text);
+        QCOMPARE(texts(), QStringList({"a", "a", "b"}));
+    }
+
+    void aMessageGoesByItselfButNotUnderThePointer()
+    {
+        show("read");
+        show("ignored");
+        for (QLabel* label : shown()) {
+            auto* expiry = label->findChild<QTimer*>();
+            QVERIFY(expiry->isActive() && expiry->interval() >= 3000 && expiry->interval() <= 10000);
+            expiry->start(50);
+            QEvent enter(QEvent::Enter);
+            if (label->text() == "read") QCoreApplication::sendEvent(label, &enter);
+        }
+        QTRY_COMPARE(texts(), QStringList("read"));
+        QTest::qWait(100);
+        QCOMPARE(texts(), QStringList("read"));
+        QEvent leave(QEvent::Leave);
+        QCoreApplication::sendEvent(shown().first(), &leave);
+        QTRY_COMPARE(texts(), QStringList());
+    }
+
+    void markupIsText()
+    {
+        show("<i></i>");
+        const QImage picture = shown().first()->grab().toImage();
+        int light = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            for (int x = 0; x < picture.width(); ++x) light += picture.pixelColor(x, y).lightness() > 150;
+        QVERIFY(light > 20);
+    }
+
+    void aMessageOutlivesItsDialog()
+    {
+        auto dialog = std::make_unique<QDialog>();
+        dialog->setModal(true);
+        dialog->show();
+        show("saved", dialog.get());
+        dialog.reset();
+        QCoreApplication::processEvents();
+        QCOMPARE(texts(), QStringList("saved"));
+    }
+
+    void aModalDialogDoesNotKeepClicksAway()
+    {
+        show("before");
+        QDialog dialog;
+        dialog.setModal(true);
+        dialog.show();
+        QVERIFY(QTest::qWaitForWindowActive(&dialog));
+        show("after");
+        QVERIFY(dialog.isActiveWindow());
+        for (const QLabel* label : shown()) QTest::mouseClick(label->windowHandle(), Qt::LeftButton);
+        QTRY_COMPARE(texts(), QStringList());
+    }
+
+    void anErrorTellsWhatIsKnown()
+    {
+        m_messages->ShowLastErrorInfo("No connection", "Door", "Live view failed", nullptr);
+        m_messages->ShowLastErrorInfo("No connection", "", "", nullptr);
+        m_messages->ShowLastErrorInfo("", "Door", "Live view failed", nullptr);
+        QCOMPARE(
+            texts(), QStringList({"Door: Live view failed", "Door: Live view failed\nNo connection", "No connection"}));
+    }
+};
+
+QTEST_MAIN(MessagesTest)
+#include "MessagesTest.moc"
