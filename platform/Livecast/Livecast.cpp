@@ -1,36 +1,88 @@
 #include "Livecast/Livecast.h"
+#include "Livecast/Stream.h"
 #include "Site/Site.h"
 
 namespace Livecast {
 
 void InitLivecast(void*, kest7310::ILocalDataManager*) {}
 
-struct CBasePreview::Stream {
-    bool running = false;
-    int type = 0;
-};
-
-CBasePreview::CBasePreview() : m_stream(std::make_unique<Stream>()) {}
+CBasePreview::CBasePreview() = default;
 CBasePreview::~CBasePreview() { StopPreview(); }
 
-bool CBasePreview::StartPreview(HWND, int streamType, int, bool)
+std::shared_ptr<Stream> CBasePreview::GetStream() const
 {
-    m_stream->running = site::Site::Instance()->Apply("StartPreview", GetSource().id);
-    m_stream->type = streamType;
-    return m_stream->running;
+    std::lock_guard lock(m_mutex);
+    return m_stream;
 }
 
-void CBasePreview::StopPreview() { m_stream->running = false; }
-bool CBasePreview::IsPreview() const { return m_stream->running; }
-int CBasePreview::GetLastStreamTypeOfRealStream() const { return m_stream->type; }
+bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
+{
+    StopPreview();
+    const Source source = GetSource();
+    int delayMs = 0;
+    if (!site::Site::Instance()->Apply("StartPreview", source.id, &delayMs)) return false;
+
+    const int automatic = 100, main = source.cloud ? 12 : 0;
+    m_lastStreamType = streamType == automatic ? main : streamType;
+    const auto tell = [this](const CPreviewObserver::Param& param) {
+        Notify([&param](CPreviewObserver& observer) { observer.UpdatePreviewState(param); });
+    };
+    std::lock_guard lock(m_mutex);
+    m_stream = std::make_shared<Stream>(source.id, source.name, m_lastStreamType, window, delayMs, tell);
+    return true;
+}
+
+void CBasePreview::StopPreview()
+{
+    const auto stream = GetStream();
+    if (!stream) return;
+    stream->Stop();
+    std::lock_guard lock(m_mutex);
+    if (m_stream == stream) m_stream.reset();
+}
+
+bool CBasePreview::IsPreview() const { return GetStream() != nullptr; }
+int CBasePreview::GetLastStreamTypeOfRealStream() const { return m_lastStreamType; }
 void CBasePreview::SetDeviceIsEagle(bool) {}
-bool CBasePreview::GetStateFlag() const { return false; }
-bool CBasePreview::GetPictureSize(int&, int&) const { return false; }
-void CBasePreview::RefreshPlay() {}
+
+bool CBasePreview::GetStateFlag() const
+{
+    const auto stream = GetStream();
+    return stream && stream->HasPlayed();
+}
+
+bool CBasePreview::GetPictureSize(int& width, int& height) const
+{
+    const auto stream = GetStream();
+    if (!stream || !stream->HasPlayed()) return false;
+    width = int(stream->GetInformation().width);
+    height = int(stream->GetInformation().height);
+    return true;
+}
+
+void CBasePreview::RefreshPlay()
+{
+    if (const auto stream = GetStream()) stream->Refresh();
+}
+
 void CBasePreview::ClearAllBuffer() {}
-void CBasePreview::Display(bool) {}
-std::string CBasePreview::GetPlinqSession() const { return {}; }
-std::string CBasePreview::GetPlinqStreamGUID() const { return {}; }
+
+void CBasePreview::Display(bool on)
+{
+    if (const auto stream = GetStream()) stream->Display(on);
+}
+
+std::string CBasePreview::GetPlinqSession() const
+{
+    const Source source = GetSource();
+    return source.cloud && IsPreview() ? "session-" + source.id : std::string();
+}
+
+std::string CBasePreview::GetPlinqStreamGUID() const
+{
+    const Source source = GetSource();
+    return source.cloud && IsPreview() ? "stream-" + source.id : std::string();
+}
 
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }
 kest7310::ICamera* CPreviewICamera::GetPreviewCamera() const { return m_camera; }

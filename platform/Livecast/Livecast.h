@@ -3,8 +3,12 @@
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
 #include "Windows/Windows.h"
+#include <atomic>
+#include <mutex>
 
 namespace Livecast {
+
+class Stream;
 
 void InitLivecast(
     void* smsManager, kest7310::ILocalDataManager* localData); // once for each dashboard; smsManager is null
@@ -62,8 +66,11 @@ protected:
     virtual Source GetSource() const = 0;
 
 private:
-    struct Stream;
-    std::unique_ptr<Stream> m_stream;
+    std::shared_ptr<Stream> GetStream() const;
+
+    mutable std::mutex m_mutex;
+    std::shared_ptr<Stream> m_stream; // null while no preview runs
+    std::atomic<int> m_lastStreamType{0};
 };
 
 class CPreviewICamera : public CBasePreview {

@@ -174,7 +174,7 @@ void Site::SetBlock(const std::string& deviceID, uint32_t number, int channel, c
     if (const auto device = m_tree->content.FindDevice(deviceID)) device->blocks[{number, channel}] = bytes;
 }
 
-bool Site::Apply(const char* call, const std::string& target)
+bool Site::Apply(const char* call, const std::string& target, int* delayMs)
 {
     Fault fault;
     {
@@ -188,7 +188,8 @@ bool Site::Apply(const char* call, const std::string& target)
             if (found->times > 0 && --found->times == 0) faults.erase(found);
         }
     }
-    std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+    if (delayMs) *delayMs = fault.delayMs;
+    else std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
 
     Fundo::Error::ErrorCode error = fault.error;
     if (!error.module && !error.code) {

@@ -66,8 +66,9 @@ public:
     std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
     void SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes);
 
-    // Every call to a device asks first. It waits when that was ordered; false: the last error is set, the call fails.
-    bool Apply(const char* call, const std::string& target);
+    // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
+    // itself. False: the last error is set, the call fails.
+    bool Apply(const char* call, const std::string& target, int* delayMs = nullptr);
 
 signals:
     void changed(const site::Change& change); // on the GUI thread

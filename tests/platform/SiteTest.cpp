@@ -105,8 +105,8 @@ private slots:
         m_site->AddFault({"", "desk", 40, {}}); // late, until cleared
         QElapsedTimer timer;
         timer.start();
-        QCOMPARE(preview("desk"), QString("done"));
-        QCOMPARE(preview("desk"), QString("done"));
+        QVERIFY(m_site->Apply("Login", "desk"));
+        QVERIFY(m_site->Apply("Login", "desk"));
         QVERIFY(timer.elapsed() >= 80);
 
         m_site->ClearFaults();

@@ -1,0 +1,49 @@
+// Puts the pictures of one stream on a native window. They are made on the stream's thread; the GUI thread only copies
+// what has changed. The widget may be hidden, resized, given to another parent or deleted at any time.
+#pragma once
+#include "Windows/Windows.h"
+#include <QBackingStore>
+#include <QImage>
+#include <QPointer>
+#include <QRegion>
+#include <QWidget>
+#include <QWindow>
+#include <memory>
+#include <mutex>
+
+namespace Livecast {
+
+class VideoSurface : public QObject {
+public:
+    struct Close { // no picture afterwards
+        void operator()(VideoSurface* surface) const;
+    };
+    using Pointer = std::unique_ptr<VideoSurface, Close>;
+    static Pointer Open(HWND window); // any thread, as all others
+
+    QSize GetSize() const; // of the next picture; empty while the window cannot be seen
+    void Show(const QImage& picture, const QRegion& changed); // since the last one
+    void Refresh();                                           // the whole last picture again
+
+private:
+    explicit VideoSurface(HWND window) : m_handle(window) {}
+    void PostFlush();
+
+    void customEvent(QEvent*) override { Flush(); }
+    bool eventFilter(QObject* window, QEvent* event) override;
+    QWindow* FindWindow(); // null while it cannot be seen
+    void Flush();
+
+    mutable std::mutex m_mutex; // guards these
+    QSize m_size;
+    QImage m_picture;
+    QRegion m_changed; // not yet on the window
+    bool m_isPosted = false, m_isClosed = false;
+
+    HWND m_handle; // until its widget is found; this and the rest belong to the GUI thread
+    QPointer<QWidget> m_widget;
+    QPointer<QWindow> m_window; // of the store
+    std::unique_ptr<QBackingStore> m_store;
+};
+
+} // namespace Livecast
