@@ -15,6 +15,8 @@ struct CGroupManagerDeletage : kest7310::IElementManager { // any number of inst
     kest7310::IElement* FindElement(const std::string& elementID) override;
 };
 
+struct CDeviceManagerDelegate {}; // feeds the models of devices
+
 } // namespace hubrix
 
 template <> hubrix::CConfigMgr* Fundo::CSingleton<hubrix::CConfigMgr>::Instance();

@@ -2,8 +2,22 @@
 
 namespace KestGUIToolkit {
 
-enum CItemDataRole : int { // what the host's models tell of a row, beside Qt's own roles
-    ElementIDRole = 662
+enum CItemDataRole : int {    // what the host's models tell of a row, beside Qt's own roles
+    OwnCheckStateRole = 360,  // check state of models that keep it apart from Qt's
+    CheckLimitRole = 365,     // header: most cameras that can be checked
+    CheckableRole = 386,      // header: it has a check state
+    KeywordsRole = 407,       // header: what is searched for, a list of texts; none when nothing is
+    RightPixmapRole = 436,    // elements and devices: the button at the right
+    GroupPixmapRole = 437,    // groups: the same
+    RightPixmapTipRole = 466, // hint of that button
+    NodeTypeRole = 657,       // NodeType
+    GroupIDRole = 659,
+    ElementIDRole = 662,
+    CameraIDRole = 667,
+    DeviceIDRole = 706,        // elements: of their device
+    SecondaryFilterRole = 767, // elements: 0 offline, 1 online
 };
+
+enum NodeType { GroupNode = 1, CameraNode = 2, DeviceNode = 3 };
 
 }

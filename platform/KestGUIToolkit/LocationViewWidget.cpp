@@ -1,16 +1,43 @@
 #include "KestGUIToolkit/LocationViewWidget.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include <QHBoxLayout>
 #include <QLineEdit>
+#include <QSortFilterProxyModel>
 
 namespace KestGUIToolkit {
 
-CLocationViewWidget::CLocationViewWidget(QWidget* parent) : QWidget(parent)
+CLocationViewWidget::CLocationViewWidget(QWidget* parent) : QWidget(parent), m_line(new QLineEdit(this))
 {
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
-    auto* line = new QLineEdit(this);
-    line->setPlaceholderText(tr("Search"));
-    layout->addWidget(line);
+    m_line->setPlaceholderText(tr("Search"));
+    m_line->setClearButtonEnabled(true);
+    layout->addWidget(m_line);
+    connect(m_line, &QLineEdit::textChanged, this, &CLocationViewWidget::Find);
+}
+
+void CLocationViewWidget::SetView(QTreeView* view) { m_view = view; }
+
+void CLocationViewWidget::Find(const QString& text)
+{
+    auto* rows = m_view ? qobject_cast<QSortFilterProxyModel*>(m_view->model()) : nullptr;
+    const QString keyword = text.trimmed();
+    if (!rows || keyword == m_keyword) return;
+
+    if (m_keyword.isEmpty()) {
+        m_expanded.clear();
+        for (int row = 0; row < rows->rowCount(); ++row)
+            if (m_view->isExpanded(rows->index(row, 0))) m_expanded.append(rows->mapToSource(rows->index(row, 0)));
+    }
+    m_keyword = keyword;
+    const QVariant keywords = keyword.isEmpty() ? QVariant() : QStringList(keyword);
+    rows->sourceModel()->setHeaderData(0, Qt::Horizontal, keywords, KeywordsRole);
+    rows->setFilterFixedString(keyword);
+
+    if (!keyword.isEmpty()) return m_view->expandAll();
+    m_view->collapseAll();
+    for (const QPersistentModelIndex& row : m_expanded) m_view->expand(rows->mapFromSource(row));
+    m_view->scrollTo(m_view->currentIndex()); // what was found and chosen stays in sight
 }
 
 } // namespace KestGUIToolkit

@@ -1,13 +1,26 @@
 #pragma once
-#include <QWidget>
+#include <QPersistentModelIndex>
+#include <QPointer>
+#include <QTreeView>
+
+class QLineEdit;
 
 namespace KestGUIToolkit {
 
-class CLocationViewWidget : public QWidget { // the search line over a tree view
+class CLocationViewWidget : public QWidget { // the search line over a tree view: finds while the user types
     Q_OBJECT
 
 public:
     explicit CLocationViewWidget(QWidget* parent = nullptr);
+    void SetView(QTreeView* view); // its model must be a QSortFilterProxyModel
+
+private:
+    void Find(const QString& text);
+
+    QLineEdit* m_line;
+    QPointer<QTreeView> m_view;
+    QString m_keyword;
+    QList<QPersistentModelIndex> m_expanded; // rows of the model behind the filter, as they were before the search
 };
 
 } // namespace KestGUIToolkit

@@ -1,5 +1,4 @@
 #include "Panelstore/Panelstore.h"
-#include "KestGUIToolkit/ItemDataRole.h"
 #include "Panelstore/Messages.h"
 #include "Site/Site.h"
 
@@ -16,20 +15,6 @@ bool CPermissionManager::verityResPermission(
         KestGUIToolkit::CUiSingleton<CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(
             tr("TheUserHasNoPermission"), parent, false, false, false);
     return allowed;
-}
-
-CLogicModel::CLogicModel(QObject* parent) : QStandardItemModel(parent) {}
-
-QModelIndex CLogicModel::GetElementIndexByElementID(const std::string& elementID) const
-{
-    const QModelIndexList found = match(index(0, 0), KestGUIToolkit::ElementIDRole, QString::fromStdString(elementID),
-        1, Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive);
-    return found.value(0);
-}
-
-kest7310::IElement* CLogicModel::FindElementByElementID(const std::string& elementID) const
-{
-    return site::Site::Instance()->FindCamera(elementID);
 }
 
 } // namespace Panelstore

@@ -1,9 +1,8 @@
-// The host's UI data: rights, and the model of groups and cameras.
+// The user's rights, as the host's widgets ask for them.
 #pragma once
-#include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/Singletons.h"
-#include <QStandardItemModel>
 #include <QWidget>
+#include <string>
 
 namespace Panelstore {
 
@@ -17,15 +16,6 @@ public:
     // Module 2: 1 live view. False also for an empty identifier.
     bool verityResPermission(
         int module, int right, const std::string& resourceID, QWidget* parent, ShowNoPrivilegeWay way);
-};
-
-class CLogicModel : public QStandardItemModel { // the site's groups with their elements
-    Q_OBJECT
-
-public:
-    explicit CLogicModel(QObject* parent = nullptr);
-    QModelIndex GetElementIndexByElementID(const std::string& elementID) const;     // invalid when it has no row
-    kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
 };
 
 } // namespace Panelstore

@@ -105,29 +105,36 @@ void Site::SetSetting(const QString& name, const QVariant& value)
     Report({Change::SettingChanged, name.toStdString()});
 }
 
-void Site::AddCamera(const Channel& channel)
+void Site::Add(const std::vector<Group>& groups, const std::vector<Channel>& channels)
 {
     {
         std::lock_guard lock(m_tree->mutex);
-        m_tree->content.Add(channel);
+        Content& content = m_tree->content;
+        content.groups.insert(content.groups.end(), groups.begin(), groups.end());
+        for (const Channel& channel : channels) content.Add(channel);
     }
-    Report({Change::Added, channel.id});
+    Report({Change::Added, channels.size() == 1 ? channels[0].id : std::string()});
 }
 
-void Site::RemoveCamera(const std::string& id)
+void Site::Remove(const std::vector<std::string>& ids)
 {
+    const std::set<std::string> going(ids.begin(), ids.end());
     {
         std::lock_guard lock(m_tree->mutex);
-        auto& cameras = m_tree->content.cameras;
-        const auto found =
-            std::find_if(cameras.begin(), cameras.end(), [&](auto& camera) { return camera->GetID() == id; });
-        if (found == cameras.end()) return;
-        (*found)->removed = true;
-        m_tree->removed.push_back(*found);
-        m_tree->content.cameraByID.erase(id);
-        cameras.erase(found);
+        Content& content = m_tree->content;
+        const auto firstGone = std::stable_partition(content.cameras.begin(), content.cameras.end(),
+            [&](const auto& camera) { return !going.count(camera->GetID()) && !going.count(camera->GetParentID()); });
+        for (auto camera = firstGone; camera != content.cameras.end(); ++camera) {
+            (*camera)->removed = true;
+            content.cameraByID.erase((*camera)->GetID());
+            m_tree->removed.push_back(*camera);
+        }
+        content.cameras.erase(firstGone, content.cameras.end());
+        content.groups.erase(std::remove_if(content.groups.begin(), content.groups.end(),
+                                 [&](const Group& group) { return going.count(group.id) > 0; }),
+            content.groups.end());
     }
-    Report({Change::Removed, id});
+    Report({Change::Removed, ids.size() == 1 ? ids[0] : std::string()});
 }
 
 void Site::SetOnline(const std::string& id, bool online)

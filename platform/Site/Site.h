@@ -35,7 +35,7 @@ struct Fault {                // the first one that fits a call is applied to it
 
 struct Change {
     enum Kind { Added, Removed, StateChanged, SettingChanged } kind = Added;
-    std::string id; // of the camera or device, or the setting's name
+    std::string id; // of the camera or device, or the setting's name; empty when several came or went together
 };
 
 class Site : public QObject { // every call may come from any thread
@@ -55,8 +55,10 @@ public:
     QVariant Setting(const QString& name) const; // "scaleMode", "playWindowToolBar"
     void SetSetting(const QString& name, const QVariant& value);
 
-    void AddCamera(const Channel& channel); // its device must be known
-    void RemoveCamera(const std::string& id);
+    void AddCamera(const Channel& channel) { Add({}, {channel}); }
+    void RemoveCamera(const std::string& id) { Remove({id}); }
+    void Add(const std::vector<Group>& groups, const std::vector<Channel>& channels); // their devices must be known
+    void Remove(const std::vector<std::string>& ids);   // of cameras, and of groups with their cameras
     void SetOnline(const std::string& id, bool online); // a camera or a device
 
     void AddFault(const Fault& fault);

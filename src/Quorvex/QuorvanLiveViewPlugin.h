@@ -1,5 +1,5 @@
 #pragma once
-#include "Panelstore/Panelstore.h"
+#include "Panelstore/LogicModel.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
 
 namespace quorvex {

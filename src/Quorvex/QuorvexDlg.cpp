@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "Livecast/Livecast.h"
+#include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"

@@ -4,6 +4,15 @@
 
 namespace quorvex {
 
+static Panelstore::LogicNodeParam WithCameras()
+{
+    Panelstore::LogicNodeParam param;
+    param.options[1] = true;
+    return param;
+}
+
+CQuorixCameraModel::CQuorixCameraModel(QObject* parent) : CLogicModel(WithCameras(), nullptr, parent, {}) {}
+
 void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)
 {
     const std::string id = index.data(KestGUIToolkit::ElementIDRole).toString().toStdString();

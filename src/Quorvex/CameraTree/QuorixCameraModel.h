@@ -1,5 +1,5 @@
 #pragma once
-#include "Panelstore/Panelstore.h"
+#include "Panelstore/LogicModel.h"
 
 namespace quorvex {
 
@@ -7,7 +7,7 @@ class CQuorixCameraModel : public Panelstore::CLogicModel { // groups and camera
     Q_OBJECT
 
 public:
-    using Panelstore::CLogicModel::CLogicModel;
+    explicit CQuorixCameraModel(QObject* parent);
     void SetCameraPlayState(const QModelIndex& index, bool playing);
 };
 

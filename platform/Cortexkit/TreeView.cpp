@@ -1,0 +1,136 @@
+#include "Cortexkit/TreeView.h"
+#include "KestGUIToolkit/Menu.h"
+#include <QContextMenuEvent>
+#include <QPainter>
+#include <QToolTip>
+
+using namespace KestGUIToolkit;
+
+namespace cortexkit {
+
+CAIAbstractItemView::CAIAbstractItemView(QWidget* parent) : QTreeView(parent)
+{
+    setUniformRowHeights(true); // thousands of rows are laid out at once
+    SetDelegate(true);
+}
+
+void CAIAbstractItemView::SetDelegate(bool on)
+{
+    setItemDelegate(on ? new CAITreeViewWithRightPixmapDelegate(this, true) : new QStyledItemDelegate(this));
+}
+
+QModelIndex CAIAbstractItemView::ButtonAt(const QPoint& place) const
+{
+    const QModelIndex index = indexAt(place);
+    const bool hasButtons = qobject_cast<CAITreeViewWithRightPixmapDelegate*>(itemDelegate());
+    return hasButtons && CAITreeViewWithRightPixmapDelegate::ButtonPlace(visualRect(index), index).contains(place)
+        ? index
+        : QModelIndex();
+}
+
+void CAIAbstractItemView::mousePressEvent(QMouseEvent* event)
+{
+    m_pressedButton = event->button() == Qt::LeftButton ? ButtonAt(event->pos()) : QModelIndex();
+    QTreeView::mousePressEvent(event);
+}
+
+void CAIAbstractItemView::mouseReleaseEvent(QMouseEvent* event)
+{
+    const QPersistentModelIndex button = std::exchange(m_pressedButton, QModelIndex());
+    QTreeView::mouseReleaseEvent(event);
+    if (button.isValid() && button == ButtonAt(event->pos()))
+        emit SignalClicked(button, CAITreeViewWithRightPixmapDelegate::ButtonRole(button));
+}
+
+void CAIAbstractItemView::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    if (!ButtonAt(event->pos()).isValid()) QTreeView::mouseDoubleClickEvent(event); // on a button it is one click
+}
+
+void CAIAbstractItemView::paintEvent(QPaintEvent* event)
+{
+    QTreeView::paintEvent(event);
+    if (!model() || model()->rowCount(rootIndex())) return;
+    QPainter painter(viewport());
+    painter.setPen(palette().color(QPalette::PlaceholderText));
+    painter.drawText(viewport()->rect().adjusted(0, 8, 0, 0), Qt::AlignHCenter | Qt::TextWordWrap, tr("NothingFound"));
+}
+
+int CAITreeView::GetExpandState(const QModelIndex& root) const
+{
+    bool expanded = false, collapsed = false;
+    for (int row = 0; model() && row < model()->rowCount(root); ++row) {
+        const QModelIndex index = model()->index(row, 0, root);
+        if (!model()->hasChildren(index)) continue;
+        const int below = GetExpandState(index);
+        expanded |= isExpanded(index) || below > 0;
+        collapsed |= !isExpanded(index) || below == 0 || below == 1;
+    }
+    return expanded && collapsed ? 1 : expanded ? 2 : collapsed ? 0 : -1;
+}
+
+void CAIExpandTreeView::CloseDefaultContextMenu(bool close) { m_defaultMenuClosed = close; }
+
+void CAIExpandTreeView::contextMenuEvent(QContextMenuEvent* event)
+{
+    if (!m_defaultMenuClosed) OnShowMenu(event->pos());
+}
+
+void CAIExpandTreeView::OnShowMenu(const QPoint& place)
+{
+    const int state = GetExpandState(rootIndex());
+    if (state < 0) return;
+    auto* menu = new CMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    menu->addAction(tr("ExpandAll"), this, &QTreeView::expandAll)->setEnabled(state != 2);
+    menu->addAction(tr("CollapseAll"), this, &QTreeView::collapseAll)->setEnabled(state != 0);
+    menu->popup(viewport()->mapToGlobal(place));
+}
+
+CAITreeViewWithRightPixmapDelegate::CAITreeViewWithRightPixmapDelegate(CAIAbstractItemView* view, bool)
+    : QStyledItemDelegate(view)
+{
+}
+
+CItemDataRole CAITreeViewWithRightPixmapDelegate::ButtonRole(const QModelIndex& index)
+{
+    return index.data(NodeTypeRole) == GroupNode ? GroupPixmapRole : RightPixmapRole;
+}
+
+QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QModelIndex& index)
+{
+    const QPixmap pixmap = index.data(ButtonRole(index)).value<QPixmap>();
+    QRect place(QPoint(), pixmap.size() / pixmap.devicePixelRatio());
+    place.moveCenter(row.center());
+    place.moveRight(row.right() - 4);
+    return place;
+}
+
+void CAITreeViewWithRightPixmapDelegate::paint(
+    QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const
+{
+    const QRect button = ButtonPlace(option.rect, index);
+    const bool inHand = option.state & (QStyle::State_MouseOver | QStyle::State_Selected);
+    if (button.isEmpty() || !inHand) return QStyledItemDelegate::paint(painter, option, index);
+
+    QStyleOptionViewItem row = option;
+    initStyleOption(&row, index);
+    const QStyle* style = row.widget->style();
+    const int left = style->subElementRect(QStyle::SE_ItemViewItemText, &row, row.widget).left();
+    row.text = row.fontMetrics.elidedText(row.text, Qt::ElideRight, button.left() - left - 8);
+    style->drawControl(QStyle::CE_ItemViewItem, &row, painter, row.widget);
+    painter->drawPixmap(button, index.data(ButtonRole(index)).value<QPixmap>());
+}
+
+bool CAITreeViewWithRightPixmapDelegate::helpEvent(
+    QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option, const QModelIndex& index)
+{
+    if (event->type() != QEvent::ToolTip) return QStyledItemDelegate::helpEvent(event, view, option, index);
+    QString text;
+    if (ButtonPlace(option.rect, index).contains(event->pos())) text = index.data(RightPixmapTipRole).toString();
+    else if (sizeHint(option, index).width() > option.rect.width()) text = index.data().toString(); // cut off
+    QToolTip::showText(event->globalPos(), text, view);
+    return true;
+}
+
+} // namespace cortexkit

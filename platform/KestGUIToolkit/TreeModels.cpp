@@ -1,0 +1,191 @@
+#include "KestGUIToolkit/TreeModels.h"
+#include <algorithm>
+
+namespace KestGUIToolkit {
+
+void CCombination_Model::SetColumnCount(int count)
+{
+    if (count == m_columnCount) return;
+    beginResetModel();
+    m_columnCount = count;
+    endResetModel();
+}
+
+void CCombination_Model::AddModel(QStandardItemModel* model)
+{
+    const int first = rowCount(), count = model->rowCount();
+    if (count) beginInsertRows({}, first, first + count - 1);
+    m_parts.push_back({model, first});
+    if (count) endInsertRows();
+
+    // The items themselves know their rows, so only the places of the models have to be counted again.
+    const auto indexOf = [=](const QModelIndex& source) { return IndexOf(model->itemFromIndex(source)); };
+    const auto offset = [=](const QModelIndex& parent) { return parent.isValid() ? 0 : FirstRow(model); };
+    connect(model, &QAbstractItemModel::rowsAboutToBeInserted, this, [=](const QModelIndex& parent, int from, int to) {
+        beginInsertRows(indexOf(parent), from + offset(parent), to + offset(parent));
+    });
+    connect(model, &QAbstractItemModel::rowsInserted, this, [=] {
+        CountRows();
+        endInsertRows();
+    });
+    connect(model, &QAbstractItemModel::rowsAboutToBeRemoved, this, [=](const QModelIndex& parent, int from, int to) {
+        beginRemoveRows(indexOf(parent), from + offset(parent), to + offset(parent));
+    });
+    connect(model, &QAbstractItemModel::rowsRemoved, this, [=] {
+        CountRows();
+        endRemoveRows();
+    });
+    connect(model, &QAbstractItemModel::dataChanged, this,
+        [=](const QModelIndex& from, const QModelIndex& to, const QVector<int>& roles) {
+            emit dataChanged(indexOf(from), indexOf(to), roles);
+        });
+}
+
+void CCombination_Model::RemoveModel(QStandardItemModel* model)
+{
+    disconnect(model, nullptr, this, nullptr);
+    const int first = FirstRow(model), count = model->rowCount();
+    if (count) beginRemoveRows({}, first, first + count - 1);
+    m_parts.erase(std::find_if(m_parts.begin(), m_parts.end(), [=](const Part& part) { return part.model == model; }));
+    CountRows();
+    if (count) endRemoveRows();
+}
+
+QList<QStandardItemModel*> CCombination_Model::GetAllModels() const
+{
+    QList<QStandardItemModel*> models;
+    for (const Part& part : m_parts) models.append(part.model);
+    return models;
+}
+
+int CCombination_Model::FirstRow(const QStandardItemModel* model) const
+{
+    return std::find_if(m_parts.begin(), m_parts.end(), [=](const Part& part) {
+        return part.model == model;
+    })->firstRow;
+}
+
+void CCombination_Model::CountRows()
+{
+    int row = 0;
+    for (Part& part : m_parts) {
+        part.firstRow = row;
+        row += part.model->rowCount();
+    }
+}
+
+// An index carries the item above its own, as the indexes of the models do.
+QStandardItem* CCombination_Model::Item(const QModelIndex& index) const
+{
+    if (!index.isValid()) return nullptr;
+    if (const auto* above = static_cast<const QStandardItem*>(index.internalPointer()))
+        return above->child(index.row(), index.column());
+    const auto next = std::upper_bound(
+        m_parts.begin(), m_parts.end(), index.row(), [](int row, const Part& part) { return row < part.firstRow; });
+    return std::prev(next)->model->item(index.row() - std::prev(next)->firstRow, index.column());
+}
+
+QModelIndex CCombination_Model::IndexOf(const QStandardItem* item) const
+{
+    if (!item) return {};
+    QStandardItem* above = item->parent();
+    return createIndex(item->row() + (above ? 0 : FirstRow(item->model())), item->column(), above);
+}
+
+QModelIndex CCombination_Model::index(int row, int column, const QModelIndex& parent) const
+{
+    return hasIndex(row, column, parent) ? createIndex(row, column, Item(parent)) : QModelIndex();
+}
+
+QModelIndex CCombination_Model::parent(const QModelIndex& index) const
+{
+    return IndexOf(static_cast<const QStandardItem*>(index.internalPointer()));
+}
+
+int CCombination_Model::rowCount(const QModelIndex& parent) const
+{
+    if (parent.isValid()) {
+        const QStandardItem* item = Item(parent);
+        return item ? item->rowCount() : 0;
+    }
+    return m_parts.empty() ? 0 : m_parts.back().firstRow + m_parts.back().model->rowCount();
+}
+
+int CCombination_Model::columnCount(const QModelIndex&) const { return m_columnCount; }
+
+QVariant CCombination_Model::data(const QModelIndex& index, int role) const
+{
+    const QStandardItem* item = Item(index);
+    return item ? item->data(role) : QVariant();
+}
+
+bool CCombination_Model::setData(const QModelIndex& index, const QVariant& value, int role)
+{
+    const QStandardItem* item = Item(index);
+    return item && item->model()->setData(item->index(), value, role);
+}
+
+Qt::ItemFlags CCombination_Model::flags(const QModelIndex& index) const
+{
+    const QStandardItem* item = Item(index);
+    return item ? item->flags() : Qt::NoItemFlags;
+}
+
+static int HeaderRole(int role) { return role == Qt::EditRole ? int(Qt::DisplayRole) : role; }
+
+QVariant CCombination_Model::headerData(int section, Qt::Orientation orientation, int role) const
+{
+    const auto found = m_header.find({section, HeaderRole(role)});
+    if (orientation == Qt::Horizontal && found != m_header.end()) return found->second;
+    return QAbstractItemModel::headerData(section, orientation, role);
+}
+
+bool CCombination_Model::setHeaderData(int section, Qt::Orientation orientation, const QVariant& value, int role)
+{
+    if (orientation != Qt::Horizontal) return false;
+    if (value.isValid()) m_header[{section, HeaderRole(role)}] = value;
+    else m_header.erase({section, HeaderRole(role)});
+    emit headerDataChanged(orientation, section, section);
+    return true;
+}
+
+CSecondarySortFilterModel::CSecondarySortFilterModel(QObject* parent) : CSortFilterModel(parent)
+{
+    setFilterCaseSensitivity(Qt::CaseInsensitive);
+    setRecursiveFilteringEnabled(true); // the rows above
+}
+
+void CSecondarySortFilterModel::SetSecondaryFilterRole(int role)
+{
+    m_secondaryRole = role;
+    invalidateFilter();
+}
+
+void CSecondarySortFilterModel::SetSecondaryFilterRegExp(const QString& pattern)
+{
+    m_secondaryFilter.setPattern(QRegularExpression::anchoredPattern(pattern));
+    invalidateFilter();
+}
+
+bool CSecondarySortFilterModel::filterAcceptsRow(int row, const QModelIndex& parent) const
+{
+    const QVariant value = sourceModel()->index(row, 0, parent).data(m_secondaryRole);
+    if (value.isValid() && !m_secondaryFilter.match(value.toString()).hasMatch()) return false;
+    if (CSortFilterModel::filterAcceptsRow(row, parent)) return true;
+    for (QModelIndex above = parent; above.isValid(); above = above.parent())
+        if (CSortFilterModel::filterAcceptsRow(above.row(), above.parent())) return true;
+    return false;
+}
+
+int GetCheckCount(const QAbstractItemModel* model, const QModelIndex& root, int role, const QVariant& value)
+{
+    int count = 0;
+    for (int row = 0; row < model->rowCount(root); ++row) {
+        const QModelIndex index = model->index(row, 0, root);
+        if (index.data(Qt::CheckStateRole).toInt() != Qt::Unchecked && index.data(role) == value) ++count;
+        count += GetCheckCount(model, index, role, value);
+    }
+    return count;
+}
+
+} // namespace KestGUIToolkit

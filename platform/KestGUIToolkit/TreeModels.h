@@ -1,0 +1,83 @@
+// Item models that the host's lists and trees are made of.
+#pragma once
+#include <QSortFilterProxyModel>
+#include <QStandardItemModel>
+#include <map>
+#include <vector>
+
+namespace KestGUIToolkit {
+
+class CStandardItemModel : public QStandardItemModel {
+    Q_OBJECT
+
+public:
+    using QStandardItemModel::QStandardItemModel;
+};
+
+// Stacks the rows of its models, one model below the other, and follows them. They are never sorted.
+class CCombination_Model : public QAbstractItemModel {
+    Q_OBJECT
+
+public:
+    using QAbstractItemModel::QAbstractItemModel;
+    void SetColumnCount(int count);           // 1 unless told otherwise
+    void AddModel(QStandardItemModel* model); // not owned; must not go before this one without being removed
+    void RemoveModel(QStandardItemModel* model);
+    QList<QStandardItemModel*> GetAllModels() const;
+
+    QModelIndex index(int row, int column, const QModelIndex& parent = {}) const override;
+    QModelIndex parent(const QModelIndex& index) const override;
+    int rowCount(const QModelIndex& parent = {}) const override;
+    int columnCount(const QModelIndex& parent = {}) const override;
+    QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
+    bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
+    Qt::ItemFlags flags(const QModelIndex& index) const override;
+    QVariant headerData(int section, Qt::Orientation orientation, int role = Qt::DisplayRole) const override;
+    bool setHeaderData( // any role; an invalid value takes it away
+        int section, Qt::Orientation orientation, const QVariant& value, int role = Qt::EditRole) override;
+
+protected:
+    QStandardItem* Item(const QModelIndex& index) const; // null for the root
+    QModelIndex IndexOf(const QStandardItem* item) const;
+
+private:
+    struct Part {
+        QStandardItemModel* model;
+        int firstRow;
+    };
+    int FirstRow(const QStandardItemModel* model) const;
+    void CountRows();
+
+    std::vector<Part> m_parts;
+    int m_columnCount = 1;
+    std::map<std::pair<int, int>, QVariant> m_header; // by section and role
+};
+
+class CSortFilterModel : public QSortFilterProxyModel {
+    Q_OBJECT
+
+public:
+    using QSortFilterProxyModel::QSortFilterProxyModel;
+};
+
+// Shows the rows that fit the filter, with the rows above and below them. Each row must also fit the secondary filter.
+class CSecondarySortFilterModel : public CSortFilterModel {
+    Q_OBJECT
+
+public:
+    explicit CSecondarySortFilterModel(QObject* parent = nullptr);
+    void SetSecondaryFilterRole(int role);
+    void SetSecondaryFilterRegExp(const QString& pattern); // of the whole value; rows without a value fit
+
+protected:
+    bool filterAcceptsRow(int row, const QModelIndex& parent) const override;
+
+private:
+    int m_secondaryRole = Qt::DisplayRole;
+    QRegularExpression m_secondaryFilter;
+};
+
+// The checked or partly checked rows at any depth below root whose role has this value.
+int GetCheckCount(const QAbstractItemModel* model, const QModelIndex& root, int role, const QVariant& value);
+
+} // namespace KestGUIToolkit

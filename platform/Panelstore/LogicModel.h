@@ -1,0 +1,82 @@
+// The site as lists and trees show it: groups with their elements, and devices. Both follow what happens on the site.
+#pragma once
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/TreeModels.h"
+#include <QIcon>
+#include <array>
+#include <memory>
+#include <unordered_map>
+
+class QWidget;
+
+namespace Panelstore {
+
+struct LogicNodeParam {
+    bool flag1 = false, flag2 = true; // without effect, like the filter
+    QString filter;
+    std::array<bool, 21> options{}; // 1: groups have rows for their cameras; the others without effect
+};
+struct StruResouceOfElementParam {};
+
+class CAreaModel : public KestGUIToolkit::CStandardItemModel { // one group: its row, with its elements below
+    Q_OBJECT
+
+public:
+    CAreaModel(const std::string& groupID, const std::string& name, QObject* parent);
+    std::string GetID() const;
+    std::vector<kest7310::IElement*> GetAllElements() const;         // also when they have no rows
+    void SetCameras(const std::vector<kest7310::ICamera*>& cameras); // rows of those that were there stay
+    bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
+
+private:
+    void ShowCheckState();
+
+    int m_checked = 0; // elements; the group's check state follows
+};
+
+class CLogicModel : public KestGUIToolkit::CCombination_Model {
+    Q_OBJECT
+
+public:
+    CLogicModel(const LogicNodeParam& param,
+        std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager, // null: its own
+        QObject* parent, const StruResouceOfElementParam& resource);
+    CAreaModel* FindAreaModelByAreaID(const std::string& groupID) const;            // null when unknown
+    std::vector<kest7310::IElement*> GetAllElements() const;                        // in the order of the rows
+    QModelIndex GetElementIndexByElementID(const std::string& elementID) const;     // invalid when it has no row
+    kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
+    kest7310::IElement* FindElementByElementIndex(const QModelIndex& index) const;
+    QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
+
+public slots:
+    void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // their elements are found no more
+
+private:
+    void OnRowsInserted(const QModelIndex& parent, int first, int last);
+    void FollowSite();
+    void ShowStates(const std::string& id); // of an element or of all on a device
+
+    const bool m_showsCameras;
+    const std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
+    const QIcon m_offline, m_online;
+    std::unordered_map<std::string, CAreaModel*> m_areas;       // by group
+    std::unordered_map<std::string, QStandardItem*> m_elements; // by identifier
+};
+
+struct VideoDeviceNodeParam {
+    bool flag1 = true;
+    std::vector<uint32_t> categories;
+    bool flag2 = true;
+    uint32_t option = 0;
+    std::array<bool, 12> options{}; // all without effect: every device is shown
+};
+
+class CIDeviceManagerModel : public KestGUIToolkit::CStandardItemModel { // the site's devices, which stay the same
+    Q_OBJECT
+
+public:
+    CIDeviceManagerModel(const VideoDeviceNodeParam& param, std::shared_ptr<hubrix::CDeviceManagerDelegate> delegate,
+        QObject* parent, QWidget* parentWidget);
+};
+
+} // namespace Panelstore
