@@ -1,6 +1,7 @@
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/Menu.h"
 #include <QContextMenuEvent>
+#include <QGuiApplication>
 #include <QPainter>
 #include <QToolTip>
 
@@ -52,7 +53,7 @@ void CAIAbstractItemView::paintEvent(QPaintEvent* event)
     QTreeView::paintEvent(event);
     if (!model() || model()->rowCount(rootIndex())) return;
     QPainter painter(viewport());
-    painter.setPen(palette().color(QPalette::PlaceholderText));
+    painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
     painter.drawText(viewport()->rect().adjusted(0, 8, 0, 0), Qt::AlignHCenter | Qt::TextWordWrap, tr("NothingFound"));
 }
 

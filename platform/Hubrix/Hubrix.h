@@ -13,6 +13,10 @@ struct CConfigMgr {
 
 struct CGroupManagerDeletage : kest7310::IElementManager { // any number of instances
     kest7310::IElement* FindElement(const std::string& elementID) override;
+    // Empty when unknown, or when the element is in another group.
+    std::shared_ptr<kest7310::IElement> CreateElementCopy(const std::string& groupID, const std::string& elementID);
+    std::vector<std::shared_ptr<kest7310::IElement>> CreateAllElementCopys(const std::string& groupID);
+    std::shared_ptr<kest7310::IElement> CreateGroupCopy(const std::string& groupID);
 };
 
 struct CDeviceManagerDelegate {}; // feeds the models of devices

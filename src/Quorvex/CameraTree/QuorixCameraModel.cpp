@@ -1,26 +1,169 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "Cortexkit/ColorManager.h"
 #include "KestGUIToolkit/ItemDataRole.h"
-#include <QIcon>
+#include <QPixmap>
+#include <QSignalBlocker>
+
+using namespace KestGUIToolkit;
 
 namespace quorvex {
 
-static Panelstore::LogicNodeParam WithCameras()
+static QString PublicIcon(const char* name)
+{
+    return QString(":/publicIcon/Images/public/PublicIcon/%1.svg").arg(name);
+}
+static bool IsChecked(const QModelIndex& index) { return index.data(Qt::CheckStateRole).toInt() != Qt::Unchecked; }
+
+static Panelstore::LogicNodeParam NodeParam(uint32_t modelKind)
 {
     Panelstore::LogicNodeParam param;
-    param.options[1] = true;
+    param.options[1] = modelKind != CQuorixCameraModel::GroupsOnly;
     return param;
 }
 
-CQuorixCameraModel::CQuorixCameraModel(QObject* parent) : CLogicModel(WithCameras(), nullptr, parent, {}) {}
+CQuorixCameraModel::CQuorixCameraModel(QObject* parent, uint32_t modelKind, bool previewButtons)
+    : CLogicModel(NodeParam(modelKind), std::make_shared<hubrix::CGroupManagerDeletage>(), parent, {}),
+      m_nModelKind(modelKind), m_bPreviewButtons(previewButtons)
+{
+    InitModel();
+}
+
+void CQuorixCameraModel::InitModel()
+{
+    SetColumnCount(1);
+    setHeaderData(0, Qt::Horizontal, tr("All"));
+    setHeaderData(0, Qt::Horizontal, int(Qt::AlignLeft | Qt::AlignVCenter), Qt::TextAlignmentRole);
+    connect(this, &CQuorixCameraModel::rowsAboutToBeRemoved, this, &CQuorixCameraModel::OnRowsAboutToBeRemoved,
+        Qt::UniqueConnection); // which the host's model may have done itself
+    if (!m_bPreviewButtons) return;
+    AddPreviewButtons({}, 0, rowCount() - 1, tr("Preview"));
+    connect(this, &CQuorixCameraModel::rowsInserted, this, &CQuorixCameraModel::OnGroupRowsAdd);
+}
+
+void CQuorixCameraModel::OnGroupRowsAdd(const QModelIndex& miParent, int iStart, int iEnd)
+{
+    const QSignalBlocker blocker(this); // filters over this model do not know the rows yet
+    AddPreviewButtons(miParent, iStart, iEnd, tr("ViewAllCamerasInGroup"));
+}
+
+void CQuorixCameraModel::AddPreviewButtons(const QModelIndex& parent, int first, int last, const QString& hint)
+{
+    const QPixmap button(PublicIcon("PlaywithBg"));
+    for (int row = first; row <= last; ++row) {
+        const QModelIndex index = this->index(row, 0, parent);
+        if (index.data(NodeTypeRole) == CameraNode) {
+            setData(index, button, RightPixmapRole);
+            setData(index, hint, RightPixmapTipRole);
+        } else {
+            AddPreviewButtons(index, 0, rowCount(index) - 1, hint);
+        }
+    }
+}
+
+QVariant CQuorixCameraModel::data(const QModelIndex& index, int role) const
+{
+    if (role == Qt::ForegroundRole) {
+        const QString text = index.data().toString();
+        for (const QString& keyword : headerData(0, Qt::Horizontal, KeywordsRole).toStringList())
+            if (!keyword.isNull() && text.contains(keyword, Qt::CaseInsensitive))
+                return CUiSingleton<cortexkit::CAIColorManager>::Instance()->getFilterTextClr();
+    }
+    return CLogicModel::data(index, role);
+}
+
+std::string CQuorixCameraModel::NodeID(const QModelIndex& index, int nodeType, int idRole) const
+{
+    return index.data(NodeTypeRole) == nodeType ? index.data(idRole).toString().toStdString() : std::string();
+}
+
+std::string CQuorixCameraModel::GetCameraIDByIndex(const QModelIndex& index) const
+{
+    return NodeID(index, CameraNode, ElementIDRole);
+}
+
+std::string CQuorixCameraModel::GetGroupIDByIndex(const QModelIndex& index) const
+{
+    return NodeID(index, GroupNode, GroupIDRole);
+}
+
+kest7310::ICamera* CQuorixCameraModel::FindCamera(const QModelIndex& index) const
+{
+    kest7310::IElement* element = FindElementByElementIndex(index);
+    return element && element->GetType() == kest7310::CameraElement ? dynamic_cast<kest7310::ICamera*>(element)
+                                                                    : nullptr;
+}
+
+QIcon CQuorixCameraModel::GetCameraIcon(bool online, bool enabled, bool playing)
+{
+    return QIcon(PublicIcon(!online || !enabled ? "CameraOffline" : playing ? "CameraPlaying" : "Camera"));
+}
 
 void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)
 {
-    const std::string id = index.data(KestGUIToolkit::ElementIDRole).toString().toStdString();
-    const auto* camera = dynamic_cast<kest7310::ICamera*>(FindElementByElementID(id));
-    if (!camera) return;
-    const bool online = camera->IsOnline() && camera->IsEnabled();
-    const char* state = !online ? "CameraOffline" : playing ? "CameraPlaying" : "Camera";
-    setData(index, QIcon(QString(":/publicIcon/Images/public/PublicIcon/%1.svg").arg(state)), Qt::DecorationRole);
+    if (const kest7310::ICamera* camera = FindCamera(index))
+        setData(index, GetCameraIcon(camera->IsOnline(), camera->IsEnabled(), playing), Qt::DecorationRole);
+}
+
+void CQuorixCameraModel::SetMaxCheckCount(int count) { setHeaderData(0, Qt::Horizontal, count, CheckLimitRole); }
+
+QVector<std::string> CQuorixCameraModel::GetCheckedCameraGUIDs(const QModelIndex& parent) const
+{
+    QVector<std::string> cameras;
+    for (int row = 0; row < rowCount(parent); ++row) {
+        const QModelIndex index = this->index(row, 0, parent);
+        if (!IsChecked(index)) continue;
+        if (index.data(NodeTypeRole) == CameraNode) cameras.append(index.data(CameraIDRole).toString().toStdString());
+        const auto* group = m_nModelKind == GroupsOnly ? FindAreaModelByAreaID(GetGroupIDByIndex(index)) : nullptr;
+        if (!group) continue;
+        for (const kest7310::IElement* element : group->GetAllElements()) cameras.append(element->GetID());
+    }
+    return cameras;
+}
+
+bool CQuorixCameraModel::GetCheckedGroupIDs(QVector<std::string>& groupIDs) const
+{
+    groupIDs.clear();
+    for (int row = 0; row < rowCount(); ++row) {
+        const std::string id = GetGroupIDByIndex(index(row, 0));
+        if (!id.empty() && IsChecked(index(row, 0))) groupIDs.append(id);
+    }
+    return true;
+}
+
+CQuorixCameraModel::Elements CQuorixCameraModel::GetCheckedCameraObjects() const
+{
+    Elements cameras;
+    QVector<std::string> groupIDs;
+    if (m_nModelKind == GroupsWithCameras) GetCheckedGroupIDs(groupIDs);
+    for (const std::string& groupID : groupIDs) cameras += GetCheckedCameraObjectsInGroup(groupID);
+    return cameras;
+}
+
+CQuorixCameraModel::Elements CQuorixCameraModel::GetCheckedCameraObjectsInGroup(const std::string& groupID) const
+{
+    hubrix::CGroupManagerDeletage groups;
+    Elements cameras;
+    if (m_nModelKind == GroupsOnly)
+        for (const auto& camera : groups.CreateAllElementCopys(groupID)) cameras.append(camera);
+    for (int row = 0; row < rowCount(); ++row) {
+        const QModelIndex group = index(row, 0);
+        if (GetGroupIDByIndex(group) != groupID || !IsChecked(group)) continue;
+        for (const std::string& id : GetCheckedCameraGUIDs(group))
+            if (const auto camera = groups.CreateElementCopy(groupID, id)) cameras.append(camera);
+    }
+    return cameras;
+}
+
+std::string CQuorixCameraModel::FindCheckedItemString(const std::string& id) const
+{
+    for (const auto& camera : GetCheckedCameraObjects()) {
+        if (camera->GetID() == id) return camera->GetName();
+        if (camera->GetParentID() == id) return camera->GetParentName();
+    }
+    QVector<std::string> groupIDs;
+    GetCheckedGroupIDs(groupIDs);
+    const auto group = groupIDs.contains(id) ? hubrix::CGroupManagerDeletage().CreateGroupCopy(id) : nullptr;
+    return group ? group->GetName() : std::string();
 }
 
 } // namespace quorvex

@@ -1,4 +1,5 @@
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "ui_QuorixCameraTreeWidget.h"
 #include <QScrollBar>
@@ -8,13 +9,27 @@ using KestPlayWindow::CLiveViewEvent;
 namespace quorvex {
 
 CQuorixCameraTreeWidget::CQuorixCameraTreeWidget(QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui_QuorixCameraTreeWidget>()), m_model(new CQuorixCameraModel(this))
+    : QWidget(parent), m_ui(std::make_unique<Ui_QuorixCameraTreeWidget>()),
+      m_model(new CQuorixCameraModel(this, CQuorixCameraModel::GroupsWithCameras, true)),
+      m_filter(new KestGUIToolkit::CSecondarySortFilterModel(this))
 {
     m_ui->setupUi(this);
-    m_ui->treeView->setModel(m_model);
+    m_filter->SetSecondaryFilterRole(KestGUIToolkit::SecondaryFilterRole);
+    m_filter->SetSecondaryFilterRegExp("0|1"); // offline and online
+    m_filter->setSourceModel(m_model);
+    m_ui->treeView->setModel(m_filter);
     m_ui->treeView->setHeaderHidden(true);
+    m_ui->treeView->expandAll();
+    m_ui->pLocationViewWidget->SetView(m_ui->treeView);
+
+    connect(m_ui->treeView, &QTreeView::doubleClicked, this, &CQuorixCameraTreeWidget::OnCameraItemDClicked);
+    connect(
+        m_ui->treeView, &CQuorletTreeView::signalStartLiveView, this, &CQuorixCameraTreeWidget::signalStartLiveView);
     connect(
         m_ui->shrinkWid, &CQuorixCameraShrinkWid::SignalShrinkBtnCk, this, &CQuorixCameraTreeWidget::SignalBtnShrink);
+    connect(m_model, &CQuorixCameraModel::rowsAboutToBeRemoved, this,
+        &CQuorixCameraTreeWidget::OnGroupRowsAboutToBeRemoved);
+    setAcceptDrops(true);
 }
 
 CQuorixCameraTreeWidget::~CQuorixCameraTreeWidget() = default;
@@ -26,12 +41,26 @@ void CQuorixCameraTreeWidget::ApplyScreenObjectNames()
     NameByScreen(m_ui->treeView, "m_pTreeView_VQTRA_");
 }
 
-QTreeView* CQuorixCameraTreeWidget::GetTreeView() const { return m_ui->treeView; }
-
 void CQuorixCameraTreeWidget::SelectCamera(const std::string& cameraID)
 {
-    const QModelIndex index = m_model->GetElementIndexByElementID(cameraID);
+    const QModelIndex index = m_filter->mapFromSource(m_model->GetElementIndexByElementID(cameraID));
     if (index.isValid()) m_ui->treeView->setCurrentIndex(index);
+}
+
+void CQuorixCameraTreeWidget::OnCameraItemDClicked(const QModelIndex& index)
+{
+    kest7310::IElement* camera = m_model->FindCamera(m_filter->mapToSource(index));
+    if (camera) emit SignalCameraDClicked(camera);
+}
+
+void CQuorixCameraTreeWidget::OnGroupRowsAboutToBeRemoved(const QModelIndex& miParent, int iFirst, int iLast)
+{
+    for (int row = iFirst; row <= iLast; ++row) {
+        const QModelIndex index = m_model->index(row, 0, miParent);
+        const std::string cameraID = m_model->GetCameraIDByIndex(index);
+        if (!cameraID.empty()) emit SignalCameraRemoved(cameraID);
+        OnGroupRowsAboutToBeRemoved(index, 0, m_model->rowCount(index) - 1); // cameras that go with their group
+    }
 }
 
 void CQuorixCameraTreeWidget::RefreshCameraPlayState(const CLiveViewEvent& event)

@@ -1,12 +1,15 @@
 // The camera tree at the left edge of the dashboard, with its search line and the strip that slides it in and out.
 #pragma once
+#include "Kest7310/Kest7310.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include "Quorvex/Public/ScreenSized.h"
 #include <QWidget>
 #include <memory>
 
-class QTreeView;
 class Ui_QuorixCameraTreeWidget;
+namespace KestGUIToolkit {
+class CSecondarySortFilterModel;
+}
 
 namespace quorvex {
 
@@ -22,16 +25,23 @@ public:
     void ApplyScreenObjectNames();
 
     CQuorixCameraModel* GetCameraModel() const { return m_model; }
-    QTreeView* GetTreeView() const;
     void SelectCamera(const std::string& cameraID); // nothing happens when it is not in the tree
     void RefreshCameraPlayState(const KestPlayWindow::CLiveViewEvent& event);
 
 signals:
     void SignalBtnShrink();
+    void signalStartLiveView(const QModelIndex& miIndex); // of the tree view's model
+    void SignalCameraDClicked(void* camera);              // a kest7310::IElement*
+    void SignalCameraRemoved(kest7310::StrGUID idCamera); // also for each camera of a group that goes
+
+private slots:
+    void OnCameraItemDClicked(const QModelIndex& index);
+    void OnGroupRowsAboutToBeRemoved(const QModelIndex& miParent, int iFirst, int iLast);
 
 private:
     std::unique_ptr<Ui_QuorixCameraTreeWidget> m_ui;
     CQuorixCameraModel* m_model;
+    KestGUIToolkit::CSecondarySortFilterModel* m_filter; // what the tree view shows of the model
 };
 
 } // namespace quorvex
