@@ -107,6 +107,14 @@ QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QM
     return place;
 }
 
+void CAITreeViewWithRightPixmapDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const
+{
+    QStyledItemDelegate::initStyleOption(option, index);
+    if (option->icon.isNull()) return;
+    const QPixmap icon = option->icon.pixmap(option->decorationSize);
+    option->icon.addPixmap(icon, QIcon::Selected); // else it is tinted, as if the camera was playing
+}
+
 void CAITreeViewWithRightPixmapDelegate::paint(
     QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const
 {
@@ -130,7 +138,7 @@ bool CAITreeViewWithRightPixmapDelegate::helpEvent(
     QString text;
     if (ButtonPlace(option.rect, index).contains(event->pos())) text = index.data(RightPixmapTipRole).toString();
     else if (sizeHint(option, index).width() > option.rect.width()) text = index.data().toString(); // cut off
-    QToolTip::showText(event->globalPos(), text, view);
+    QToolTip::showText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
     return true;
 }
 

@@ -13,6 +13,7 @@ CQuorletTreeView::CQuorletTreeView(QWidget* parent) : CAIExpandTreeView(parent)
 {
     setMouseTracking(true);
     setDragDropMode(DragOnly);
+    setDropIndicatorShown(false);
     CloseDefaultContextMenu(true);
     setContextMenuPolicy(Qt::CustomContextMenu);
     setItemDelegate(new cortexkit::CAITreeViewWithRightPixmapDelegate(this, true));
