@@ -15,18 +15,13 @@ CAIAbstractItemView::CAIAbstractItemView(QWidget* parent) : QTreeView(parent)
     SetDelegate(true);
 }
 
-void CAIAbstractItemView::SetDelegate(bool on)
-{
-    setItemDelegate(on ? new CAITreeViewWithRightPixmapDelegate(this, true) : new QStyledItemDelegate(this));
-}
+void CAIAbstractItemView::SetDelegate(bool on) { setItemDelegate(new CAITreeViewWithRightPixmapDelegate(this, on)); }
 
 QModelIndex CAIAbstractItemView::ButtonAt(const QPoint& place) const
 {
     const QModelIndex index = indexAt(place);
-    const bool hasButtons = qobject_cast<CAITreeViewWithRightPixmapDelegate*>(itemDelegate());
-    return hasButtons && CAITreeViewWithRightPixmapDelegate::ButtonPlace(visualRect(index), index).contains(place)
-        ? index
-        : QModelIndex();
+    const auto* delegate = qobject_cast<const CAITreeViewWithRightPixmapDelegate*>(itemDelegate());
+    return delegate && delegate->ButtonPlace(visualRect(index), index).contains(place) ? index : QModelIndex();
 }
 
 void CAIAbstractItemView::mousePressEvent(QMouseEvent* event)
@@ -88,8 +83,8 @@ void CAIExpandTreeView::OnShowMenu(const QPoint& place)
     menu->popup(viewport()->mapToGlobal(place));
 }
 
-CAITreeViewWithRightPixmapDelegate::CAITreeViewWithRightPixmapDelegate(CAIAbstractItemView* view, bool)
-    : QStyledItemDelegate(view)
+CAITreeViewWithRightPixmapDelegate::CAITreeViewWithRightPixmapDelegate(CAIAbstractItemView* view, bool buttons)
+    : QStyledItemDelegate(view), m_buttons(buttons)
 {
 }
 
@@ -98,9 +93,9 @@ CItemDataRole CAITreeViewWithRightPixmapDelegate::ButtonRole(const QModelIndex& 
     return index.data(NodeTypeRole) == GroupNode ? GroupPixmapRole : RightPixmapRole;
 }
 
-QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QModelIndex& index)
+QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QModelIndex& index) const
 {
-    const QPixmap pixmap = index.data(ButtonRole(index)).value<QPixmap>();
+    const QPixmap pixmap = m_buttons ? index.data(ButtonRole(index)).value<QPixmap>() : QPixmap();
     QRect place(QPoint(), pixmap.size() / pixmap.devicePixelRatio());
     place.moveCenter(row.center());
     place.moveRight(row.right() - 4);
@@ -110,7 +105,7 @@ QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QM
 void CAITreeViewWithRightPixmapDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const
 {
     QStyledItemDelegate::initStyleOption(option, index);
-    if (option->icon.isNull()) return;
+    if (option->icon.isNull() || !(option->state & QStyle::State_Selected)) return;
     const QPixmap icon = option->icon.pixmap(option->decorationSize);
     option->icon.addPixmap(icon, QIcon::Selected); // else it is tinted, as if the camera was playing
 }

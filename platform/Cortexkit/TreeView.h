@@ -14,8 +14,8 @@ public:
     void SetDelegate(bool on); // off: rows have no buttons
 
 signals:
-    void SignalClicked(
-        const QModelIndex& index, KestGUIToolkit::CItemDataRole role); // a button: the role of its pixmap
+    // A button was clicked, the one whose pixmap has this role.
+    void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role);
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;
@@ -59,9 +59,9 @@ class CAITreeViewWithRightPixmapDelegate : public QStyledItemDelegate { // shows
     Q_OBJECT
 
 public:
-    CAITreeViewWithRightPixmapDelegate(CAIAbstractItemView* view, bool);
+    CAITreeViewWithRightPixmapDelegate(CAIAbstractItemView* view, bool buttons);
     static KestGUIToolkit::CItemDataRole ButtonRole(const QModelIndex& index);
-    static QRect ButtonPlace(const QRect& row, const QModelIndex& index); // empty when the row has no button
+    QRect ButtonPlace(const QRect& row, const QModelIndex& index) const; // empty when the row has no button
 
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
     bool helpEvent(QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option,
@@ -69,6 +69,9 @@ public:
 
 protected:
     void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override;
+
+private:
+    const bool m_buttons;
 };
 
 } // namespace cortexkit

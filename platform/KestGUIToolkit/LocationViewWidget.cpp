@@ -29,15 +29,17 @@ void CLocationViewWidget::Find(const QString& text)
         for (int row = 0; row < rows->rowCount(); ++row)
             if (m_view->isExpanded(rows->index(row, 0))) m_expanded.append(rows->mapToSource(rows->index(row, 0)));
     }
+    if (m_view->currentIndex().isValid()) m_current = rows->mapToSource(m_view->currentIndex());
     m_keyword = keyword;
     const QVariant keywords = keyword.isEmpty() ? QVariant() : QStringList(keyword);
     rows->sourceModel()->setHeaderData(0, Qt::Horizontal, keywords, KeywordsRole);
     rows->setFilterFixedString(keyword);
+    m_view->setCurrentIndex(rows->mapFromSource(m_current)); // the view took a neighbour when the filter hid it
 
     if (!keyword.isEmpty()) return m_view->expandAll();
     m_view->collapseAll();
     for (const QPersistentModelIndex& row : m_expanded) m_view->expand(rows->mapFromSource(row));
-    m_view->scrollTo(m_view->currentIndex()); // what was found and chosen stays in sight
+    m_view->scrollTo(m_view->currentIndex());
 }
 
 } // namespace KestGUIToolkit

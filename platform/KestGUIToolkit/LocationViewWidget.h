@@ -20,7 +20,10 @@ private:
     QLineEdit* m_line;
     QPointer<QTreeView> m_view;
     QString m_keyword;
-    QList<QPersistentModelIndex> m_expanded; // rows of the model behind the filter, as they were before the search
+    // Rows of the model behind the filter: the one that was chosen last, and those that were expanded before the
+    // search.
+    QPersistentModelIndex m_current;
+    QList<QPersistentModelIndex> m_expanded;
 };
 
 } // namespace KestGUIToolkit

@@ -182,7 +182,10 @@ int GetCheckCount(const QAbstractItemModel* model, const QModelIndex& root, int 
     int count = 0;
     for (int row = 0; row < model->rowCount(root); ++row) {
         const QModelIndex index = model->index(row, 0, root);
-        if (index.data(Qt::CheckStateRole).toInt() != Qt::Unchecked && index.data(role) == value) ++count;
+        const QVariant state = index.data(Qt::CheckStateRole);
+        const bool checked = state.toInt() != Qt::Unchecked;
+        if (state.isValid() && !checked) continue;
+        if (checked && index.data(role) == value) ++count;
         count += GetCheckCount(model, index, role, value);
     }
     return count;

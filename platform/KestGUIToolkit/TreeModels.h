@@ -77,7 +77,8 @@ private:
     QRegularExpression m_secondaryFilter;
 };
 
-// The checked or partly checked rows at any depth below root whose role has this value.
+// The checked or partly checked rows at any depth below root whose role has this value. Below an unchecked row there
+// are none.
 int GetCheckCount(const QAbstractItemModel* model, const QModelIndex& root, int role, const QVariant& value);
 
 } // namespace KestGUIToolkit

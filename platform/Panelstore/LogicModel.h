@@ -34,7 +34,7 @@ private:
     int m_checked = 0; // elements; the group's check state follows
 };
 
-class CLogicModel : public KestGUIToolkit::CCombination_Model {
+class CLogicModel : public KestGUIToolkit::CCombination_Model { // all groups
     Q_OBJECT
 
 public:

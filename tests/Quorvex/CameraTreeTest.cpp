@@ -175,6 +175,12 @@ private slots:
     void selectingWhileSearching()
     {
         auto* line = m_tree->findChild<QLineEdit*>();
+        m_tree->SelectCamera("2");
+        QTest::keyClicks(line, "CAMERA 4");
+        QVERIFY(!m_view->currentIndex().isValid()); // hidden, and no other in its place
+        line->clear();
+        QCOMPARE(m_view->currentIndex(), row("2"));
+
         QTest::keyClicks(line, "CAMERA 4");
         const QVariant colour = row("4").data(Qt::ForegroundRole);
         QVERIFY(colour.isValid());

@@ -71,7 +71,7 @@ QVariant CQuorixCameraModel::data(const QModelIndex& index, int role) const
     return CLogicModel::data(index, role);
 }
 
-std::string CQuorixCameraModel::NodeID(const QModelIndex& index, int nodeType, int idRole) const
+static std::string NodeID(const QModelIndex& index, int nodeType, int idRole)
 {
     return index.data(NodeTypeRole) == nodeType ? index.data(idRole).toString().toStdString() : std::string();
 }

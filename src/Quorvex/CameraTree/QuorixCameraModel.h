@@ -36,7 +36,6 @@ private slots:
 private:
     void InitModel();
     void AddPreviewButtons(const QModelIndex& parent, int first, int last, const QString& hint);
-    std::string NodeID(const QModelIndex& index, int nodeType, int idRole) const;
 
     const uint32_t m_nModelKind;
     const bool m_bPreviewButtons;

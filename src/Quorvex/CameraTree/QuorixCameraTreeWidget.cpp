@@ -29,7 +29,7 @@ CQuorixCameraTreeWidget::CQuorixCameraTreeWidget(QWidget* parent)
         m_ui->shrinkWid, &CQuorixCameraShrinkWid::SignalShrinkBtnCk, this, &CQuorixCameraTreeWidget::SignalBtnShrink);
     connect(m_model, &CQuorixCameraModel::rowsAboutToBeRemoved, this,
         &CQuorixCameraTreeWidget::OnGroupRowsAboutToBeRemoved);
-    setAcceptDrops(true);
+    setAcceptDrops(true); // and does nothing with them: they are not for what lies below
 }
 
 CQuorixCameraTreeWidget::~CQuorixCameraTreeWidget() = default;
