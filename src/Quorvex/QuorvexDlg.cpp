@@ -17,6 +17,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PlayWindowsPtzMgr.h"
 #include "ui_QuorvexDlg.h"
+#include <QDropEvent>
 #include <QPushButton>
 
 using KestGUIToolkit::CObjectSingleton;
@@ -113,12 +114,14 @@ void CQuorvexDlg::CreatePlayWindows()
         window->dragOut = false;
         window->syncBallLinkage = false;
         window->index = m_playWindows.size();
+        window->SetGroupWidgets({m_cameraTree->GetTreeView()});
         m_playWindows.append(window);
 
         auto* layout = new QHBoxLayout(holder);
         layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
         layout->addWidget(window);
         connect(window, &CStreamPlayWindowWithTask::SignalPlayWindowSelected, this, &CQuorvexDlg::OnPlayWindowSelected);
+        connect(window, &CStreamPlayWindowWithTask::SignalDropEvent, this, &CQuorvexDlg::OnPlayWindowDropEvent);
         connect(
             window, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &CQuorvexDlg::onUpdateLiveViewState);
     }
@@ -129,6 +132,9 @@ void CQuorvexDlg::CreatePlayWindows()
 void CQuorvexDlg::ConnectParts()
 {
     connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalBtnShrink, this, &CQuorvexDlg::OnBtnShrinkCamera);
+    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraDClicked, this, &CQuorvexDlg::OnCameraDClicked);
+    connect(m_cameraTree, &CQuorixCameraTreeWidget::signalStartLiveView, this, &CQuorvexDlg::OnGroupDoubleClicked);
+    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraRemoved, this, &CQuorvexDlg::OnCameraRemoved);
     connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
     connect(m_ui->btnSetup, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnSetUp);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnMinWnd);

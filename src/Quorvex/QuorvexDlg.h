@@ -9,6 +9,8 @@
 #include <QWidget>
 #include <memory>
 
+class QDropEvent;
+class QModelIndex;
 class CPTZControlWnd;
 class CPlayWindowsPtzMgr;
 class CStreamPlayWindowWithTask;
@@ -62,6 +64,10 @@ private slots:
     void OnThisResized();
     void OnBottomContentResized();
     void OnPlayWindowSelected();
+    void OnPlayWindowDropEvent(QDropEvent* pEvent);
+    void OnCameraDClicked(void* pCamera);
+    void OnGroupDoubleClicked(const QModelIndex& index);
+    void OnCameraRemoved(kest7310::StrGUID idCamera);
     void OnSetupSaved();
     void OnClickedBtnF();
     void OnClickedBtnH();
@@ -85,6 +91,7 @@ private:
 
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
+    void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();
 

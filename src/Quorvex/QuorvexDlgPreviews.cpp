@@ -1,10 +1,14 @@
 // The play windows of the dashboard: which one is selected, and which cameras they show.
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWindowEvents.h"
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
+#include <QAbstractProxyModel>
+#include <QDropEvent>
+#include <QMimeData>
 #include <QStyle>
 #include <algorithm>
 
@@ -34,6 +38,45 @@ void CQuorvexDlg::OnPlayWindowSelected()
     if (index >= 0) SelectPlayWindow(index);
 }
 
+void CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
+{
+    const int fittingStream = 100;
+    window->StartPreview(cameraID, fittingStream, false);
+}
+
+void CQuorvexDlg::OnCameraDClicked(void* pCamera)
+{
+    const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
+    if (!camera || m_currentWindow->GetPreviewCamera() == camera) return;
+    ShowCamera(m_currentWindow, camera->GetID());
+
+    for (int i = 0; i < m_playWindows.size(); ++i) { // the next camera goes to the next idle window
+        const CStreamPlayWindowWithTask* window = m_playWindows[i];
+        if (window != m_currentWindow && window->isVisible() && !window->GetPreviewCamera()) return SelectPlayWindow(i);
+    }
+}
+
+void CQuorvexDlg::OnGroupDoubleClicked(const QModelIndex& index)
+{
+    if (const auto* tree = qobject_cast<const QAbstractProxyModel*>(index.model()))
+        OnCameraDClicked(m_cameraTree->GetCameraModel()->FindElementByElementIndex(tree->mapToSource(index)));
+}
+
+void CQuorvexDlg::OnPlayWindowDropEvent(QDropEvent* pEvent)
+{
+    auto* window = qobject_cast<CStreamPlayWindowWithTask*>(sender());
+    const std::string camera = pEvent->mimeData()->property("CameraGUID").toString().toStdString();
+    const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
+    if (!window || aGroup) return;
+    const kest7310::ICamera* shown = window->GetPreviewCamera();
+    if (!shown || shown->GetID() != camera) ShowCamera(window, camera);
+}
+
+void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
+{
+    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopCamera(idCamera);
+}
+
 void CQuorvexDlg::StopAllPreviews()
 {
     for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopPreview();
@@ -53,7 +96,7 @@ std::vector<std::string> CQuorvexDlg::GetPreviewCameras()
 void CQuorvexDlg::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
     for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
-        if (!cameras[i].empty()) m_playWindows[i]->StartPreview(cameras[i], 100, false);
+        if (!cameras[i].empty()) ShowCamera(m_playWindows[i], cameras[i]);
 }
 
 void CQuorvexDlg::OnVideoSystemConfigChanged(const Param& param)

@@ -41,6 +41,8 @@ void CQuorixCameraTreeWidget::ApplyScreenObjectNames()
     NameByScreen(m_ui->treeView, "m_pTreeView_VQTRA_");
 }
 
+QWidget* CQuorixCameraTreeWidget::GetTreeView() const { return m_ui->treeView; }
+
 void CQuorixCameraTreeWidget::SelectCamera(const std::string& cameraID)
 {
     const QModelIndex index = m_filter->mapFromSource(m_model->GetElementIndexByElementID(cameraID));

@@ -25,6 +25,7 @@ public:
     void ApplyScreenObjectNames();
 
     CQuorixCameraModel* GetCameraModel() const { return m_model; }
+    QWidget* GetTreeView() const; // where cameras are dragged from
     void SelectCamera(const std::string& cameraID); // nothing happens when it is not in the tree
     void RefreshCameraPlayState(const KestPlayWindow::CLiveViewEvent& event);
 

@@ -1,64 +1,46 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
-#include "Panelstore/Panelstore.h"
-#include <QLabel>
-#include <QMouseEvent>
-#include <QPushButton>
-#include <QVBoxLayout>
+#include "Panelstore/Messages.h"
+#include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneLive.h"
 
-using KestPlayWindow::CLiveViewEvent;
+static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1};
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>&,
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
-    : QFrame(parent), m_plugin(liveViewPlugin), m_live(new QLabel(this)), m_close(new QPushButton(this))
+    : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin), m_hover(m_body.Find<PaneHover>()),
+      m_live(m_body.Find<PaneLive>()), m_drag(m_body.Find<PaneDrag>())
 {
-    setFocusPolicy(Qt::StrongFocus);
-    m_live->setObjectName("m_pLiveViewWindow");
-    m_live->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
-    m_close->hide();
-    auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(1, 1, 1, 1);
-    layout->addWidget(m_live);
+    setObjectName("m_pStreamPlayWindow_NotSelected");
+    m_body.Connect(this);
 }
 
-CStreamPlayWindowWithTask::~CStreamPlayWindowWithTask() = default;
-
+void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
+void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
 void CStreamPlayWindowWithTask::SetSelected(bool selected)
 {
-    if (!selected) return;
-    setFocus();
-    emit SignalPlayWindowSelected();
+    if (selected) m_hover->Select();
 }
 
-bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int, bool)
+bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int streamType, bool)
 {
-    StopPreview();
-    const int liveView = 1;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    auto* camera = m_plugin ? dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID)) : nullptr;
-    if (!camera || !rights->verityResPermission(2, liveView, cameraID, this, Panelstore::ShowMessage)) return false;
-
-    m_preview.SetParam(camera);
-    if (!m_preview.StartPreview(m_live->winId(), 0, 0, false)) return false;
-    emit SignalUpdateLiveViewState({CLiveViewEvent::Started, cameraID});
-    return true;
+    return m_live->StartPreview(cameraID, streamType);
 }
 
-void CStreamPlayWindowWithTask::StopPreview()
+void CStreamPlayWindowWithTask::StopPreview() { m_live->StopPreview(); }
+void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { ui.preview->RemoveCamera(cameraID); }
+kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
+void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
+
+void CStreamPlayWindowWithTask::OnCloseBtnClicked() { m_live->StopByUser(); }
+
+void CStreamPlayWindowWithTask::OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
 {
-    const kest7310::ICamera* camera = GetPreviewCamera();
-    if (!camera) return;
-    m_preview.StopPreview();
-    emit SignalUpdateLiveViewState({CLiveViewEvent::Stopped, camera->GetID()});
+    m_live->OnUpdate(eventLiveView);
 }
 
-kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const
+void CStreamPlayWindowWithTask::OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode)
 {
-    return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;
-}
-
-void CStreamPlayWindowWithTask::mousePressEvent(QMouseEvent* event)
-{
-    SetSelected(true);
-    event->accept();
+    m_live->ShowTipText(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(iFirstErrorCode, iSecondErrorCode));
 }

@@ -1,19 +1,16 @@
-// One video pane: the live picture of a camera.
+// One video pane of the dashboard: the live picture of a camera.
 #pragma once
-#include "Livecast/Livecast.h"
-#include "PlayWindow/LiveViewControllerPlugin.h"
-#include "PlayWindow/PlayWindowEvents.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
+#include "ui/LiveView/PaneBody.h"
 #include "ui/Playback/PlaybackMenuParam.h"
-#include <QFrame>
 
-class QDropEvent;
-class QLabel;
-class QPushButton;
 class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
+class PaneDrag;
+class PaneHover;
+class PaneLive;
 
-class CStreamPlayWindowWithTask : public QFrame {
+class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
 
 public:
@@ -21,36 +18,40 @@ public:
         const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback, int windowType, bool toolButtonFlag);
-    ~CStreamPlayWindowWithTask() override;
+    QPushButton* GetCloseButton() const { return ui.close; }
 
-    int index = -1; // this and the next two are set by the owner
-    bool dragOut = true;
-    bool syncBallLinkage = true;
-    QPushButton* GetCloseButton() const { return m_close; }
-
+    void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
-    void SetDisplayScale(int mode) { m_scaleMode = mode; } // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
+    void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
     void StopPreview();
+    void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
-    void ClearHostPlugins() { m_plugin = nullptr; }
+    void ClearHostPlugins();                     // no camera is found and nothing is told any more
 
 signals:
     void SignalPlayWindowSelected();
+    void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
+    void SignalDropEvent(QDropEvent* pEvent);
+    void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalPlayClosedByBtn();
-    void SignalDropEvent(QDropEvent* event);
-    void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& event);
+    void signalPlayResult(bool bSucceed);
+
+public slots:
+    void OnCloseBtnClicked();
+    void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
 
 protected:
-    void mousePressEvent(QMouseEvent* event) override;
+    // no other event handler: the parts see every event first
+    bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
 
 private:
-    Livecast::CPreviewICamera m_preview;
-    CLiveViewControllerPlugin* m_plugin;
+    PaneBody m_body;
+    PaneHover* const m_hover;
+    PaneLive* const m_live;
+    PaneDrag* const m_drag;
     CPTZControlWnd* m_panel = nullptr;
-    QLabel* m_live;
-    QPushButton* m_close;
-    int m_scaleMode = 0;
 };

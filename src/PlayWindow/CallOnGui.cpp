@@ -1,0 +1,46 @@
+#include "PlayWindow/CallOnGui.h"
+#include <QCoreApplication>
+#include <QEvent>
+#include <deque>
+#include <mutex>
+
+namespace KestPlayWindow {
+
+namespace {
+// The calls wait in a list of its own, and each posts an empty event: their order is then one that can be checked.
+class Relay : public QObject {
+public:
+    Relay() { moveToThread(qApp->thread()); }
+    void Add(std::function<void()> call)
+    {
+        {
+            std::lock_guard lock(m_mutex);
+            m_calls.push_back(std::move(call));
+        }
+        QCoreApplication::postEvent(this, new QEvent(QEvent::User));
+    }
+
+private:
+    void customEvent(QEvent*) override
+    {
+        std::function<void()> call;
+        {
+            std::lock_guard lock(m_mutex);
+            call = std::move(m_calls.front());
+            m_calls.pop_front();
+        }
+        call();
+    }
+
+    std::mutex m_mutex;
+    std::deque<std::function<void()>> m_calls;
+};
+}
+
+void CallOnGui(std::function<void()> call)
+{
+    static Relay relay;
+    relay.Add(std::move(call));
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,177 @@
+#include "controller/LiveView/LiveViewController.h"
+#include "Panelstore/Messages.h"
+#include "PlayWindow/DeviceBlock.h"
+#include <QtConcurrentRun>
+
+using KestPlayWindow::CLiveViewEvent;
+
+static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
+{
+    return (notice.type >= 1 && notice.type <= 5) || (notice.type >= 18 && notice.type <= 22);
+}
+
+static bool operator==(const Fundo::Error::ErrorCode& a, const Fundo::Error::ErrorCode& b)
+{
+    return a.module == b.module && a.code == b.code;
+}
+
+static auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
+
+CLiveViewController::CLiveViewController(QWidget* parent, QWidget* videoWidget, CLiveViewControllerPlugin* plugin)
+    : QObject(parent), m_parent(parent), m_video(videoWidget), m_plugin(plugin),
+      m_notices([this](const Notice& notice) { OnNotice(notice); }, IsEndOrReport)
+{
+    m_preview.RegisterObserver(this);
+    connect(this, &CLiveViewController::SignalUpdateLiveViewState, this, &CLiveViewController::OnUpdateLiveViewState);
+}
+
+CLiveViewController::~CLiveViewController()
+{
+    StopLiveView();
+    m_preview.AsyncUnregisterObserver(this);
+}
+
+bool CLiveViewController::StartLiveView(const std::string& cameraID, int streamType, bool)
+{
+    if (!m_plugin) return false;
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID));
+    if (!camera) {
+        emit SignalShowErrorInfo(2, 202);
+        return false;
+    }
+    m_otherStreamTried = false;
+    return Start(camera, streamType);
+}
+
+bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
+{
+    StopLiveView();
+    m_preview.SetParam(camera);
+    if (!m_preview.getCameraDeviceData(m_channel, m_device)) {
+        m_channel = camera->GetChannelData();
+        m_device = camera->GetDeviceData();
+    }
+    const int onlyMainStream = 2, panoramic = 47, cloud = 1;
+    if (m_channel.channelKind == onlyMainStream) streamType = 0;
+    if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) {
+        const int cloudTypes[] = {12, 10, 11};
+        streamType = cloudTypes[streamType];
+    }
+    m_preview.SetDeviceIsEagle(m_device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye);
+
+    m_notices.Begin();
+    if (!m_preview.StartPreview(m_video->winId(), streamType, 0, false)) {
+        Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+            QString::fromStdString(camera->GetName()), QObject::tr("LiveViewFailed"), m_parent);
+        return false;
+    }
+    if (camera->GetAbilityRecord().manualThermometry)
+        QtConcurrent::run([login = camera->GetUserID(0), channel = camera->GetChannelNo()] {
+            KestPlayWindow::ChangeDeviceBlock(login, channel, KestPlayWindow::thermometryBlock, [](std::string&) {});
+        }); // written again unchanged, the block takes effect
+    WriteLog(kest7310::OperationLogStruct::LiveViewStart, *camera);
+    return true;
+}
+
+void CLiveViewController::StopLiveView()
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    if (!camera) return;
+    m_preview.StopPreview();
+    m_preview.SetParam(nullptr);
+    WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);
+    m_channel = {};
+    m_device = {};
+}
+
+void CLiveViewController::RemoveCamera(const std::string& cameraID)
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    if (camera && camera->GetID() == cameraID) StopLiveView();
+}
+
+kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
+{
+    return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;
+}
+
+bool CLiveViewController::GetPreviewRecords(
+    kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const
+{
+    if (!GetPreviewCamera()) return false;
+    channel = m_channel;
+    device = m_device;
+    return true;
+}
+
+void CLiveViewController::OnNotice(const Notice& notice)
+{
+    if (notice.type == CLiveViewEvent::Lost || notice.type == CLiveViewEvent::ConnectFailed) {
+        const bool repeated = notice.error.code == 0 || notice.error == m_lastError;
+        if (notice.type == CLiveViewEvent::Lost && m_errorReported && repeated) return;
+        m_errorReported = true;
+        m_lastError = notice.error;
+    }
+    if (notice.type == CLiveViewEvent::Stopped) m_errorReported = false;
+    emit SignalUpdateLiveViewState(CLiveViewEvent(notice));
+}
+
+void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveView)
+{
+    if (!m_plugin) return;
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(eventLiveView.GetCameraID()));
+    switch (eventLiveView.GetState()) {
+    case CLiveViewEvent::Restored:
+        if (m_errorReported) ShowReconnected(camera);
+        m_errorReported = false;
+        if (camera) camera->SetCurrentStreamType(camera->GetStreamRecord().currentType);
+        break;
+    case CLiveViewEvent::Lost:
+    case CLiveViewEvent::ConnectFailed: {
+        const Fundo::Error::ErrorCode error{eventLiveView.GetFirstErrorCode(), eventLiveView.GetSecondErrorCode()};
+        ShowStreamFailure(camera, error);
+        const bool notSupported =
+            error == Fundo::Error::ErrorCode{50, 23} || error == Fundo::Error::ErrorCode{72, 1048835};
+        if (notSupported && camera && camera == GetPreviewCamera()) StartOtherStream(camera);
+        emit signalPlaySucceed(false);
+        break;
+    }
+    case CLiveViewEvent::Playing:
+        m_otherStreamTried = false;
+        emit signalPlaySucceed(true);
+        break;
+    case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
+    }
+}
+
+void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
+{
+    if (m_otherStreamTried) return; // else a device that has no stream for us is asked for ever
+    m_otherStreamTried = true;
+    const kest7310::CameraStreamRecord stream = camera->GetStreamRecord();
+    if (stream.selectedType == -1 && stream.currentType == 0) return; // it was the main stream already
+    const int type = stream.selectedType == -1 ? 0 : stream.selectedType;
+    camera->SetSelectedStreamType(type);
+    if (stream.selectedType != -1 && stream.automatic) Start(camera, 100);
+    else if (type >= 0 && type <= 10) Start(camera, type);
+}
+
+void CLiveViewController::ShowReconnected(kest7310::ICamera* camera)
+{
+    const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
+    Messages()->ShowInfoAtRightBottomANDAddEvent(name + tr("Reconnected"), m_parent);
+}
+
+void CLiveViewController::ShowStreamFailure(kest7310::ICamera* camera, const Fundo::Error::ErrorCode& error)
+{
+    if (!camera) return;
+    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
+        QString::fromStdString(camera->GetName()), tr("FailedToGetStreamStartReconnection"), m_parent);
+}
+
+void CLiveViewController::WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera)
+{
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, m_device.deviceID,
+        m_device.category, camera.GetParentName(), camera.GetName(), kest7310::LocalLog::Camera, camera.GetID(), {}, {},
+        {});
+}

@@ -1,0 +1,57 @@
+// Runs the live view of one play window: starts and stops its preview, and tells what becomes of it.
+#pragma once
+#include "Livecast/Livecast.h"
+#include "PlayWindow/LiveViewControllerPlugin.h"
+#include "PlayWindow/NoticeBridge.h"
+#include "PlayWindow/PlayWindowEvents.h"
+#include <QPointer>
+#include <QWidget>
+
+class CLiveViewController : public QObject, private Livecast::CPreviewObserver {
+    Q_OBJECT
+
+public:
+    CLiveViewController(QWidget* parent, QWidget* videoWidget, CLiveViewControllerPlugin* plugin);
+    ~CLiveViewController() override;
+    void ForgetPlugin() { m_plugin = nullptr; } // no camera is found any more
+
+    bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
+    void StopLiveView();
+    void RemoveCamera(const std::string& cameraID); // stops it if it is shown
+    kest7310::ICamera* GetPreviewCamera() const;    // null when no preview runs
+    bool GetPreviewRecords(kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const;
+    int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); }
+    bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
+    void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
+
+signals: // all on the GUI thread, in the order of the preview's notices
+    void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void signalPlaySucceed(bool bSucceed);
+
+public slots:
+    void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+
+private:
+    using Notice = Livecast::CPreviewObserver::Param;
+    void UpdatePreviewState(const Notice& notice) override { m_notices.Post(notice); }
+    void OnNotice(const Notice& notice);
+
+    bool Start(kest7310::ICamera* camera, int streamType);
+    void StartOtherStream(kest7310::ICamera* camera);
+    void ShowReconnected(kest7310::ICamera* camera);
+    void ShowStreamFailure(kest7310::ICamera* camera, const Fundo::Error::ErrorCode& error);
+    void WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera);
+
+    QWidget* const m_parent;
+    QWidget* const m_video; // its native window shows the picture
+    CLiveViewControllerPlugin* m_plugin;
+    KestPlayWindow::NoticeBridge<Notice> m_notices;
+    Livecast::CPreviewICamera m_preview;
+    kest7310::CameraChannelData m_channel; // of the previewed camera, as the next
+    kest7310::CameraDeviceData m_device;
+
+    bool m_errorReported = false; // since the last start or recovery
+    Fundo::Error::ErrorCode m_lastError;
+    bool m_otherStreamTried = false; // since a picture has played
+};

@@ -1,0 +1,55 @@
+#include "ui/LiveView/PaneBody.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneLive.h"
+#include <QLabel>
+#include <QPointer>
+
+template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
+{
+    auto part = std::make_unique<Part>(m_pane, std::forward<Args>(args)...);
+    Part& added = *part;
+    m_parts.push_back(std::move(part));
+    return added;
+}
+
+PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(pane)
+{
+    QFrame* window = pane.Frame();
+    PaneWidgets& ui = pane.ui;
+    ui.live = new QLabel(window);
+    ui.live->setObjectName("m_pLiveViewWindow");
+    ui.title = new CLiveViewWndTitle(window);
+    ui.title->setObjectName("m_pTitleWidget");
+    ui.close = new QPushButton(window);
+    ui.close->setObjectName("m_pCloseBtn");
+    ui.close->setFixedSize(24, 24);
+    for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)}) {
+        control->hide();
+        control->raise();
+    }
+    ui.preview = new CLiveViewController(window, ui.live, plugin);
+    window->setMouseTracking(true);
+    window->setFocusPolicy(Qt::StrongFocus);
+    window->setAcceptDrops(true);
+
+    PaneHover& hover = Add<PaneHover>();
+    Add<PaneLive>(hover);
+    Add<PaneDrag>(hover);
+}
+
+PaneBody::~PaneBody()
+{
+    for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) (*part)->Close();
+    // the children die after the members of the window
+    for (QObject* child : m_pane.Frame()->findChildren<QObject*>()) child->disconnect(m_pane.Frame());
+}
+
+bool PaneBody::Event(QEvent* event)
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    for (const auto& part : m_parts)
+        if (part->Event(event) || !window) return true;
+    return false;
+}

@@ -1,0 +1,39 @@
+#include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneHover.h"
+#include <QDropEvent>
+#include <QMimeData>
+#include <QPointer>
+
+bool PaneDrag::IsGroupMember(const QObject* object) const
+{
+    return object
+        && (object->metaObject() == m_pane.Frame()->metaObject()
+            || std::any_of(
+                m_groupWidgets.begin(), m_groupWidgets.end(), [=](const QWidget* widget) { return widget == object; }));
+}
+
+bool PaneDrag::Event(QEvent* event)
+{
+    if (event->type() != QEvent::DragEnter && event->type() != QEvent::DragMove && event->type() != QEvent::Drop)
+        return false;
+    auto* drop = static_cast<QDropEvent*>(event);
+    const bool cameras = IsGroupMember(drop->source()) || drop->mimeData()->property("ViewID").isValid();
+    if (!cameras || drop->source() == m_pane.Frame()) {
+        drop->ignore();
+        return true;
+    }
+    drop->setDropAction(Qt::MoveAction);
+    drop->accept();
+    if (event->type() == QEvent::Drop) Drop(drop);
+    return true;
+}
+
+void PaneDrag::Drop(QDropEvent* event)
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    const QVariant from = event->mimeData()->property(m_pane.traits.dragProperty);
+    if (from.isValid()) return m_pane.Exchange(from.toInt(), m_pane.index);
+    const bool member = IsGroupMember(event->source());
+    m_pane.Dropped(event);
+    if (window && member) m_hover.Select();
+}

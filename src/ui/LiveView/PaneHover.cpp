@@ -1,0 +1,65 @@
+#include "ui/LiveView/PaneHover.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include <QLabel>
+#include <QPushButton>
+
+bool PaneHover::Event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::MouseButtonPress: Select(); break;
+    case QEvent::Enter:
+    case QEvent::Leave:
+        m_mouseInside = event->type() == QEvent::Enter;
+        ShowHoverControls();
+        break;
+    case QEvent::Resize:
+        PlaceTitle();
+        UpdateDisplayRect();
+        break;
+    default: break;
+    }
+    return false;
+}
+
+void PaneHover::Select()
+{
+    m_pane.Frame()->setFocus(Qt::MouseFocusReason);
+    m_pane.Selected();
+}
+
+void PaneHover::ShowHoverControls()
+{
+    const bool show = m_mouseInside && m_pane.ui.preview->GetPreviewCamera();
+    for (QWidget* control : {static_cast<QWidget*>(m_pane.ui.title), static_cast<QWidget*>(m_pane.ui.close)})
+        control->setVisible(show);
+}
+
+void PaneHover::PlaceTitle()
+{
+    const int frame = m_pane.traits.frame, width = m_pane.Frame()->width();
+    const QSize button = m_pane.ui.close->size();
+    m_pane.ui.close->move(width - button.width() - frame, frame);
+    m_pane.ui.title->setGeometry(0, frame, width - button.width() - frame, button.height());
+}
+
+void PaneHover::SetDisplayScale(int mode)
+{
+    m_scaleMode = mode;
+    UpdateDisplayRect();
+}
+
+void PaneHover::UpdateDisplayRect()
+{
+    const QRect room = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
+    QSize shape;
+    if (m_scaleMode == 1) shape = {4, 3};
+    if (m_scaleMode == 2) shape = {16, 9};
+    if (m_scaleMode == 3) m_pane.ui.preview->GetPictureSize(shape.rwidth(), shape.rheight());
+    QRect picture = room;
+    if (!shape.isEmpty()) {
+        picture.setSize(shape.scaled(room.size(), Qt::KeepAspectRatio));
+        picture.moveCenter(room.center());
+    }
+    m_pane.ui.live->setGeometry(picture);
+}

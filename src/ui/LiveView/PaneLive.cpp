@@ -1,0 +1,67 @@
+#include "ui/LiveView/PaneLive.h"
+#include "Panelstore/Messages.h"
+#include "Panelstore/Panelstore.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneHover.h"
+#include <QEvent>
+#include <QLabel>
+
+using KestPlayWindow::CLiveViewEvent;
+
+bool PaneLive::Event(QEvent* event)
+{
+    if (event->type() == QEvent::Paint) m_pane.ui.preview->RefreshPlay();
+    return false;
+}
+
+bool PaneLive::StartPreview(const std::string& cameraID, int streamType)
+{
+    const int liveView = 1;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    StopPreview();
+    if (!rights->verityResPermission(2, liveView, cameraID, m_pane.Frame(), Panelstore::ShowMessage)) return false;
+    return m_pane.ui.preview->StartLiveView(cameraID, streamType, false);
+}
+
+void PaneLive::StopPreview() { m_pane.ui.preview->StopLiveView(); }
+
+void PaneLive::StopByUser()
+{
+    StopPreview();
+    const QPointer<QFrame> window = m_pane.Frame();
+    m_hover.Select();
+    if (window) m_pane.ClosedByUser();
+}
+
+void PaneLive::OnUpdate(const CLiveViewEvent& event)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
+    switch (event.GetState()) {
+    case CLiveViewEvent::Started:
+    case CLiveViewEvent::Restored:
+        ui.live->setUpdatesEnabled(false); // the preview draws there
+        if (camera) ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
+        m_hover.ShowHoverControls();
+        break;
+    case CLiveViewEvent::Stopped:
+        if (camera) break; // the next one runs already
+        ui.title->ClearText();
+        m_hover.ShowHoverControls();
+        [[fallthrough]];
+    case CLiveViewEvent::Lost:
+    case CLiveViewEvent::ConnectFailed: ui.live->setUpdatesEnabled(true); break; // an old picture must not look live
+    case CLiveViewEvent::PictureSizeKnown: m_hover.UpdateDisplayRect(); break;
+    case CLiveViewEvent::StreamInfoChanged:
+        ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());
+        break;
+    }
+    m_pane.LiveViewChanged(event);
+}
+
+void PaneLive::ShowTipText(const QString& text)
+{
+    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(
+        text, m_pane.Frame(), false, false, false);
+}

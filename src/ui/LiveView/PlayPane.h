@@ -1,0 +1,69 @@
+// What a play window is made of: the window as its parts see it, and the parts. GUI thread only.
+#pragma once
+#include "PlayWindow/PlayWindowEvents.h"
+#include <QFrame>
+
+class CLiveViewController;
+class CLiveViewWndTitle;
+class QDropEvent;
+class QLabel;
+class QPushButton;
+
+struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
+    const char* dragProperty; // on the mime data of a window that is dragged; holds its index
+    int frame;                // pixels left free above and below the picture
+};
+
+struct PaneWidgets {        // children of the window; they live as long as it does
+    QLabel* live = nullptr; // the preview draws on its native window
+    QPushButton* close = nullptr;
+    CLiveViewWndTitle* title = nullptr;
+    CLiveViewController* preview = nullptr;
+};
+
+class PlayPane {
+public:
+    explicit PlayPane(const PaneTraits& paneTraits) : traits(paneTraits) {}
+    virtual ~PlayPane() = default;
+    const PaneTraits& traits;
+    PaneWidgets ui;
+    int index = -1; // this and the next two are set by the owner
+    bool dragOut = true, syncBallLinkage = true;
+
+    virtual QFrame* Frame() = 0; // the window itself
+
+    // Each ends in the signal of the window. A receiver may close the window: raise signals last.
+    virtual void Selected() = 0;
+    virtual void ClosedByUser() = 0;
+    virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
+    virtual void Exchange(int from, int to) = 0;
+    virtual void Dropped(QDropEvent* event) = 0;
+};
+
+template <class Window> class PaneOf : public PlayPane { // writes the signals once for every kind of window
+public:
+    using PlayPane::PlayPane;
+
+private:
+    Window* W() { return static_cast<Window*>(this); }
+    QFrame* Frame() override { return W(); }
+    void Selected() override { emit W()->SignalPlayWindowSelected(); }
+    void ClosedByUser() override { emit W()->SignalPlayClosedByBtn(); }
+    void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) override
+    {
+        emit W()->SignalUpdateLiveViewState(event);
+    }
+    void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
+    void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
+};
+
+class PanePart { // one task of a window
+public:
+    explicit PanePart(PlayPane& pane) : m_pane(pane) {}
+    virtual ~PanePart() = default;
+    virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
+    virtual void Close() {}                       // silent; nothing of this part runs afterwards
+
+protected:
+    PlayPane& m_pane;
+};
