@@ -2,8 +2,12 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/DeviceBlock.h"
 #include <QtConcurrentRun>
+#include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
+
+static const int cloud = 1;                   // access mode of a device
+static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
@@ -47,16 +51,14 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
 {
     StopLiveView();
     m_preview.SetParam(camera);
-    if (!m_preview.getCameraDeviceData(m_channel, m_device)) {
-        m_channel = camera->GetChannelData();
+    kest7310::CameraChannelData channel;
+    if (!m_preview.getCameraDeviceData(channel, m_device)) {
+        channel = camera->GetChannelData();
         m_device = camera->GetDeviceData();
     }
-    const int onlyMainStream = 2, panoramic = 47, cloud = 1;
-    if (m_channel.channelKind == onlyMainStream) streamType = 0;
-    if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) {
-        const int cloudTypes[] = {12, 10, 11};
-        streamType = cloudTypes[streamType];
-    }
+    const int onlyMainStream = 2, panoramic = 47;
+    if (channel.channelKind == onlyMainStream) streamType = 0;
+    if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
     m_preview.SetDeviceIsEagle(m_device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye);
 
     m_notices.Begin();
@@ -80,8 +82,6 @@ void CLiveViewController::StopLiveView()
     m_preview.StopPreview();
     m_preview.SetParam(nullptr);
     WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);
-    m_channel = {};
-    m_device = {};
 }
 
 void CLiveViewController::RemoveCamera(const std::string& cameraID)
@@ -95,13 +95,11 @@ kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
     return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;
 }
 
-bool CLiveViewController::GetPreviewRecords(
-    kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const
+int CLiveViewController::GetLastStreamType() const
 {
-    if (!GetPreviewCamera()) return false;
-    channel = m_channel;
-    device = m_device;
-    return true;
+    const int type = m_preview.GetLastStreamTypeOfRealStream();
+    const auto* found = std::find(std::begin(cloudTypes), std::end(cloudTypes), type);
+    return m_device.accessMode == cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
 }
 
 void CLiveViewController::OnNotice(const Notice& notice)

@@ -19,8 +19,7 @@ public:
     void StopLiveView();
     void RemoveCamera(const std::string& cameraID); // stops it if it is shown
     kest7310::ICamera* GetPreviewCamera() const;    // null when no preview runs
-    bool GetPreviewRecords(kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const;
-    int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); }
+    int GetLastStreamType() const; // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
 
@@ -48,8 +47,7 @@ private:
     CLiveViewControllerPlugin* m_plugin;
     KestPlayWindow::NoticeBridge<Notice> m_notices;
     Livecast::CPreviewICamera m_preview;
-    kest7310::CameraChannelData m_channel; // of the previewed camera, as the next
-    kest7310::CameraDeviceData m_device;
+    kest7310::CameraDeviceData m_device; // of the camera that was started last
 
     bool m_errorReported = false; // since the last start or recovery
     Fundo::Error::ErrorCode m_lastError;
