@@ -1,6 +1,9 @@
 // The dashboard itself: its looks on screens of every width, and what clicks do to it.
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Site/Site.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QAbstractButton>
 #include <QLabel>
 #include <QTreeView>
@@ -29,7 +32,83 @@ class QuorvexDlgTest : public QObject {
         return widget->isVisible() ? QRect(widget->mapTo(&dialog, QPoint()), widget->size()) : QRect();
     }
 
+    static QModelIndex row(const QTreeView* tree, const char* camera)
+    {
+        const auto* model = tree->model();
+        return model->match(model->index(0, 0), Qt::DisplayRole, camera, 1, Qt::MatchExactly | Qt::MatchRecursive)
+            .value(0);
+    }
+    static void doubleClick(QTreeView* tree, const char* camera)
+    {
+        const QPoint place = tree->visualRect(row(tree, camera)).center();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+    }
+    static bool isMarked(const QTreeView* tree, const char* camera) // as playing
+    {
+        const QIcon playing = quorvex::CQuorixCameraModel::GetCameraIcon(true, true, true);
+        const QIcon shown = row(tree, camera).data(Qt::DecorationRole).value<QIcon>();
+        return shown.pixmap(16).toImage() == playing.pixmap(16).toImage();
+    }
+    static QString previews(const CQuorvexDlg& dialog) // cameras of the play windows, the selected one in brackets
+    {
+        QString text;
+        for (const auto* window : dialog.findChildren<CStreamPlayWindowWithTask*>()) {
+            const kest7310::ICamera* camera = window->GetPreviewCamera();
+            const QString name = camera ? QString::fromStdString(camera->GetID()) : "-";
+            text += window->parent()->property("bSelected").toBool() ? "[" + name + "]" : name;
+        }
+        return text;
+    }
+
 private slots:
+    void init()
+    {
+        QTemporaryFile file;
+        QVERIFY(file.open());
+        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "a", "name": "Door", "deviceID": "recorder"},
+                           {"id": "b", "name": "Desk", "deviceID": "recorder"},
+                           {"id": "c", "name": "Lift", "deviceID": "recorder"}]}]})");
+        file.close();
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(file.fileName(), &error), qPrintable(error));
+    }
+
+    void camerasGoToTheNextIdleWindow()
+    {
+        const auto dialog = shown(1920, 1080); // with two play windows
+        auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        QCOMPARE(previews(*dialog), QString("[-]---"));
+        doubleClick(tree, "Door");
+        QCOMPARE(previews(*dialog), QString("a[-]--"));
+        doubleClick(tree, "Door");
+        QCOMPARE(previews(*dialog), QString("a[a]--"));
+        doubleClick(tree, "Door"); // which the window shows already
+        doubleClick(tree, "Desk");
+        QCOMPARE(previews(*dialog), QString("a[b]--"));
+    }
+
+    void theTreeMarksWhatPlays()
+    {
+        const auto dialog = shown(1920, 1080);
+        auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        const auto windows = dialog->findChildren<CStreamPlayWindowWithTask*>();
+        doubleClick(tree, "Door");
+        doubleClick(tree, "Door");
+        QTRY_VERIFY(isMarked(tree, "Door"));
+        windows[0]->StopPreview();
+        windows[0]->StartPreview("b", 100, false);
+        QTRY_VERIFY(isMarked(tree, "Desk"));
+        QVERIFY(isMarked(tree, "Door")); // the other window still shows it
+        windows[1]->StopPreview();
+        QTRY_VERIFY(!isMarked(tree, "Door"));
+
+        site::Site::Instance()->Remove({"hall"});
+        QTRY_COMPARE(previews(*dialog), QString("-[-]--"));
+    }
+
     void screenClasses()
     {
         const struct {

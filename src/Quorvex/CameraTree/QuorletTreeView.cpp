@@ -1,8 +1,10 @@
 #include "Quorvex/CameraTree/QuorletTreeView.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include <QCoreApplication>
 #include <QDrag>
 #include <QMimeData>
 #include <QMouseEvent>
+#include <QPointer>
 #include <QSortFilterProxyModel>
 
 using namespace KestGUIToolkit;
@@ -71,7 +73,10 @@ void CQuorletTreeView::startDrag(Qt::DropActions)
     auto* drag = new QDrag(this); // Qt deletes it
     drag->setMimeData(payload);
     drag->setPixmap(QPixmap(isGroup ? ":/public/btn/Public/Group.svg" : ":/public/btn/Public/Camera.svg"));
+    const QPointer<QWidget> rows = viewport();
     drag->exec(Qt::MoveAction);
+    QHoverEvent leave(QEvent::HoverLeave, QPoint(-1, -1), QPoint(-1, -1)); // nobody tells it where the mouse has gone
+    if (rows) QCoreApplication::sendEvent(rows, &leave);
 }
 
 } // namespace quorvex
