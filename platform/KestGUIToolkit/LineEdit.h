@@ -1,0 +1,19 @@
+#pragma once
+#include <QLineEdit>
+
+namespace KestGUIToolkit {
+
+class CLineEdit : public QLineEdit {
+    Q_OBJECT
+
+public:
+    using QLineEdit::QLineEdit;
+
+signals:
+    void SignalCursorPosition(int position); // where the user has clicked
+
+protected:
+    void mouseReleaseEvent(QMouseEvent* event) override;
+};
+
+} // namespace KestGUIToolkit
