@@ -154,7 +154,7 @@ void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 void CQuorvexDlg::OnBtnSetUp()
 {
     delete m_setup; // with whatever was not saved
-    m_setup = new CQuorixSetupWid(this);
+    m_setup = new CQuorixSetupWid(this, &m_config);
     connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
     m_setup->ApplyScreenSize();
     m_setup->show();

@@ -8,6 +8,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
+#include <tuple>
 
 namespace quorvex {
 
@@ -141,6 +142,8 @@ void CQuorvexDlg::ShowFaceColumn()
     m_ui->frame->setVisible(faces || frequent);
     m_faces.area->setVisible(faces);
     m_frequent.area->setVisible(frequent);
+    if (!faces) m_faces.Clear();
+    if (!frequent) m_frequent.Clear();
     m_ui->btnF->setVisible(faces || frequent);
     m_ui->btnH->setVisible(both);
     m_ui->btnF->setEnabled(both);
@@ -172,9 +175,15 @@ void CQuorvexDlg::OnClickedBtnH() { ShowFacePage(false); }
 void CQuorvexDlg::ShowBottomRows() // there is room for two
 {
     const AttributeConfigInfo& c = m_config;
-    m_ui->widgetHuman->setVisible(c.ShowHuman);
-    m_ui->widgetVehicle->setVisible(c.ShowCar);
-    m_ui->widgetRealSnap->setVisible(c.ShowSnap && !(c.ShowHuman && c.ShowCar));
+    const std::tuple<bool, QWidget*, const CardStrip*> rows[] = {
+        {c.ShowHuman, m_ui->widgetHuman, &m_humans},
+        {c.ShowCar, m_ui->widgetVehicle, &m_vehicles},
+        {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, &m_captures},
+    };
+    for (const auto& [shown, row, strip] : rows) {
+        row->setVisible(shown);
+        if (!shown) strip->Clear();
+    }
 }
 
 void CQuorvexDlg::OnBottomContentResized()

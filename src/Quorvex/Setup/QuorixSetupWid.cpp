@@ -1,43 +1,306 @@
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Fundo/Fundo.h"
+#include "KestGUIToolkit/FlowLayout.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/TreeModels.h"
+#include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Public/WaitChase.h"
+#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Quorvex/Setup/CameraConfigModel.h"
+#include "UtiloLib/UtiloLib.h"
 #include "ui_QuorixSetupWid.h"
+#include <QDir>
+#include <QFileDialog>
+#include <QTemporaryFile>
+#include <algorithm>
+
+using KestGUIToolkit::CObjectSingleton;
+using KestPlayWindow::showInfo;
 
 namespace quorvex {
 
-static AttributeConfigInfo DefaultConfig()
-{
-    AttributeConfigInfo config;
-    config.PreviewMode = 1;
-    config.ShowHuman = config.ShowCar = config.ShowHumanToFace = config.ShowFrequency = config.ShowLowFrequency = true;
-    config.ShowComtractSuc = config.ShowComtractFail = config.ShowStranger = config.ShowFaceSnap = true;
-    config.ShowFaceMonitor = true;
-    config.AttrEnable = config.AttributeForFaceEnable = config.AttributeForPersonEnable = true;
-    config.AttributeForCarEnable = config.AttributeForBikeEnable = config.AttributeForOtherEnable = true;
-    config.AttributeForFace = 0x0080602C;
-    config.AttributeForPerson = 0x7D;
-    config.AttributeForCar = 0x4B;
-    config.AttributeForBike = 0x300027;
-    config.AttributeForOther = 1;
-    return config;
-}
+namespace {
+using Ui = Ui_QuorixSetupWid;
 
-CQuorixSetupWid::CQuorixSetupWid(QWidget* parent)
-    : QDialog(parent, Qt::FramelessWindowHint | Qt::Dialog), m_ui(std::make_unique<Ui_QuorixSetupWid>()),
-      m_config(DefaultConfig())
+struct ShowBox {
+    QCheckBox* Ui::*box;
+    bool AttributeConfigInfo::*field;
+};
+// Kinds of alarms below and beside the video, as they stand in their rows.
+constexpr ShowBox s_below[] = {
+    {&Ui::btnShowHuman, &AttributeConfigInfo::ShowHuman},
+    {&Ui::btnShowCar, &AttributeConfigInfo::ShowCar},
+    {&Ui::btnShowFaceSnap, &AttributeConfigInfo::ShowSnap},
+};
+constexpr ShowBox s_beside[] = {
+    {&Ui::btnFaceContrastSucc, &AttributeConfigInfo::ShowComtractSuc},
+    {&Ui::btnFaceContrastFail, &AttributeConfigInfo::ShowComtractFail},
+    {&Ui::btnBlackList, &AttributeConfigInfo::ShowStranger},
+    {&Ui::btnShowFace, &AttributeConfigInfo::ShowHumanToFace},
+    {&Ui::btnHigh, &AttributeConfigInfo::ShowFrequency},
+    {&Ui::btnFaceSnap, &AttributeConfigInfo::ShowFaceSnap},
+    {&Ui::btnLow, &AttributeConfigInfo::ShowLowFrequency},
+    {&Ui::btnFaceMonitor, &AttributeConfigInfo::ShowFaceMonitor},
+};
+const int s_belowLimit = 2; // there is room for so many rows
+
+struct Saving { // works in the background, on its own copy
+    AttributeConfigInfo config;
+    bool done = false;
+    void Run() { done = AlarmSettingsStore::SaveAll(config); }
+};
+
+QString DefaultPictureFolder()
 {
+    const std::string data = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
+    const QString folder = QString::fromLocal8Bit(data.c_str()) + "Alarm Data";
+    QDir().mkpath(folder);
+    return folder;
+}
+} // namespace
+
+CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, const AttributeConfigInfo* current)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_QuorixSetupWid>()),
+      m_cameras(new CCameraConfigModel(this))
+{
+    NameByScreen(this, "m_pTreeView_VQTRA_"); // first: the looks of everything in it depend on it
     m_ui->setupUi(this);
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_ShowModal);
+    InitBasicTab();
+    InitAttributeTab();
+    InitCameraTab();
     m_ui->m_pSetupBtnClose->setToolTip(tr("Close"));
-    connect(m_ui->m_pSetupBtnClose, &QPushButton::clicked, this, &QDialog::reject);
+    connect(m_ui->m_pSetupBtnClose, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+
+    m_config = current ? *current : DefaultSettings();
+    if (!Load() && !current) showInfo(this, tr("LoadingSettingsFailed"));
+    ShowSettings(m_config);
+    ApplyPictureSaving();
 }
 
 CQuorixSetupWid::~CQuorixSetupWid() = default;
 
+void CQuorixSetupWid::InitBasicTab()
+{
+    int mode = 0;
+    for (QRadioButton* view : {m_ui->radioSingleView, m_ui->radioMultiView, m_ui->radioFourView})
+        m_ui->buttonGroup->setId(view, mode++);
+    connect(m_ui->buttonGroup, QOverload<QAbstractButton*>::of(&QButtonGroup::buttonClicked), this,
+        &CQuorixSetupWid::UpdateLayoutPreview);
+
+    const auto fill = [this](QWidget* row, const auto& boxes) {
+        auto* layout = new KestGUIToolkit::QFlowLayout(row, 0, 40, 12);
+        for (const ShowBox& show : boxes) {
+            layout->addWidget(m_ui.get()->*show.box);
+            connect(m_ui.get()->*show.box, &QCheckBox::clicked, this, &CQuorixSetupWid::OnShowObjChanged);
+        }
+    };
+    fill(m_ui->widgetButtom, s_below);
+    fill(m_ui->widgetRight, s_beside);
+
+    m_ui->lineEditPath->setReadOnly(true);
+    m_ui->lineEditPath->setCursor(Qt::PointingHandCursor);
+    connect(
+        m_ui->lineEditPath, &KestGUIToolkit::CLineEdit::SignalCursorPosition, this, &CQuorixSetupWid::OnPicPathClicked);
+    connect(m_ui->checkBoxSavePic, &QCheckBox::toggled, m_ui->lineEditPath, &QWidget::setEnabled);
+
+    m_ui->tabWidget->setTabToolTip(0, tr("BasicSettings"));
+    connect(m_ui->btnSaveBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveBasic);
+    connect(m_ui->btnCancelBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+}
+
+void CQuorixSetupWid::InitCameraTab()
+{
+    auto* shown = new KestGUIToolkit::CSecondarySortFilterModel(this);
+    shown->setDynamicSortFilter(true);
+    shown->SetSecondaryFilterRole(KestGUIToolkit::SecondaryFilterRole);
+    shown->SetSecondaryFilterRegExp("0|1");
+    shown->setSourceModel(m_cameras);
+    m_ui->m_pCameraTreeView->setModel(shown);
+    m_ui->m_pCameraTreeView->setHeaderHidden(true);
+
+    m_ui->tabWidget->setTabToolTip(2, tr("AlarmReceivingConfiguration"));
+    connect(m_ui->m_pBtnSaveCameraSet, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveCameraSet);
+    connect(m_ui->m_pBtnCancelCameraSet, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnCancelCameraSet);
+}
+
 void CQuorixSetupWid::ApplyScreenSize()
 {
+    NameByScreen(this, "m_pTreeView_VQTRA_");
+    const std::pair<QLabel*, const char*> labels[] = {{m_ui->label, ""}, {m_ui->label_5, "_5"}, {m_ui->label_6, "_6"},
+        {m_ui->label_9, "_9"}, {m_ui->label_7, "_7"}, {m_ui->label_8, "_8"}, {m_ui->label_2, "_2"},
+        {m_ui->labelFace, "Face"}, {m_ui->labelCar, "Car"}, {m_ui->labelHuman, "Human"}};
+    for (const auto& [label, name] : labels) NameByScreen(label, QString("m_pLabel%1_VQTRA_").arg(name));
+
     if (s_screen == 0) setFixedSize(880, 744);
     if (s_screen == 1 || s_screen == 2) setFixedSize(906, 766);
-    NameByScreen(this, "m_pTreeView_VQTRA_");
+    if (parentWidget()) move(parentWidget()->window()->geometry().center() - rect().center());
+}
+
+AttributeConfigInfo CQuorixSetupWid::DefaultSettings()
+{
+    AttributeConfigInfo config;
+    config.SavePicPath = DefaultPictureFolder();
+    m_cameras->CheckAll(true);
+    m_cameras->GetCheckedCameras(config.Cameras, QModelIndex());
+    return config;
+}
+
+bool CQuorixSetupWid::Load()
+{
+    if (AlarmSettingsStore::IsAttributeEmpty()) return m_isStored = AlarmSettingsStore::Save(m_config);
+    AttributeConfigInfo stored;
+    if (!AlarmSettingsStore::Load(stored)) return false;
+    if (stored.SavePicPath.isEmpty()) stored.SavePicPath = DefaultPictureFolder();
+    m_config = stored;
+    return m_isStored = true;
+}
+
+void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
+{
+    m_ui->buttonGroup->button(qBound(0, config.PreviewMode, 2))->setChecked(true);
+    for (const ShowBox& show : s_below) (m_ui.get()->*show.box)->setChecked(config.*show.field);
+    for (const ShowBox& show : s_beside) (m_ui.get()->*show.box)->setChecked(config.*show.field);
+    UpdateLayoutPreview();
+    m_ui->checkBoxSavePic->setChecked(config.SavePicEnable);
+    m_ui->lineEditPath->setEnabled(config.SavePicEnable);
+    m_ui->lineEditPath->setText(config.SavePicPath);
+
+    ShowAttributes(config);
+    m_cameras->SetCheckedCameras(config.Cameras, QModelIndex());
+}
+
+void CQuorixSetupWid::ReadBasic(AttributeConfigInfo& config) const
+{
+    config.PreviewMode = m_ui->buttonGroup->checkedId();
+    for (const ShowBox& show : s_below) config.*show.field = (m_ui.get()->*show.box)->isChecked();
+    for (const ShowBox& show : s_beside) config.*show.field = (m_ui.get()->*show.box)->isChecked();
+    config.SavePicEnable = m_ui->checkBoxSavePic->isChecked();
+    config.SavePicPath = m_ui->lineEditPath->text();
+}
+
+void CQuorixSetupWid::ReadCameras(AttributeConfigInfo& config) const
+{
+    m_cameras->GetCheckedCameras(config.Cameras, QModelIndex());
+}
+
+void CQuorixSetupWid::OnBtnSaveBasic()
+{
+    Save(&CQuorixSetupWid::ReadBasic, tr("SavingBasicSettingsSucceeded"), tr("SavingBasicSettingsFailed"));
+}
+
+void CQuorixSetupWid::OnBtnSaveProp()
+{
+    Save(&CQuorixSetupWid::ReadAttributes, tr("SavingCaptureParameterSettingsSucceeded"),
+        tr("SavingCaptureParameterSettingsFailed"));
+}
+
+void CQuorixSetupWid::OnBtnSaveCameraSet()
+{
+    Save(&CQuorixSetupWid::ReadCameras, tr("AlarmReceivingConfigured"), tr("AlarmReceivingConfiguredFailed"));
+}
+
+// The store keeps the settings as a whole: those of the other tabs must be known before they are written again.
+void CQuorixSetupWid::Save(ReadTab readTab, const QString& done, const QString& failed)
+{
+    const bool wasStored = m_isStored;
+    if (!wasStored && !Load()) {
+        showInfo(this, failed);
+        return;
+    }
+    Saving saving{m_config};
+    (this->*readTab)(saving.config);
+    if (!wasStored) ShowSettings(saving.config);
+
+    const QPointer<CQuorixSetupWid> self = this;
+    KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(&saving, &Saving::Run, this,
+        ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif", tr("SavingPleaseWait"));
+    if (!self) return;
+    if (saving.done) {
+        m_config = saving.config;
+        ApplyPictureSaving();
+        emit SignalSaved();
+    }
+    showInfo(this, saving.done ? done : failed);
+}
+
+void CQuorixSetupWid::ApplyPictureSaving()
+{
+    auto* pictures = CObjectSingleton<QuorixSavePicMgr>::Instance();
+    pictures->SetSavePath(m_config.SavePicPath);
+    pictures->SetSaveEnable(m_config.SavePicEnable);
+}
+
+void CQuorixSetupWid::OnCancel()
+{
+    Load();
+    ShowSettings(m_config);
+    OnBtnCancelCameraSet();
+}
+
+void CQuorixSetupWid::OnBtnCancelCameraSet()
+{
+    m_cameras->SetCheckedCameras(m_config.Cameras, QModelIndex());
+    emit SignalSaved();
+    reject();
+}
+
+int CQuorixSetupWid::CheckedBelow() const
+{
+    return int(std::count_if(std::begin(s_below), std::end(s_below),
+        [this](const ShowBox& show) { return (m_ui.get()->*show.box)->isChecked(); }));
+}
+
+void CQuorixSetupWid::OnShowObjChanged(bool bOpen)
+{
+    auto* box = static_cast<QCheckBox*>(sender());
+    if (bOpen && box->parent() == m_ui->widgetButtom && CheckedBelow() > s_belowLimit) {
+        box->setChecked(false);
+        showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
+        return;
+    }
+    UpdateLayoutPreview();
+}
+
+void CQuorixSetupWid::UpdateLayoutPreview()
+{
+    AttributeConfigInfo shown;
+    ReadBasic(shown);
+    CLayoutPreviewQuorix* preview = m_ui->widgetLayoutPreview;
+    preview->SetPreviewMode(shown.PreviewMode);
+    preview->ShowHumanArea(shown.ShowHuman);
+    preview->ShowCarArea(shown.ShowCar);
+    preview->ShowSnapArea(shown.ShowSnap);
+    preview->SetRightAreas(shown.ShowComtractSuc, shown.ShowComtractFail, shown.ShowStranger, shown.ShowHumanToFace,
+        shown.ShowFrequency, shown.ShowFaceSnap, shown.ShowLowFrequency, shown.ShowFaceMonitor);
+    m_ui->label_6->setText(tr("ButtomTargetDisplay") + QString("(%1/%2)").arg(CheckedBelow()).arg(s_belowLimit));
+}
+
+void CQuorixSetupWid::OnPicPathClicked()
+{
+    const QPointer<QFileDialog> dialog = new QFileDialog(this, tr("ExportPicture"), m_ui->lineEditPath->text());
+    dialog->setFileMode(QFileDialog::Directory);
+    dialog->setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
+    const bool chosen = dialog->exec() == QDialog::Accepted;
+    if (!dialog) return; // this object is gone, too
+    const QString folder = dialog->selectedFiles().value(0);
+    delete dialog;
+    if (!chosen) return;
+
+    uint64_t total = 0, free = 0;
+    if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;
+    const uint64_t needed = 2; // GiB
+    if (free < needed << 30) {
+        showInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(needed));
+        return;
+    }
+    if (!QTemporaryFile(folder + "/zorl.XXXXXX").open()) {
+        showInfo(this, tr("NoAccessToThisFolder"));
+        return;
+    }
+    m_ui->lineEditPath->setText(folder);
 }
 
 } // namespace quorvex

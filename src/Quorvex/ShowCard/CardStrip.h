@@ -1,6 +1,7 @@
 #pragma once
 #include <QBoxLayout>
 #include <QScrollArea>
+#include <memory>
 
 namespace quorvex {
 
@@ -18,6 +19,15 @@ struct CardStrip {
         cards->addItem(new QSpacerItem(1, 1, column ? QSizePolicy::Minimum : QSizePolicy::Expanding,
             column ? QSizePolicy::Expanding : QSizePolicy::Minimum));
         return {area, cards, new Placeholder(area)};
+    }
+    void Clear() const
+    {
+        while (cards->count() > 1) {
+            const std::unique_ptr<QLayoutItem> card(cards->takeAt(1));
+            card->widget()->hide();
+            card->widget()->deleteLater(); // it may be handling a click
+        }
+        UpdatePlaceholder();
     }
     void UpdatePlaceholder() const
     {

@@ -1,0 +1,89 @@
+#include "Quorvex/Setup/CameraConfigModel.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/TreeModels.h"
+#include <set>
+
+using namespace KestGUIToolkit;
+
+namespace quorvex {
+
+CCameraConfigModel::CCameraConfigModel(QObject* parent) : CQuorixCameraModel(parent, GroupsWithCameras, false)
+{
+    setHeaderData(0, Qt::Horizontal, tr("All"), Qt::DisplayRole);
+    setHeaderData(0, Qt::Horizontal, Qt::Unchecked, Qt::CheckStateRole);
+    setHeaderData(0, Qt::Horizontal, true, CheckableRole);
+    SetMaxCheckCount(100);
+}
+
+QVariant CCameraConfigModel::data(const QModelIndex& index, int role) const
+{
+    const QVariant value = CQuorixCameraModel::data(index, role);
+    return role == Qt::CheckStateRole && !value.isValid() ? QVariant(Qt::Unchecked) : value;
+}
+
+int CCameraConfigModel::FreePlaces() const
+{
+    return headerData(0, Qt::Horizontal, CheckLimitRole).toInt()
+        - GetCheckCount(this, QModelIndex(), NodeTypeRole, CameraNode);
+}
+
+void CCameraConfigModel::SetCheckState(const QModelIndex& index, int state)
+{
+    int freePlaces = FreePlaces();
+    if (state != Qt::PartiallyChecked) Check(index, state == Qt::Checked, freePlaces);
+}
+
+void CCameraConfigModel::CheckAll(bool checked)
+{
+    int freePlaces = FreePlaces();
+    for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), checked, freePlaces);
+}
+
+void CCameraConfigModel::Check(const QModelIndex& index, bool checked, int& freePlaces)
+{
+    for (int row = 0; row < rowCount(index); ++row) Check(this->index(row, 0, index), checked, freePlaces);
+    const bool isChecked = index.data(Qt::CheckStateRole).toInt() == Qt::Checked;
+    if (index.data(NodeTypeRole) != CameraNode || checked == isChecked || (checked && freePlaces <= 0)) return;
+    setData(index, checked ? Qt::Checked : Qt::Unchecked, Qt::CheckStateRole);
+    freePlaces -= checked ? 1 : -1;
+}
+
+static QuorletCameraInfo CameraOf(const QModelIndex& row)
+{
+    return {row.data(CameraIDRole).toString().toStdString(), row.data(DeviceIDRole).toString().toStdString()};
+}
+
+QModelIndexList CCameraConfigModel::CameraRows(const QModelIndex& parent) const
+{
+    QModelIndexList cameras;
+    for (int i = 0; i < rowCount(parent); ++i) {
+        const QModelIndex row = index(i, 0, parent);
+        if (row.data(NodeTypeRole) == CameraNode) cameras += row;
+        if (row.data(NodeTypeRole) == GroupNode) cameras += CameraRows(row);
+    }
+    return cameras;
+}
+
+bool CCameraConfigModel::GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const
+{
+    cameras.clear();
+    for (const QModelIndex& row : CameraRows(parent))
+        if (row.data(Qt::CheckStateRole).toBool()) cameras.push_back(CameraOf(row));
+    return true;
+}
+
+bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent)
+{
+    std::set<std::pair<std::string, std::string>> wanted;
+    for (const QuorletCameraInfo& camera : cameras) wanted.emplace(camera.ChannelGUID, camera.GUID);
+
+    CheckAll(false);
+    int freePlaces = FreePlaces();
+    for (const QModelIndex& row : CameraRows(parent)) { // a camera may stand in several groups
+        const QuorletCameraInfo camera = CameraOf(row);
+        if (wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);
+    }
+    return true;
+}
+
+} // namespace quorvex

@@ -1,0 +1,27 @@
+#pragma once
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
+
+namespace quorvex {
+
+// The groups and cameras with check boxes, from which the user chooses whose alarms are shown. At most 100 cameras can
+// be checked; a group's box stands for its cameras.
+class CCameraConfigModel : public CQuorixCameraModel {
+    Q_OBJECT
+
+public:
+    explicit CCameraConfigModel(QObject* parent);
+    QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
+
+    int FreePlaces() const;                                  // for further checked cameras
+    void SetCheckState(const QModelIndex& index, int state); // Qt::Checked or Qt::Unchecked
+    void CheckAll(bool checked);
+    bool GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const;
+    bool SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent); // and no others
+
+private:
+    QModelIndexList CameraRows(const QModelIndex& parent) const; // of its groups, too
+    void Check(const QModelIndex& index, bool checked, int& freePlaces);
+};
+
+} // namespace quorvex

@@ -1,0 +1,221 @@
+// The tab with the attributes that cards show.
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/FlowLayout.h"
+#include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "ui_QuorixSetupWid.h"
+#include <algorithm>
+
+using KestPlayWindow::showInfo;
+
+namespace quorvex {
+
+namespace {
+using Ui = Ui_QuorixSetupWid;
+
+enum TargetType { Human = 1, Face, Vehicle, Cycle, Tricycle, Other };
+
+struct Target {
+    int type;
+    const char* name;
+    int attributeKind;
+    int limit; // of attributes that a card has room for; 0: none
+    uint32_t AttrDisplayConfig::*shown;
+    uint32_t AttributeConfigInfo::*mask;
+    bool AttributeConfigInfo::*enable;
+    QLabel* Ui::*label;
+    const char* title;
+    QCheckBox* Ui::*enableSwitch;
+    QWidget* Ui::*row;
+};
+constexpr Target s_targets[] = {
+    {Face, "Face", 1, 6, &AttrDisplayConfig::AttributeForFace, &AttributeConfigInfo::AttributeForFace,
+        &AttributeConfigInfo::AttributeForFaceEnable, &Ui::labelFace, "FeatureInFaceDetection", &Ui::checkBoxFace,
+        &Ui::widgetFace},
+    {Vehicle, "MotorVehicle", 2, 4, &AttrDisplayConfig::AttributeForCar, &AttributeConfigInfo::AttributeForCar,
+        &AttributeConfigInfo::AttributeForCarEnable, &Ui::labelCar, "FeatureInMotorVehicleDetection", &Ui::checkBoxCar,
+        &Ui::widgetCar},
+    {Human, "Human", 1, 6, &AttrDisplayConfig::AttributeForPerson, &AttributeConfigInfo::AttributeForPerson,
+        &AttributeConfigInfo::AttributeForPersonEnable, &Ui::labelHuman, "FeatureInHumanBodyDetection",
+        &Ui::checkBoxHuman, &Ui::widgetHuman},
+    {Cycle, "Non-motorVehicle", 1, 6, &AttrDisplayConfig::AttributeForBike, &AttributeConfigInfo::AttributeForBike,
+        &AttributeConfigInfo::AttributeForBikeEnable, &Ui::labelTwoWheel, "FeatureInNonMotorVehicleDetection",
+        &Ui::checkBoxTwoWheel, &Ui::widgetTwoWheel},
+    {Other, "Unknown", 3, 0, &AttrDisplayConfig::AttributeForOther, &AttributeConfigInfo::AttributeForOther,
+        &AttributeConfigInfo::AttributeForOtherEnable, &Ui::labelOtherProp, "OtherAttributes", &Ui::checkBoxOther,
+        &Ui::widgetOther},
+};
+
+struct Attribute { // as they stand in their rows
+    int targetType;
+    CCheckButtonWithAttr* Ui::*button;
+    uint32_t bit;
+};
+constexpr Attribute s_attributes[] = {
+    {Face, &Ui::m_pBtnAge_Face, 0x400000},
+    {Face, &Ui::m_pBtnSex_Face, 0x20},
+    {Face, &Ui::m_pBtnGlass_Face, 0x4},
+    {Face, &Ui::m_pBtnMask_Face, 0x4000},
+    {Face, &Ui::m_pBtnAgeGroup_Face, 0x8},
+    {Face, &Ui::m_pBtnHat_Face, 0x100},
+
+    {Human, &Ui::m_pBtnCoatColor_Human, 0x1},
+    {Human, &Ui::m_pBtnDownLoadColor_Human, 0x2},
+    {Human, &Ui::m_pBtnGlass_Human, 0x4},
+    {Human, &Ui::m_pBtnAgeGroup_Human, 0x8},
+    {Human, &Ui::m_pBtnHat_Human, 0x100},
+    {Human, &Ui::m_pBtnSex_Human, 0x20},
+    {Human, &Ui::m_pBtnBackpack_Human, 0x40},
+    {Human, &Ui::m_pBtnBag_Human, 0x80},
+    {Human, &Ui::m_pBtnHair_Human, 0x8000},
+    {Human, &Ui::m_pBtnBike_Human, 0x10},
+    {Human, &Ui::m_pBtnMask_Human, 0x4000},
+
+    {Vehicle, &Ui::m_pBtnVehicleType, 0x8},
+    {Vehicle, &Ui::m_pBtnVehicleColor, 0x1},
+    {Vehicle, &Ui::m_pBtnVehicleLogo, 0x2},
+    {Vehicle, &Ui::m_pBtnVehiclePlateColor, 0x400000},
+    {Vehicle, &Ui::m_pBtnVehiclePlateType, 0x800000},
+    {Vehicle, &Ui::m_pBtnSafe, 0x10},
+    {Vehicle, &Ui::m_pBtnVehiclePhone, 0x40},
+    {Vehicle, &Ui::m_pBtnVehicleSun, 0x80},
+    {Vehicle, &Ui::m_pBtnVehicleDrop, 0x800},
+    {Vehicle, &Ui::m_pBtnVehListType, 0x1000000},
+
+    {Cycle, &Ui::m_pBtnCoatColor_Bike, 0x1},
+    {Cycle, &Ui::m_pBtnDownLoadColor_Bike, 0x2},
+    {Cycle, &Ui::m_pBtnGlass_Bike, 0x4},
+    {Cycle, &Ui::m_pBtnAgeGroup_Bike, 0x8},
+    {Cycle, &Ui::m_pBtnHat_Bike, 0x100},
+    {Cycle, &Ui::m_pBtnMask_Bike, 0x4000},
+    {Cycle, &Ui::m_pBtnBike_Bike, 0x200000},
+    {Cycle, &Ui::m_pBtnBikeNum_Bike, 0x100000},
+    {Cycle, &Ui::m_pBtnSex_Bike, 0x20},
+    {Cycle, &Ui::m_pBtnBag_Bike, 0x80},
+    {Cycle, &Ui::m_pBtnBackpack_Bike, 0x40},
+    {Cycle, &Ui::m_pBtnHair_Bike, 0x8000},
+
+    {Other, &Ui::m_pBtnTelecomInfo_Human, 0x1},
+};
+
+const Target* FindTarget(int type)
+{
+    if (type == Tricycle) type = Cycle;
+    const auto found =
+        std::find_if(std::begin(s_targets), std::end(s_targets), [type](const Target& t) { return t.type == type; });
+    return found == std::end(s_targets) ? nullptr : found;
+}
+
+AttrDisplayConfig s_shown; // what cards show from now on; GUI thread
+} // namespace
+
+AttrDisplayConfig CQuorixSetupWid::GetAttrDisplayConfig(int targetType)
+{
+    AttrDisplayConfig config;
+    if (const Target* target = FindTarget(targetType)) config.*target->shown = s_shown.*target->shown;
+    return config;
+}
+
+QString CQuorixSetupWid::GetTargetTypeName(int targetType)
+{
+    const Target* target = FindTarget(targetType);
+    return tr(target ? target->name : "Unknown");
+}
+
+void CQuorixSetupWid::InitAttributeTab()
+{
+    const bool showOther = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1;
+    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->labelOtherProp, m_ui->checkBoxOther, m_ui->widgetOther})
+        part->setVisible(showOther);
+
+    for (const Target& target : s_targets) {
+        QWidget* row = m_ui.get()->*target.row;
+        auto* buttons = new KestGUIToolkit::QFlowLayout(row, -1, 40, 12);
+        for (const Attribute& attribute : s_attributes)
+            if (attribute.targetType == target.type) buttons->addWidget(m_ui.get()->*attribute.button);
+        connect(m_ui.get()->*target.enableSwitch, &QCheckBox::toggled, this, &CQuorixSetupWid::OnShowSubPropChanged);
+    }
+    for (const Attribute& attribute : s_attributes)
+        connect(m_ui.get()->*attribute.button, &CCheckButtonWithAttr::SignalClicked, this,
+            &CQuorixSetupWid::OnAttrBtnSignalClicked);
+    connect(m_ui->checkBoxShowProp, &QCheckBox::toggled, this, &CQuorixSetupWid::OnShowPropChanged);
+
+    m_ui->tabWidget->setTabToolTip(1, tr("CapturePropertyParameters"));
+    connect(m_ui->btnSaveProp, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveProp);
+    connect(m_ui->btnCancelProp, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+}
+
+void CQuorixSetupWid::ShowAttributes(const AttributeConfigInfo& config)
+{
+    for (const Target& target : s_targets) {
+        s_shown.*target.shown = config.*target.mask;
+        (m_ui.get()->*target.enableSwitch)->setChecked(config.*target.enable);
+    }
+    for (const Attribute& attribute : s_attributes) {
+        const Target& target = *FindTarget(attribute.targetType);
+        const bool checked = s_shown.*target.shown & attribute.bit;
+        (m_ui.get()->*attribute.button)->SetAttr({target.type, target.attributeKind, attribute.bit, checked});
+    }
+    OnShowSubPropChanged();
+    UpdateAttributeLabels();
+}
+
+void CQuorixSetupWid::ReadAttributes(AttributeConfigInfo& config) const
+{
+    config.AttrEnable = m_ui->checkBoxShowProp->isChecked();
+    for (const Target& target : s_targets) {
+        config.*target.enable = (m_ui.get()->*target.enableSwitch)->isChecked();
+        config.*target.mask = s_shown.*target.shown;
+    }
+}
+
+int CQuorixSetupWid::CheckedAttributes(int targetType) const
+{
+    return int(std::count_if(std::begin(s_attributes), std::end(s_attributes), [&](const Attribute& attribute) {
+        return attribute.targetType == targetType && (m_ui.get()->*attribute.button)->isChecked();
+    }));
+}
+
+void CQuorixSetupWid::OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct attr)
+{
+    auto* button = qobject_cast<CCheckButtonWithAttr*>(sender());
+    const Target* target = FindTarget(attr.iTargetType);
+    if (!button || !target) return;
+    if (attr.bChecked && target->limit && CheckedAttributes(target->type) > target->limit) {
+        button->SetCheckedState(false);
+        showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
+        return;
+    }
+    uint32_t& mask = s_shown.*target->shown;
+    mask = attr.bChecked ? mask | attr.uAttrValue : mask & ~attr.uAttrValue;
+    UpdateAttributeLabels();
+}
+
+void CQuorixSetupWid::UpdateAttributeLabels()
+{
+    for (const Target& target : s_targets) {
+        QString title = tr(target.title);
+        if (target.limit) title += QString("(%1/%2)").arg(CheckedAttributes(target.type)).arg(target.limit);
+        (m_ui.get()->*target.label)->setText(title);
+    }
+}
+
+void CQuorixSetupWid::OnShowPropChanged()
+{
+    const bool show = m_ui->checkBoxShowProp->isChecked(); // the other switches change it back
+    for (const Target& target : s_targets) (m_ui.get()->*target.enableSwitch)->setChecked(show);
+}
+
+void CQuorixSetupWid::OnShowSubPropChanged()
+{
+    bool any = false;
+    for (const Target& target : s_targets) {
+        const QCheckBox* enableSwitch = m_ui.get()->*target.enableSwitch;
+        (m_ui.get()->*target.row)->setEnabled(enableSwitch->isChecked());
+        any = any || (enableSwitch->isChecked() && !enableSwitch->isHidden());
+    }
+    const QSignalBlocker blocker(m_ui->checkBoxShowProp);
+    m_ui->checkBoxShowProp->setChecked(any);
+}
+
+} // namespace quorvex

@@ -1,0 +1,381 @@
+// The settings dialog, by clicks, with a real database: what it saves, what it refuses, and what it keeps.
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/TreeModels.h"
+#include "Lumdb/Lumdb.h"
+#include "Panelstore/Messages.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Quorvex/Setup/CameraConfigModel.h"
+#include "Quorvex/Setup/DeviceCombinationModel.h"
+#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Setup/SettingsColumns.h"
+#include "Site/Site.h"
+#include <QFileDialog>
+#include <QLabel>
+#include <QLineEdit>
+#include <QScrollArea>
+#include <QTreeView>
+#include <QtTest>
+#include <optional>
+
+using namespace quorvex;
+
+static QStringList s_messages; // what the user was told, in place of the host's pop-ups
+void Panelstore::CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget*, bool, bool, bool)
+{
+    s_messages += text;
+}
+
+static QStringList told() { return std::exchange(s_messages, {}); }
+
+class SetupTest : public QObject {
+    Q_OBJECT
+
+    std::optional<QTemporaryDir> m_data;
+
+    static void click(QWidget& dialog, const char* name)
+    {
+        auto* button = dialog.findChild<QAbstractButton*>(name);
+        QVERIFY2(button, name);
+        button->click();
+    }
+    static QString text(const QWidget& dialog, const char* name) { return dialog.findChild<QLabel*>(name)->text(); }
+    static QString stored() // all settings as the database has them now
+    {
+        AttributeConfigInfo config;
+        if (!AlarmSettingsStore::Load(config)) return "not readable";
+        QString all;
+        for (const SettingsColumn& column : settingsColumns)
+            std::visit([&](auto member) { all += QString("%1 ").arg(config.*member); }, column.member);
+        for (const QuorletCameraInfo& camera : config.Cameras)
+            all += QString::fromStdString(camera.ChannelGUID + '@' + camera.GUID + ' ');
+        return all;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        QByteArray channels;
+        for (int i = 0; i < 120; ++i)
+            channels +=
+                QString(R"(%1{"id": "c%2", "name": "Camera %2", "deviceID": "d"})").arg(i ? "," : "").arg(i).toUtf8();
+        QTemporaryFile site;
+        QVERIFY(site.open());
+        site.write(R"({"devices": [{"id": "d", "name": "D"}],
+                       "groups": [{"id": "g", "name": "G", "channels": [)"
+            + channels + "]}]}");
+        site.close();
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(site.fileName(), &error), qPrintable(error));
+    }
+
+    void init() // each test starts without a database
+    {
+        m_data.emplace();
+        site::Site::Instance()->SetSetting("dataFolder", m_data->path());
+        told();
+    }
+
+    void theFirstStartStoresTheDefaults()
+    {
+        const CQuorixSetupWid dialog(nullptr);
+        QCOMPARE(dialog.GetConfig().Cameras.size(), size_t(100));
+        QCOMPARE(dialog.GetConfig().SavePicPath, m_data->filePath("Alarm Data"));
+        QVERIFY(QFileInfo(m_data->filePath("Alarm Data")).isDir());
+        QVERIFY(stored().contains(" c99@d ") && !stored().contains(" c100@d "));
+        QCOMPARE(text(dialog, "labelFace"), QString("FeatureInFaceDetection(4/6)"));
+        QCOMPARE(text(dialog, "labelHuman"), QString("FeatureInHumanBodyDetection(6/6)"));
+        QCOMPARE(text(dialog, "labelCar"), QString("FeatureInMotorVehicleDetection(4/4)"));
+        QCOMPARE(text(dialog, "labelTwoWheel"), QString("FeatureInNonMotorVehicleDetection(6/6)"));
+        QCOMPARE(text(dialog, "label_6"), QString("ButtomTargetDisplay(2/2)"));
+        QCOMPARE(told(), QStringList());
+    }
+
+    void theDashboardFollowsWhatIsSavedAndRemembersIt()
+    {
+        auto dashboard = std::make_unique<CQuorvexDlg>(nullptr);
+        dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
+        dashboard->show();
+        const auto shown = [&] {
+            QString parts;
+            for (const char* part : {"framePreviewRight", "framePreviewRightBottom", "widgetHuman", "widgetVehicle",
+                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH"})
+                parts += dashboard->findChild<QWidget*>(part)->isHidden() ? '-' : '+';
+            return parts;
+        };
+        QCOMPARE(shown(), QString("+-++-++"));
+        const QPointer<QLabel> card = new QLabel;
+        dashboard->findChild<QScrollArea*>("m_pScrollAreaVehicle")->widget()->layout()->addWidget(card);
+        dashboard->OnBtnSetUp();
+        for (const char* button : {"radioFourView", "btnShowCar", "btnShowFaceSnap", "btnHigh"})
+            click(*dashboard, button);
+        QCOMPARE(shown(), QString("+-++-++"));
+        click(*dashboard, "btnSaveBasic");
+        QCOMPARE(shown(), QString("+++-+--"));
+        QCOMPARE(told(), QStringList("SavingBasicSettingsSucceeded"));
+        QTRY_VERIFY(!card); // its strip is hidden
+
+        dashboard = std::make_unique<CQuorvexDlg>(nullptr);
+        dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
+        QCOMPARE(shown(), QString("+++-+--"));
+    }
+
+    void aTabSavesWhatItShows_data()
+    {
+        QTest::addColumn<QStringList>("clicks");
+        QTest::addColumn<QString>("save");
+        QTest::addColumn<QString>("message");
+        QTest::newRow("general") << QStringList{"radioSingleView", "btnBlackList", "btnLow", "checkBoxSavePic"}
+                                 << "btnSaveBasic"
+                                 << "SavingBasicSettingsSucceeded";
+        QTest::newRow("attributes") << QStringList{"m_pBtnAge_Face", "m_pBtnVehicleLogo", "m_pBtnSafe", "checkBoxHuman"}
+                                    << "btnSaveProp"
+                                    << "SavingCaptureParameterSettingsSucceeded";
+    }
+    void aTabSavesWhatItShows()
+    {
+        QFETCH(QStringList, clicks);
+        QFETCH(QString, save);
+        QFETCH(QString, message);
+        CQuorixSetupWid dialog(nullptr);
+        QSignalSpy saved(&dialog, &CQuorixSetupWid::SignalSaved);
+        const QString before = stored();
+        const auto states = [](const QWidget& dialog) {
+            QString checked;
+            for (const auto* button : dialog.findChildren<QAbstractButton*>())
+                checked += button->isChecked() ? '1' : '0';
+            return checked;
+        };
+        for (const QString& button : clicks) click(dialog, qPrintable(button));
+        QCOMPARE(stored(), before);
+        click(dialog, qPrintable(save));
+        QVERIFY(stored() != before);
+        QCOMPARE(saved.count(), 1);
+        QCOMPARE(told(), QStringList(message));
+        QCOMPARE(states(CQuorixSetupWid(nullptr)), states(dialog));
+    }
+
+    void theSmallPictureFollowsTheChoices()
+    {
+        CQuorixSetupWid dialog(nullptr);
+        dialog.show();
+        const auto shown = [&] {
+            QStringList parts;
+            for (const auto* label : dialog.findChild<QWidget*>("widgetLayoutPreview")->findChildren<QLabel*>())
+                if (label->isVisible()) parts += label->text().replace('\n', '+');
+            return parts.join(' ');
+        };
+        QCOMPARE(shown(),
+            QString("LiveView LiveView HumanBodyNon-MotorVehicle MotorVehicle "
+                    "FaceRecognition+HighFrequencyDetection+LowFrequencyDetection"));
+        for (const char* button : {"radioSingleView", "btnShowHuman", "btnHigh"}) click(dialog, button);
+        QCOMPARE(shown(), QString("LiveView MotorVehicle FaceRecognition+LowFrequencyDetection"));
+        for (const char* button : {"radioFourView", "btnShowFaceSnap", "btnLow", "btnFaceContrastSucc",
+                 "btnFaceContrastFail", "btnBlackList", "btnShowFace", "btnFaceSnap", "btnFaceMonitor"})
+            click(dialog, button);
+        QCOMPARE(shown(), QString("LiveView LiveView LiveView LiveView MotorVehicle CapturedFaceAnalysis"));
+    }
+
+    void whatIsBeingSavedOutlivesTheDialog()
+    {
+        auto* dialog = new CQuorixSetupWid(nullptr);
+        click(*dialog, "radioFourView");
+        QTimer::singleShot(0, dialog, [&] { delete dialog; });
+        click(*dialog, "btnSaveBasic");
+        QVERIFY(stored().startsWith('2'));
+        QCOMPARE(told(), QStringList());
+    }
+
+    void limits_data()
+    {
+        QTest::addColumn<QString>("button");
+        QTest::addColumn<QString>("message");
+        QTest::newRow("kinds below the video") << "btnShowFaceSnap"
+                                               << "YouCanOnlySelect2OfThem";
+        QTest::newRow("vehicle") << "m_pBtnSafe"
+                                 << "YouCanOnlySelect4OfThem";
+        QTest::newRow("human body") << "m_pBtnHat_Human"
+                                    << "YouCanOnlySelect6OfThem";
+        QTest::newRow("cycle") << "m_pBtnHat_Bike"
+                               << "YouCanOnlySelect6OfThem";
+        QTest::newRow("a face has room for all") << "m_pBtnHat_Face"
+                                                 << "";
+    }
+    void limits()
+    {
+        QFETCH(QString, button);
+        QFETCH(QString, message);
+        CQuorixSetupWid dialog(nullptr);
+        click(dialog, qPrintable(button));
+        QCOMPARE(dialog.findChild<QAbstractButton*>(button)->isChecked(), message.isEmpty());
+        QCOMPARE(told().join(' '), message);
+    }
+
+    void cardsFollowTheClicksUntilTheyAreCancelled()
+    {
+        CQuorixSetupWid dialog(nullptr);
+        dialog.show();
+        QSignalSpy saved(&dialog, &CQuorixSetupWid::SignalSaved);
+        const auto vehicle = [] { return CQuorixSetupWid::GetAttrDisplayConfig(3).AttributeForCar; };
+        QCOMPARE(vehicle(), 0x4Bu);
+        click(dialog, "m_pBtnVehicleLogo");
+        QCOMPARE(vehicle(), 0x49u);
+        click(dialog, "radioFourView");
+        click(dialog, "btnCancelProp");
+        QCOMPARE(vehicle(), 0x4Bu);
+        QVERIFY(dialog.findChild<QAbstractButton*>("radioMultiView")->isChecked());
+        QCOMPARE(saved.count(), 1);
+        QVERIFY(!dialog.isVisible());
+
+        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(2).AttributeForFace, 0x80602Cu);
+        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(2).AttributeForCar, 0u);
+        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(5).AttributeForBike, 0x300027u);
+        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(7).AttributeForOther, 0u);
+    }
+
+    void oneSwitchTurnsAllAttributesOff()
+    {
+        CQuorixSetupWid dialog(nullptr);
+        const auto* face = dialog.findChild<QWidget*>("m_pBtnAge_Face");
+        const auto* all = dialog.findChild<QAbstractButton*>("checkBoxShowProp");
+        click(dialog, "checkBoxShowProp");
+        QVERIFY(!face->isEnabled() && !all->isChecked());
+        click(dialog, "checkBoxFace");
+        QVERIFY(face->isEnabled() && all->isChecked());
+        click(dialog, "checkBoxFace");
+        QVERIFY(!all->isChecked());
+    }
+
+    void someHostsKnowThePhonesNearby()
+    {
+        auto* host = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
+        const QScopedValueRollback language(host->language);
+        for (const int number : {0, 1}) {
+            host->language = number;
+            CQuorixSetupWid dialog(nullptr);
+            dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(1);
+            dialog.show();
+            for (const char* part : {"labelOtherProp", "checkBoxOther", "m_pBtnTelecomInfo_Human"})
+                QCOMPARE(dialog.findChild<QWidget*>(part)->isVisible(), number == 1);
+            click(dialog, "m_pBtnTelecomInfo_Human");
+            QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(6).AttributeForOther, 0u);
+        }
+    }
+
+    void camerasAreChosenByTheirBoxes()
+    {
+        CQuorixSetupWid dialog(nullptr);
+        dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(2);
+        dialog.show();
+        auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
+        tree->expandAll();
+        const auto clickRow = [&](int row, int fromLeft) { // of a camera, so many pixels inside it
+            const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
+            tree->scrollTo(camera);
+            QTest::mouseClick(tree->viewport(), Qt::LeftButton, Qt::NoModifier,
+                {tree->visualRect(camera).left() + fromLeft, tree->visualRect(camera).center().y()});
+            return camera.data(Qt::CheckStateRole).toInt();
+        };
+        const int box = 10, name = 60;
+        QCOMPARE(clickRow(110, box), int(Qt::Unchecked));
+        QCOMPARE(told(), QStringList("NumberOfCamerasHasReachedItsLimit"));
+        QCOMPARE(clickRow(3, name), int(Qt::Checked));
+        QCOMPARE(clickRow(3, box), int(Qt::Unchecked));
+        QCOMPARE(clickRow(110, box), int(Qt::Checked));
+        click(dialog, "m_pBtnSaveCameraSet");
+        QCOMPARE(told(), QStringList("AlarmReceivingConfigured"));
+        QVERIFY(stored().contains(" c110@d ") && !stored().contains(" c3@d "));
+
+        clickRow(5, box);
+        click(dialog, "m_pBtnCancelCameraSet");
+        click(dialog, "m_pBtnSaveCameraSet");
+        QVERIFY(stored().contains(" c5@d "));
+    }
+
+    void aCameraMayStandInTwoGroups()
+    {
+        CCameraConfigModel model(nullptr);
+        QStandardItemModel second;
+        auto* group = new QStandardItem("second");
+        group->setData(KestGUIToolkit::GroupNode, KestGUIToolkit::NodeTypeRole);
+        second.appendRow(group);
+        for (const char* id : {"c7", "other"}) {
+            auto* camera = new QStandardItem(id);
+            camera->setData(KestGUIToolkit::CameraNode, KestGUIToolkit::NodeTypeRole);
+            camera->setData(id, KestGUIToolkit::CameraIDRole);
+            camera->setData("d", KestGUIToolkit::DeviceIDRole);
+            group->appendRow(camera);
+        }
+        model.AddModel(&second);
+        model.SetCheckedCameras({{"c7", "d"}, {"other", "d"}, {"c8", "another device"}}, {});
+        QStringList checked;
+        for (const auto& found :
+            model.match(model.index(0, 0), Qt::CheckStateRole, Qt::Checked, -1, Qt::MatchExactly | Qt::MatchRecursive))
+            if (found.parent().isValid()) checked += found.data(KestGUIToolkit::CameraIDRole).toString();
+        QCOMPARE(checked, QStringList({"c7", "c7", "other"}));
+    }
+
+    void devicesAreChosenByTheirBoxes()
+    {
+        CCheckedDeviceModel model({true, true}, nullptr);
+        QCOMPARE(model.rowCount(), 1);
+        QCOMPARE(model.index(0, 0).data(KestGUIToolkit::RightPixmapTipRole).toString(), QString("Refresh"));
+        QVERIFY(model.GetCheckedTopGUIDs().empty());
+        model.SetAllTopCheckState(Qt::Checked);
+        QCOMPARE(model.GetCheckedTopGUIDs(), std::vector<std::string>{"d"});
+    }
+
+    void settingsThatCannotBeReadAreNotOverwritten()
+    {
+        {
+            CQuorixSetupWid dialog(nullptr);
+            click(dialog, "m_pBtnVehicleLogo");
+            click(dialog, "btnSaveProp");
+            told();
+        }
+        const QString before = stored();
+        auto other = std::make_unique<Lumdb::CSQLite3Conn>();
+        other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
+        other->Execute("BEGIN EXCLUSIVE");
+
+        CQuorixSetupWid dialog(nullptr);
+        QCOMPARE(told(), QStringList("LoadingSettingsFailed"));
+        QCOMPARE(dialog.GetConfig().PreviewMode, 1);
+        click(dialog, "radioFourView");
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(told(), QStringList("SavingBasicSettingsFailed"));
+        other.reset();
+        QCOMPARE(stored(), before);
+
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(told(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
+        QVERIFY(!dialog.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
+    }
+
+    void picturesNeedRoom()
+    {
+        CQuorixSetupWid dialog(nullptr);
+        dialog.show();
+        click(dialog, "checkBoxSavePic");
+        auto* path = dialog.findChild<QLineEdit*>("lineEditPath");
+        const auto choose = [&](const QString& folder) {
+            QTimer::singleShot(0, &dialog, [&] {
+                auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+                folders->selectFile(folder);
+                static_cast<QDialog*>(folders)->accept();
+            });
+            QTest::mouseClick(path, Qt::LeftButton);
+            return path->text();
+        };
+        QDir(m_data->path()).mkdir("Pictures");
+        QCOMPARE(choose("/proc"), m_data->filePath("Alarm Data"));
+        QCOMPARE(told(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
+        QCOMPARE(choose(m_data->filePath("Pictures")), m_data->filePath("Pictures"));
+        QVERIFY(QDir(m_data->filePath("Pictures")).isEmpty());
+    }
+};
+
+QTEST_MAIN(SetupTest)
+#include "SetupTest.moc"
