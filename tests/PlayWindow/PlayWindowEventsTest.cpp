@@ -62,7 +62,7 @@ private slots:
         param.record.cameraID = "door";
         emit searched(CSearchFileEvent(param));
         QMetaObject::invokeMethod(
-            &receiver, [&] { receiver.moveToThread(qApp->thread()); }, Qt::BlockingQueuedConnection);
+            &receiver, [&] { receiver.moveToThread(this->thread()); }, Qt::BlockingQueuedConnection);
         thread.quit();
         thread.wait();
         QCOMPARE(cameraID, std::string("door4"));

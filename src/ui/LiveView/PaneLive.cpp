@@ -11,7 +11,8 @@ using KestPlayWindow::CLiveViewEvent;
 
 bool PaneLive::Event(QEvent* event)
 {
-    if (event->type() == QEvent::Paint) m_pane.ui.preview->RefreshPlay();
+    const bool showsPicture = !m_pane.ui.live->updatesEnabled();
+    if (event->type() == QEvent::Paint && showsPicture) m_pane.ui.preview->RefreshPlay();
     return false;
 }
 
