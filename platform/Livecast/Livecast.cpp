@@ -54,7 +54,7 @@ bool CBasePreview::GetStateFlag() const
 bool CBasePreview::GetPictureSize(int& width, int& height) const
 {
     const auto stream = GetStream();
-    if (!stream || !stream->HasPlayed()) return false;
+    if (!stream || !stream->IsSizeKnown()) return false;
     width = int(stream->GetInformation().width);
     height = int(stream->GetInformation().height);
     return true;

@@ -1,24 +1,35 @@
 #include "Livecast/Scene.h"
-#include <QFont>
-#include <QLinearGradient>
 #include <QPainter>
+#include <QTransform>
+#include <cmath>
 
 namespace Livecast {
 
+static QRectF ChooseView(uint seed)
+{
+    const double size = .95 - .3 * Random(seed, -1);
+    return {(1 - size) * Random(seed, -2), (1 - size) * Random(seed, -3) / 2, size, size};
+}
+
+// From fractions of a whole picture to where they lie when the view fills the given size.
+static QTransform ToPixels(const QRectF& view, QSize size)
+{
+    return QTransform::fromTranslate(-view.x(), -view.y())
+        * QTransform::fromScale(size.width() / view.width(), size.height() / view.height());
+}
+
 Scene::Scene(const std::string& cameraID, const std::string& name)
-    : m_seed(qHash(QByteArray::fromStdString(cameraID))), m_name(QString::fromStdString(name))
+    : m_seed(qHash(QByteArray::fromStdString(cameraID))), m_name(QString::fromStdString(name)),
+      m_place(FindPlace(m_name, m_seed)), m_view(ChooseView(m_seed))
 {
 }
 
 QRegion Scene::Paint(QSize size, const QDateTime& now)
 {
+    const bool isFirst = m_picture.isNull(); // it does not wait until the figures are loaded
     QRegion changed = m_painted;
     if (m_picture.size() != size) {
-        m_background = QImage(size, QImage::Format_RGB32);
-        QLinearGradient light(0, 0, 0, size.height());
-        light.setColorAt(0, QColor::fromHsv(int(m_seed % 360), 60, 150));
-        light.setColorAt(1, QColor::fromHsv(int(m_seed % 360), 60, 60));
-        QPainter(&m_background).fillRect(m_background.rect(), light);
+        PaintBackground(size);
         m_picture = m_background.copy();
         changed = m_picture.rect();
     }
@@ -26,24 +37,59 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     QPainter painter(&m_picture);
     for (const QRect& area : m_painted) painter.drawImage(area.topLeft(), m_background, area);
     m_painted = {};
-    const int unit = size.height() / 20;
-    const int x = int((now.toMSecsSinceEpoch() / 8000.0 - now.toMSecsSinceEpoch() / 8000) * size.width());
-    const QRect target(x, size.height() / 2, unit * 2, unit * 4);
-    painter.fillRect(target, Qt::white);
-    m_painted += target;
-
-    QFont font("Roboto");
-    font.setPixelSize(qMax(11, unit));
-    painter.setFont(font);
-    painter.setPen(Qt::white);
-    QRect used;
-    const QRect area = m_picture.rect().adjusted(unit / 2, unit / 2, -unit / 2, -unit / 2);
-    painter.drawText(area, Qt::AlignRight | Qt::AlignTop, now.toString("yyyy-MM-dd HH:mm:ss"), &used);
-    m_painted += used;
-    painter.drawText(area, Qt::AlignRight | Qt::AlignBottom, m_name, &used);
-    m_painted += used;
+    if (!isFirst)
+        for (const Figure& figure : FindFigures(m_place, m_seed, double(now.toMSecsSinceEpoch()) / 1000))
+            PaintFigure(painter, figure);
+    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
+    PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
     return changed + m_painted;
+}
+
+void Scene::PaintBackground(QSize size)
+{
+    const QImage place(QString(":/Livecast/%1.jpg").arg(m_place.file));
+    const QRectF view = QTransform::fromScale(place.width(), place.height()).mapRect(m_view);
+    m_background = place.copy(view.toRect())
+                       .scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+                       .convertToFormat(QImage::Format_RGB32);
+
+    QPainter painter(&m_background);
+    painter.fillRect(
+        m_background.rect(), QColor::fromHsvF(Random(m_seed, -4), .6, .45, .08)); // no two lenses are alike
+    QRadialGradient corners(m_background.rect().center(), std::hypot(size.width(), size.height()) / 2);
+    corners.setColorAt(.5, Qt::transparent);
+    corners.setColorAt(1, QColor(0, 0, 0, 90));
+    painter.fillRect(m_background.rect(), corners);
+}
+
+void Scene::PaintFigure(QPainter& painter, const Figure& figure)
+{
+    const QRect area = ToPixels(m_view, m_picture.size()).mapRect(figure.area).toRect();
+    if (area.isEmpty() || !area.intersects(m_picture.rect())) return;
+    QImage image = figure.sheet->copy(figure.cell).scaled(area.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QPainter shade(&image);
+    shade.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    shade.fillRect(image.rect(), QColor(10, 12, 18, int(255 * m_place.shade)));
+    shade.end();
+    painter.drawImage(area.topLeft(), figure.isMirrored ? image.mirrored(true, false) : image);
+    m_painted += area;
+}
+
+void Scene::PaintText(QPainter& painter, const QString& text, Qt::Alignment corner)
+{
+    QFont font("Roboto");
+    font.setPixelSize(qMax(11, m_picture.height() / 26));
+    font.setWeight(QFont::Medium);
+    painter.setFont(font);
+    const int margin = font.pixelSize() / 2;
+    const QRect area = m_picture.rect().adjusted(margin, margin, -margin, -margin);
+    QRect used;
+    painter.setPen(QColor(0, 0, 0, 170));
+    painter.drawText(area.translated(1, 1), int(corner), text);
+    painter.setPen(QColor(255, 255, 255, 235));
+    painter.drawText(area, int(corner), text, &used);
+    m_painted += used.adjusted(-2, -2, 3, 3);
 }
 
 } // namespace Livecast

@@ -1,8 +1,10 @@
-// What a simulated camera sees: a place, whatever moves there, the clock and the camera's name.
+// What a simulated camera sees: a place, whoever moves through it, the clock and the camera's name.
 #pragma once
+#include "Livecast/Traffic.h"
 #include <QDateTime>
-#include <QImage>
 #include <QRegion>
+
+class QPainter;
 
 namespace Livecast {
 
@@ -10,13 +12,19 @@ class Scene { // used by one thread
 public:
     Scene(const std::string& cameraID, const std::string& name);
 
-    // Brings the picture up to date and tells what has changed. After a change of size that is the whole picture.
+    // Brings the picture up to date and tells what has changed: all of it after a change of size.
     QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
 
 private:
-    const uint m_seed;
+    void PaintBackground(QSize size);
+    void PaintFigure(QPainter& painter, const Figure& figure);
+    void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);
+
+    const uint m_seed; // makes cameras at the same kind of place differ
     const QString m_name;
+    const Place& m_place;
+    const QRectF m_view; // the part of the place's picture that the camera shows
     QImage m_background, m_picture;
     QRegion m_painted; // over the background
 };

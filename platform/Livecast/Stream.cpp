@@ -75,6 +75,7 @@ void Stream::Run(int delayMs)
 
 void Stream::Play(Scene& scene)
 {
+    m_isSizeKnown = true;
     Report(SizeKnown);
     Draw(scene);
     m_hasPlayed = true;
@@ -121,6 +122,7 @@ bool Stream::Ask(const char* call)
 bool Stream::AskUntilAnswered(const char* call, int failure)
 {
     if (Ask(call)) return true;
+    m_surface->Clear(); // an old picture must not look live
     Report(failure, Fundo::Error::GetLastError());
     do WaitUntil(Clock::now() + 1s);
     while (!Ask(call));

@@ -17,6 +17,7 @@ public:
     Stream(const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell);
     void Stop(); // the owner calls it; no notice afterwards
 
+    bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }
     const StreamInfo& GetInformation() const { return m_information; }
     void Refresh();
@@ -38,7 +39,7 @@ private:
     const StreamInfo m_information;
     const Tell m_tell;
     const VideoSurface::Pointer m_surface;
-    std::atomic<bool> m_hasPlayed{false}, m_isShown{true};
+    std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isShown{true};
     std::mutex m_mutex; // guards m_isStopping
     bool m_isStopping = false;
     std::condition_variable m_stopping;

@@ -61,6 +61,12 @@ void VideoSurface::Refresh()
     PostFlush();
 }
 
+void VideoSurface::Clear()
+{
+    std::lock_guard lock(m_mutex);
+    m_picture = {};
+}
+
 void VideoSurface::PostFlush()
 {
     {

@@ -24,6 +24,7 @@ public:
     QSize GetSize() const; // of the next picture; empty while the window cannot be seen
     void Show(const QImage& picture, const QRegion& changed); // since the last one
     void Refresh();                                           // the whole last picture again
+    void Clear();                                             // there is none until the next one comes
 
 private:
     explicit VideoSurface(HWND window) : m_handle(window) {}

@@ -7,6 +7,7 @@
 
 class Notices : public Livecast::CPreviewObserver { // as text: types, a failure with its error
 public:
+    explicit Notices(const Livecast::CBasePreview& preview) : m_preview(preview) {}
     QString Text() const
     {
         std::lock_guard lock(m_mutex);
@@ -17,11 +18,15 @@ private:
     void UpdatePreviewState(const Param& param) override
     {
         const bool isFailure = param.type == 7 || param.type == 8;
+        int width = 0, height = 0;
+        const bool isEarly = param.type == 13 && !m_preview.GetPictureSize(width, height);
         std::lock_guard lock(m_mutex);
         m_notices << QString::number(param.type)
-                + (isFailure ? QString("(%1,%2)").arg(param.error.module).arg(param.error.code) : QString());
+                + (isFailure ? QString("(%1,%2)").arg(param.error.module).arg(param.error.code) : QString())
+                + (isEarly ? "(without size)" : "");
     }
 
+    const Livecast::CBasePreview& m_preview;
     mutable std::mutex m_mutex;
     QStringList m_notices;
 };
@@ -38,8 +43,8 @@ struct Pane : QLabel {
     bool Start() { return preview.StartPreview(winId(), 0, 0, false); }
     QImage Picture() { return screen()->grabWindow(winId()).toImage(); }
 
-    Notices notices;
     Livecast::CPreviewICamera preview;
+    Notices notices{preview};
 };
 
 class PreviewTest : public QObject {
@@ -123,20 +128,38 @@ private slots:
             const QImage before = pane.Picture();
             return QTest::qWaitFor([&] { return pane.Picture() != before; }, 500);
         };
-        QVERIFY(isMoving());
+        QTRY_VERIFY(isMoving());
         int width = 0, height = 0;
         QVERIFY(pane.preview.GetPictureSize(width, height));
         QCOMPARE(QSize(width, height), QSize(1920, 1080));
 
         pane.preview.Display(false);
-        QCoreApplication::processEvents(); // the last one may be on its way
-        QVERIFY(!isMoving());
+        QTRY_VERIFY(!isMoving()); // one picture may be on its way
         pane.preview.Display(true);
-        QVERIFY(isMoving());
+        QTRY_VERIFY(isMoving());
 
         pane.preview.StopPreview();
         QVERIFY(!isMoving());
         QVERIFY(pane.notices.Text().endsWith(" 1"));
+    }
+
+    void anOldPictureDoesNotLookLive()
+    {
+        Pane pane("door");
+        pane.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&pane));
+        pane.repaint();
+        const QImage empty = pane.Picture();
+        QVERIFY(pane.Start());
+        QTRY_VERIFY(pane.Picture() != empty);
+        m_site->SetOnline("door", false);
+        QTRY_VERIFY(pane.notices.Text().endsWith("7(50,7)"));
+        pane.repaint();
+        pane.preview.RefreshPlay();
+        QTest::qWait(100);
+        QCOMPARE(pane.Picture(), empty);
+        m_site->SetOnline("door", true);
+        QTRY_VERIFY(pane.Picture() != empty);
     }
 
     // Windows are hidden, resized, given to others and closed at any moment.

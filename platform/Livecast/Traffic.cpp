@@ -1,0 +1,187 @@
+#include "Livecast/Traffic.h"
+#include <QRegularExpression>
+#include <algorithm>
+#include <cmath>
+
+namespace Livecast {
+
+// look/make-scenes.py made the pictures with these numbers.
+constexpr double cameraHeight = 3.4, cameraPitch = 17 * M_PI / 180, focalLength = 24.0 / 36; // of the picture's width
+constexpr double aspect = 16.0 / 9;
+
+constexpr QSize personPixels(
+    109, 184); // a cell for each step: seen from the front, then from behind, then from the side
+constexpr double personWidth = 1.3, personHeight = 2.2, personFoot = 1.93; // metres; the foot is so far below the top
+constexpr int personCount = 8, viewCount = 3, stepCount = 12;
+constexpr double strideLength = 1.5; // of two steps
+
+constexpr int carPixels = 256, carCount = 5; // a cell for each distance: coming, then going
+constexpr double carSize = 4.4, carMiddle = .6, carDistances[] = {7, 10, 14, 21, 36};
+
+// Nobody comes or goes where the camera sees it, except at doors and far away.
+static const std::vector<Place>& Places()
+{
+    static const std::vector<Place> places{
+        {"yard", "loading|ramp|goods|yard|deliver", 0,
+            {
+                {-9, 9, 9, 8, 1},
+                {13, 15, -13, 14.5, 1},
+                {3, 27, 7, 6.5, 1},
+                {-7, 6.5, -3.5, 27, 1},
+            }},
+        {"gates", "gate|ticket", .1,
+            {
+                {-3.5, 40, -5.6, 4, 2},
+                {3.5, 40, 5.6, 4, 2},
+                {3.9, 2, .6, 40, 2},
+                {-3.9, 2, -.6, 40, 1},
+                {-8, 8, 8, 7.5, 1},
+            }},
+        {"garage", "parking|pay|garage|bicycle", .3,
+            {
+                {-3.2, 46, -3.9, 3, 1},
+                {3.9, 3, 3, 46, 1},
+                {-1.6, 48, -1.6, 2, 1, 4},
+                {1.6, 2, 1.6, 48, 1, 4},
+            }},
+        {"tunnel", "tunnel", .2,
+            {
+                {-2.2, 110, -2.2, 2, 3, 14},
+                {2.2, 2, 2.2, 110, 3, 13},
+            }},
+        {"evening", "road|street|taxi", .35,
+            {
+                {-1.8, 110, -1.8, 2, 2, 12},
+                {-4.8, 110, -4.8, 2, 1, 10},
+                {1.8, 2, 1.8, 110, 2, 12},
+                {4.8, 2, 4.8, 110, 1, 10},
+                {-7.7, 60, -7.7, 8, 2},
+                {7.7, 8, 7.7, 60, 2},
+            }},
+        {"square", "square|entrance|station", 0,
+            {
+                {-2, 48, -7, 7, 2},
+                {2, 48, 7, 7, 2},
+                {6.5, 6.5, 0, 48, 2},
+                {-14, 14.2, 14, 14.2, 2},
+                {17, 18.8, -17, 18.8, 2},
+                {8, 8, -8, 9, 1},
+            }},
+        {"street", "bus|bridge|avenue", .1,
+            {
+                {-2.2, 110, -2.2, 2, 2, 11},
+                {2.2, 2, 2.2, 110, 2, 11},
+                {-5.2, 60, -5.2, 5, 2},
+                {5.2, 5, 5.2, 60, 2},
+            }},
+        {"corridor", "corridor|office|server|stairs|annex", .05,
+            {
+                {-.9, 37, -2.5, 9.1, 1},
+                {2.5, 11.4, .8, 37, 1},
+                {-2.5, 13.7, 2.5, 11.4, 1},
+            }},
+        {"hall", "hall|lobby|desk|reception|escalator|lift", .05,
+            {
+                {-1, 44, -4.6, 3, 2},
+                {1.5, 44, 4.6, 3, 2},
+                {4.6, 3, 2.5, 44, 2},
+                {-4.6, 3, -2.5, 44, 1},
+                {-12, 10.5, 12, 10.5, 1},
+                {7.5, 6.8, -7.5, 6.5, 1},
+            }},
+    };
+    return places;
+}
+
+const Place& FindPlace(const QString& cameraName, uint seed)
+{
+    for (const Place& place : Places())
+        if (cameraName.contains(QRegularExpression(place.cameras, QRegularExpression::CaseInsensitiveOption)))
+            return place;
+    return Places()[seed % Places().size()];
+}
+
+double Random(uint seed, int a, int b)
+{
+    quint64 bits = (quint64(seed) << 32 | quint32(a)) + quint64(b) * 0x9E3779B97F4A7C15;
+    for (const int shift : {30, 27, 31}) bits = (bits ^ bits >> shift) * 0xBF58476D1CE4E5B9;
+    return double(bits >> 11) / double(quint64(1) << 53);
+}
+
+// A sheet holds its figures on the left, their opacity on the right.
+static QImage LoadSheet(const char* file)
+{
+    const QImage both(file);
+    const QRect left(0, 0, both.width() / 2, both.height());
+    QImage sheet = both.copy(left).convertToFormat(QImage::Format_ARGB32);
+    sheet.setAlphaChannel(both.copy(left.translated(left.width(), 0)).convertToFormat(QImage::Format_Grayscale8));
+    return sheet.convertToFormat(QImage::Format_ARGB32_Premultiplied);
+}
+
+// Of a body around a point: so many metres to its left and above it.
+static Figure Project(double x, double y, double z, const QRectF& body)
+{
+    const double down = cameraHeight - z;
+    const double distance = y * std::cos(cameraPitch) + down * std::sin(cameraPitch);
+    const double metre = focalLength / distance;
+    const double below = down * std::cos(cameraPitch) - y * std::sin(cameraPitch); // the middle of the picture
+    const QRectF area(.5 + (x + body.x()) * metre, .5 + (below + body.y()) * metre * aspect, body.width() * metre,
+        body.height() * metre * aspect);
+    return {distance, area, nullptr, {}, false};
+}
+
+static Figure ShowCar(double x, double y, bool isLeaving, int which)
+{
+    static const QImage sheet = LoadSheet(":/Livecast/cars.jpg");
+    const auto* const seenFrom = std::min_element(std::begin(carDistances), std::end(carDistances),
+        [y](double a, double b) { return std::abs(std::log(a / y)) < std::abs(std::log(b / y)); });
+    const int row = (which * 2 + isLeaving) * int(std::size(carDistances)) + int(seenFrom - carDistances);
+    Figure figure = Project(x, y, carMiddle, {-carSize / 2, -carSize / 2, carSize, carSize});
+    figure.sheet = &sheet;
+    figure.cell = {0, row * carPixels, carPixels, carPixels};
+    return figure;
+}
+
+static Figure ShowPerson(double x, double y, const Lane& lane, double walked, int who)
+{
+    static const QImage sheet = LoadSheet(":/Livecast/people.jpg");
+    const bool isAcross = std::abs(lane.toX - lane.fromX) > std::abs(lane.toY - lane.fromY);
+    const int view = isAcross ? 2 : lane.toY > lane.fromY ? 1 : 0;
+    const int step = int(walked / strideLength * stepCount) % stepCount;
+    Figure figure = Project(x, y, 0, {-personWidth / 2, -personFoot, personWidth, personHeight});
+    figure.sheet = &sheet;
+    figure.cell = {{step * personPixels.width(), (who * viewCount + view) * personPixels.height()}, personPixels};
+    figure.isMirrored = isAcross && lane.toX < lane.fromX;
+    return figure;
+}
+
+std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
+{
+    std::vector<Figure> figures;
+    int number = 0; // of whoever moves here
+    for (const Lane& lane : place.lanes) {
+        const double alongX = lane.toX - lane.fromX, alongY = lane.toY - lane.fromY;
+        const double length = std::hypot(alongX, alongY), pause = .3; // until the next one comes, as part of the way
+        const bool isRoad = lane.speed > 0;
+        for (int i = 0; i < lane.count; ++i) {
+            ++number;
+            const double speed = isRoad ? lane.speed : 1.1 + .4 * Random(seed, number);
+            const double rounds =
+                seconds * speed / length / (1 + pause) + (i + .7 * Random(seed, number, 1)) / lane.count;
+            const double way = (rounds - std::floor(rounds)) * (1 + pause);
+            if (way > 1) continue;
+
+            const int round = int(std::fmod(rounds, 1e6)); // another one each time
+            const double which = Random(seed, number, round + 2);
+            const double aside = isRoad ? 0 : .6 * Random(seed, number, -round) - .3;
+            const double x = lane.fromX + alongX * way + alongY / length * aside;
+            const double y = lane.fromY + alongY * way - alongX / length * aside;
+            figures.push_back(isRoad ? ShowCar(x, y, alongY > 0, int(which * carCount))
+                                     : ShowPerson(x, y, lane, way * length, int(which * personCount)));
+        }
+    }
+    std::sort(figures.begin(), figures.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
+    return figures;
+}
+
+} // namespace Livecast

@@ -1,0 +1,35 @@
+// The places that simulated cameras see, and who moves through them.
+#pragma once
+#include <QImage>
+#include <QRectF>
+#include <QString>
+#include <vector>
+
+namespace Livecast {
+
+struct Lane {                      // metres: x to the right of the camera, y away from it
+    double fromX, fromY, toX, toY; // people on a lane that is rather long than wide are seen from the front or behind
+    int count;                     // on their way at the same time
+    double speed = 0;              // of cars, in metres a second; people walk as they like
+};
+
+struct Place {
+    const char* file;
+    const char* cameras; // whose names match this are there
+    double shade;        // how much darker it is than the pictures of people and cars
+    std::vector<Lane> lanes;
+};
+
+struct Figure { // picture of a person or a car
+    double distance;
+    QRectF area; // as fractions of the place's picture
+    const QImage* sheet;
+    QRect cell;
+    bool isMirrored;
+};
+
+double Random(uint seed, int a, int b = 0); // from 0 to 1, always the same for the same numbers
+const Place& FindPlace(const QString& cameraName, uint seed);
+std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds); // the farthest first
+
+} // namespace Livecast
