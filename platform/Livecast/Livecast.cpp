@@ -27,7 +27,7 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     const auto tell = [this](const CPreviewObserver::Param& param) {
         Notify([&param](CPreviewObserver& observer) { observer.UpdatePreviewState(param); });
     };
-    std::lock_guard lock(m_mutex);
+    std::lock_guard lock(m_mutex); // whoever hears the first notice finds the stream
     m_stream = std::make_shared<Stream>(source.id, source.name, m_lastStreamType, window, delayMs, tell);
     return true;
 }

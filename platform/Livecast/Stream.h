@@ -10,12 +10,12 @@ namespace Livecast {
 
 class Scene;
 
-class Stream { // every call may come from any thread but its own
+class Stream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPreviewObserver::Param&)>;
     // delayMs: of the device's first answer
     Stream(const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell);
-    void Stop(); // the owner calls it; no notice afterwards
+    void Stop(); // no notice afterwards; the owner calls it, and never from a notice
 
     bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }

@@ -155,6 +155,30 @@ static Figure ShowPerson(double x, double y, const Lane& lane, double walked, in
     return figure;
 }
 
+// Cuts off what is see-through around a figure, so that less is drawn and sent to the screen.
+static void Trim(Figure& figure)
+{
+    const QRect cell = figure.cell;
+    int left = cell.right(), right = cell.left(), top = cell.bottom(), bottom = cell.top();
+    for (int y = cell.top(); y <= cell.bottom(); ++y) {
+        const auto* pixels = reinterpret_cast<const QRgb*>(figure.sheet->constScanLine(y));
+        const auto isSeen = [pixels](int x) { return qAlpha(pixels[x]) > 4; };
+        int first = cell.left(), last = cell.right();
+        while (first <= last && !isSeen(first)) ++first;
+        while (last > first && !isSeen(last)) --last;
+        if (first > last) continue;
+        left = std::min(left, first);
+        right = std::max(right, last);
+        top = std::min(top, y);
+        bottom = y;
+    }
+    figure.cell = QRect(QPoint(left, top), QPoint(right, bottom));
+    const double pixelWidth = figure.area.width() / cell.width(), pixelHeight = figure.area.height() / cell.height();
+    const int before = figure.isMirrored ? cell.right() - right : left - cell.left();
+    figure.area = {figure.area.x() + before * pixelWidth, figure.area.y() + (top - cell.top()) * pixelHeight,
+        figure.cell.width() * pixelWidth, figure.cell.height() * pixelHeight};
+}
+
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
 {
     std::vector<Figure> figures;
@@ -178,6 +202,7 @@ std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
             const double y = lane.fromY + alongY * way - alongX / length * aside;
             figures.push_back(isRoad ? ShowCar(x, y, alongY > 0, int(which * carCount))
                                      : ShowPerson(x, y, lane, way * length, int(which * personCount)));
+            Trim(figures.back());
         }
     }
     std::sort(figures.begin(), figures.end(), [](auto& a, auto& b) { return a.distance > b.distance; });

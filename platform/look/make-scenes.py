@@ -2,15 +2,16 @@
 
     blender -b --factory-startup -P make-scenes.py -- [--draft] [NAME...]
 
-Every place is seen by the same camera, 3.4 m above the floor, so that Scene.cpp can put anybody anywhere; the numbers
-at VIEW are the same there. Needs Blender 3.4 and python3-pil for the sheets of figures.
+NAME is a place below, "people" or "cars"; without one everything is made, which takes a quarter of an hour. A draft is
+small and grainy. Every place is seen by the same camera, so that Livecast/Traffic.cpp can put anybody anywhere: it has
+the same numbers. Needs Blender 3.4 and python3-pil. Run make-icons.py after adding a file.
 """
-import bpy, bmesh, math, random, subprocess, sys
+import bpy, bmesh, math, random, sys
 from pathlib import Path
-from mathutils import Vector
+from mathutils import Vector, noise
 
 OUT = Path(__file__).resolve().parent.parent / "resources" / "Livecast"
-HEIGHT, PITCH, LENS = 3.4, math.radians(17), 24  # VIEW: metres, below the horizon, millimetres for 36 of width
+HEIGHT, PITCH, LENS = 3.4, math.radians(17), 24  # of the camera: metres, below the horizon, millimetres for 36 of width
 args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
 DRAFT = "--draft" in args
 
@@ -20,9 +21,9 @@ def rgb(code):
     return tuple((int(code[i:i + 2], 16) / 255) ** 2.2 for i in (1, 3, 5)) + (1,)
 
 
-def paint(code, rough=.6, metal=0, glow=0, uneven=0, scale=3, clear=0):
-    """A material; uneven: how much its colour and gloss vary, in patches of 1/scale metres."""
-    key = f"{code}{rough}{metal}{glow}{uneven}{scale}{clear}"
+def paint(code, rough=.6, metal=0, glow=0, uneven=0, scale=3, kind=""):
+    """A material; uneven: how much its colour and gloss vary, in patches of 1/scale metres; kind: what else sets it apart."""
+    key = f"{code}{rough}{metal}{glow}{uneven}{scale}{kind}"
     if key in bpy.data.materials:
         return bpy.data.materials[key]
     m = bpy.data.materials.new(key)
@@ -32,7 +33,6 @@ def paint(code, rough=.6, metal=0, glow=0, uneven=0, scale=3, clear=0):
     s.inputs["Base Color"].default_value = rgb(code)
     s.inputs["Roughness"].default_value = rough
     s.inputs["Metallic"].default_value = metal
-    s.inputs["Transmission"].default_value = clear
     if glow:  # seen and mirrored, but lamps light the place: with many small lights the picture stays grainy
         s.inputs["Emission"].default_value = rgb(code)
         s.inputs["Emission Strength"].default_value = glow
@@ -53,7 +53,7 @@ def paint(code, rough=.6, metal=0, glow=0, uneven=0, scale=3, clear=0):
 
 def tiles(code, joint, size, rough=.25, width=.012, offset=0):
     """Slabs of size (x, y) metres with joints between them."""
-    m = paint(code, rough, scale=size[0] * 100 + size[1] + width)
+    m = paint(code, rough, kind=f"tiles{size}{width}")
     nodes, links = m.node_tree.nodes, m.node_tree.links
     if "Brick Texture" in nodes:
         return m
@@ -102,9 +102,7 @@ def rod(x, y, z, r, h, material, r2=None, sides=24):
 def ball(x, y, z, rx, ry, rz, material, rough=0, seed=0):
     b = bmesh.new()
     bmesh.ops.create_icosphere(b, subdivisions=4 if rough else 3, radius=1)
-    r = random.Random(seed)
     if rough:
-        from mathutils import noise
         for v in b.verts:
             v.co *= 1 + rough * noise.noise(v.co * 2.3 + Vector((seed, 0, 0))) + rough * .7 * noise.noise(v.co * 7 + Vector((0, seed, 0)))
     bmesh.ops.scale(b, vec=(rx, ry, rz), verts=b.verts)
@@ -145,8 +143,8 @@ def sky(top="#8FB2D8", low="#E9EEF2", power=1.0, sun=0, height=35, side=-50, col
         bpy.context.collection.objects.link(thing)
 
 
-def sign(x, y, z, text, size, material, align="CENTER"):
-    curve = bpy.data.curves.new("sign", "FONT"); curve.body, curve.size, curve.align_x, curve.extrude = text, size, align, .004
+def sign(x, y, z, text, size, material):
+    curve = bpy.data.curves.new("sign", "FONT"); curve.body, curve.size, curve.align_x, curve.extrude = text, size, "CENTER", .004
     thing = bpy.data.objects.new("sign", curve); thing.location, thing.rotation_euler.x = (x, y, z), math.pi / 2
     curve.materials.append(material)
     bpy.context.collection.objects.link(thing)
@@ -163,17 +161,17 @@ def clear():
     return scene
 
 
-def camera(height=HEIGHT, pitch=PITCH, lens=LENS):
-    lense = bpy.data.cameras.new("camera"); lense.lens = lens
-    thing = bpy.data.objects.new("camera", lense)
-    thing.location, thing.rotation_euler = (0, 0, height), (math.pi / 2 - pitch, 0, 0)
+def camera():
+    lens = bpy.data.cameras.new("camera"); lens.lens = LENS
+    thing = bpy.data.objects.new("camera", lens)
+    thing.location, thing.rotation_euler = (0, 0, HEIGHT), (math.pi / 2 - PITCH, 0, 0)
     bpy.context.collection.objects.link(thing)
     bpy.context.scene.camera = thing
     return thing
 
 
 # ---- places: x to the right, y away from the camera, in metres --------------------------------------------------------
-STEEL, DARK, WHITE, GLASS = ("#B8BEC4", .3, 1), ("#23272C", .45), ("#E6E7E5", .55), ("#DCE8EC", .05)
+STEEL, DARK = ("#B8BEC4", .3, 1), ("#23272C", .45)
 
 
 def tree(x, y, h, seed):
@@ -590,7 +588,8 @@ def walker(look, phase, x, y, turn):
              *[[(at((s * .17, 0, 1.39)), round3(.064)), (at(e), round3(.055)), (at(h), round3(.043))] for s, _, _, e, h in limbs]),
         body(paint(skin, .55), 2, [(at((0, 0, 1.45)), round3(.055)), (at((0, -.01, 1.55)), round3(.05))], [(at((0, -.012, 1.625)), (.074, .09, .112))],
              [(at((0, -.095, 1.60)), (.013, .016, .02))], *[[(at(h + Vector((0, -.01, -.055))), (.033, .04, .055))] for _, _, _, _, h in limbs]),
-        body(paint(hair, .6), 2, [(at((0, .024, 1.66)), (.086, .094, .09))], *([[(at((0, .05, 1.62)), (.08, .06, .09)), (at((0, .07, 1.45)), (.085, .04, .06))]] if long else [])),
+        body(paint(hair, .6), 2, [(at((0, .01, 1.674)), (.083, .097, .08))], [(at((0, .045, 1.625)), (.076, .064, .088))],
+             *([[(at((0, .05, 1.62)), (.08, .06, .09)), (at((0, .07, 1.45)), (.085, .04, .06))]] if long else [])),
         body(paint(shoes, .5), 1, *[[(at(f + Vector((0, .03, -.035))), (.044, .05, .04)), (at(f + Vector((0, -.13, -.045))), (.045, .06, .03))] for _, _, f, _, _ in limbs])]
     if bag:
         things.append(body(paint(bag, .8), 3, [(at((0, .17, 1.12)), (.14, .075, .06)), (at((0, .17, 1.33)), (.13, .07, .07))]))

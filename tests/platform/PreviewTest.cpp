@@ -4,6 +4,7 @@
 #include <QScreen>
 #include <QtTest>
 #include <mutex>
+#include <set>
 
 class Notices : public Livecast::CPreviewObserver { // as text: types, a failure with its error
 public:
@@ -141,6 +142,30 @@ private slots:
         pane.preview.StopPreview();
         QVERIFY(!isMoving());
         QVERIFY(pane.notices.Text().endsWith(" 1"));
+    }
+
+    void everyPlaceIsSeen()
+    {
+        std::vector<std::unique_ptr<Pane>> panes;
+        for (const char* name : {"Loading bay", "Gate 1", "Parking level 1", "Tunnel north", "Ring road west",
+                 "Station square", "Bus stop", "Corridor", "Main hall"}) {
+            site::Channel camera;
+            camera.id = camera.name = name;
+            camera.groupID = "hall";
+            camera.deviceID = "recorder";
+            m_site->AddCamera(camera);
+            panes.push_back(std::make_unique<Pane>(name));
+            panes.back()->show();
+            QVERIFY(panes.back()->Start());
+        }
+        for (const auto& pane : panes) {
+            const auto countColours = [&] {
+                const QImage picture = pane->Picture().convertToFormat(QImage::Format_RGB32);
+                const auto* pixels = reinterpret_cast<const QRgb*>(picture.constBits());
+                return std::set<QRgb>(pixels, pixels + picture.width() * picture.height()).size();
+            };
+            QTRY_VERIFY(countColours() > 1000);
+        }
     }
 
     void anOldPictureDoesNotLookLive()
