@@ -10,7 +10,6 @@ namespace {
 // The calls wait in a list of its own, and each posts an empty event: their order is then one that can be checked.
 class Relay : public QObject {
 public:
-    Relay() { moveToThread(qApp->thread()); }
     void Add(std::function<void()> call)
     {
         {
@@ -37,10 +36,13 @@ private:
 };
 }
 
-void CallOnGui(std::function<void()> call)
+static Relay& TheRelay()
 {
     static Relay relay;
-    relay.Add(std::move(call));
+    return relay;
 }
+
+void PrepareCallOnGui() { TheRelay(); }
+void CallOnGui(std::function<void()> call) { TheRelay().Add(std::move(call)); }
 
 } // namespace KestPlayWindow

@@ -15,6 +15,7 @@ public:
     {
         m_state->deliver = std::move(deliver);
         m_state->arrivesLate = arrivesLate;
+        PrepareCallOnGui();
     }
 
     void Begin() { ++m_state->run; } // just before a start; the object has sent its last notice of the one before
