@@ -1,6 +1,6 @@
+#include "LoadSite.h"
 #include "PlayWindow/DeviceBlock.h"
 #include "Fundo/Fundo.h"
-#include "Site/Site.h"
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -21,14 +21,10 @@ class DeviceBlockTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "other", "name": "Other"}, {"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "other", "name": "Other"}, {"id": "recorder", "name": "Recorder"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})");
-        file.close();
-        QString error;
-        QVERIFY2(m_site->Load(file.fileName(), &error), qPrintable(error));
+                           {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})"),
+            QString());
         Fundo::Error::SetLastError({});
     }
 

@@ -1,10 +1,10 @@
 // The camera tree as the user meets it: what clicks and drags do, what it shows, and how it follows the site.
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
+#include "LoadSite.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/CameraTree/QuorletTreeView.h"
-#include "Site/Site.h"
 #include <QAbstractItemModelTester>
 #include <QDrag>
 #include <QLineEdit>
@@ -48,12 +48,7 @@ class CameraTreeTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})");
-        file.close();
-        QString error;
-        QVERIFY2(m_site->Load(file.fileName(), &error), qPrintable(error));
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})"), QString());
         m_site->Add({{"hall", "Hall"}, {"yard", "Yard"}},
             {camera("1", "hall"), camera("2", "hall"), camera("3", "hall"), camera("4", "yard")});
 

@@ -1,8 +1,8 @@
 // The dashboard itself: its looks on screens of every width, and what clicks do to it.
+#include "LoadSite.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
-#include "Site/Site.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QAbstractButton>
 #include <QLabel>
@@ -64,16 +64,12 @@ class QuorvexDlgTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "a", "name": "Door", "deviceID": "recorder"},
                            {"id": "b", "name": "Desk", "deviceID": "recorder"},
-                           {"id": "c", "name": "Lift", "deviceID": "recorder"}]}]})");
-        file.close();
-        QString error;
-        QVERIFY2(site::Site::Instance()->Load(file.fileName(), &error), qPrintable(error));
+                           {"id": "c", "name": "Lift", "deviceID": "recorder"}]}]})"),
+            QString());
     }
 
     void camerasGoToTheNextIdleWindow()

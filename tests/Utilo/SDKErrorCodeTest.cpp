@@ -1,5 +1,5 @@
+#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
-#include "Site/Site.h"
 #include "Utilo/SDKErrorCode/SDKErrorCode.h"
 #include <QtTest>
 
@@ -63,15 +63,7 @@ private slots:
         QCOMPARE(known, 195);
     }
 
-    void initTestCase()
-    {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})");
-        file.close();
-        QString error;
-        QVERIFY2(site::Site::Instance()->Load(file.fileName(), &error), qPrintable(error));
-    }
+    void initTestCase() { QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})"), QString()); }
 };
 
 QTEST_MAIN(SDKErrorCodeTest)

@@ -1,5 +1,5 @@
 #include "Livecast/Livecast.h"
-#include "Site/Site.h"
+#include "LoadSite.h"
 #include <QLabel>
 #include <QScreen>
 #include <QtTest>
@@ -56,17 +56,13 @@ class PreviewTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
                                    {"id": "cloud", "name": "Cloud", "accessMode": 1}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder"},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
-                           {"id": "yard", "name": "Yard", "deviceID": "cloud"}]}]})");
-        file.close();
-        QString error;
-        QVERIFY2(m_site->Load(file.fileName(), &error), qPrintable(error));
+                           {"id": "yard", "name": "Yard", "deviceID": "cloud"}]}]})"),
+            QString());
     }
 
     void refusedStart()

@@ -1,22 +1,11 @@
 #include "Livecast/Livecast.h"
-#include "Site/Site.h"
+#include "LoadSite.h"
 #include <QtTest>
 
 class SiteTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-
-    QString load(const QByteArray& json) // the error without the file's name
-    {
-        QTemporaryFile file;
-        if (!file.open()) return "no temporary file";
-        file.write(json);
-        file.close();
-        QString error;
-        const bool loaded = m_site->Load(file.fileName(), &error);
-        return loaded == error.isEmpty() ? error.remove(file.fileName() + ": ") : "result and error differ";
-    }
 
     // What the call to the device came to: "done", or module and code of the last error.
     static QString preview(const std::string& cameraID, kest7310::ICamera* camera = nullptr)
@@ -31,7 +20,7 @@ class SiteTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(load(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
                           "groups": [{"id": "hall", "name": "Hall", "channels": [
                               {"id": "door", "name": "Door", "deviceID": "recorder"},
                               {"id": "desk", "name": "Desk", "deviceID": "recorder"}]}]})"),
@@ -63,7 +52,7 @@ private slots:
     void brokenFile()
     {
         QFETCH(QByteArray, json);
-        QTEST(load(json), "error");
+        QTEST(LoadSite(json), "error");
         QVERIFY(m_site->FindCamera("door")); // the site is as before
     }
 
@@ -77,7 +66,7 @@ private slots:
         QVERIFY(!door->IsOnline());
         QCOMPARE(preview("door", door), QString("17 4514"));
 
-        QCOMPARE(load("{}"), QString()); // another site
+        QCOMPARE(LoadSite("{}"), QString()); // another site
         QVERIFY(!desk->IsOnline());
         QCOMPARE(preview("desk", desk), QString("17 4514"));
     }

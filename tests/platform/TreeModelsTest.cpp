@@ -2,8 +2,8 @@
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/LocationViewWidget.h"
+#include "LoadSite.h"
 #include "Panelstore/LogicModel.h"
-#include "Site/Site.h"
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
 #include <QtTest>
@@ -71,12 +71,7 @@ class TreeModelsTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})");
-        file.close();
-        QString error;
-        QVERIFY2(m_site->Load(file.fileName(), &error), qPrintable(error));
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})"), QString());
         add({{"hall", "Hall"}}, {"Door", "Desk", "Lift", "Stairs", "Roof"}, "hall");
         add({{"yard", "Yard"}}, {"Gate", "Fence"}, "yard");
     }

@@ -1,7 +1,7 @@
 // The plug-in as a host meets it: loaded at run time, reached through its exported functions.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
-#include "Site/Site.h"
+#include "LoadSite.h"
 #include <QLibrary>
 #include <QPushButton>
 #include <QtTest>
@@ -24,18 +24,14 @@ class PluginTest : public QObject {
 private slots:
     void initTestCase()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
             "groups": [{"id": "gate", "name": "Gate", "channels": [
                 {"id": "entrance", "name": "Entrance", "deviceID": "recorder"},
                 {"id": "ramp", "name": "Ramp", "deviceID": "recorder"},
                 {"id": "dark", "name": "Dark", "deviceID": "recorder", "online": false},
                 {"id": "vault", "name": "Vault", "deviceID": "recorder"}]}],
-            "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})");
-        file.close();
-        QString error;
-        QVERIFY2(site::Site::Instance()->Load(file.fileName(), &error), qPrintable(error));
+            "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})"),
+            QString());
 
         QLibrary library(QCoreApplication::applicationDirPath() + "/libQuorvex.so");
         getAIInterface = reinterpret_cast<decltype(getAIInterface)>(library.resolve("getAIInterface"));

@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
+#include "LoadSite.h"
 #include "Lumdb/Lumdb.h"
 #include "Panelstore/Messages.h"
 #include "Quorvex/QuorvexDlg.h"
@@ -10,7 +11,6 @@
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
-#include "Site/Site.h"
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
@@ -60,14 +60,10 @@ private slots:
         for (int i = 0; i < 120; ++i)
             channels +=
                 QString(R"(%1{"id": "c%2", "name": "Camera %2", "deviceID": "d"})").arg(i ? "," : "").arg(i).toUtf8();
-        QTemporaryFile site;
-        QVERIFY(site.open());
-        site.write(R"({"devices": [{"id": "d", "name": "D"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "d", "name": "D"}],
                        "groups": [{"id": "g", "name": "G", "channels": [)"
-            + channels + "]}]}");
-        site.close();
-        QString error;
-        QVERIFY2(site::Site::Instance()->Load(site.fileName(), &error), qPrintable(error));
+                     + channels + "]}]}"),
+            QString());
     }
 
     void init() // each test starts without a database

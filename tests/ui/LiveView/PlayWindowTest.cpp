@@ -1,5 +1,5 @@
 // A play window with simulated cameras: what it tells of its live picture, and that it may go at any moment.
-#include "Site/Site.h"
+#include "LoadSite.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
@@ -32,19 +32,15 @@ class PlayWindowTest : public QObject {
 private slots:
     void init()
     {
-        QTemporaryFile file;
-        QVERIFY(file.open());
-        file.write(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
                                    {"id": "cloud", "name": "Cloud", "accessMode": 1}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder"},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
                            {"id": "yard", "name": "Yard", "deviceID": "cloud"}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})");
-        file.close();
-        QString error;
-        QVERIFY2(m_site->Load(file.fileName(), &error), qPrintable(error));
+                       "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})"),
+            QString());
     }
 
     void aCameraIsToldOfInOrder()
