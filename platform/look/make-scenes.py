@@ -6,12 +6,13 @@ NAME is a place below, "people" or "cars"; without one everything is made, which
 small and grainy. Every place is seen by the same camera, so that Livecast/Traffic.cpp can put anybody anywhere: it has
 the same numbers. Needs Blender 3.4 and python3-pil. Run make-icons.py after adding a file.
 """
-import bpy, bmesh, math, random, sys
+import bpy, bmesh, math, random, sys, tempfile
 from pathlib import Path
 from mathutils import Vector, noise
 
 OUT = Path(__file__).resolve().parent.parent / "resources" / "Livecast"
 HEIGHT, PITCH, LENS = 3.4, math.radians(17), 24  # of the camera: metres, below the horizon, millimetres for 36 of width
+TEMPORARY = Path(tempfile.mkdtemp())
 args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
 DRAFT = "--draft" in args
 
@@ -646,7 +647,7 @@ def render_people():
         middle = FOOT - len(VIEWS) * CELL_H / 2
         eye.rotation_euler = (math.pi / 2 - tilt, 0, 0)
         eye.location = Vector((0, -math.cos(tilt), math.sin(tilt))) * 60 + Vector((0, math.sin(tilt), math.cos(tilt))) * middle
-        scene.render.filepath = f"/tmp/people{i}.png"
+        scene.render.filepath = str(TEMPORARY / f"people{i}.png")
         bpy.ops.render.render(write_still=True)
         pictures.append(scene.render.filepath)
     sheet("people", pictures, (int(CELL_W * PIXELS), int(CELL_H * PIXELS)), .8)
@@ -668,7 +669,7 @@ def render_cars():
                 to = Vector((side * 2.2, y, .6)) - eye.location
                 eye.rotation_euler = to.to_track_quat("-Z", "Y").to_euler()
                 eye.data.angle = 2 * math.atan(SPAN / 2 / to.length)
-                scene.render.filepath = f"/tmp/car{i}{side}{k}.png"
+                scene.render.filepath = str(TEMPORARY / f"car{i}{side}{k}.png")
                 bpy.ops.render.render(write_still=True)
                 pictures.append(scene.render.filepath)
     sheet("cars", pictures, (256, 256), .55)
