@@ -41,18 +41,15 @@ void PaneLive::OnUpdate(const CLiveViewEvent& event)
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     switch (event.GetState()) {
     case CLiveViewEvent::Started:
-    case CLiveViewEvent::Restored:
-        ui.live->setUpdatesEnabled(false); // the preview draws there
-        if (camera) ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
-        m_hover.ShowHoverControls();
-        break;
     case CLiveViewEvent::Stopped:
-        if (camera) break; // the next one runs already
+        if (event.GetState() == CLiveViewEvent::Stopped && camera) break; // the next one runs already
         ui.title->ClearText();
+        if (camera) ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
         m_hover.ShowHoverControls();
         [[fallthrough]];
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: ui.live->setUpdatesEnabled(true); break; // an old picture must not look live
+    case CLiveViewEvent::Playing: ui.live->setUpdatesEnabled(false); break;      // the preview draws there
     case CLiveViewEvent::PictureSizeKnown: m_hover.UpdateDisplayRect(); break;
     case CLiveViewEvent::StreamInfoChanged:
         ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());

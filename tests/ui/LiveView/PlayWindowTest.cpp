@@ -117,6 +117,21 @@ private slots:
         m_site->ClearFaults();
     }
 
+    void nothingIsShownUntilAPictureComes()
+    {
+        const auto pane = window();
+        const auto showsPicture = [&] { return !pane->ui.live->updatesEnabled(); }; // else the label shows itself
+        QVERIFY(pane->StartPreview("door", 100, false));
+        QTRY_VERIFY(showsPicture());
+        m_site->AddFault({"Connect", "yard", 0, {50, 7}, 1});
+        QVERIFY(pane->StartPreview("yard", 100, false));
+        QTRY_VERIFY(!showsPicture());
+        QTRY_VERIFY(showsPicture()); // connected at last
+        m_site->AddFault({"Stream", "yard", 0, {50, 7}, 1});
+        QTRY_VERIFY(!showsPicture());
+        QTRY_VERIFY(showsPicture());
+    }
+
     void theMouseBringsTitleAndCloseButton()
     {
         const auto pane = window();
