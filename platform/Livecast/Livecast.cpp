@@ -65,8 +65,6 @@ void CBasePreview::RefreshPlay()
     if (const auto stream = GetStream()) stream->Refresh();
 }
 
-void CBasePreview::ClearAllBuffer() {}
-
 void CBasePreview::Display(bool on)
 {
     if (const auto stream = GetStream()) stream->Display(on);
@@ -76,12 +74,6 @@ std::string CBasePreview::GetPlinqSession() const
 {
     const Source source = GetSource();
     return source.cloud && IsPreview() ? "session-" + source.id : std::string();
-}
-
-std::string CBasePreview::GetPlinqStreamGUID() const
-{
-    const Source source = GetSource();
-    return source.cloud && IsPreview() ? "stream-" + source.id : std::string();
 }
 
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }

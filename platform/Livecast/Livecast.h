@@ -49,14 +49,12 @@ public:
     bool IsPreview() const; // also while it connects again
 
     int GetLastStreamTypeOfRealStream() const;
-    void SetDeviceIsEagle(bool on); // panoramic
+    void SetDeviceIsEagle(bool on); // panoramic; without effect on simulated pictures
     bool GetStateFlag() const;      // a picture has played since the start
     bool GetPictureSize(int& width, int& height) const;
     void RefreshPlay(); // draws the last picture again
-    void ClearAllBuffer();
     void Display(bool on);
-    std::string GetPlinqSession() const; // of the cloud, as the next; empty for other devices
-    std::string GetPlinqStreamGUID() const;
+    std::string GetPlinqSession() const; // of the cloud; empty for other devices
 
 protected:
     struct Source { // what is played, by value: the preview's thread works with it

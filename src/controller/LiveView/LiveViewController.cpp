@@ -104,6 +104,7 @@ int CLiveViewController::GetLastStreamType() const
 
 void CLiveViewController::OnNotice(const Notice& notice)
 {
+    if (!m_plugin) return;
     if (notice.type == CLiveViewEvent::Lost || notice.type == CLiveViewEvent::ConnectFailed) {
         const bool repeated = notice.error.code == 0 || notice.error == m_lastError;
         if (notice.type == CLiveViewEvent::Lost && m_errorReported && repeated) return;
@@ -116,7 +117,6 @@ void CLiveViewController::OnNotice(const Notice& notice)
 
 void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveView)
 {
-    if (!m_plugin) return;
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(eventLiveView.GetCameraID()));
     switch (eventLiveView.GetState()) {
     case CLiveViewEvent::Restored:

@@ -13,13 +13,13 @@ class CLiveViewController : public QObject, private Livecast::CPreviewObserver {
 public:
     CLiveViewController(QWidget* parent, QWidget* videoWidget, CLiveViewControllerPlugin* plugin);
     ~CLiveViewController() override;
-    void ForgetPlugin() { m_plugin = nullptr; } // no camera is found any more
+    void ForgetPlugin() { m_plugin = nullptr; } // no camera is found and nothing is told any more
 
     bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
     void StopLiveView();
     void RemoveCamera(const std::string& cameraID); // stops it if it is shown
     kest7310::ICamera* GetPreviewCamera() const;    // null when no preview runs
-    int GetLastStreamType() const; // 0 main, also of a cloud device
+    int GetLastStreamType() const;                  // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
 

@@ -1,6 +1,6 @@
 #include "ui/LiveView/PaneLive.h"
-#include "Panelstore/Messages.h"
 #include "Panelstore/Panelstore.h"
+#include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneHover.h"
@@ -58,8 +58,4 @@ void PaneLive::OnUpdate(const CLiveViewEvent& event)
     m_pane.LiveViewChanged(event);
 }
 
-void PaneLive::ShowTipText(const QString& text)
-{
-    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(
-        text, m_pane.Frame(), false, false, false);
-}
+void PaneLive::ShowTipText(const QString& text) { KestPlayWindow::showInfo(m_pane.Frame(), text); }

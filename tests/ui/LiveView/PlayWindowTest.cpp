@@ -72,7 +72,10 @@ private slots:
         QVERIFY(!pane->StartPreview("unknown", 100, false));
         QVERIFY(pane->StartPreview("door", 100, false));
         pane->ClearHostPlugins();
+        QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState);
         QVERIFY(!pane->StartPreview("yard", 100, false));
+        QTest::qWait(50);
+        QCOMPARE(told.count(), 0);
     }
 
     void aZeroChannelHasOnlyItsMainStream()
