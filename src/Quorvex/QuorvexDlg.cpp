@@ -48,6 +48,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_ptzManager->SetTaskPlayWindows(m_playWindows);
 
     m_listener = new CQuorvexListener(this);
+    m_cardTimer.setSingleShot(true);
     ConnectParts();
     if (auto* config = m_localData->GetVideoSystemConfig()) config->RegisterObserver(this);
     ApplyPictureScale();
@@ -141,15 +142,14 @@ void CQuorvexDlg::ConnectParts()
     connect(m_ui->m_pDlgBtnClose, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnCloseWnd);
     connect(m_ui->btnF, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnF);
     connect(m_ui->btnH, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnH);
+    connect(m_listener, &CQuorvexListener::signalNewAlarmComing, this, &CQuorvexDlg::OnNewAlarmComing);
+    connect(&m_cardTimer, &QTimer::timeout, this, &CQuorvexDlg::MakeNextCard);
     connect(this, &CQuorvexDlg::SignalResizeEvent, this, &CQuorvexDlg::OnThisResized);
     connect(this, &CQuorvexDlg::signalUpdateGroupSelectState, this, &CQuorvexDlg::onUpdateGroupTreeSelectedCamera);
     for (CResizeWidget* content : {m_ui->m_pFaceContrastScrollContentR, m_ui->m_pHFPDscrollContentR,
              m_ui->ScrollAreaHumanBody, m_ui->ScrollAreaRealSnap, m_ui->ScrollAreaVehicle})
         connect(content, &CResizeWidget::SignalResizeEvent, this, &CQuorvexDlg::OnBottomContentResized);
 }
-
-void CQuorvexDlg::StartAlarmListening() { m_listener->SetAlarmConnected(true); }
-void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 
 void CQuorvexDlg::OnBtnSetUp()
 {
@@ -165,6 +165,7 @@ void CQuorvexDlg::OnBtnCloseWnd()
     m_setup->hide();
     StopAlarmListening();
     StopAllPreviews();
+    ClearAllCards();
     close();
 }
 

@@ -1,12 +1,15 @@
 // The dashboard: play windows, strips of alarm cards, title bar and camera tree, as large as its screen.
-// QuorvexDlg.cpp builds it, QuorvexDlgLayout.cpp sizes it, QuorvexDlgPreviews.cpp looks after the play windows.
+// QuorvexDlg.cpp builds it, QuorvexDlgLayout.cpp sizes it, QuorvexDlgPreviews.cpp looks after the play windows,
+// QuorvexDlgAlarms.cpp after the cards.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/ShowCard/CardStrip.h"
+#include <QTimer>
 #include <QVector>
 #include <QWidget>
+#include <array>
 #include <memory>
 
 class QDropEvent;
@@ -32,6 +35,7 @@ class CQuorixSetupWid;
 class CQuorixTitle;
 class CQuorvanLiveViewPlugin;
 class CQuorvexListener;
+struct AlarmKind;
 
 class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver, private ScreenSized<CQuorvexDlg> {
     Q_OBJECT
@@ -59,6 +63,7 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private slots:
+    void OnNewAlarmComing(const quorvex::AlarmPointer& alarm);
     void OnBtnShrinkCamera();
     void OnBtnMinWnd();
     void OnThisResized();
@@ -89,6 +94,26 @@ private:
     void ShowBottomRows();
     void MoveCameraTree();
 
+    void AddCaptures(const AlarmPointer& alarm);
+    bool AddRealSnapCards(const AlarmPointer& alarm); // true: the alarm counts as a face
+    void AddFaceSnapCard(const AlarmPointer& alarm);
+    void AddFaceContrastCard(const AlarmPointer& alarm, const AlarmKind& kind);
+    void AddFaceHumanCard(const AlarmPointer& alarm);
+    void AddTargetCards(
+        const AlarmPointer& alarm, const protocol::IntelAlarmHumanInfo& human, int targetType, uint32_t& count);
+    void AddVehicleCard(const AlarmPointer& alarm);
+    void AddSmartCard(const AlarmPointer& alarm);
+    void AddCard(CardContent content);
+    bool HasAttributes(const CardContent& content) const;
+    void MakeNextCard();
+    struct CardClass;
+    static const CardClass s_cardClasses[];
+    static const CardClass& FindCardClass(CardKind kind);
+    QSize FindCardSize(const CardClass& cardClass, bool withAttributes) const;
+    std::array<CardStrip*, 5> Strips();
+    void ClearAllCards();
+    void UpdateTitleCounts();
+
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
     void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
@@ -108,6 +133,11 @@ private:
     CQuorixSetupWid* m_setup = nullptr;
     CQuorixTitle* m_title = nullptr;
     CardStrip m_faces, m_frequent, m_humans, m_vehicles, m_captures;
+    QTimer m_cardTimer; // runs while cards are waiting
+    size_t m_turn = 0;  // of the strips
+    struct {
+        uint32_t face = 0, human = 0, nonMotor = 0, vehicle = 0;
+    } m_counts;
 
     std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
     std::shared_ptr<hubstore::CLocalDataManagerDelegate> m_localData;

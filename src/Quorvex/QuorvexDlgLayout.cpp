@@ -1,10 +1,14 @@
 // The sizes of the dashboard, as fractions of its screen, and what the settings show of it.
 #include "KestGUIToolkit/File.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/VehiclePropTextWnd.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/ShowCard/AlarmCard.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
@@ -59,6 +63,10 @@ void CQuorvexDlg::ApplyScreenClass()
     m_setup->ApplyScreenSize();
     CQuorixCameraTreeWidget::SetScreenClass(screenClass);
     m_cameraTree->ApplyScreenObjectNames();
+    AlarmCard::SetScreenSizeType(screenClass);
+    CQuorixPropItem::SetScreenSizeType(screenClass);
+    CVehiclePropTextWnd::SetScreenSizeType(screenClass);
+    CNoAttributeWnd::SetScreenSizeType(screenClass);
 
     struct Titles {
         int fontPixels;
@@ -175,7 +183,7 @@ void CQuorvexDlg::OnClickedBtnH() { ShowFacePage(false); }
 void CQuorvexDlg::ShowBottomRows() // there is room for two
 {
     const AttributeConfigInfo& c = m_config;
-    const std::tuple<bool, QWidget*, const CardStrip*> rows[] = {
+    const std::tuple<bool, QWidget*, CardStrip*> rows[] = {
         {c.ShowHuman, m_ui->widgetHuman, &m_humans},
         {c.ShowCar, m_ui->widgetVehicle, &m_vehicles},
         {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, &m_captures},

@@ -4,6 +4,14 @@
 
 namespace quorvex {
 
+// Applies the rules of the style sheets again, after a name or a property that they select on has changed.
+inline void Repolish(QWidget* widget)
+{
+    if (!widget->testAttribute(Qt::WA_WState_Polished)) return; // that is still to come
+    widget->style()->unpolish(widget);
+    widget->style()->polish(widget);
+}
+
 // Base of a widget class T whose looks depend on the width of the screen; one width holds for all objects of T.
 template <class T> class ScreenSized {
 public:
@@ -19,8 +27,7 @@ protected:
     static void NameByScreen(QWidget* child, const QString& base) // the style sheets have a rule for each suffix
     {
         child->setObjectName(base + ScreenSuffix());
-        child->style()->unpolish(child);
-        child->style()->polish(child);
+        Repolish(child);
     }
 
     static inline int s_screen = 0;

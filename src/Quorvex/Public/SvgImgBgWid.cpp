@@ -1,10 +1,36 @@
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include <QPainter>
+#include <QPixmapCache>
+#include <QSvgRenderer>
+
+// Cards show the same few pictures hundreds of times: each is drawn once in every size.
+static void DrawSvg(QPainter& painter, const QString& path, QSize size, bool keepAspect)
+{
+    if (path.isEmpty() || size.isEmpty()) return;
+    const qreal ratio = painter.device()->devicePixelRatioF();
+    const QString key =
+        QStringLiteral("%1 %2 %3 %4 %5").arg(path).arg(size.width()).arg(size.height()).arg(ratio).arg(keepAspect);
+    QPixmap picture;
+    if (!QPixmapCache::find(key, &picture)) {
+        picture = QPixmap(size * ratio);
+        picture.setDevicePixelRatio(ratio);
+        picture.fill(Qt::transparent);
+        QSvgRenderer renderer(path);
+        QRectF target(QPointF(), size);
+        if (keepAspect) {
+            target.setSize(renderer.viewBox().size().scaled(size, Qt::KeepAspectRatio));
+            target.moveCenter(QRectF(QPointF(), size).center());
+        }
+        QPainter drawing(&picture);
+        renderer.render(&drawing, target);
+        QPixmapCache::insert(key, picture);
+    }
+    painter.drawPixmap(0, 0, picture);
+}
 
 void CSvgImgBgWid::SetSvgFile(const QString& path)
 {
-    m_hasPicture = !path.isEmpty();
-    if (m_hasPicture) m_picture.load(path);
+    m_path = path;
     update();
 }
 
@@ -44,26 +70,17 @@ void CSvgImgBgWid::paintEvent(QPaintEvent*)
         painter.drawText(
             width() / 2 - metrics.horizontalAdvance(m_text) / 2, height() / 2 + metrics.height() / 3, m_text);
     }
-    if (!m_hasPicture) return;
-
-    QRectF target = rect();
-    if (m_keepAspect) {
-        target.setSize(m_picture.viewBox().size().scaled(size(), Qt::KeepAspectRatio));
-        target.moveCenter(QRectF(rect()).center());
-    }
-    m_picture.render(&painter, target);
+    DrawSvg(painter, m_path, size(), m_keepAspect);
 }
 
 void CSvgImgBgBtn::SetSvgFile(const QString& path)
 {
-    m_hasPicture = !path.isEmpty();
-    if (m_hasPicture) m_picture.load(path);
+    m_path = path;
     update();
 }
 
 void CSvgImgBgBtn::paintEvent(QPaintEvent*)
 {
-    if (!m_hasPicture) return;
     QPainter painter(this);
-    m_picture.render(&painter, rect());
+    DrawSvg(painter, m_path, size(), false);
 }

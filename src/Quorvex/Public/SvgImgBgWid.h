@@ -1,7 +1,6 @@
 // Widgets that show an SVG picture as large as they are.
 #pragma once
 #include <QPushButton>
-#include <QSvgRenderer>
 
 class CSvgImgBgWid : public QWidget { // also a short text, which lies under the picture
     Q_OBJECT
@@ -19,9 +18,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    QSvgRenderer m_picture;
-    bool m_hasPicture = false;
-    QString m_text;
+    QString m_path, m_text;
     bool m_keepAspect = true;
     int m_screen = 2;
     bool m_small = false;
@@ -39,6 +36,5 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    QSvgRenderer m_picture;
-    bool m_hasPicture = false;
+    QString m_path;
 };

@@ -1,9 +1,17 @@
 // Where pictures of alarms are saved, and whether they are.
 #pragma once
+#include "JSONStruct/Alarm/Picture.h"
 #include <QObject>
 #include <QString>
 #include <atomic>
 #include <mutex>
+
+struct SavePicRequest {
+    QString folder; // below the chosen one: the camera's name
+    QString file;   // without its ending
+    std::shared_ptr<protocol::PicBinary> picture;
+    protocol::PictureRect crop; // all zero: the picture is written as it came
+};
 
 namespace quorvex {
 
@@ -25,6 +33,7 @@ public:
     }
     void SetSaveEnable(bool enable) { m_enabled = enable; }
     bool IsSaveEnabled() const { return m_enabled; }
+    void AddSavePicTask(const SavePicRequest&) {}
 
 private:
     mutable std::mutex m_mutex; // of the folder

@@ -1,15 +1,20 @@
 #pragma once
+#include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
 #include <QScrollArea>
-#include <memory>
+#include <deque>
 
 namespace quorvex {
 
-// A strip of cards, the newest first, with a placeholder that covers it while it is empty.
+// A strip of cards, the newest first, with a placeholder that covers it while it is empty. Alarms can come faster than
+// cards are made: what newer ones would push out again is never made.
 struct CardStrip {
+    static constexpr int limit = 50;
+
     QScrollArea* area = nullptr;
     QBoxLayout* cards = nullptr; // its first item is a spacer; added cards stand in front of the others
     QWidget* placeholder = nullptr;
+    std::deque<CardContent> waiting; // to be made, the oldest first
 
     template <class Placeholder> static CardStrip In(QScrollArea* area, QBoxLayout::Direction direction)
     {
@@ -18,21 +23,37 @@ struct CardStrip {
         const bool column = direction == QBoxLayout::BottomToTop;
         cards->addItem(new QSpacerItem(1, 1, column ? QSizePolicy::Minimum : QSizePolicy::Expanding,
             column ? QSizePolicy::Expanding : QSizePolicy::Minimum));
-        return {area, cards, new Placeholder(area)};
+        return {area, cards, new Placeholder(area), {}};
     }
-    void Clear() const
+    void Wait(CardContent content)
     {
-        while (cards->count() > 1) {
-            const std::unique_ptr<QLayoutItem> card(cards->takeAt(1));
-            card->widget()->hide();
-            card->widget()->deleteLater(); // it may be handling a click
-        }
+        waiting.push_back(std::move(content));
+        if (waiting.size() > limit) waiting.pop_front();
+    }
+    void Add(QWidget* card)
+    {
+        cards->addWidget(card);
+        if (cards->count() > 1 + limit) RemoveOldest();
+        UpdatePlaceholder();
+    }
+    void Clear()
+    {
+        waiting.clear();
+        while (cards->count() > 1) RemoveOldest();
         UpdatePlaceholder();
     }
     void UpdatePlaceholder() const
     {
         placeholder->setGeometry(QRect(QPoint(), area->size()));
         placeholder->setVisible(cards->count() <= 1);
+    }
+
+private:
+    void RemoveOldest()
+    {
+        const std::unique_ptr<QLayoutItem> card(cards->takeAt(1));
+        card->widget()->hide();
+        card->widget()->deleteLater(); // it may be handling a click
     }
 };
 

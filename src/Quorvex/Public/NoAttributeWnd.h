@@ -1,0 +1,23 @@
+// Stands in the place of attributes when none are chosen.
+#pragma once
+#include "Quorvex/Public/ScreenSized.h"
+#include <memory>
+
+class Ui_NoAttributeWnd;
+
+namespace quorvex {
+
+class CNoAttributeWnd : public QWidget, public ScreenSized<CNoAttributeWnd> {
+    Q_OBJECT
+
+public:
+    explicit CNoAttributeWnd(QWidget* parent = nullptr);
+    ~CNoAttributeWnd() override;
+
+    bool m_bShiftPicture = false; // on small screens the picture stands further to the right
+
+private:
+    std::unique_ptr<Ui_NoAttributeWnd> m_ui;
+};
+
+} // namespace quorvex

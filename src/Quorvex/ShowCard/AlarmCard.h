@@ -1,0 +1,36 @@
+// Base of the cards in the strips. They differ by their forms and by what they show of an alarm.
+#pragma once
+#include "Quorvex/Public/ScreenSized.h"
+#include "Quorvex/ShowCard/CardContent.h"
+
+class QLabel;
+
+namespace quorvex {
+
+class CPictureWidget;
+
+class AlarmCard : public QWidget, public ScreenSized<AlarmCard> { // one class of screen for all kinds
+    Q_OBJECT
+
+public:
+    explicit AlarmCard(QWidget* parent);
+
+    void Fill(const CardContent& content); // once, when the card has its size
+    const CardContent& GetContent() const { return m_content; }
+
+signals:
+    void SignalClicked();
+
+protected:
+    virtual void ShowContent() = 0;
+    void mousePressEvent(QMouseEvent* event) override;
+
+    void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
+    static void ShowTarget(
+        CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene);
+
+private:
+    CardContent m_content;
+};
+
+} // namespace quorvex

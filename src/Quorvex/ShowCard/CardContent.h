@@ -1,0 +1,52 @@
+// What a card shows, and what its detail window needs: a part of an alarm.
+#pragma once
+#include "Hubstore/Hubstore.h"
+
+namespace quorvex {
+
+using AlarmPointer = std::shared_ptr<const hubstore::IntelAlarmEventInfo>; // one for all cards of the alarm
+
+enum class CardKind {
+    Match, // of a captured face with a face library
+    Failed,
+    Stranger,
+    FaceWithBody,
+    FaceCapture,
+    Frequent, // visitor
+    Body,     // of a person or a rider
+    SmartBody,
+    Vehicle,
+    SmartVehicle,
+    Snapshot, // of a face, without attributes
+};
+
+struct CardContent {
+    CardKind kind = CardKind::FaceCapture;
+    AlarmPointer alarm;
+    // In the alarm; null when the kind has none.
+    const protocol::IntelAlarmFaceInfo* face = nullptr;
+    const protocol::IntelAlarmHumanInfo* human = nullptr;
+    const protocol::IntelAlarmVehicleInfo* vehicle = nullptr;
+    int targetType = 2; // 1 human body, 2 face, 3 motor vehicle, 4 two-wheeler, 5 three-wheeler
+    bool withAttributes = true;
+    bool showElectricalInfo = false; // of phones that were caught near the target
+};
+
+inline bool IsPresent(const protocol::AlarmPictureInfo& picture)
+{
+    return !picture.guid.empty() || !picture.url.empty();
+}
+
+struct TargetPicture {
+    const protocol::AlarmPictureInfo* picture = nullptr; // null: there is none
+    bool isScene = false;                                // the target is in its first rectangle
+};
+inline TargetPicture FindTargetPicture(
+    const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene)
+{
+    if (IsPresent(closeUp)) return {&closeUp, false};
+    if (IsPresent(scene)) return {&scene, true};
+    return {};
+}
+
+} // namespace quorvex

@@ -1,0 +1,22 @@
+// The card of a person or rider without attributes.
+#pragma once
+#include "Quorvex/ShowCard/AlarmCard.h"
+
+class Ui_ObjNoPropWid;
+
+namespace quorvex {
+
+class CObjNoPropWid : public AlarmCard {
+    Q_OBJECT
+
+public:
+    explicit CObjNoPropWid(QWidget* parent);
+    ~CObjNoPropWid() override;
+
+private:
+    void ShowContent() override;
+
+    std::unique_ptr<Ui_ObjNoPropWid> m_ui;
+};
+
+} // namespace quorvex

@@ -1,0 +1,7 @@
+#include "Quorvex/ShowCard/SavedPictures.h"
+
+namespace quorvex {
+
+std::vector<SavePicRequest> FindSavedPictures(const CardContent&) { return {}; }
+
+} // namespace quorvex
