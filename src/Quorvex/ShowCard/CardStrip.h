@@ -1,7 +1,9 @@
 #pragma once
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
+#include <QCoreApplication>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <deque>
 
 namespace quorvex {
@@ -32,9 +34,18 @@ struct CardStrip {
     }
     void Add(QWidget* card)
     {
+        const bool column = cards->direction() == QBoxLayout::BottomToTop;
+        QScrollBar* bar = column ? area->verticalScrollBar() : area->horizontalScrollBar();
+        const int scrolled = bar->value();
         cards->addWidget(card);
         if (cards->count() > 1 + limit) RemoveOldest();
         UpdatePlaceholder();
+        if (!scrolled) return;
+
+        // Whoever looks at older cards keeps them in view.
+        card->show();
+        QCoreApplication::sendPostedEvents(area->widget(), QEvent::LayoutRequest);
+        bar->setValue(scrolled + (column ? card->height() : card->width()) + cards->spacing());
     }
     void Clear()
     {

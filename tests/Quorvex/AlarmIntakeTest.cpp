@@ -1,0 +1,239 @@
+// Which cards an alarm gives, in which strips, and what the title counts.
+#include "LoadSite.h"
+#include "Quorvex/AlarmKinds.h"
+#include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Quorvex/ShowCard/AlarmCard.h"
+#include <QLabel>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QtTest>
+
+using namespace protocol;
+using quorvex::AlarmCard;
+using quorvex::AlarmSettingsStore;
+using quorvex::CQuorvexDlg;
+using Settings = AttributeConfigInfo;
+using Show = bool Settings::*;
+
+struct Alarm : hubstore::IAlarmEvent {
+    hubstore::IntelAlarmEventInfo info;
+    hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
+};
+
+static void raise(int32_t eventType, const IntelAlarmInfoStruct& content, int64_t time = 0, const char* camera = "door")
+{
+    Alarm alarm;
+    alarm.info.eventType = eventType;
+    alarm.info.alarmInfo = content;
+    alarm.info.alarmTime = time;
+    alarm.info.cameraID = camera;
+    emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
+}
+
+static IntelAlarmInfoStruct faces(std::initializer_list<bool> isMatched)
+{
+    IntelAlarmInfoStruct content;
+    for (const bool matched : isMatched) {
+        content.IntelAlarmFaceInfoList.emplace_back();
+        content.IntelAlarmFaceInfoList.back().IsMatchedFace = matched;
+    }
+    return content;
+}
+static IntelAlarmInfoStruct comparison(const char* picture, int32_t status = 0)
+{
+    IntelAlarmInfoStruct content;
+    content.FaceContrast.SnapFace.SubPic.url = picture;
+    content.FaceContrast.ContrastStatus = status;
+    return content;
+}
+static IntelAlarmInfoStruct people(bool matchFace, size_t count = 1)
+{
+    IntelAlarmInfoStruct content;
+    content.IntelAlarmHumanInfoList.resize(count);
+    for (IntelAlarmHumanInfo& human : content.IntelAlarmHumanInfoList) human.MatchFace = matchFace;
+    return content;
+}
+static IntelAlarmInfoStruct rider(bool matchFace)
+{
+    IntelAlarmInfoStruct content;
+    content.IntelAlarmNonMotorInfoList.resize(1);
+    content.IntelAlarmNonMotorInfoList[0].x.MatchFace = matchFace;
+    return content;
+}
+static IntelAlarmInfoStruct vehicles(size_t count)
+{
+    IntelAlarmInfoStruct content;
+    content.IntelAlarmVehicleInfoList.resize(count);
+    return content;
+}
+static IntelAlarmInfoStruct smart(int32_t target)
+{
+    IntelAlarmInfoStruct content;
+    content.VCASmart.TargetType = target;
+    return content;
+}
+
+class AlarmIntakeTest : public QObject {
+    Q_OBJECT
+
+    static constexpr Show s_shows[] = {&Settings::ShowHuman, &Settings::ShowCar, &Settings::ShowSnap,
+        &Settings::ShowHumanToFace, &Settings::ShowFrequency, &Settings::ShowLowFrequency, &Settings::ShowComtractSuc,
+        &Settings::ShowComtractFail, &Settings::ShowStranger, &Settings::ShowFaceSnap, &Settings::ShowFaceMonitor};
+
+    static std::unique_ptr<CQuorvexDlg> listening(std::initializer_list<Show> shows)
+    {
+        Settings settings;
+        for (const Show show : s_shows) settings.*show = std::count(shows.begin(), shows.end(), show) > 0;
+        settings.Cameras = {{"door", "recorder"}};
+        if (!AlarmSettingsStore::SaveAll(settings)) return nullptr;
+        auto dialog = std::make_unique<CQuorvexDlg>(nullptr);
+        dialog->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
+        dialog->show();
+        dialog->StartAlarmListening();
+        return dialog;
+    }
+    static QList<AlarmCard*> cards(const CQuorvexDlg& dialog, const char* strip) // the oldest first
+    {
+        return dialog.findChild<QScrollArea*>(strip)->widget()->findChildren<AlarmCard*>(
+            QString(), Qt::FindDirectChildrenOnly);
+    }
+    // Cards of faces, frequent visitors, bodies, vehicles and snapshots; then the counts of faces, people, riders and
+    // vehicles.
+    static QString shown(const CQuorvexDlg& dialog)
+    {
+        QString text;
+        for (const char* strip : {"m_pFaceContrastScrollArea", "m_pHFPDScrollArea", "m_pScrollAreaHumanBody",
+                 "m_pScrollAreaVehicle", "m_pScrollAreaRealSnap"})
+            text += QString::number(cards(dialog, strip).size());
+        const auto* title = dialog.findChild<quorvex::CQuorixTitle*>();
+        for (const char* count : {"labelFace", "labelHuman", "labelTwoWheel", "labelVehicle"})
+            text += " " + title->findChild<QLabel*>(count)->text();
+        return text;
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})"),
+            QString());
+    }
+
+    void alarmsBecomeCards()
+    {
+        const Show body = &Settings::ShowHuman, car = &Settings::ShowCar, snapshot = &Settings::ShowSnap,
+                   withFace = &Settings::ShowHumanToFace, capture = &Settings::ShowFaceSnap,
+                   match = &Settings::ShowComtractSuc, failed = &Settings::ShowComtractFail,
+                   stranger = &Settings::ShowStranger, monitoring = &Settings::ShowFaceMonitor,
+                   frequent = &Settings::ShowFrequency, seldom = &Settings::ShowLowFrequency;
+        const struct {
+            int32_t eventType;
+            IntelAlarmInfoStruct content;
+            std::initializer_list<Show> shows;
+            QString expected;
+        } rows[] = {
+            {100101, faces({false, false}), {capture}, "20000 1 0 0 0"},
+            {100102, faces({false, false}), {capture, snapshot}, "20002 1 0 0 0"},
+            {100101, faces({}), {capture, snapshot}, "00000 0 0 0 0"},
+            {100101, faces({false, true}), {snapshot}, "00001 0 0 0 0"}, // the second comes with its body
+            {100101, people(false), {body, capture}, "00000 0 0 0 0"},
+            {100103, comparison("a"), {match}, "10000 1 0 0 0"},
+            {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
+            {100103, comparison(""), {match}, "00000 0 0 0 0"},
+            {100103, comparison("a"), {match, snapshot}, "10001 1 0 0 0"},
+            {100114, comparison("a"), {failed}, "10000 1 0 0 0"},
+            {100510, comparison("a"), {monitoring}, "10000 1 0 0 0"},
+            {100506, comparison("a"), {stranger}, "10000 1 0 0 0"},
+            {100506, comparison("a", 1), {stranger}, "00000 0 0 0 0"}, // known after all
+            {100506, comparison("a", 1), {stranger, snapshot}, "00001 1 0 0 0"},
+            {100112, comparison(""), {frequent}, "01000 1 0 0 0"},
+            {100117, comparison("a"), {seldom}, "00000 0 0 0 0"},
+            {100117, comparison("a"), {seldom, snapshot}, "00001 1 0 0 0"},
+            {100509, people(false), {body}, "00100 0 1 0 0"},
+            {100509, people(false), {withFace, snapshot}, "00000 0 0 0 0"},
+            {100509, people(true), {body, withFace}, "10100 1 1 0 0"},
+            {100104, people(true), {snapshot}, "00001 1 0 0 0"},
+            {100104, rider(false), {body}, "00100 0 0 1 0"},
+            {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
+            {100104, faces({false}), {car, capture}, "10000 1 0 0 0"},
+            {100501, faces({false}), {car, capture}, "00000 0 0 0 0"},
+            {100501, vehicles(2), {car}, "00020 0 0 0 2"},
+            {100503, vehicles(2), {body}, "00000 0 0 0 0"},
+            {100504, vehicles(0), {car}, "00000 0 0 0 0"},
+            {100512, vehicles(2), {car}, "00000 0 0 0 0"}, // unknown
+            {901, smart(1), {body}, "00100 0 1 0 0"},
+            {1104, smart(2), {car}, "00010 0 0 0 1"},
+            {100004, smart(1), {car}, "00000 0 0 0 0"},
+            {100001, smart(3), {body, car}, "00000 0 0 0 0"},
+        };
+        for (const auto& row : rows) {
+            const auto dialog = listening(row.shows);
+            QVERIFY(dialog);
+            raise(row.eventType, row.content);
+            raise(row.eventType, row.content, 0, "elsewhere");
+            QTRY_VERIFY2_WITH_TIMEOUT(shown(*dialog) == row.expected,
+                qPrintable(QString("%1: %2, not %3").arg(row.eventType).arg(shown(*dialog), row.expected)), 1000);
+            QTest::qWait(15); // until the next card, if one waits
+            QCOMPARE(shown(*dialog), row.expected);
+        }
+    }
+
+    void theNewestCardsStay()
+    {
+        const auto dialog = listening({&Settings::ShowFaceSnap});
+        for (int i = 1; i <= 60; ++i) {
+            raise(100101, faces({false}), i);
+            if (i % 7 == 0) QTest::qWait(50); // some are made at once, others wait
+        }
+        const auto strip = [&] { return cards(*dialog, "m_pFaceContrastScrollArea"); };
+        QTRY_VERIFY(!strip().isEmpty() && strip().last()->GetContent().alarm->alarmTime == 60);
+        QCOMPARE(shown(*dialog), QString("500000 60 0 0 0"));
+        QCOMPARE(strip().first()->GetContent().alarm->alarmTime, 11);
+        QTRY_COMPARE(strip().last()->pos(), QPoint());
+        QVERIFY(strip().first()->y() > strip().at(1)->y());
+
+        dialog->OnBtnCloseWnd();
+        QTRY_COMPARE(shown(*dialog), QString("00000 0 0 0 0"));
+        raise(100101, faces({false}));
+        QTest::qWait(30);
+        QCOMPARE(shown(*dialog), QString("00000 0 0 0 0"));
+    }
+
+    void olderCardsStayInView()
+    {
+        const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+        for (const char* name : {"m_pFaceContrastScrollArea", "m_pScrollAreaHumanBody"}) {
+            const bool isColumn = name == QString("m_pFaceContrastScrollArea");
+            const auto raiseOne = [&] { raise(isColumn ? 100101 : 100509, isColumn ? faces({false}) : people(false)); };
+            for (int i = 0; i < 49; ++i) raiseOne();
+            QTRY_COMPARE(cards(*dialog, name).size(), 49);
+            QTest::qWait(20);
+
+            auto* area = dialog->findChild<QScrollArea*>(name);
+            (isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->setValue(700);
+            AlarmCard* seen = cards(*dialog, name).at(44);
+            const QPoint place = seen->mapTo(area, QPoint());
+            for (int i = 0; i < 3; ++i) raiseOne(); // the strip is full with the first
+            QTest::qWait(100);
+            QCOMPARE(cards(*dialog, name).size(), 50);
+            QCOMPARE(seen->mapTo(area, QPoint()), place);
+        }
+    }
+
+    void thousandsOfTargetsDoNotHoldUpTheDashboard()
+    {
+        const auto dialog = listening({&Settings::ShowHuman});
+        const IntelAlarmInfoStruct crowd = people(false, 50000);
+        QElapsedTimer time;
+        time.start();
+        raise(100509, crowd);
+        QTRY_COMPARE(shown(*dialog), QString("005000 0 50000 0 0"));
+        QVERIFY2(time.elapsed() < 5000, "cards were made that nobody could see");
+    }
+};
+
+QTEST_MAIN(AlarmIntakeTest)
+#include "AlarmIntakeTest.moc"
