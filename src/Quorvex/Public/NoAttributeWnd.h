@@ -1,6 +1,7 @@
 // Stands in the place of attributes when none are chosen.
 #pragma once
 #include "Quorvex/Public/ScreenSized.h"
+#include <QPixmap>
 #include <memory>
 
 class Ui_NoAttributeWnd;
@@ -16,8 +17,16 @@ public:
 
     bool m_bShiftPicture = false; // on small screens the picture stands further to the right
 
+protected:
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
 private:
+    void FitToScreen();
+
     std::unique_ptr<Ui_NoAttributeWnd> m_ui;
+    const QPixmap m_picture;
+    int m_screen = -1; // that it is fitted to
 };
 
 } // namespace quorvex
