@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/File.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/QuorixNoIconPropItem.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/VehiclePropTextWnd.h"
@@ -65,6 +66,7 @@ void CQuorvexDlg::ApplyScreenClass()
     m_cameraTree->ApplyScreenObjectNames();
     AlarmCard::SetScreenSizeType(screenClass);
     CQuorixPropItem::SetScreenSizeType(screenClass);
+    CQuorixNoIconPropItem::SetScreenSizeType(screenClass);
     CVehiclePropTextWnd::SetScreenSizeType(screenClass);
     CNoAttributeWnd::SetScreenSizeType(screenClass);
 
