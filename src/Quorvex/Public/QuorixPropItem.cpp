@@ -33,15 +33,22 @@ void CQuorixPropItem::SetIcon(const QString& svgPath, bool selected)
 {
     m_swatch->hide();
     m_ui->m_pImage->SetSvgFile(svgPath);
-    if (svgPath.isEmpty() || m_ui->m_PicLabel->property("selected") == selected) return;
-    m_ui->m_PicLabel->setProperty("selected", selected); // the style sheet has a tile for both
+    if (!svgPath.isEmpty()) ShowTile(selected);
+}
+
+void CQuorixPropItem::ShowTile(bool selected) // the style sheet has one for both
+{
+    if (m_ui->m_PicLabel->property("selected") == selected) return;
+    m_ui->m_PicLabel->setProperty("selected", selected);
     Repolish(m_ui->m_PicLabel);
 }
 
 void CQuorixPropItem::SetNumber(int value)
 {
     m_swatch->hide();
-    m_ui->m_pImage->SetText(value >= 1 && value <= 255 ? QString::number(value) : QString(), false);
+    const bool shown = value >= 1 && value <= 255;
+    m_ui->m_pImage->SetText(shown ? QString::number(value) : QString(), false);
+    if (shown) ShowTile(true);
 }
 
 void CQuorixPropItem::SetIconText(const QString& text)
@@ -57,8 +64,19 @@ void CQuorixPropItem::SetTitle(const QString& text)
     m_ui->m_pLabelTitle->setText(text);
 }
 
-void CQuorixPropItem::SetTitleVisible(bool visible) { m_ui->m_pLabelTitle->setVisible(visible); }
-void CQuorixPropItem::SetPictureVisible(bool visible) { m_ui->widget->setVisible(visible); }
+static void SetVisible(QWidget* part, bool visible)
+{
+    // The parts of a new item will be shown with it. To say so now would apply the style sheet twice.
+    if (!visible || part->testAttribute(Qt::WA_WState_ExplicitShowHide)) part->setVisible(visible);
+}
+
+void CQuorixPropItem::SetTitleVisible(bool visible) { SetVisible(m_ui->m_pLabelTitle, visible); }
+
+void CQuorixPropItem::SetPictureVisible(bool visible)
+{
+    SetVisible(m_ui->widget, visible);
+    if (!visible) m_swatch->hide();
+}
 
 void CQuorixPropItem::ColorStyleSheet(int colourCode)
 {

@@ -65,7 +65,10 @@ void CSvgImgBgWid::paintEvent(QPaintEvent*)
     if (!m_text.isEmpty() && m_screen >= 0 && m_screen <= 4) {
         static constexpr int sizes[][2] = {{8, 6}, {11, 9}, {16, 14}, {18, 16}, {20, 18}};
         painter.setPen(m_small ? 0x999999 : 0xC3D90A);
-        painter.setFont(QFont("Microsoft YaHei", sizes[m_screen][m_small], QFont::Bold));
+        QFont font("Microsoft YaHei", sizes[m_screen][m_small], QFont::Bold);
+        const int room = width() - 2, needed = QFontMetrics(font).horizontalAdvance(m_text);
+        if (needed > room && room > 0) font.setPointSizeF(font.pointSizeF() * room / needed); // three digits
+        painter.setFont(font);
         const QFontMetrics metrics = painter.fontMetrics();
         painter.drawText(
             width() / 2 - metrics.horizontalAdvance(m_text) / 2, height() / 2 + metrics.height() / 3, m_text);

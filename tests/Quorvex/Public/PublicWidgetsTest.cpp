@@ -1,4 +1,5 @@
 // The small widgets and texts that several screens share.
+#include "ColourArea.h"
 #include "Quorvex/Public/DeviceTime.h"
 #include "Quorvex/Public/MovieLabel.h"
 #include "Quorvex/Public/NoDataPanel.h"
@@ -8,17 +9,6 @@
 #include <QtTest>
 
 using namespace quorvex;
-
-// Where a widget shows a colour.
-static QRect area(QWidget& widget, QRgb colour)
-{
-    const QImage image = widget.grab().toImage().convertToFormat(QImage::Format_RGB32);
-    QRegion region;
-    for (int y = 0; y < image.height(); ++y)
-        for (int x = 0; x < image.width(); ++x)
-            if (image.pixel(x, y) == colour) region += QRect(x, y, 1, 1);
-    return region.boundingRect();
-}
 
 struct Sized : QWidget, ScreenSized<Sized> {
     Sized() : label("text", this)
