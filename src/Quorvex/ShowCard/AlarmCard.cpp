@@ -1,5 +1,7 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Quorvex/Public/PictureWidget.h"
+#include <QBoxLayout>
+#include <QCoreApplication>
 #include <QDateTime>
 #include <QMouseEvent>
 
@@ -18,6 +20,16 @@ void AlarmCard::mousePressEvent(QMouseEvent* event)
     if (event->button() == Qt::LeftButton) emit SignalClicked();
 }
 
+void AlarmCard::ScaleRoom(int formWidth)
+{
+    const auto scaled = [&](int pixels) { return qRound(double(pixels) * width() / formWidth); };
+    for (QLayout* layout : findChildren<QLayout*>()) {
+        const QMargins m = layout->contentsMargins();
+        layout->setContentsMargins(scaled(m.left()), scaled(m.top()), scaled(m.right()), scaled(m.bottom()));
+        layout->setSpacing(scaled(layout->spacing()));
+    }
+}
+
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
     camera->setText(QString::fromStdString(m_content.alarm->cameraName));
@@ -29,6 +41,21 @@ void AlarmCard::ShowTarget(
 {
     const TargetPicture target = FindTargetPicture(closeUp, scene);
     if (target.picture) widget->ShowPictureByBuffer(*target.picture, target.isScene, false);
+}
+
+QLabel* AlarmCard::AddOverPicture(CPictureWidget* picture, const QString& name)
+{
+    auto* label = new QLabel(picture);
+    NameByScreen(label, name);
+    auto* place = new QVBoxLayout(picture);
+    place->setContentsMargins(0, 0, 0, 4);
+    place->addWidget(label, 0, Qt::AlignHCenter | Qt::AlignBottom);
+    return label;
+}
+
+QString AlarmCard::Translate(const char* key) const
+{
+    return QCoreApplication::translate(metaObject()->className(), key);
 }
 
 } // namespace quorvex

@@ -25,9 +25,12 @@ protected:
     virtual void ShowContent() = 0;
     void mousePressEvent(QMouseEvent* event) override;
 
+    void ScaleRoom(int formWidth); // gaps and margins, which the form gives for a card of its own width
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
     static void ShowTarget(
         CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene);
+    static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name); // a text at its foot
+    QString Translate(const char* key) const;                                    // as a text of the card's own class
 
 private:
     CardContent m_content;

@@ -3,13 +3,6 @@
 
 namespace quorvex {
 
-CFaceNoPropWid::CFaceNoPropWid(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Ui_FaceNoPropWid>())
-{
-    m_ui->setupUi(this);
-}
-
-CFaceNoPropWid::~CFaceNoPropWid() = default;
-
-void CFaceNoPropWid::ShowContent() {}
+CFaceNoPropWid::CFaceNoPropWid(QWidget* parent) : FaceCard(parent) {}
 
 } // namespace quorvex

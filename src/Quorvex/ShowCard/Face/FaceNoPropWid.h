@@ -1,22 +1,16 @@
 // The card of a face without attributes.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/Face/FaceCard.h"
 
 class Ui_FaceNoPropWid;
 
 namespace quorvex {
 
-class CFaceNoPropWid : public AlarmCard {
+class CFaceNoPropWid : public FaceCard<Ui_FaceNoPropWid> {
     Q_OBJECT
 
 public:
     explicit CFaceNoPropWid(QWidget* parent);
-    ~CFaceNoPropWid() override;
-
-private:
-    void ShowContent() override;
-
-    std::unique_ptr<Ui_FaceNoPropWid> m_ui;
 };
 
 } // namespace quorvex

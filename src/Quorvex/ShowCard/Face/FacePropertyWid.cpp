@@ -1,15 +1,15 @@
 #include "Quorvex/ShowCard/Face/FacePropertyWid.h"
+#include "Quorvex/ShowCard/Face/FaceAttributes.h"
 #include "ui_FacePropertyWid.h"
 
 namespace quorvex {
 
-CFacePropertyWid::CFacePropertyWid(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Ui_FacePropertyWid>())
+CFacePropertyWid::CFacePropertyWid(QWidget* parent) : FaceCard(parent) {}
+
+void CFacePropertyWid::ShowContent()
 {
-    m_ui->setupUi(this);
+    ShowFaceAttributes(*this, *GetContent().face);
+    FaceCard::ShowContent();
 }
-
-CFacePropertyWid::~CFacePropertyWid() = default;
-
-void CFacePropertyWid::ShowContent() {}
 
 } // namespace quorvex

@@ -7,10 +7,23 @@ SingleFacePropertyWid::SingleFacePropertyWid(QWidget* parent)
     : AlarmCard(parent), m_ui(std::make_unique<Ui_SingleFacePropertyWid>())
 {
     m_ui->setupUi(this);
+    unsetCursor();
+    NameByScreen(m_ui->m_pCameraLabel, "m_pCameraLabel");
+    m_time = AddOverPicture(m_ui->imgFace, "m_pTime");
+    m_time->hide();
 }
 
 SingleFacePropertyWid::~SingleFacePropertyWid() = default;
 
-void SingleFacePropertyWid::ShowContent() {}
+void SingleFacePropertyWid::ShowContent()
+{
+    ShowCameraAndTime(m_ui->m_pCameraLabel, m_time);
+    const protocol::IntelAlarmHumanInfo* human = GetContent().human;
+    if (human && human->FaceFromSamePic) ShowTarget(m_ui->imgFace, human->SubPic, human->bkPic);
+    else ShowTarget(m_ui->imgFace, GetContent().face->SubPic, GetContent().face->bkPic);
+}
+
+void SingleFacePropertyWid::enterEvent(QEvent*) { m_time->show(); }
+void SingleFacePropertyWid::leaveEvent(QEvent*) { m_time->hide(); }
 
 } // namespace quorvex

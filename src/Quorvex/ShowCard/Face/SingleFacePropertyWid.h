@@ -1,4 +1,4 @@
-// The small card of a captured face.
+// The small card of a captured face. It opens no window; its time appears while the mouse is on it.
 #pragma once
 #include "Quorvex/ShowCard/AlarmCard.h"
 
@@ -13,10 +13,16 @@ public:
     explicit SingleFacePropertyWid(QWidget* parent);
     ~SingleFacePropertyWid() override;
 
+protected:
+    void mousePressEvent(QMouseEvent*) override {}
+    void enterEvent(QEvent*) override;
+    void leaveEvent(QEvent*) override;
+
 private:
     void ShowContent() override;
 
     std::unique_ptr<Ui_SingleFacePropertyWid> m_ui;
+    QLabel* m_time;
 };
 
 } // namespace quorvex

@@ -3,14 +3,6 @@
 
 namespace quorvex {
 
-CHFPDNoPropShowWid::CHFPDNoPropShowWid(QWidget* parent)
-    : AlarmCard(parent), m_ui(std::make_unique<Ui_HFPDNoPropShowWid>())
-{
-    m_ui->setupUi(this);
-}
-
-CHFPDNoPropShowWid::~CHFPDNoPropShowWid() = default;
-
-void CHFPDNoPropShowWid::ShowContent() {}
+CHFPDNoPropShowWid::CHFPDNoPropShowWid(QWidget* parent) : HFPDCard(parent) {}
 
 } // namespace quorvex

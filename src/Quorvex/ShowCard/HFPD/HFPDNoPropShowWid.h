@@ -1,22 +1,16 @@
 // The card of a frequent visitor without attributes.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/HFPD/HFPDCard.h"
 
 class Ui_HFPDNoPropShowWid;
 
 namespace quorvex {
 
-class CHFPDNoPropShowWid : public AlarmCard {
+class CHFPDNoPropShowWid : public HFPDCard<Ui_HFPDNoPropShowWid> {
     Q_OBJECT
 
 public:
     explicit CHFPDNoPropShowWid(QWidget* parent);
-    ~CHFPDNoPropShowWid() override;
-
-private:
-    void ShowContent() override;
-
-    std::unique_ptr<Ui_HFPDNoPropShowWid> m_ui;
 };
 
 } // namespace quorvex

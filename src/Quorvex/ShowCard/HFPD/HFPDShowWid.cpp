@@ -1,15 +1,21 @@
 #include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
+#include "Quorvex/ShowCard/Face/FaceAttributes.h"
 #include "ui_HFPDShowWid.h"
 
 namespace quorvex {
 
-CHFPDShowWid::CHFPDShowWid(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Ui_HFPDShowWid>())
+CHFPDShowWid::CHFPDShowWid(QWidget* parent) : HFPDCard(parent)
 {
-    m_ui->setupUi(this);
+    m_ui->frame->setObjectName("frameFD");
+    NameByScreen(m_ui->m_pNameLabel, "m_pNameLabel");
 }
 
-CHFPDShowWid::~CHFPDShowWid() = default;
-
-void CHFPDShowWid::ShowContent() {}
+void CHFPDShowWid::ShowContent()
+{
+    HFPDCard::ShowContent();
+    const std::string& name = GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name;
+    m_ui->m_pNameLabel->setText(name.empty() ? QStringLiteral("\\") : QString::fromStdString(name));
+    ShowFaceAttributes(*this, *GetContent().face);
+}
 
 } // namespace quorvex

@@ -1,22 +1,19 @@
 // The card of a frequent visitor with attributes of the face.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/HFPD/HFPDCard.h"
 
 class Ui_HFPDShowWid;
 
 namespace quorvex {
 
-class CHFPDShowWid : public AlarmCard {
+class CHFPDShowWid : public HFPDCard<Ui_HFPDShowWid> {
     Q_OBJECT
 
 public:
     explicit CHFPDShowWid(QWidget* parent);
-    ~CHFPDShowWid() override;
 
 private:
     void ShowContent() override;
-
-    std::unique_ptr<Ui_HFPDShowWid> m_ui;
 };
 
 } // namespace quorvex

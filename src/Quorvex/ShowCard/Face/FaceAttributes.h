@@ -1,0 +1,18 @@
+#pragma once
+#include "Quorvex/Public/QuorixPropItem.h"
+#include "Quorvex/Public/SetAttribute.h"
+#include "Quorvex/Setup/QuorixSetupWid.h"
+
+namespace quorvex {
+
+// Fills the line of attributes on a card, which must have its size.
+inline void ShowFaceAttributes(const QWidget& card, const protocol::IntelAlarmFaceInfo& face)
+{
+    const QList<CQuorixPropItem*> items = card.findChildren<CQuorixPropItem*>(); // in the form's order
+    for (CQuorixPropItem* item : items) item->setFixedSize(int(card.width() * 0.1157), int(card.height() * 0.25896415));
+    const int faceType = 2;
+    CSetAttribute::BuildFacePropItems(
+        face, CQuorixSetupWid::GetAttrDisplayConfig(faceType), {items.begin(), items.end()});
+}
+
+} // namespace quorvex

@@ -1,0 +1,27 @@
+// What the two cards of a face have in common: the face, a second picture that depends on the kind of alarm, and lines
+// of text. Their forms have the same names.
+#pragma once
+#include "Quorvex/ShowCard/AlarmCard.h"
+
+namespace quorvex {
+
+template <class Form> class FaceCard : public AlarmCard {
+public:
+    ~FaceCard() override;
+
+protected:
+    explicit FaceCard(QWidget* parent);
+    void ShowContent() override;
+
+    std::unique_ptr<Form> m_ui;
+
+private:
+    void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
+    void ShowFaceAndLibrary();
+    void ShowFaceAndBody();
+    void ShowSimilarity();
+    void ShowKind();
+    void ShowPhones();
+};
+
+} // namespace quorvex

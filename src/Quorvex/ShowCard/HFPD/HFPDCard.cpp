@@ -1,0 +1,28 @@
+#include "Quorvex/ShowCard/HFPD/HFPDCard.h"
+#include "ui_HFPDNoPropShowWid.h"
+#include "ui_HFPDShowWid.h"
+
+namespace quorvex {
+
+template <class Form> HFPDCard<Form>::HFPDCard(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Form>())
+{
+    m_ui->setupUi(this);
+    for (QLabel* line : {m_ui->m_pOccurLabel, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel})
+        NameByScreen(line, line->objectName());
+}
+
+template <class Form> HFPDCard<Form>::~HFPDCard() = default;
+
+template <class Form> void HFPDCard<Form>::ShowContent()
+{
+    ScaleRoom(380);
+    const int occurrences = GetContent().alarm->alarmInfo.FaceContrast.Occurrences;
+    m_ui->m_pOccurLabel->setText(QStringLiteral("%1  %2").arg(Translate("Frequency")).arg(occurrences));
+    ShowCameraAndTime(m_ui->m_pCameraLabel, m_ui->m_pTimeLabel);
+    m_ui->m_pImgFace->ShowPictureByBuffer(GetContent().face->SubPic, true, false);
+}
+
+template class HFPDCard<Ui_HFPDShowWid>;
+template class HFPDCard<Ui_HFPDNoPropShowWid>;
+
+} // namespace quorvex
