@@ -20,9 +20,9 @@ void AlarmCard::mousePressEvent(QMouseEvent* event)
     if (event->button() == Qt::LeftButton) emit SignalClicked();
 }
 
-void AlarmCard::ScaleRoom(int formWidth)
+void AlarmCard::ScaleRoom()
 {
-    const auto scaled = [&](int pixels) { return qRound(double(pixels) * width() / formWidth); };
+    const auto scaled = [&](int pixels) { return qRound(pixels * width() / 380.0); };
     for (QLayout* layout : findChildren<QLayout*>()) {
         const QMargins m = layout->contentsMargins();
         layout->setContentsMargins(scaled(m.left()), scaled(m.top()), scaled(m.right()), scaled(m.bottom()));

@@ -25,7 +25,7 @@ protected:
     virtual void ShowContent() = 0;
     void mousePressEvent(QMouseEvent* event) override;
 
-    void ScaleRoom(int formWidth); // gaps and margins, which the form gives for a card of its own width
+    void ScaleRoom(); // gaps and margins, which the forms give for a card of 380 pixels
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
     static void ShowTarget(
         CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene);

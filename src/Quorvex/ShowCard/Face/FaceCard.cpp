@@ -18,7 +18,7 @@ template <class Form> FaceCard<Form>::~FaceCard() = default;
 
 template <class Form> void FaceCard<Form>::ShowContent()
 {
-    ScaleRoom(380);
+    ScaleRoom();
     const CardContent& content = GetContent();
     const bool compared = content.kind <= CardKind::Stranger;
     ShowCameraAndTime(m_ui->m_pCamera, m_ui->m_pTime);

@@ -15,9 +15,9 @@ template <class Form> HFPDCard<Form>::~HFPDCard() = default;
 
 template <class Form> void HFPDCard<Form>::ShowContent()
 {
-    ScaleRoom(380);
+    ScaleRoom();
     const int occurrences = GetContent().alarm->alarmInfo.FaceContrast.Occurrences;
-    m_ui->m_pOccurLabel->setText(QStringLiteral("%1  %2").arg(Translate("Frequency")).arg(occurrences));
+    m_ui->m_pOccurLabel->setText(QStringLiteral("%1  %2").arg(Translate("Frequency"), QString::number(occurrences)));
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_ui->m_pTimeLabel);
     m_ui->m_pImgFace->ShowPictureByBuffer(GetContent().face->SubPic, true, false);
 }
