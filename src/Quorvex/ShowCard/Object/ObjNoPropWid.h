@@ -1,12 +1,12 @@
 // The card of a person or rider without attributes.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/TargetCard.h"
 
 class Ui_ObjNoPropWid;
 
 namespace quorvex {
 
-class CObjNoPropWid : public AlarmCard {
+class CObjNoPropWid : public TargetCard {
     Q_OBJECT
 
 public:

@@ -1,12 +1,12 @@
 // The card of a person or rider with attributes.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/TargetCard.h"
 
 class Ui_ObjectPropertyWid;
 
 namespace quorvex {
 
-class CObjectPropertyWid : public AlarmCard {
+class CObjectPropertyWid : public TargetCard {
     Q_OBJECT
 
 public:
