@@ -1,12 +1,12 @@
 // The card of a motor vehicle.
 #pragma once
-#include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/TargetCard.h"
 
 class Ui_VehiclePropertyWid;
 
 namespace quorvex {
 
-class CVehiclePropertyWid : public AlarmCard {
+class CVehiclePropertyWid : public TargetCard {
     Q_OBJECT
 
 public:
@@ -14,13 +14,15 @@ public:
     ~CVehiclePropertyWid() override;
 
     struct Layout {
-        int mode;         // 0 texts, 1 two icons and texts, 2 three icons and texts, 3 four icons, 4 no attributes
         double cardWidth; // of the dashboard's
+        const char* name; // of the frame, for the style sheets
     };
     static const Layout& FindLayout(bool withAttributes); // for the attributes that the user has chosen
 
 private:
     void ShowContent() override;
+    void ShowPlate(const QString& plate, double scale);
+    void ShowAttributes();
 
     std::unique_ptr<Ui_VehiclePropertyWid> m_ui;
 };
