@@ -195,6 +195,7 @@ ICONS = {  # file: glyph, colour[, size]
     **{LOOK + name + "_off": (name, "#4A4F58") for name in ("left", "right", "down")},
     LOOK + "quiet": ("quiet", "faint"),
     LOOK + "clock": ("clock", "textFaint", 11),
+    LOOK + "clock_large": ("clock", "textFaint", 22),
 }
 BUTTON_STATES = {"nor": ("textSoft", "control"), "hov": ("text", "controlHover"), "pre": ("onAccent", "accent"), "dis": ("#4A4F58", "control")}
 
