@@ -7,7 +7,11 @@ using Vehicle = protocol::IntelAlarmVehicleInfo;
 
 namespace {
 
-const Vehicle s_unknown;
+const Vehicle& OrUnknown(const Vehicle* vehicle)
+{
+    static const Vehicle unknown;
+    return vehicle ? *vehicle : unknown;
+}
 
 QString Translate(const char* text) { return CVehiclePropertyWid::tr(text); }
 
@@ -68,8 +72,7 @@ QStringList FindVehicleTexts(uint32_t chosen, const Vehicle* vehicle)
     if (!vehicle) chosen &= ~s_listName; // it is in no list
     QStringList texts;
     for (const TextAttribute& attribute : s_texts)
-        if (chosen & attribute.bit)
-            texts += Translate(attribute.name) + ": " + attribute.value(vehicle ? *vehicle : s_unknown);
+        if (chosen & attribute.bit) texts += Translate(attribute.name) + ": " + attribute.value(OrUnknown(vehicle));
     return texts;
 }
 
@@ -77,7 +80,7 @@ std::vector<VehicleIcon> FindVehicleIcons(uint32_t chosen, const Vehicle* vehicl
 {
     std::vector<VehicleIcon> icons;
     for (const IconAttribute& attribute : s_icons)
-        if (chosen & attribute.bit) icons.push_back(FindIcon(attribute, vehicle ? *vehicle : s_unknown));
+        if (chosen & attribute.bit) icons.push_back(FindIcon(attribute, OrUnknown(vehicle)));
     return icons;
 }
 

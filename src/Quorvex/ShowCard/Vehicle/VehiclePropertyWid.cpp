@@ -50,7 +50,9 @@ void CVehiclePropertyWid::ShowContent()
     if (content.withAttributes) return ShowAttributes();
     delete m_ui->m_pFrameIcon;
     delete m_ui->m_pFrameText;
-    m_ui->m_pLayoutProperty->addWidget(new CNoAttributeWnd(this));
+    auto* placeholder = new CNoAttributeWnd(this);
+    placeholder->m_bShiftPicture = true;
+    m_ui->m_pLayoutProperty->addWidget(placeholder);
 }
 
 void CVehiclePropertyWid::ShowPlate(const QString& plate, double scale) // over the picture
@@ -97,6 +99,7 @@ void CVehiclePropertyWid::ShowAttributes()
         ++icon;
     }
     if (icons.empty()) delete m_ui->m_pFrameIcon;
+    if (texts.empty()) delete m_ui->m_pFrameText;
 }
 
 } // namespace quorvex
