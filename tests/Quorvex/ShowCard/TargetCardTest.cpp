@@ -1,4 +1,5 @@
 // The cards of people, riders and vehicles: which picture, which attributes, and what a click does.
+#include "ColourArea.h"
 #include "LoadSite.h"
 #include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
@@ -93,12 +94,10 @@ class TargetCardTest : public QObject {
     static QString icons(const AlarmCard& card) { return visible(card, "m_pImage", &QWidget::toolTip); }
     static QString colours(const AlarmCard& card) // of the picture
     {
-        const QImage image = card.findChild<CPictureWidget*>()->grab().toImage().convertToFormat(QImage::Format_RGB32);
-        QSet<QRgb> found;
-        for (int x = 0; x < image.width(); ++x) found += image.pixel(x, image.height() / 2);
+        auto* shown = card.findChild<CPictureWidget*>();
         QStringList names;
         for (const char* name : {"red", "lime", "blue"})
-            if (found.contains(QColor(name).rgb())) names += name;
+            if (!area(*shown, QColor(name).rgb()).isEmpty()) names += name;
         return names.join(' ');
     }
 
@@ -198,6 +197,19 @@ private slots:
             QVERIFY(plate->isVisible());
             QVERIFY(shown->rect().contains({plate->mapTo(shown, QPoint()), plate->size()}));
         }
+    }
+
+    void peopleAndRidersHaveTheirOwnAttributes()
+    {
+        choose(0, 0x21, 0x200020);
+        Alarm alarm;
+        alarm.Human().Sex = 2;
+        QCOMPARE(icons(*alarm.Card(CardKind::Body, true, 1)), QString("Unknown, Female"));
+        QCOMPARE(icons(*alarm.Card(CardKind::Body, true, 4)), QString("Female, Tumbrel"));
+        alarm.Human().ThreeWheel = true;
+        QCOMPARE(icons(*alarm.Card(CardKind::Body, true, 5)), QString("Female, Tricycle"));
+        QCOMPARE(icons(*alarm.Card(CardKind::SmartBody)), QString("Unknown, Unknown"));
+        QCOMPARE(icons(*alarm.Card(CardKind::Body, false)), QString());
     }
 
     void pictures_data()
