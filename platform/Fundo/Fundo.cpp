@@ -1,4 +1,5 @@
 #include "Fundo/Fundo.h"
+#include <cstring>
 #include <filesystem>
 
 namespace Fundo {
@@ -15,6 +16,17 @@ std::string StringUtil::StringEraseInvalidChar(const std::string& text)
     std::string valid = text;
     for (const std::string invalid : {"/", ":", "*", "?", "<", ">", "|", "\u201C"})
         for (size_t at; (at = valid.find(invalid)) != std::string::npos;) valid.erase(at, invalid.size());
+    return valid;
+}
+
+std::string StringUtil::StringReplaceInvalidChar(const std::string& text)
+{
+    if (text.find_first_not_of(". ") == std::string::npos) return "_"; // it may stand for another folder
+    std::string valid = text;
+    const std::string quote = "\u201C";
+    for (size_t at = 0; (at = valid.find(quote, at)) != std::string::npos;) valid.replace(at, quote.size(), "_");
+    for (char& c : valid)
+        if (uint8_t(c) < ' ' || std::strchr("/:*?<>|\\\"\x7F", c)) c = '_';
     return valid;
 }
 

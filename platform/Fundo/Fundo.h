@@ -60,7 +60,9 @@ template <> CLog* CSingleton<CLog>::Instance();
 
 namespace StringUtil {
 std::string StringEraseInvalidChar(const std::string& text); // removes / : * ? < > | and the left double quotation mark
-}
+// Makes a valid name of a file: those, \ " and control characters become _, as does a name of nothing but dots.
+std::string StringReplaceInvalidChar(const std::string& text);
+} // namespace StringUtil
 
 namespace DiskDriveUtil {
 // Of the drive that holds an existing folder or file. 0 when done.
