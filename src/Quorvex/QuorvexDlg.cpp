@@ -11,6 +11,7 @@
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
+#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -24,11 +25,14 @@ using KestGUIToolkit::CObjectSingleton;
 
 namespace quorvex {
 
+static int s_dashboards = 0;
+
 CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>()),
       m_groupManager(std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_localData(std::make_shared<hubstore::CLocalDataManagerDelegate>())
 {
+    ++s_dashboards;
     m_ui->setupUi(this);
     NamePreviewHolders();
 
@@ -69,6 +73,7 @@ CQuorvexDlg::~CQuorvexDlg()
     }
     CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
     CObjectSingleton<kest7310::CHFPDSearchManager>::DestroyInstance();
+    if (--s_dashboards == 0) CObjectSingleton<QuorixSavePicMgr>::DestroyInstance(); // the others go on saving
 }
 
 void CQuorvexDlg::NamePreviewHolders()
