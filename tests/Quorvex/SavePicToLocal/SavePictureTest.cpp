@@ -1,0 +1,291 @@
+// Pictures as the user finds them in the chosen folder.
+#include "KestGUIToolkit/Singletons.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include <QBuffer>
+#include <QDirIterator>
+#include <QImage>
+#include <QtTest>
+#include <csignal>
+#include <sys/resource.h>
+#include <unistd.h>
+
+using protocol::PicBinary;
+using quorvex::QuorixSavePicMgr;
+
+namespace {
+
+// Left half black, right half white.
+std::string encoded(int width, int height, const char* format = "JPG")
+{
+    QImage image(width, height, QImage::Format_RGB32);
+    image.fill(Qt::black);
+    for (int y = 0; y < height; ++y)
+        for (int x = width / 2; x < width; ++x) image.setPixel(x, y, 0xFFFFFFFF);
+    QBuffer bytes;
+    image.save(&bytes, format);
+    return bytes.data().toStdString();
+}
+
+std::shared_ptr<PicBinary> picture(const std::string& bytes)
+{
+    auto picture = std::make_shared<PicBinary>();
+    picture->data = bytes;
+    return picture;
+}
+
+// Root may write everywhere, the people who use the client may not.
+void setRootRights(bool on)
+{
+    static const bool isRoot = geteuid() == 0;
+    if (isRoot && seteuid(on ? 0 : 65534) != 0) qFatal("the user cannot be changed");
+}
+
+void setFileLimit(rlim_t bytes) // what is written beyond it fails as on a full disk
+{
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{bytes, RLIM_INFINITY};
+    if (setrlimit(RLIMIT_FSIZE, &limit) != 0) qFatal("the limit cannot be set");
+}
+
+QByteArray logged(const std::function<void()>& work) // what it writes to the standard error stream
+{
+    QTemporaryFile log;
+    log.open();
+    const int before = dup(STDERR_FILENO);
+    dup2(log.handle(), STDERR_FILENO);
+    work();
+    dup2(before, STDERR_FILENO);
+    close(before);
+    log.seek(0);
+    return log.readAll();
+}
+
+struct Alarm : hubstore::IAlarmEvent {
+    hubstore::IntelAlarmEventInfo info;
+    hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
+};
+
+} // namespace
+
+class SavePictureTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<QuorixSavePicMgr> m_saver;
+
+    std::unique_ptr<QuorixSavePicMgr> makeSaver() const
+    {
+        auto saver = std::make_unique<QuorixSavePicMgr>();
+        saver->SetSavePath(m_folder->path());
+        saver->SetSaveEnable(true);
+        return saver;
+    }
+    QByteArray read(const QString& file) const
+    {
+        QFile f(m_folder->filePath(file));
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : "none";
+    }
+    QStringList files() const // all, partial and hidden ones too
+    {
+        QStringList names;
+        for (QDirIterator i(m_folder->path(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); i.hasNext();)
+            names << QDir(m_folder->path()).relativeFilePath(i.next());
+        names.sort();
+        return names;
+    }
+    void finish() const // what was asked for so far
+    {
+        const auto last = picture("last");
+        m_saver->AddSavePicTask({"End", "last", last});
+        QTRY_COMPARE(read("End/last.jpg"), QByteArray("last"));
+        QDir(m_folder->filePath("End")).removeRecursively();
+    }
+
+private slots:
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        QFile::setPermissions(m_folder->path(), QFile::Permissions(0x7777));
+        m_saver = makeSaver();
+    }
+    void cleanup() { m_saver.reset(); }
+
+    void filesStayInTheFolder()
+    {
+        const QString longName(100, QChar(0x95E8)); // three bytes each
+        const struct {
+            QString camera, name, file;
+        } cases[] = {{"Door", "Face", "Door/Face.jpg"}, {"..", "Face", "_/Face.jpg"}, {"a/b", "../x", "a_b/.._x.jpg"},
+            {"", "", "_/_.jpg"}, {longName, longName, longName.left(66) + '/' + longName.left(66) + ".jpg"}};
+        for (const auto& c : cases) {
+            m_saver->AddSavePicTask({c.camera, c.name, picture("bytes")});
+            finish();
+            QCOMPARE(files(), QStringList(c.file));
+            QFile::remove(m_folder->filePath(c.file));
+        }
+    }
+
+    void theFirstRequestWins()
+    {
+        const auto scene = picture(encoded(400, 200));
+        m_saver->AddSavePicTask({"Door", "Sub", scene, {0, 0, 0.5, 0.5}});
+        m_saver->AddSavePicTask({"Door", "Bk", scene});
+        m_saver->AddSavePicTask({"Gate", "Sub", scene});
+        finish();
+        QCOMPARE(files(), QStringList("Door/Sub.jpg"));
+    }
+
+    void twoClientsAndOneName()
+    {
+        const auto other = makeSaver();
+        QSet<QByteArray> expected, found;
+        QStringList names;
+        for (int i = 0; i < 400; ++i) {
+            (i % 2 ? m_saver : other)->AddSavePicTask({"Door", "Face", picture(std::to_string(i))});
+            expected << QByteArray::number(i);
+            names << (i ? QString("Door/Face%1.jpg").arg(i) : "Door/Face.jpg");
+        }
+        names.sort();
+        QTRY_COMPARE(files(), names);
+        for (const QString& name : names) found << read(name);
+        QCOMPARE(found, expected);
+    }
+
+    void aNameIsFreeAgainWhenItsFileIsGone()
+    {
+        for (int i = 0; i < 2; ++i) {
+            for (int n = 0; n < 3; ++n) m_saver->AddSavePicTask({"Door", "Face", picture(std::to_string(n))});
+            finish();
+            QCOMPARE(files(), QStringList({"Door/Face.jpg", "Door/Face1.jpg", "Door/Face2.jpg"}));
+            QCOMPARE(read("Door/Face1.jpg"), QByteArray("1"));
+            QDir(m_folder->path()).removeRecursively(); // the chosen folder is made again
+        }
+    }
+
+    void cutOuts()
+    {
+        const double nan = std::nan("");
+        const struct {
+            protocol::PictureRect crop;
+            QSize size; // of the file's picture; empty: it has the bytes that came
+            QRgb left, right;
+        } cases[] = {
+            {{0, 0, 0, 0}, {}, 0, 0},
+            {{0.25, 0.25, 0.5, 0.5}, {200, 100}, qRgb(0, 0, 0), qRgb(255, 255, 255)},
+            {{0.5, 0.5, 9, 9}, {200, 100}, qRgb(255, 255, 255), qRgb(255, 255, 255)},
+            {{2, 2, 1, 1}, {}, 0, 0},
+            {{0.1, 0.1, 0.001, 0.5}, {}, 0, 0},
+            {{nan, 0, 0.5, 0.5}, {}, 0, 0},
+        };
+        const auto isLike = [](QRgb a, QRgb b) { return qAbs(qGray(a) - qGray(b)) < 10; };
+        for (const char* format : {"JPG", "PNG"}) {
+            for (const auto& c : cases) {
+                const std::string bytes = encoded(400, 200, format);
+                m_saver->AddSavePicTask({"Door", "Face", picture(bytes), c.crop});
+                finish();
+                const QByteArray file = read("Door/Face.jpg");
+                QFile::remove(m_folder->filePath("Door/Face.jpg"));
+                QCOMPARE(file.toStdString() == bytes, c.size.isEmpty());
+                if (c.size.isEmpty()) continue;
+                const QImage image = QImage::fromData(file, "JPG");
+                QCOMPARE(image.size(), c.size);
+                QVERIFY(isLike(image.pixel(0, 0), c.left));
+                QVERIFY(isLike(image.pixel(c.size.width() - 1, c.size.height() - 1), c.right));
+            }
+        }
+    }
+
+    void whatCannotBeCutCanStillBeSavedWhole()
+    {
+        const auto broken = picture("not a picture");
+        m_saver->AddSavePicTask({"Door", "Sub", broken, {0, 0, 0.5, 0.5}});
+        m_saver->AddSavePicTask({"Door", "Bk", broken});
+        finish();
+        QCOMPARE(files(), QStringList("Door/Bk.jpg"));
+    }
+
+    void aFailureLeavesNothingAndIsToldOnce()
+    {
+        const QString door = m_folder->filePath("Door");
+        const auto allow = [&](int rights) { QFile::setPermissions(door, QFile::Permissions(rights)); };
+        const struct {
+            const char* reason;
+            std::function<void()> begin, end;
+        } failures[] = {
+            {"folder cannot be made", [&] { QFile(door).open(QIODevice::WriteOnly); }, [&] { QFile::remove(door); }},
+            {"file cannot be made", [&] { QDir().mkdir(door), allow(0x5555), setRootRights(false); },
+                [&] { setRootRights(true), allow(0x7777); }},
+            {"file cannot be written", [] { setFileLimit(1000); }, [] { setFileLimit(RLIM_INFINITY); }},
+        };
+        for (const auto& failure : failures) {
+            const auto face = picture(std::string(5000, 'x'));
+            const auto saveOften = [&] {
+                for (int i = 0; i < 20; ++i) m_saver->AddSavePicTask({"Door", "Face", face});
+                finish();
+            };
+            failure.begin();
+            const QByteArray log = logged(saveOften);
+            failure.end();
+            QCOMPARE(log.count("A picture is not saved"), 1);
+            QVERIFY2(log.contains(failure.reason), log);
+            QCOMPARE(files(), QStringList());
+
+            saveOften();
+            QCOMPARE(files(), QStringList("Door/Face.jpg"));
+            QCOMPARE(read("Door/Face.jpg").size(), 5000);
+            QDir(door).removeRecursively();
+        }
+    }
+
+    void aDriveWithoutRoomIsLeftAlone()
+    {
+        m_saver->SetSavePath("/proc"); // has a size of 0
+        const auto face = picture("face");
+        const QByteArray log = logged([&] {
+            m_saver->AddSavePicTask({"self", "Face", face});
+            QTRY_COMPARE(face.use_count(), 1L);
+        });
+        QVERIFY2(log.contains("less than 2 GiB are free"), log);
+    }
+
+    void stoppingDropsWhatWaits()
+    {
+        const std::string scene = encoded(4000, 2000);
+        for (int i = 0; i < 100; ++i) m_saver->AddSavePicTask({"Door", "Face", picture(scene), {0.4, 0.8, 0.2, 0.2}});
+        QTRY_VERIFY(!files().isEmpty());
+        m_saver.reset();
+        QVERIFY2(files().size() < 50, "it went on");
+        for (const QString& file : files()) QCOMPARE(QImage(m_folder->filePath(file)).size(), QSize(800, 400));
+    }
+
+    void dashboardsSaveUntilTheLastIsGone()
+    {
+        AttributeConfigInfo settings;
+        settings.Cameras = {{"door", "recorder"}};
+        settings.SavePicEnable = true;
+        settings.SavePicPath = m_folder->path();
+        QVERIFY(quorvex::AlarmSettingsStore::SaveAll(settings));
+        auto first = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
+        auto second = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
+        first.reset();
+
+        Alarm alarm;
+        alarm.info.cameraID = "door";
+        alarm.info.cameraName = "Door";
+        alarm.info.eventType = 100103;
+        alarm.info.alarmTime = QDateTime({2024, 1, 2}, {3, 4, 5}).toSecsSinceEpoch();
+        alarm.info.alarmInfo.FaceContrast.SnapFace.SubPic.guid = "face";
+        alarm.info.alarmInfo.FaceContrast.SnapFace.SubPic.picBinary = picture("face");
+        second->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
+        second->StartAlarmListening();
+        emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
+        QTRY_COMPARE(files(), QStringList("Door/Face_Snap_20240102030405_000.jpg"));
+        second.reset();
+        QVERIFY(!KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Current());
+    }
+};
+
+QTEST_MAIN(SavePictureTest)
+#include "SavePictureTest.moc"
