@@ -55,8 +55,8 @@ bool WriteAll(QFile& file, const QByteArray& bytes)
 
 void PictureWriter::Write(const SavePicRequest& request, const QString& root)
 {
-    if (!request.picture || request.picture->data.empty()) Fail("there is none", request.file);
-    else if (!request.picture->saved) request.picture->saved = Save(request, root);
+    if (!request.picture) FUNDO_LOG(Error, "pPic is nullptr, strPicName:%s", qPrintable(request.file));
+    else if (!request.picture->saved && !request.picture->data.empty()) request.picture->saved = Save(request, root);
 }
 
 bool PictureWriter::Save(const SavePicRequest& request, const QString& root)
