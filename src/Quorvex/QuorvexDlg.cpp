@@ -8,6 +8,7 @@
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PersonFrequency/HFPDSearchManager.h"
 #include "Quorvex/Public/NoDataPanel.h"
+#include "Quorvex/Public/PictureLoader.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
@@ -74,6 +75,7 @@ CQuorvexDlg::~CQuorvexDlg()
     CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
     CObjectSingleton<kest7310::CHFPDSearchManager>::DestroyInstance();
     if (--s_dashboards == 0) CObjectSingleton<QuorixSavePicMgr>::DestroyInstance(); // the others go on saving
+    CObjectSingleton<PictureLoader>::DestroyInstance();
 }
 
 void CQuorvexDlg::NamePreviewHolders()

@@ -1,10 +1,17 @@
 #include "Quorvex/Public/PictureWidget.h"
-#include "Quorvex/Public/CutOut.h"
+#include "Fundo/Fundo.h"
+#include "KestGUIToolkit/Singletons.h"
+#include "Quorvex/Public/PictureLoader.h"
+#include <QApplication>
+#include <QPainter>
 #include <QResizeEvent>
+#include <cmath>
 
 namespace quorvex {
 
-CPictureWidget::CPictureWidget(QWidget* parent) : QLabel(parent) { setAlignment(Qt::AlignCenter); }
+static const protocol::PictureRect s_whole(0, 0, 1, 1);
+
+CPictureWidget::CPictureWidget(QWidget* parent) : QLabel(parent), m_frame(s_whole) { setAlignment(Qt::AlignCenter); }
 
 void CPictureWidget::SetScaleMode(int mode) { m_scaleMode = mode; }
 void CPictureWidget::SetAutoRefresh(bool on) { m_autoRefresh = on; }
@@ -22,19 +29,24 @@ void CPictureWidget::ShowPictureByBuffer(
     m_bytes = std::move(bytes);
     m_target = target;
     m_crop = crop;
-    m_hasPicture = true;
     m_drawFrame = drawFrame;
-    if (!m_autoRefresh) showImg(size());
+    m_wish.reset();
+    if (m_bytes && m_bytes->data.size() == 1334) // how long a server's refusal is
+        FUNDO_LOG(Error, "CPictureWidget::ShowPictureByBuffer: Load Image data.dwLength: %d %s",
+            int(m_bytes->data.size()), m_bytes->data.c_str());
+    if (!m_autoRefresh || isVisible()) showImg(size()); // a widget that was laid out before may never be resized again
 }
 
 void CPictureWidget::showImg(QSize size)
 {
     if (!m_bytes || m_bytes->data.empty()) return;
-    QPixmap picture;
-    if (!picture.loadFromData(reinterpret_cast<const uchar*>(m_bytes->data.data()), uint(m_bytes->data.size()))) return;
-    if (m_crop) picture = picture.copy(CutOut(picture.size(), m_target));
-    setPixmap(
-        picture.scaled(size, m_scaleMode == 1 ? Qt::KeepAspectRatio : Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    const auto show = [this, frame = m_drawFrame ? m_target : s_whole](const QPixmap& picture) {
+        m_frame = frame;
+        setPixmap(picture);
+    };
+    m_wish = std::make_shared<PictureWish>(
+        PictureWish{m_bytes, {m_crop ? m_target : s_whole, size, m_scaleMode, devicePixelRatioF()}, show});
+    KestGUIToolkit::CObjectSingleton<PictureLoader>::Instance(qApp)->Load(m_wish);
 }
 
 void CPictureWidget::resizeEvent(QResizeEvent* event)
@@ -43,7 +55,46 @@ void CPictureWidget::resizeEvent(QResizeEvent* event)
     if (m_autoRefresh) showImg(event->size());
 }
 
-void CPictureWidget::paintEvent(QPaintEvent* event) { QLabel::paintEvent(event); }
+void CPictureWidget::showEvent(QShowEvent* event)
+{
+    QLabel::showEvent(event);
+    if (!m_wish) showImg(size()); // it was handed over while the widget was hidden
+}
+
+// Rectangles come from devices as they are.
+static int ToPixel(double place) { return std::isnan(place) ? 0 : int(qBound(-1e5, place, 1e5)); }
+
+void CPictureWidget::paintEvent(QPaintEvent* event)
+{
+    QLabel::paintEvent(event);
+    if (m_frame == s_whole) return;
+
+    const double x = width() * m_frame.x, y = height() * m_frame.y;
+    const double targetWidth = width() * m_frame.width, targetHeight = height() * m_frame.height;
+    const int left = qBound(0, ToPixel(x), width());
+    const int top = qBound(0, ToPixel(y), height());
+    const int right = qMax(left, width() - qMax(0, ToPixel(width() - (x + targetWidth))));
+    const int bottom = qMax(top, height() - qMax(0, ToPixel(height() - (y + targetHeight))));
+
+    QPainter painter(this);
+    painter.setPen(QPen(Qt::white, 1, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.drawRect(ToPixel(x), ToPixel(y), ToPixel(targetWidth), ToPixel(targetHeight));
+
+    const QColor shade(0, 0, 0, 100);
+    painter.fillRect(0, 0, width(), top, shade);
+    painter.fillRect(0, bottom, width(), height() - bottom, shade);
+    painter.fillRect(0, top, left, bottom - top, shade);
+    painter.fillRect(right, top, width() - right, bottom - top, shade);
+
+    painter.setPen(QPen(Qt::white, 2, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const struct {
+        int x, y, inwardsX, inwardsY;
+    } corners[] = {{left, top, 10, 10}, {right, top, -10, 10}, {right, bottom, -10, -10}, {left, bottom, 10, -10}};
+    for (const auto& corner : corners) {
+        painter.drawLine(corner.x, corner.y, corner.x + corner.inwardsX, corner.y);
+        painter.drawLine(corner.x, corner.y, corner.x, corner.y + corner.inwardsY);
+    }
+}
 
 void CPictureWidget::mouseDoubleClickEvent(QMouseEvent* event)
 {

@@ -5,6 +5,8 @@
 
 namespace quorvex {
 
+struct PictureWish;
+
 class CPictureWidget : public QLabel {
     Q_OBJECT
 
@@ -12,8 +14,9 @@ public:
     explicit CPictureWidget(QWidget* parent = nullptr);
 
     void SetScaleMode(int mode); // 0: fills the widget, 1: keeps the picture's shape
-    void SetAutoRefresh(
-        bool on); // on: the picture is made when the widget is resized; off: once, when it is handed over
+    // On: the picture is made for every size that the widget gets. Off: once, when it is handed over.
+    void SetAutoRefresh(bool on);
+    // What the widget shows stays until the new picture is ready.
     void ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, bool crop, bool drawFrame);
     void ShowPictureByBuffer(std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target,
         bool crop, bool drawFrame);
@@ -28,13 +31,16 @@ signals:
 protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
 
 private:
     int m_scaleMode = 1;
+    bool m_autoRefresh = true, m_crop = false, m_drawFrame = false;
     std::shared_ptr<const protocol::PicBinary> m_bytes;
     protocol::PictureRect m_target;
-    bool m_hasPicture = false, m_autoRefresh = true, m_drawFrame = false, m_crop = false;
+    std::shared_ptr<const PictureWish> m_wish; // for these bytes; null until they are asked for
+    protocol::PictureRect m_frame;             // around the target of the picture that is shown
 };
 
 } // namespace quorvex

@@ -1,0 +1,174 @@
+// What alarms with 4K scenes cost the GUI: xvfb-run -s "-screen 0 1920x1080x24" bin/AlarmBenchmark
+#include "Hubstore/Hubstore.h"
+#include "Site/Host.h"
+#include "Site/Site.h"
+#include <QApplication>
+#include <QBuffer>
+#include <QElapsedTimer>
+#include <QLabel>
+#include <QLibrary>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <ctime>
+#include <malloc.h>
+
+using protocol::AlarmPictureInfo;
+using protocol::PicBinary;
+
+static PicBinary MakeScene()
+{
+    QImage image(3840, 2160, QImage::Format_RGB32);
+    uint32_t random = 1;
+    for (int y = 0; y < image.height(); ++y)
+        for (int x = 0; x < image.width(); ++x) {
+            random = random * 1664525 + 1013904223;
+            const int noise = int(random >> 26);
+            image.setPixel(x, y, qRgb(x / 20 + noise, y / 12 + noise, (x + y) / 32 + noise));
+        }
+    QByteArray bytes;
+    QBuffer buffer(&bytes);
+    buffer.open(QIODevice::WriteOnly);
+    image.save(&buffer, "jpg", 83);
+    return {bytes.toStdString()};
+}
+
+// A frequent visitor, the body and a car: each card cuts its target out of the one scene.
+struct Alarm : hubstore::IAlarmEvent {
+    hubstore::IntelAlarmEventInfo info;
+
+    Alarm(const std::string& camera, const PicBinary& scene)
+    {
+        info.cameraID = camera;
+        info.eventType = 100112;
+        info.alarmTime = std::time(nullptr);
+        const auto bytes = std::make_shared<PicBinary>(scene);
+        const auto cutOut = [&bytes](double x, double y, double width, double height) {
+            protocol::AlarmPictureInfo picture;
+            picture.url = "scene";
+            picture.PictureRectList = {{x, y, width, height}};
+            picture.picBinary = bytes;
+            return picture;
+        };
+        protocol::IntelAlarmInfoStruct& targets = info.alarmInfo;
+        targets.FaceContrast.SnapFace.bkPic = cutOut(0.5, 0.2, 0.05, 0.1);
+        targets.IntelAlarmFaceInfoList = {targets.FaceContrast.SnapFace};
+        targets.IntelAlarmHumanInfoList.resize(1);
+        targets.IntelAlarmHumanInfoList[0].MatchFace = true;
+        targets.IntelAlarmHumanInfoList[0].bkPic = cutOut(0.45, 0.2, 0.15, 0.6);
+        targets.IntelAlarmVehicleInfoList.resize(1);
+        targets.IntelAlarmVehicleInfoList[0].bkPic = cutOut(0.6, 0.5, 0.3, 0.4);
+    }
+    hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
+};
+
+static double ThreadTime() // ms that this thread has been busy
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+static double HeapInUse() // MB
+{
+    const struct mallinfo2 heap = mallinfo2();
+    return (heap.uordblks + heap.hblkhd) / 1e6;
+}
+
+struct Shown {
+    int cards = 0, pictures = 0;
+    double size = 0; // of the pictures, MB
+
+    explicit Shown(const QWidget& dashboard)
+    {
+        for (const QWidget* widget : dashboard.findChildren<QWidget*>()) {
+            cards += widget->inherits("quorvex::AlarmCard");
+            if (!widget->inherits("quorvex::CPictureWidget")) continue;
+            const QPixmap picture = static_cast<const QLabel*>(widget)->pixmap(Qt::ReturnByValue);
+            pictures += !picture.isNull();
+            size += picture.width() * picture.height() * 4 / 1e6;
+        }
+    }
+};
+
+// Handles events until nothing more has come for a second. Returns how long this thread was busy before.
+static double WaitForCards(const QWidget& dashboard)
+{
+    QTimer tick; // wakes the loop
+    tick.start(5);
+    Shown shown(dashboard);
+    double busy = 0, busyUntilShown = 0;
+    QElapsedTimer quiet;
+    quiet.start();
+    while (quiet.elapsed() < 1000) {
+        const double begin = ThreadTime();
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        busy += ThreadTime() - begin;
+        const Shown now(dashboard);
+        if (now.cards == shown.cards && now.pictures == shown.pictures) continue;
+        shown = now;
+        busyUntilShown = busy;
+        quiet.restart();
+    }
+    return busyUntilShown;
+}
+
+static double Send(const Alarm& alarm) // returns how long this thread was busy
+{
+    const double begin = ThreadTime();
+    emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(
+        const_cast<Alarm*>(&alarm)); // the receiver only reads it
+    return ThreadTime() - begin;
+}
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    site::InstallLook();
+    const QString folder = QCoreApplication::applicationDirPath();
+    QString error;
+    if (!site::Site::Instance()->Load(folder + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    const QTemporaryDir settings; // those of a first start: all cameras, most kinds of cards
+    site::Site::Instance()->SetSetting("dataFolder", settings.path());
+
+    QLibrary library(folder + "/libQuorvex.so");
+    const auto getAIInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(library.resolve("getAIInterface"));
+    if (!getAIInterface) qFatal("%s", qPrintable(library.errorString()));
+    const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    QWidget window;
+    hubstore::IAIWidget& dashboard = *plugin->getAIWidget(&window);
+    window.showFullScreen();
+    dashboard.readState();
+
+    const PicBinary scene = MakeScene();
+    const double sceneSize = scene.data.size() / 1e6;
+    const auto bytes = QByteArray::fromRawData(scene.data.data(), int(scene.data.size()));
+    const std::string camera = site::Site::Instance()->Cameras("group-1").front()->GetID();
+    WaitForCards(dashboard);
+
+    const int rounds = 10;
+    double decoding = 0, busy = 0;
+    for (int i = 0; i <= rounds; ++i) {
+        if (i == 1) decoding = busy = 0; // the first one only warms up
+        const double begin = ThreadTime();
+        if (QImage::fromData(bytes).isNull()) qFatal("The scene cannot be decoded.");
+        decoding += ThreadTime() - begin;
+        busy += Send(Alarm(camera, scene));
+        busy += WaitForCards(dashboard);
+    }
+    std::printf("GUI thread for an alarm with a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget 0.20)\n",
+        sceneSize, busy / rounds, busy / decoding);
+
+    dashboard.onCloseBtnClicked(); // clears the strips
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    dashboard.readState();
+    WaitForCards(dashboard);
+    const double before = HeapInUse();
+    const int alarms = 50;
+    for (int i = 0; i < alarms; ++i) Send(Alarm(camera, scene));
+    WaitForCards(dashboard);
+    const Shown shown(dashboard);
+    std::printf(
+        "%d cards of %d alarms with %d pictures: their heap without what is shown holds the encoded scenes %.2f "
+        "times (budget 1, and the widgets)\n",
+        shown.cards, alarms, shown.pictures, (HeapInUse() - before - shown.size) / (alarms * sceneSize));
+}

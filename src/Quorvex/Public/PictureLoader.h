@@ -1,0 +1,46 @@
+// Decodes the pictures of all views: off the GUI thread, in the size that is shown, the newest first, and once for all
+// views that ask for the same picture within a moment.
+#pragma once
+#include "JSONStruct/Alarm/Picture.h"
+#include <QDeadlineTimer>
+#include <QObject>
+#include <QPixmap>
+#include <QThreadPool>
+#include <QTimer>
+#include <functional>
+#include <vector>
+
+namespace quorvex {
+
+struct PictureFit { // what a view shows of a picture, and how large
+    protocol::PictureRect part;
+    QSize room; // of the view
+    int scaleMode = 1;
+    qreal pixelRatio = 1;
+};
+
+struct PictureWish { // lives as long as its view waits for it
+    std::shared_ptr<const protocol::PicBinary> picture;
+    PictureFit fit;
+    std::function<void(const QPixmap&)> show;
+    QDeadlineTimer gathered{50}; // until then the other cards of an alarm, which are made one by one, may join
+};
+
+class PictureLoader : public QObject { // one for all views, see CObjectSingleton; GUI thread
+public:
+    explicit PictureLoader(QObject* parent);
+    void Load(const std::shared_ptr<const PictureWish>& wish); // forgotten once nobody else keeps it
+
+private:
+    using Wishes = std::vector<std::weak_ptr<const PictureWish>>;
+    Wishes TakeNext();
+    void Decode(const Wishes& wishes);
+    void DecodeWaiting();
+
+    Wishes m_waiting; // the oldest first
+    QTimer m_timer;   // runs while any are waiting
+    int m_decoding = 0;
+    QThreadPool m_pool; // the last member: its threads end first
+};
+
+} // namespace quorvex

@@ -1,0 +1,222 @@
+// What the view of an alarm's picture shows, and how much it decodes for that.
+#include "KestGUIToolkit/Singletons.h"
+#include "Quorvex/Public/PictureLoader.h"
+#include "Quorvex/Public/PictureWidget.h"
+#include <QPainter>
+#include <QtTest>
+#include <cmath>
+#include <unistd.h>
+
+using namespace quorvex;
+using protocol::PictureRect;
+
+static const PictureRect s_whole(0, 0, 1, 1);
+
+static std::shared_ptr<const protocol::PicBinary> encoded(const QImage& image, const char* format)
+{
+    QByteArray bytes;
+    QBuffer buffer(&bytes);
+    buffer.open(QIODevice::WriteOnly);
+    image.save(&buffer, format);
+    auto picture = std::make_shared<protocol::PicBinary>();
+    picture->data = bytes.toStdString();
+    return picture;
+}
+
+// Blue, with a red target that takes half of its width and height, a quarter of them from the left and the top.
+static QImage scene(QSize size)
+{
+    QImage image(size, QImage::Format_RGB32);
+    image.fill(Qt::blue);
+    QPainter(&image).fillRect(
+        size.width() / 4, size.height() / 4, size.width() / 2, size.height() / 2, QColor(Qt::red));
+    return image;
+}
+
+static QString shown(const QLabel& view) // "100x75 red blue"
+{
+    const QImage image = view.pixmap(Qt::ReturnByValue).toImage();
+    bool red = false, blue = false;
+    for (int y = 0; y < image.height(); ++y)
+        for (int x = 0; x < image.width(); ++x) {
+            const QRgb pixel = image.pixel(x, y);
+            (qRed(pixel) > qBlue(pixel) ? red : blue) = true;
+        }
+    return QString("%1x%2%3%4").arg(image.width()).arg(image.height()).arg(red ? " red" : "", blue ? " blue" : "");
+}
+
+class StandardError { // collects what is written to it
+public:
+    StandardError()
+    {
+        m_file.open();
+        dup2(m_file.handle(), STDERR_FILENO);
+    }
+    ~StandardError() { dup2(m_before, STDERR_FILENO), close(m_before); }
+    int Count(const char* text)
+    {
+        m_file.seek(0);
+        return m_file.readAll().count(text);
+    }
+
+private:
+    QTemporaryFile m_file;
+    const int m_before = dup(STDERR_FILENO);
+};
+
+class PictureWidgetTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void sizesAndParts()
+    {
+        const double nan = std::nan(""), huge = 1e300;
+        const PictureRect target(0.25, 0.25, 0.5, 0.5);
+        const struct {
+            QSize picture, view;
+            int scaleMode;
+            PictureRect part;
+            const char* expected;
+        } cases[] = {
+            {{1280, 960}, {100, 100}, 1, s_whole, "100x75 red blue"},
+            {{300, 400}, {100, 100}, 1, s_whole, "75x100 red blue"},
+            {{1280, 960}, {120, 50}, 0, s_whole, "120x50 red blue"},
+            {{1600, 1200}, {100, 100}, 1, s_whole, "100x75 red blue"},
+            {{1603, 1205}, {400, 301}, 0, s_whole, "400x301 red blue"},
+            {{1280, 960}, {0, 100}, 1, s_whole, "0x0"},
+            {{1280, 960}, {100, 100}, 2, s_whole, "0x0"},
+            {{1280, 960}, {100, 100}, 1, target, "100x75 red"},
+            {{1280, 960}, {800, 700}, 0, target, "800x700 red"},
+            {{1600, 1200}, {100, 100}, 1, target, "100x75 red"},
+            {{1280, 960}, {100, 100}, 1, {0.25, 0.25, 0.25, 0.5}, "66x100 red"}, // its own shape, not the scene's
+            {{1280, 960}, {100, 100}, 1, {0.75, 0, 1, 1}, "33x100 blue"},        // what lies in the picture
+            {{1280, 960}, {100, 100}, 1, {1.5, 0, 1, 1}, "100x75 red blue"},
+            {{1280, 960}, {100, 100}, 1, PictureRect(), "100x75 red blue"},
+            {{1280, 960}, {100, 100}, 1, {nan, 0.25, 0.5, 0.5}, "100x75 red blue"},
+            {{1280, 960}, {100, 100}, 1, {0.25, 0.25, huge, huge}, "100x75 red blue"},
+        };
+        for (const char* format : {"png", "jpg"}) {
+            std::vector<CPictureWidget> views(std::size(cases));
+            for (CPictureWidget& view : views) {
+                view.SetAutoRefresh(false);
+                view.resize(8, 6);
+                view.ShowPictureByBuffer(encoded(scene({80, 60}), format), s_whole, true, false);
+            }
+            for (const CPictureWidget& view : views) QTRY_COMPARE(shown(view), QString("8x6 red blue"));
+            for (size_t i = 0; i < views.size(); ++i) {
+                views[i].resize(cases[i].view);
+                views[i].SetScaleMode(cases[i].scaleMode);
+                views[i].ShowPictureByBuffer(encoded(scene(cases[i].picture), format), cases[i].part, true, false);
+                QCOMPARE(shown(views[i]), QString("8x6 red blue")); // until the new one is ready
+            }
+            for (size_t i = 0; i < views.size(); ++i) QTRY_COMPARE(shown(views[i]), QString(cases[i].expected));
+        }
+    }
+
+    void theFrameDimsWhatIsAroundTheTarget()
+    {
+        const double nan = std::nan(""), huge = 1e300;
+        const struct {
+            PictureRect target;
+            int centre, corner; // how bright they are
+        } cases[] = {
+            {s_whole, 255, 255},
+            {{0.25, 0.25, 0.5, 0.5}, 255, 155},
+            {PictureRect(), 155, 155},
+            {{nan, nan, nan, nan}, 255, 255},
+            {{-huge, -huge, huge, huge}, 155, 155},
+            {{0.25, 0.25, huge, huge}, 255, 155},
+        };
+        QImage white(100, 100, QImage::Format_RGB32);
+        white.fill(Qt::white);
+        for (const auto& c : cases) {
+            CPictureWidget view;
+            view.resize(100, 100);
+            view.show();
+            view.ShowPictureByBuffer(encoded(white, "png"), c.target, false, true);
+            QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), white.size());
+            const QImage image = view.grab().toImage();
+            QCOMPARE(qGray(image.pixel(50, 50)), c.centre);
+            QCOMPARE(qGray(image.pixel(1, 1)), c.corner);
+        }
+    }
+
+    void thePictureFollowsTheView()
+    {
+        protocol::AlarmPictureInfo picture;
+        picture.picBinary = std::make_shared<protocol::PicBinary>(*encoded(scene({400, 300}), "png"));
+        CPictureWidget view;
+        view.resize(100, 100);
+        view.ShowPictureByBuffer(picture, false, false); // there is none: it has neither guid nor url
+        view.show();
+        QTest::qWait(200);
+        QCOMPARE(shown(view), QString("0x0"));
+
+        picture.url = "scene";
+        picture.PictureRectList = {{0.25, 0.25, 0.5, 0.5}};
+        view.ShowPictureByBuffer(picture, true, false);
+        QTRY_COMPARE(shown(view), QString("100x75 red"));
+        view.resize(200, 200);
+        QTRY_COMPARE(shown(view), QString("200x150 red"));
+
+        view.hide();
+        picture.PictureRectList.clear(); // the target stays where it was
+        picture.picBinary = std::make_shared<protocol::PicBinary>(*encoded(scene({300, 400}), "png"));
+        view.ShowPictureByBuffer(picture, true, false);
+        view.show();
+        QTRY_COMPARE(shown(view), QString("150x200 red"));
+    }
+
+    void aPictureIsDecodedOnceForAllViews()
+    {
+        StandardError log; // tells every time that the decoding of a broken picture is tried
+        auto broken = std::make_shared<protocol::PicBinary>();
+        broken->data = "no picture";
+        const QSize replacement = QPixmap(":/public/Icon/Public/Icon/empty_picture.png").size();
+        QVERIFY(!replacement.isEmpty());
+
+        CPictureWidget views[5];
+        for (CPictureWidget& view : views) {
+            view.resize(100, 100);
+            view.show();
+            view.ShowPictureByBuffer(broken, s_whole, false, false);
+            QTest::qWait(10);
+        }
+        for (const CPictureWidget& view : views) QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), replacement);
+        QCOMPARE(log.Count("Load Image data failed.dwLength: 10"), 1);
+    }
+
+    void nobodyWaitsForTheseAnyMore()
+    {
+        StandardError log;
+        auto broken = std::make_shared<protocol::PicBinary>();
+        broken->data = "no picture";
+        for (int i = 0; i < 1000; ++i) {
+            CPictureWidget view;
+            view.SetAutoRefresh(false);
+            view.ShowPictureByBuffer(broken, s_whole, false, false);
+        }
+        QTest::qWait(200);
+        QCOMPARE(log.Count("Load Image data failed"), 0);
+        QCOMPARE(broken.use_count(), 1);
+    }
+
+    void viewsAndLoaderMayGoWhileAPictureIsDecoded()
+    {
+        const auto large = encoded(scene({3840, 2160}), "jpg");
+        for (int wait = 40; wait < 100; wait += 5) {
+            auto view = std::make_unique<CPictureWidget>();
+            view->SetAutoRefresh(false);
+            view->resize(1000, 1000);
+            view->ShowPictureByBuffer(large, s_whole, false, false);
+            QTest::qWait(wait);
+            if (wait % 2) view.reset();
+            KestGUIToolkit::CObjectSingleton<PictureLoader>::DestroyInstance();
+            QVERIFY(large.use_count() <= 3); // this one and the view's own
+        }
+        QCOMPARE(large.use_count(), 1);
+    }
+};
+
+QTEST_MAIN(PictureWidgetTest)
+#include "PictureWidgetTest.moc"
