@@ -15,9 +15,9 @@
 using protocol::AlarmPictureInfo;
 using protocol::PicBinary;
 
-static PicBinary MakeScene()
+static PicBinary MakeScene(int width, int height)
 {
-    QImage image(3840, 2160, QImage::Format_RGB32);
+    QImage image(width, height, QImage::Format_RGB32);
     uint32_t random = 1;
     for (int y = 0; y < image.height(); ++y)
         for (int x = 0; x < image.width(); ++x) {
@@ -139,7 +139,7 @@ int main(int argc, char** argv)
     window.showFullScreen();
     dashboard.readState();
 
-    const PicBinary scene = MakeScene();
+    const PicBinary scene = MakeScene(3840, 2160), thumbnail = MakeScene(384, 216);
     const double sceneSize = scene.data.size() / 1e6;
     const auto bytes = QByteArray::fromRawData(scene.data.data(), int(scene.data.size()));
     const std::string camera = site::Site::Instance()->Cameras("group-1").front()->GetID();
@@ -158,17 +158,18 @@ int main(int argc, char** argv)
     std::printf("GUI thread for an alarm with a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget 0.20)\n",
         sceneSize, busy / rounds, busy / decoding);
 
-    dashboard.onCloseBtnClicked(); // clears the strips
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    dashboard.readState();
-    WaitForCards(dashboard);
-    const double before = HeapInUse();
-    const int alarms = 50;
-    for (int i = 0; i < alarms; ++i) Send(Alarm(camera, scene));
-    WaitForCards(dashboard);
+    const int alarms = 50;                                   // fill the strips
+    const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
+        dashboard.onCloseBtnClicked();                       // removes all cards
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        dashboard.readState();
+        for (int i = 0; i < alarms; ++i) Send(Alarm(camera, picture));
+        WaitForCards(dashboard);
+        return HeapInUse() - Shown(dashboard).size;
+    };
+    measureHeap(thumbnail); // the first time fills caches
+    const double widgets = measureHeap(thumbnail), all = measureHeap(scene);
     const Shown shown(dashboard);
-    std::printf(
-        "%d cards of %d alarms with %d pictures: their heap without what is shown holds the encoded scenes %.2f "
-        "times (budget 1, and the widgets)\n",
-        shown.cards, alarms, shown.pictures, (HeapInUse() - before - shown.size) / (alarms * sceneSize));
+    std::printf("%d cards with %d pictures: they hold the scenes of %d alarms %.2f times (budget 1)\n", shown.cards,
+        shown.pictures, alarms, (all - widgets) / (alarms * sceneSize));
 }

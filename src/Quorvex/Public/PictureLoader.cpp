@@ -2,16 +2,15 @@
 #include "Fundo/Fundo.h"
 #include "Quorvex/Public/CutOut.h"
 #include <QBuffer>
-#include <QFutureWatcher>
 #include <QImageReader>
 #include <QSaveFile>
-#include <QtConcurrentRun>
 #include <algorithm>
 #include <set>
+#include <thread>
 
 namespace quorvex {
 
-// ---- on the pool: functions of values
+// ---- on any thread: functions of values
 
 static QSize FindShownSize(QSize picture, const PictureFit& fit)
 {
@@ -98,9 +97,8 @@ static std::vector<QImage> MakePictures(
 
 PictureLoader::PictureLoader(QObject* parent) : QObject(parent)
 {
-    m_pool.setMaxThreadCount(qBound(1, QThread::idealThreadCount() / 2, 4));
     m_timer.setInterval(10);
-    connect(&m_timer, &QTimer::timeout, this, &PictureLoader::DecodeWaiting);
+    connect(&m_timer, &QTimer::timeout, this, &PictureLoader::Work);
 }
 
 void PictureLoader::Load(const std::shared_ptr<const PictureWish>& wish)
@@ -109,16 +107,36 @@ void PictureLoader::Load(const std::shared_ptr<const PictureWish>& wish)
     if (!m_timer.isActive()) m_timer.start();
 }
 
-void PictureLoader::DecodeWaiting()
+void PictureLoader::Work()
 {
+    ShowDecoded();
     const auto isOver = [](const auto& wish) { return wish.expired(); };
     m_waiting.erase(std::remove_if(m_waiting.begin(), m_waiting.end(), isOver), m_waiting.end());
-    while (m_decoding < m_pool.maxThreadCount()) {
-        const Wishes next = TakeNext();
-        if (next.empty()) break;
-        Decode(next);
+
+    const size_t threads = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); // cameras need the others
+    while (m_jobs.size() < threads) {
+        const Wishes wishes = TakeNext();
+        if (wishes.empty()) break;
+        std::vector<PictureFit> fits;
+        for (const auto& wish : wishes) fits.push_back(wish.lock()->fit);
+        m_jobs.push_back(
+            {wishes, std::async(std::launch::async, MakePictures, wishes.front().lock()->picture, std::move(fits))});
     }
-    if (m_waiting.empty()) m_timer.stop();
+    if (m_waiting.empty() && m_jobs.empty()) m_timer.stop();
+}
+
+void PictureLoader::ShowDecoded()
+{
+    for (auto job = m_jobs.begin(); job != m_jobs.end();) {
+        if (job->images.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            ++job;
+            continue;
+        }
+        const std::vector<QImage> images = job->images.get();
+        for (size_t i = 0; i < images.size(); ++i)
+            if (const auto wish = job->wishes[i].lock()) wish->show(QPixmap::fromImage(images[i]));
+        job = m_jobs.erase(job);
+    }
 }
 
 // All wishes for one picture: the newest that no other view has asked for just now.
@@ -136,24 +154,6 @@ PictureLoader::Wishes PictureLoader::TakeNext()
     const Wishes wishes(taken, m_waiting.end());
     m_waiting.erase(taken, m_waiting.end());
     return wishes;
-}
-
-void PictureLoader::Decode(const Wishes& wishes)
-{
-    std::vector<PictureFit> fits;
-    for (const auto& wish : wishes) fits.push_back(wish.lock()->fit);
-
-    auto* watcher = new QFutureWatcher<std::vector<QImage>>(this);
-    connect(watcher, &QFutureWatcherBase::finished, this, [this, watcher, wishes] {
-        const std::vector<QImage> images = watcher->result();
-        watcher->deleteLater();
-        --m_decoding;
-        for (size_t i = 0; i < wishes.size(); ++i)
-            if (const auto wish = wishes[i].lock()) wish->show(QPixmap::fromImage(images[i]));
-        DecodeWaiting();
-    });
-    watcher->setFuture(QtConcurrent::run(&m_pool, MakePictures, wishes.front().lock()->picture, fits));
-    ++m_decoding;
 }
 
 } // namespace quorvex

@@ -5,9 +5,9 @@
 #include <QDeadlineTimer>
 #include <QObject>
 #include <QPixmap>
-#include <QThreadPool>
 #include <QTimer>
 #include <functional>
+#include <future>
 #include <vector>
 
 namespace quorvex {
@@ -33,14 +33,17 @@ public:
 
 private:
     using Wishes = std::vector<std::weak_ptr<const PictureWish>>;
+    struct Job {
+        Wishes wishes;
+        std::future<std::vector<QImage>> images; // one for each wish; its destructor waits
+    };
+    void Work();
+    void ShowDecoded();
     Wishes TakeNext();
-    void Decode(const Wishes& wishes);
-    void DecodeWaiting();
 
     Wishes m_waiting; // the oldest first
-    QTimer m_timer;   // runs while any are waiting
-    int m_decoding = 0;
-    QThreadPool m_pool; // the last member: its threads end first
+    std::vector<Job> m_jobs;
+    QTimer m_timer; // runs while there is anything to do
 };
 
 } // namespace quorvex
