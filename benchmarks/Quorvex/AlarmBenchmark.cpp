@@ -90,18 +90,18 @@ struct Shown {
     }
 };
 
-// Handles events until nothing more has come for a second. Returns how long this thread was busy before.
+// Lets the dashboard work until nothing more has come for a second. Returns how long this thread was busy before.
 static double WaitForCards(const QWidget& dashboard)
 {
-    QTimer tick; // wakes the loop
-    tick.start(5);
     Shown shown(dashboard);
     double busy = 0, busyUntilShown = 0;
     QElapsedTimer quiet;
     quiet.start();
     while (quiet.elapsed() < 1000) {
         const double begin = ThreadTime();
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        QEventLoop loop;
+        QTimer::singleShot(50, &loop, &QEventLoop::quit);
+        loop.exec();
         busy += ThreadTime() - begin;
         const Shown now(dashboard);
         if (now.cards == shown.cards && now.pictures == shown.pictures) continue;
@@ -161,7 +161,6 @@ int main(int argc, char** argv)
     const int alarms = 50;                                   // fill the strips
     const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
         dashboard.onCloseBtnClicked();                       // removes all cards
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         dashboard.readState();
         for (int i = 0; i < alarms; ++i) Send(Alarm(camera, picture));
         WaitForCards(dashboard);

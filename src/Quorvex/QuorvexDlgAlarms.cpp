@@ -191,7 +191,8 @@ void CQuorvexDlg::MakeNextCard()
     const CardContent content = std::move(strip->waiting.front());
     strip->waiting.pop_front();
     const CardClass& cardClass = FindCardClass(content.kind);
-    AlarmCard* card = (content.withAttributes ? cardClass.withAttributes : cardClass.plain)(this);
+    // Not in the dialog first: beside the video, which is a native window, it would become one, too, and slow to move.
+    AlarmCard* card = (content.withAttributes ? cardClass.withAttributes : cardClass.plain)(strip->area->widget());
     card->setFixedSize(FindCardSize(cardClass, content.withAttributes));
     card->Fill(content);
     strip->Add(card);
