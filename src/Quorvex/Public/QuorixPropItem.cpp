@@ -1,98 +1,132 @@
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "ui_QuorixPropItem.h"
+#include <QLabel>
 #include <QPainter>
+#include <QPixmapCache>
 
 namespace quorvex {
 
-CQuorixPropItem::CQuorixPropItem(QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui_QuorixPropItem>()), m_swatch(new QLabel(this))
+CQuorixPropItem::CQuorixPropItem(QWidget* parent) : CSvgImgBgWid(parent)
 {
-    m_ui->setupUi(this);
-    m_swatch->hide();
-    m_ui->m_pImage->SetScreenSizeType(s_screen);
-    NameTitle(false);
-    SetIcon(QStringLiteral(":/others/Images/Quorvex/others/unknown.svg"), false);
-}
-
-CQuorixPropItem::~CQuorixPropItem() = default;
-
-void CQuorixPropItem::NameTitle(bool selected)
-{
-    NameByScreen(m_ui->m_pLabelTitle, selected ? QStringLiteral("m_pLabelTitleSet") : QStringLiteral("m_pLabelTitle"));
+    QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    policy.setRetainSizeWhenHidden(true);
+    setSizePolicy(policy);
+    CSvgImgBgWid::SetScreenSizeType(s_screen);
+    SetSvgFile(QStringLiteral(":/others/Images/Quorvex/others/unknown.svg"));
 }
 
 void CQuorixPropItem::SetAttribute(const QString& text, bool selected)
 {
-    m_swatch->hide();
-    NameTitle(selected);
-    m_ui->m_pLabelTitle->setText(text);
-    m_ui->m_pImage->setToolTip(text);
+    m_colourCode = 0;
+    setToolTip(text);
+    ShowTitle(text, selected);
 }
 
 void CQuorixPropItem::SetIcon(const QString& svgPath, bool selected)
 {
-    m_swatch->hide();
-    m_ui->m_pImage->SetSvgFile(svgPath);
-    if (!svgPath.isEmpty()) ShowTile(selected);
-}
-
-void CQuorixPropItem::ShowTile(bool selected) // the style sheet has one for both
-{
-    if (m_ui->m_PicLabel->property("selected") == selected) return;
-    m_ui->m_PicLabel->setProperty("selected", selected);
-    Repolish(m_ui->m_PicLabel);
+    m_colourCode = 0;
+    if (!svgPath.isEmpty()) m_isSelected = selected;
+    SetSvgFile(svgPath);
 }
 
 void CQuorixPropItem::SetNumber(int value)
 {
-    m_swatch->hide();
+    m_colourCode = 0;
     const bool shown = value >= 1 && value <= 255;
-    m_ui->m_pImage->SetText(shown ? QString::number(value) : QString(), false);
-    if (shown) ShowTile(true);
+    m_isSelected |= shown;
+    SetText(shown ? QString::number(value) : QString(), false);
 }
 
 void CQuorixPropItem::SetIconText(const QString& text)
 {
-    m_swatch->hide();
-    m_ui->m_pImage->SetTextOnly(text, true);
+    m_colourCode = 0;
+    SetTextOnly(text, true);
 }
 
 void CQuorixPropItem::SetTitle(const QString& text)
 {
-    m_swatch->hide();
-    NameTitle(false);
-    m_ui->m_pLabelTitle->setText(text);
+    m_colourCode = 0;
+    ShowTitle(text, false);
 }
 
-static void SetVisible(QWidget* part, bool visible)
+void CQuorixPropItem::SetTitleVisible(bool visible)
 {
-    // The parts of a new item will be shown with it. To say so now would apply the style sheet twice.
-    if (!visible || part->testAttribute(Qt::WA_WState_ExplicitShowHide)) part->setVisible(visible);
+    m_isTitleVisible = visible;
+    if (m_title) m_title->setVisible(visible);
+    PlaceParts();
 }
-
-void CQuorixPropItem::SetTitleVisible(bool visible) { SetVisible(m_ui->m_pLabelTitle, visible); }
 
 void CQuorixPropItem::SetPictureVisible(bool visible)
 {
-    SetVisible(m_ui->widget, visible);
-    if (!visible) m_swatch->hide();
+    if (!visible || testAttribute(Qt::WA_WState_ExplicitShowHide))
+        setVisible(visible); // a new item comes with its card
 }
 
 void CQuorixPropItem::ColorStyleSheet(int colourCode)
 {
+    m_colourCode = colourCode;
+    update();
+}
+
+void CQuorixPropItem::ShowTitle(const QString& text, bool selected)
+{
+    const int readable = 2; // class of screens
+    if (s_screen < readable || !m_isTitleVisible) return;
+    if (!m_title) {
+        m_title = new QLabel(this);
+        m_title->setAlignment(Qt::AlignCenter);
+        if (isVisible()) m_title->show();
+    }
+    NameByScreen(m_title, selected ? QStringLiteral("m_pLabelTitleSet") : QStringLiteral("m_pLabelTitle"));
+    m_title->setText(text);
+    PlaceParts();
+}
+
+void CQuorixPropItem::PlaceParts()
+{
+    const int gap = 3, margin = 7;
+    m_tile = rect();
+    if (m_isTitleVisible) m_tile.setHeight((height() - gap) * 44 / 64);
+    setContentsMargins(margin, margin, margin, margin + height() - m_tile.height());
+    if (m_title) m_title->setGeometry(rect().adjusted(0, m_tile.height() + gap, 0, 0));
+    update();
+}
+
+void CQuorixPropItem::resizeEvent(QResizeEvent* event)
+{
+    CSvgImgBgWid::resizeEvent(event);
+    PlaceParts();
+}
+
+static void DrawTile(QPainter& painter, const QRect& area, bool selected)
+{
+    const QString path = selected ? QStringLiteral(":/publicIcon/Images/public/PublicIcon/prop_sel.png")
+                                  : QStringLiteral(":/publicIcon/Images/public/PublicIcon/prop_nor.png");
+    const QSize size = area.size() * painter.device()->devicePixelRatioF();
+    const QString key = QStringLiteral("%1 %2 %3").arg(path).arg(size.width()).arg(size.height());
+    QPixmap tile;
+    if (!QPixmapCache::find(key, &tile)) {
+        tile = QPixmap(path).scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        QPixmapCache::insert(key, tile);
+    }
+    painter.drawPixmap(area, tile);
+}
+
+void CQuorixPropItem::paintEvent(QPaintEvent* event)
+{
+    {
+        QPainter painter(this);
+        DrawTile(painter, m_tile, m_isSelected);
+    }
+    CSvgImgBgWid::paintEvent(event);
+
     static constexpr QRgb colours[] = {0xffffff, 0xc0c0c0, 0x808080, 0x000000, 0xcd2222, 0x00008b, 0x225df3, 0xeac41a,
         0x22ac38, 0x7e4308, 0xe6a8b3, 0xab33ad, 0x2f4f4f, 0x00ffff, 0xffa500, 0x221f35};
-    const bool known = colourCode >= 1 && colourCode <= int(std::size(colours));
-    m_swatch->setVisible(known);
-    if (!known) return;
-
+    if (m_colourCode < 1 || m_colourCode > int(std::size(colours))) return;
     const int side = int(width() * 0.18181819f);
-    QPixmap colour(side, side);
-    colour.fill(Qt::white);
-    QPainter(&colour).fillRect(1, 1, side - 2, side - 2, QColor(colours[colourCode - 1]));
-    m_swatch->setPixmap(colour);
-    m_swatch->setGeometry(width() - side - 6, width() - side - 4, side, side);
-    m_swatch->raise();
+    const QRect corner(width() - side - 6, width() - side - 4, side, side);
+    QPainter painter(this);
+    painter.fillRect(corner, Qt::white);
+    painter.fillRect(corner.adjusted(1, 1, -1, -1), QColor(colours[m_colourCode - 1]));
 }
 
 } // namespace quorvex

@@ -4,8 +4,9 @@
 #include <QSvgRenderer>
 
 // Cards show the same few pictures hundreds of times: each is drawn once in every size.
-static void DrawSvg(QPainter& painter, const QString& path, QSize size, bool keepAspect)
+static void DrawSvg(QPainter& painter, const QString& path, const QRect& area, bool keepAspect)
 {
+    const QSize size = area.size();
     if (path.isEmpty() || size.isEmpty()) return;
     const qreal ratio = painter.device()->devicePixelRatioF();
     const QString key =
@@ -25,7 +26,7 @@ static void DrawSvg(QPainter& painter, const QString& path, QSize size, bool kee
         renderer.render(&drawing, target);
         QPixmapCache::insert(key, picture);
     }
-    painter.drawPixmap(0, 0, picture);
+    painter.drawPixmap(area.topLeft(), picture);
 }
 
 void CSvgImgBgWid::SetSvgFile(const QString& path)
@@ -61,19 +62,20 @@ void CSvgImgBgWid::SetKeepAspect(bool keep)
 
 void CSvgImgBgWid::paintEvent(QPaintEvent*)
 {
+    const QRect area = contentsRect();
     QPainter painter(this);
     if (!m_text.isEmpty() && m_screen >= 0 && m_screen <= 4) {
         static constexpr int sizes[][2] = {{8, 6}, {11, 9}, {16, 14}, {18, 16}, {20, 18}};
         painter.setPen(m_small ? 0x999999 : 0xC3D90A);
         QFont font("Microsoft YaHei", sizes[m_screen][m_small], QFont::Bold);
-        const int room = width() - 2, needed = QFontMetrics(font).horizontalAdvance(m_text);
+        const int room = area.width() - 2, needed = QFontMetrics(font).horizontalAdvance(m_text);
         if (needed > room && room > 0) font.setPointSizeF(font.pointSizeF() * room / needed); // three digits
         painter.setFont(font);
         const QFontMetrics metrics = painter.fontMetrics();
-        painter.drawText(
-            width() / 2 - metrics.horizontalAdvance(m_text) / 2, height() / 2 + metrics.height() / 3, m_text);
+        painter.drawText(area.x() + area.width() / 2 - metrics.horizontalAdvance(m_text) / 2,
+            area.y() + area.height() / 2 + metrics.height() / 3, m_text);
     }
-    DrawSvg(painter, m_path, size(), m_keepAspect);
+    DrawSvg(painter, m_path, area, m_keepAspect);
 }
 
 void CSvgImgBgBtn::SetSvgFile(const QString& path)
@@ -85,5 +87,5 @@ void CSvgImgBgBtn::SetSvgFile(const QString& path)
 void CSvgImgBgBtn::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
-    DrawSvg(painter, m_path, size(), false);
+    DrawSvg(painter, m_path, rect(), false);
 }

@@ -22,6 +22,7 @@ struct CardStrip {
     {
         auto* cards = new QBoxLayout(direction, area->widget());
         cards->setContentsMargins(0, 0, 0, 0);
+        area->widget()->setAutoFillBackground(false);
         const bool column = direction == QBoxLayout::BottomToTop;
         cards->addItem(new QSpacerItem(1, 1, column ? QSizePolicy::Minimum : QSizePolicy::Expanding,
             column ? QSizePolicy::Expanding : QSizePolicy::Minimum));

@@ -49,17 +49,20 @@ struct Card : QWidget { // with rows that lie beside each other
     {
         QStringList titles;
         for (CQuorixPropItem* row : rows) {
-            const auto* title = row->findChild<QWidget*>("widget")->findChild<QLabel*>();
-            const bool known = title->objectName().startsWith("m_pLabelTitleSet");
-            titles += !title->isVisible() ? "-" : known ? title->text() : "(" + title->text() + ")";
+            const auto* title = row->findChild<QLabel*>();
+            if (!title || !title->isVisible()) titles += "-";
+            else if (title->objectName().startsWith("m_pLabelTitleSet")) titles += title->text();
+            else titles += "(" + title->text() + ")";
         }
         return titles.join(", ");
     }
     QImage Picture(int row) const { return rows[row]->grab(QRect(7, 7, 30, 28)).toImage(); } // within the tile
     QColor Colour(int row) const // that lies in the corner; not valid without one
     {
-        const auto* swatch = rows[row]->findChild<QLabel*>("", Qt::FindDirectChildrenOnly);
-        return swatch->isVisible() ? rows[row]->grab(swatch->geometry()).toImage().pixelColor(4, 4) : QColor();
+        if (!rows[row]->isVisible()) return {};
+        const QRect corner(30, 32, 8, 8);
+        const QImage swatch = rows[row]->grab(corner).toImage();
+        return swatch.pixelColor(0, 0) == Qt::white ? swatch.pixelColor(4, 4) : QColor();
     }
 
     CSetAttribute::Rows rows;

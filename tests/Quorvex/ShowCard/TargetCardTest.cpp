@@ -4,6 +4,7 @@
 #include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/Object/ObjNoPropWid.h"
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
@@ -91,7 +92,7 @@ class TargetCardTest : public QObject {
         return texts.join(", ");
     }
     static QString lines(const AlarmCard& card) { return visible(card, "m_pLabel1366", &QLabel::text); }
-    static QString icons(const AlarmCard& card) { return visible(card, "m_pImage", &QWidget::toolTip); }
+    static QString icons(const AlarmCard& card) { return visible<quorvex::CQuorixPropItem>(card, nullptr, &QWidget::toolTip); }
     static QString colours(const AlarmCard& card) // of the picture
     {
         auto* shown = card.findChild<CPictureWidget*>();
@@ -239,7 +240,9 @@ private slots:
         QCOMPARE(colours(*alarm.Card(CardKind(kind), withAttributes)), QString());
         if (withCloseUp) alarm.Human().SubPic = alarm.Vehicle().SubPic = closeUp();
         alarm.Human().bkPic = alarm.Vehicle().bkPic = alarm.event->alarmInfo.VCASmart.bkPic = scene();
-        QTEST(colours(*alarm.Card(CardKind(kind), withAttributes)), "shown");
+        QFETCH(QString, shown);
+        const auto card = alarm.Card(CardKind(kind), withAttributes);
+        QTRY_COMPARE(colours(*card), shown);
     }
 
     void everyCardTellsWhereAndWhenAndIsClicked()

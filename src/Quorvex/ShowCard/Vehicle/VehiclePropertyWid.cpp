@@ -92,9 +92,9 @@ void CVehiclePropertyWid::ShowAttributes()
             delete item;
             continue;
         }
+        item->SetTitleVisible(false);
         item->SetAttribute(icon->text, icon->known);
         item->SetIcon(icon->path, icon->known);
-        item->SetTitleVisible(false);
         item->setFixedSize(height() * 44 / 168, height() * 44 / 168);
         ++icon;
     }
