@@ -1,5 +1,6 @@
 // A small host client: it loads the dashboard plug-in as any other host does, and shows it.
 #include "DashboardWindow.h"
+#include "Site/AlarmSource.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
 #include "StartWindow.h"
@@ -17,6 +18,14 @@ template <class Function> static bool Resolve(void* library, const char* name, F
     return function;
 }
 
+static std::map<int32_t, double> ReadKinds(const QString& text)
+{
+    std::map<int32_t, double> shares;
+    for (const QString& kind : text.split(',', Qt::SkipEmptyParts))
+        shares[kind.section(':', 0, 0).toInt()] = kind.contains(':') ? kind.section(':', 1).toDouble() : 1;
+    return shares;
+}
+
 int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
@@ -26,6 +35,8 @@ int main(int argc, char** argv)
     options.addOptions({
         {"site", "The simulated site with its cameras.", "FILE", folder + "/site.json"},
         {"library", "The dashboard plug-in.", "FILE", folder + "/libQuorvex.so"},
+        {"alarms", "How many alarms the site raises; 0 for none.", "A SECOND", "0.5"},
+        {"kinds", "Only alarms with these codes, and how often, such as 100103,100501:3.", "CODES"},
         {"shot", "Open the dashboard at once, write a picture of the whole screen, and quit.", "FILE"},
         {"after", "Wait so long before the picture.", "SECONDS", "1"},
     });
@@ -34,6 +45,11 @@ int main(int argc, char** argv)
 
     QString error;
     if (!site::Site::Instance()->Load(options.value("site"), &error)) {
+        fprintf(stderr, "%s\n", qPrintable(error));
+        return 1;
+    }
+    site::AlarmSource alarms;
+    if (!alarms.Load(folder + "/alarms", &error)) {
         fprintf(stderr, "%s\n", qPrintable(error));
         return 1;
     }
@@ -57,8 +73,13 @@ int main(int argc, char** argv)
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
             QObject::connect(dashboard.get(), &DashboardWindow::closing, &start, &QWidget::show);
+            QObject::connect(dashboard.get(), &DashboardWindow::closing, &alarms, &site::AlarmSource::Stop);
         }
         dashboard->Open();
+        const double rate = options.value("alarms").toDouble();
+        constexpr int atOnce = 24; // fill the strips
+        if (rate > 0 && !alarms.Start(rate, ReadKinds(options.value("kinds")), atOnce))
+            fprintf(stderr, "The site has no alarms of these kinds.\n");
         start.hide();
     };
     QObject::connect(&start, &StartWindow::openClicked, open);
