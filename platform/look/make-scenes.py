@@ -677,5 +677,6 @@ def render_cars():
 
 RENDER = {name: lambda name=name: render_place(name) for name in PLACES}
 RENDER.update(people=render_people, cars=render_cars)
-for name in [a for a in args if a != "--draft"] or RENDER:
-    RENDER[name]()
+if __name__ == "__main__":
+    for name in [a for a in args if a != "--draft"] or RENDER:
+        RENDER[name]()
