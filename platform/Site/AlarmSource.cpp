@@ -25,11 +25,6 @@ struct AlarmSource::Event : hubstore::IAlarmEvent {
     hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
 };
 
-struct AlarmSource::Order {
-    std::shared_ptr<const File> file;
-    const kest7310::ICamera* camera; // null: none can see it now
-};
-
 struct AlarmSource::Stream {
     struct Entry {
         std::shared_ptr<const File> file;
@@ -45,7 +40,8 @@ struct AlarmSource::Stream {
 
     Clock::time_point NextTime() const
     {
-        const double seconds = std::min(count, atOnce) * .12 + std::max(0, count - atOnce + 1) / rate;
+        const double seconds =
+            std::min(count, atOnce) * std::min(.12, 1 / rate) + std::max(0, count - atOnce + 1) / rate;
         return start + std::chrono::microseconds(int64_t(seconds * 1e6));
     }
 
@@ -220,7 +216,7 @@ void AlarmSource::Run()
     while (!m_isEnding) {
         // While the GUI thread is far behind, memory would fill with pictures: then the stream waits.
         const bool streams = m_stream && m_events.size() < 100;
-        Order order{};
+        Order order;
         if (!m_orders.empty()) {
             order = m_orders.front();
             m_orders.pop_front();

@@ -11,6 +11,10 @@
 #include <thread>
 #include <vector>
 
+namespace kest7310 {
+struct ICamera;
+}
+
 namespace site {
 
 class AlarmSource : public QObject { // for the GUI thread, where the alarms arrive; another one prepares them
@@ -41,8 +45,11 @@ signals:
 private:
     struct File;
     struct Event;
-    struct Order;
     struct Stream;
+    struct Order {
+        std::shared_ptr<const File> file;
+        const kest7310::ICamera* camera = nullptr; // null: none can see it now
+    };
     void Run();
     std::shared_ptr<Event> Prepare(const Order& order);
     void Deliver();

@@ -338,7 +338,7 @@ ALARMS = {  # file, event type, weight, then what the record holds
                 ("body-tomas", 100501, 2, people, "tomas", "both", False, (5,))],
     "gates-2": [("failed-ines", 100114, 2, compared, "ines"), ("body-ines", 100501, 2, people, "ines", "cuts"), ("frequent-ines", 100112, 1, compared, "ines", 0, "", "", 6)],
     "gates-3": [("list-jonas", 100104, 1, faces, "jonas"), ("stranger-jonas", 100506, 2, compared, "jonas", 0, "", "", 0, "cuts"), ("body-jonas", 100501, 2, people, "jonas")],
-    "square-1": [("matched-samir", 100509, 2, people, "samir", "both", True, (1, 14, 19)), ("rare-samir", 100117, 1, rare, "samir")],
+    "square-1": [("matched-samir", 100509, 2, people, "samir", "both", True, (1, 13, 19)), ("rare-samir", 100117, 1, rare, "samir")],
     "square-2": [("monitoring-hanna", 100510, 2, compared, "hanna", .81, "Missing persons", "Stay with her"), ("body-hanna", 100501, 2, people, "hanna")],
     "corridor-1": [("intrusion-peter", 100001, 1, smart, "peter"), ("match-peter", 100103, 2, compared, "peter", .79, "Visitors"),
                    ("body-peter", 100501, 1, people, "peter")],
