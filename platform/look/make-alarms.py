@@ -5,7 +5,7 @@
 NAME is that of a scene or of somebody in the library; without one everything is made, which takes half an hour. With
 --records the pictures stay as they are. Needs Blender 3.4, python3-numpy, python3-pil and the Roboto fonts.
 """
-import importlib.util, json, math, re, sys, tempfile
+import importlib.util, json, math, sys, tempfile
 from pathlib import Path
 
 LOOK = Path(__file__).resolve().parent
