@@ -11,7 +11,7 @@ os.environ.setdefault("QT_QPA_PLATFORM", "offscreen")
 from PyQt5.QtCore import QByteArray, QRectF, Qt
 from PyQt5.QtGui import QGuiApplication, QImage, QPainter
 from PyQt5.QtSvg import QSvgRenderer
-from tokens import COLOURS as C
+from tokens import COLOURS as C, SCREENS
 
 TREE = Path(__file__).resolve().parent.parent / "resources"
 
@@ -333,7 +333,7 @@ def loading():
 
 def resource_file():
     """Every file under its own path; files that the program finds beside itself stay out."""
-    sheets = {f"Quorvex/Qss/QuorixDetectionAlarm/{name}.qss" for name in ("Quorvex", "ShowCard")}
+    sheets = {f"Quorvex/Qss/QuorixDetectionAlarm/{name}.qss" for name in ("Quorvex", "ShowCard", *(f"Screen{s}" for s in SCREENS))}
     names = sorted({p.relative_to(TREE).as_posix() for p in TREE.rglob("*") if p.is_file() and p.suffix != ".qrc"} | sheets)
     lines = ['<!DOCTYPE RCC><RCC version="1.0">', '<qresource prefix="/">']
     for name in names:

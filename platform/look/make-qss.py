@@ -1,5 +1,7 @@
 #!/usr/bin/python3
-"""Writes the style sheets from their templates and the tables of tokens.py.
+"""Writes the style sheets from their templates and the tables of tokens.py: those that hold everywhere, and one more for
+each screen class with the rules that a template begins with `QWidget[screen="4k"]`. Every rule costs time whenever a
+widget is made.
 
 In a template `@name` stands for a colour, a shape or a face. `@labels` is the place of the label table. What stands
 between `@screens` and `@end` is written once for each screen class: there `@S` is the class ("1366" to "4k") and
@@ -48,9 +50,24 @@ def sheet(name):
     return re.sub(r"\n{2,}", "\n", text).lstrip()
 
 
+def split(text):
+    """What holds everywhere under "", and the rules of each screen class."""
+    sheets = dict.fromkeys(("", *SCREENS), "")
+    for selectors, declarations in re.findall(r"\s*([^{}]+?)\s*{([^{}]*)}", text):
+        owners = {}
+        for selector in re.split(r",\s*", selectors):
+            only = re.match(r'QWidget\[screen="(\w+)"\] ', selector)
+            owners.setdefault(only[1] if only else "", []).append(selector[only.end() if only else 0:])
+        for owner, own in owners.items():
+            sheets[owner] += ", ".join(own) + " {" + declarations + "}\n"
+    return sheets
+
+
 if __name__ == "__main__":
     TARGET.mkdir(parents=True, exist_ok=True)
-    for name in ("Quorvex", "ShowCard"):
-        text = sheet(name)
+    parts = {name: split(sheet(name)) for name in ("Quorvex", "ShowCard")}
+    files = {name: part[""] for name, part in parts.items()}
+    files |= {f"Screen{screen}": "".join(part[screen] for part in parts.values()) for screen in SCREENS}
+    for name, text in files.items():
         (TARGET / f"{name}.qss").write_text(text)
         print(name, text.count("{"), "rules")

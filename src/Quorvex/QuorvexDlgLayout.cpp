@@ -96,13 +96,13 @@ void CQuorvexDlg::ApplyScreenClass()
             row->setContentsMargins(t.rows);
     }
 
-    // The sheets size what has no class of its own by this property. A screen of 3840 pixels has the names of 2k, but
-    // needs the sizes of 4k.
+    // One sheet sizes what has no class of its own. A screen of 3840 pixels has the names of 2k, but needs the sizes of
+    // 4k.
     const QString sizes = m_availableScreen.width() >= 3200 ? QStringLiteral("4k") : ScreenSuffix();
     if (property("screen") == sizes) return;
     setProperty("screen", sizes);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll(
-        {"Quorvex.qss", "ShowCard.qss"}, QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
+        {"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"}, QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
 }
 
 void CQuorvexDlg::OnSetupSaved()

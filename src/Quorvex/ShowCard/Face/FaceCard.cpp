@@ -99,7 +99,6 @@ template <class Form> void FaceCard<Form>::ShowPhones()
         lines[i][0]->setText(QStringLiteral("\u3010%1\u3011").arg(carrier ? Translate(carrier) : QString()));
         lines[i][1]->setText(QString::fromStdString(phones[i].IMSI));
     }
-    setProperty("phones", true); // the style sheet has a higher background for it
     m_ui->m_pWidgetElecInfo->show();
     setFixedHeight(height() + m_ui->m_pWidgetElecInfo->maximumHeight() + 11);
 }
