@@ -32,14 +32,16 @@ static PicBinary MakeScene(int width, int height)
     return {bytes.toStdString()};
 }
 
-// A frequent visitor, the body and a car: each card cuts its target out of the one scene.
+// Each card cuts its target out of the one scene.
 struct Alarm : hubstore::IAlarmEvent {
+    enum Targets { Visitor = 1, Person = 2, Car = 4, All = Visitor | Person | Car }; // one, two and one card
+
     hubstore::IntelAlarmEventInfo info;
 
-    Alarm(const std::string& camera, const PicBinary& scene)
+    Alarm(const std::string& camera, const PicBinary& scene, int targets = All)
     {
         info.cameraID = camera;
-        info.eventType = 100112;
+        info.eventType = targets & Visitor ? 100112 : 100501;
         info.alarmTime = std::time(nullptr);
         const auto bytes = std::make_shared<PicBinary>(scene);
         const auto cutOut = [&bytes](double x, double y, double width, double height) {
@@ -49,14 +51,18 @@ struct Alarm : hubstore::IAlarmEvent {
             picture.picBinary = bytes;
             return picture;
         };
-        protocol::IntelAlarmInfoStruct& targets = info.alarmInfo;
-        targets.FaceContrast.SnapFace.bkPic = cutOut(0.5, 0.2, 0.05, 0.1);
-        targets.IntelAlarmFaceInfoList = {targets.FaceContrast.SnapFace};
-        targets.IntelAlarmHumanInfoList.resize(1);
-        targets.IntelAlarmHumanInfoList[0].MatchFace = true;
-        targets.IntelAlarmHumanInfoList[0].bkPic = cutOut(0.45, 0.2, 0.15, 0.6);
-        targets.IntelAlarmVehicleInfoList.resize(1);
-        targets.IntelAlarmVehicleInfoList[0].bkPic = cutOut(0.6, 0.5, 0.3, 0.4);
+        protocol::IntelAlarmInfoStruct& records = info.alarmInfo;
+        records.FaceContrast.SnapFace.SubPic = cutOut(0.5, 0.2, 0.05, 0.1);
+        if (targets & Person) {
+            records.IntelAlarmFaceInfoList = {records.FaceContrast.SnapFace};
+            records.IntelAlarmHumanInfoList.resize(1);
+            records.IntelAlarmHumanInfoList[0].MatchFace = true;
+            records.IntelAlarmHumanInfoList[0].bkPic = cutOut(0.45, 0.2, 0.15, 0.6);
+        }
+        if (targets & Car) {
+            records.IntelAlarmVehicleInfoList.resize(1);
+            records.IntelAlarmVehicleInfoList[0].bkPic = cutOut(0.6, 0.5, 0.3, 0.4);
+        }
     }
     hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
 };
@@ -145,18 +151,22 @@ int main(int argc, char** argv)
     const std::string camera = site::Site::Instance()->Cameras("group-1").front()->GetID();
     WaitForCards(dashboard);
 
-    const int rounds = 10;
-    double decoding = 0, busy = 0;
-    for (int i = 0; i <= rounds; ++i) {
-        if (i == 1) decoding = busy = 0; // the first one only warms up
-        const double begin = ThreadTime();
-        if (QImage::fromData(bytes).isNull()) qFatal("The scene cannot be decoded.");
-        decoding += ThreadTime() - begin;
-        busy += Send(Alarm(camera, scene));
-        busy += WaitForCards(dashboard);
-    }
-    std::printf("GUI thread for an alarm with a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget 0.20)\n",
-        sceneSize, busy / rounds, busy / decoding);
+    const auto measureAlarms = [&](const char* what, const std::vector<int>& kinds) {
+        double decoding = 0, busy = 0;
+        const int rounds = 12;
+        for (int i = -1; i < rounds; ++i) {
+            if (i == 0) decoding = busy = 0; // the first one only warms up
+            const double begin = ThreadTime();
+            if (QImage::fromData(bytes).isNull()) qFatal("The scene cannot be decoded.");
+            decoding += ThreadTime() - begin;
+            busy += Send(Alarm(camera, scene, kinds[size_t(i + 1) % kinds.size()]));
+            busy += WaitForCards(dashboard);
+        }
+        std::printf("GUI thread for %s in a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget 0.20)\n", what,
+            sceneSize, busy / rounds, busy / decoding);
+    };
+    measureAlarms("a visitor, a person with a face or a car", {Alarm::Visitor, Alarm::Person, Alarm::Car});
+    measureAlarms("all of them, four cards,", {Alarm::All});
 
     const int alarms = 50;                                   // fill the strips
     const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
