@@ -82,8 +82,8 @@ AlarmSource::~AlarmSource()
     m_thread.join();
 }
 
-// Pictures of the records that a dashboard shows.
-template <class Visit> static void ForEachPicture(protocol::IntelAlarmInfoStruct& alarm, const Visit& visit)
+void ForEachPicture(
+    protocol::IntelAlarmInfoStruct& alarm, const std::function<void(protocol::AlarmPictureInfo&)>& visit)
 {
     const auto visitAll = [&](auto&... pictures) { (visit(pictures), ...); };
     const auto face = [&](protocol::IntelAlarmFaceInfo& face) { visitAll(face.bkPic, face.SubPic, face.ThermalPic); };

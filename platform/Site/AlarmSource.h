@@ -14,8 +14,15 @@
 namespace kest7310 {
 struct ICamera;
 }
+namespace protocol {
+struct AlarmPictureInfo;
+struct IntelAlarmInfoStruct;
+}
 
 namespace site {
+
+void ForEachPicture( // of the records that a dashboard shows
+    protocol::IntelAlarmInfoStruct& alarm, const std::function<void(protocol::AlarmPictureInfo&)>& visit);
 
 class AlarmSource : public QObject { // for the GUI thread, where the alarms arrive; another one prepares them
     Q_OBJECT
