@@ -182,7 +182,6 @@ def attributes():
 
 
 LOOK = "Quorvex/Look/"  # pictures that only the style sheets name
-VEIL = .047  # white over canvas gives surface
 ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/Camera": ("camera", "textSoft"),
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
@@ -243,12 +242,7 @@ def switches():
 
 
 def surfaces():
-    """Grounds that the cards' rules stretch. Cards are a veil of white over the canvas, so that a second veil below
-    them can answer the mouse."""
-    write(LOOK + "card_small.svg", plate(360, 324, 8, "#FFFFFF", opacity=VEIL))
-    write(LOOK + "card_hover.svg", plate(16, 16, 0, "#FFFFFF", opacity=.05))
-    write(LOOK + "none.svg", plate(1, 1, 0, None))
-    write(LOOK + "bed.svg", plate(16, 16, 0, "control"))
+    """Grounds that the rules stretch."""
     write(LOOK + "quiet_ground.svg", plate(16, 16, 0, "canvas"))
     write(LOOK + "over_picture.svg", plate(250, 60, 6, "canvas", opacity=.8))
     write(LOOK + "dot.svg", plate(4, 4, 2, "textFaint"))
@@ -278,9 +272,6 @@ def pictures():
         png(public + name + ".png", 48, 48, (svg(GLYPHS[glyph], colour), 0, 0, 48, 48))
     png(public + "prop_sel.png", 176, 176, (plate(44, 44, 5, "control"), 0, 0, 176, 176))
     png(public + "prop_nor.png", 176, 176, (plate(44, 44, 5, "raised"), 0, 0, 176, 176))
-    # backgrounds that are stretched over a whole card: flat, so that no size distorts them
-    for name, w, h in (("face_small_prop", 374, 251), ("face_small_noprop", 374, 180), ("face_bg_prop", 374, 292), ("face_bg_noprop", 374, 221)):
-        png(f"others/Images/Quorvex/others/{name}.png", w * 2, h * 2, (plate(w, h, 4, "#FFFFFF", opacity=VEIL), 0, 0, w * 2, h * 2))
     png("QuorletOperation/Images/Quorvex/operation/tree_bg.png", 16, 16, (plate(16, 16, 0, "surface"), 0, 0, 16, 16))
     png("detailBk/Images/Quorvex/detailBk/HFPD_Small.png", 250, 338, (plate(125, 169, 3, "surface"), 0, 0, 250, 338))
     png("Kest7310/TvwallSence/Images/TvwallSence/MonitorArea.png", 250, 338, (plate(125, 169, 3, "control"), 0, 0, 250, 338))
