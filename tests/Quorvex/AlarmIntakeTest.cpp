@@ -223,15 +223,21 @@ private slots:
         }
     }
 
-    void thousandsOfTargetsDoNotHoldUpTheDashboard()
+    void noCardIsMadeThatNobodyWouldSee()
     {
+        struct Counter : QObject {
+            int cards = 0;
+            bool eventFilter(QObject*, QEvent* event) override
+            {
+                cards += event->type() == QEvent::ChildAdded;
+                return false;
+            }
+        } counter;
         const auto dialog = listening({&Settings::ShowHuman});
-        const IntelAlarmInfoStruct crowd = people(false, 50000);
-        QElapsedTimer time;
-        time.start();
-        raise(100509, crowd);
+        dialog->findChild<QScrollArea*>("m_pScrollAreaHumanBody")->widget()->installEventFilter(&counter);
+        raise(100509, people(false, 50000));
         QTRY_COMPARE(shown(*dialog), QString("005000 0 50000 0 0"));
-        QVERIFY2(time.elapsed() < 5000, "cards were made that nobody could see");
+        QCOMPARE(counter.cards, 50);
     }
 };
 
