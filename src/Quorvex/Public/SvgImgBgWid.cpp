@@ -68,8 +68,10 @@ void CSvgImgBgWid::paintEvent(QPaintEvent*)
         static constexpr int sizes[][2] = {{8, 6}, {11, 9}, {16, 14}, {18, 16}, {20, 18}};
         painter.setPen(m_small ? 0x999999 : 0xC3D90A);
         QFont font("Microsoft YaHei", sizes[m_screen][m_small], QFont::Bold);
+        const int large = area.height() / (m_small ? 3 : 2); // on tiles that have grown more than the sizes above
+        if (QFontInfo(font).pixelSize() < large) font.setPixelSize(large);
         const int room = area.width() - 2, needed = QFontMetrics(font).horizontalAdvance(m_text);
-        if (needed > room && room > 0) font.setPointSizeF(font.pointSizeF() * room / needed); // three digits
+        if (needed > room && room > 0) font.setPixelSize(QFontInfo(font).pixelSize() * room / needed); // three digits
         painter.setFont(font);
         const QFontMetrics metrics = painter.fontMetrics();
         painter.drawText(area.x() + area.width() / 2 - metrics.horizontalAdvance(m_text) / 2,

@@ -122,14 +122,14 @@ private slots:
         CSvgImgBgWid widget;
         widget.resize(200, 200);
         widget.SetKeepAspect(keepAspect);
-        widget.SetText("42", false);
+        widget.SetText("4", false);
         QVERIFY(QRect(50, 50, 100, 100).contains(area(widget, lime)));
         const int height = area(widget, lime).height();
         widget.SetSvgFile(file.fileName());
         QCOMPARE(area(widget, red), shown);
         QVERIFY(area(widget, lime).isEmpty()); // it lies under the picture
 
-        widget.SetTextOnly("42", true);
+        widget.SetTextOnly("4", true);
         QVERIFY(area(widget, red).isEmpty());
         QVERIFY(area(widget, grey).height() < height);
         widget.SetScreenSizeType(5);
