@@ -149,6 +149,8 @@ int main(int argc, char** argv)
     const double sceneSize = scene.data.size() / 1e6;
     const auto bytes = QByteArray::fromRawData(scene.data.data(), int(scene.data.size()));
     const std::string camera = site::Site::Instance()->Cameras("group-1").front()->GetID();
+    const int alarms = 50; // fill the strips, as they are after the first minutes
+    for (int i = 0; i < alarms; ++i) Send(Alarm(camera, thumbnail));
     WaitForCards(dashboard);
 
     const auto measureAlarms = [&](const char* what, const std::vector<int>& kinds) {
@@ -168,7 +170,6 @@ int main(int argc, char** argv)
     measureAlarms("a visitor, a person with a face or a car", {Alarm::Visitor, Alarm::Person, Alarm::Car});
     measureAlarms("all of them, four cards,", {Alarm::All});
 
-    const int alarms = 50;                                   // fill the strips
     const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
         dashboard.onCloseBtnClicked();                       // removes all cards
         dashboard.readState();

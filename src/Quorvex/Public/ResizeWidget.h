@@ -1,4 +1,6 @@
 #pragma once
+#include <QPainter>
+#include <QStyleOption>
 #include <QWidget>
 
 namespace quorvex {
@@ -13,6 +15,13 @@ signals:
     void SignalResizeEvent();
 
 protected:
+    void paintEvent(QPaintEvent*) override // its ground in the style sheet
+    {
+        QStyleOption option;
+        option.initFrom(this);
+        QPainter painter(this);
+        style()->drawPrimitive(QStyle::PE_Widget, &option, &painter, this);
+    }
     void resizeEvent(QResizeEvent* event) override
     {
         QWidget::resizeEvent(event);

@@ -22,7 +22,8 @@ struct CardStrip {
     {
         auto* cards = new QBoxLayout(direction, area->widget());
         cards->setContentsMargins(0, 0, 0, 0);
-        area->widget()->setAutoFillBackground(false);
+        area->widget()->setAttribute(Qt::WA_StaticContents);   // it grows at its far end
+        area->widget()->setAttribute(Qt::WA_OpaquePaintEvent); // so that it can be moved on the screen
         const bool column = direction == QBoxLayout::BottomToTop;
         cards->addItem(new QSpacerItem(1, 1, column ? QSizePolicy::Minimum : QSizePolicy::Expanding,
             column ? QSizePolicy::Expanding : QSizePolicy::Minimum));
@@ -37,16 +38,19 @@ struct CardStrip {
     {
         const bool column = cards->direction() == QBoxLayout::BottomToTop;
         QScrollBar* bar = column ? area->verticalScrollBar() : area->horizontalScrollBar();
-        const int scrolled = bar->value();
+        const int scrolled = bar->value(), room = (column ? card->height() : card->width()) + cards->spacing();
+        if (cards->count() > limit) RemoveOldest();
+
+        // Makes room for it by moving what is on the screen. The layout would have every card painted again.
+        area->widget()->scroll(column ? 0 : room, column ? room : 0);
         cards->addWidget(card);
-        if (cards->count() > 1 + limit) RemoveOldest();
+        card->show(); // else the layout would first close the gap again
         UpdatePlaceholder();
         if (!scrolled) return;
 
         // Whoever looks at older cards keeps them in view.
-        card->show();
         QCoreApplication::sendPostedEvents(area->widget(), QEvent::LayoutRequest);
-        bar->setValue(scrolled + (column ? card->height() : card->width()) + cards->spacing());
+        bar->setValue(scrolled + room);
     }
     void Clear()
     {
