@@ -74,7 +74,8 @@ CQuorvexDlg::~CQuorvexDlg()
     }
     CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
     CObjectSingleton<kest7310::CHFPDSearchManager>::DestroyInstance();
-    if (--s_dashboards == 0) CObjectSingleton<QuorixSavePicMgr>::DestroyInstance(); // the others go on saving
+    if (--s_dashboards > 0) return; // the others go on with their pictures
+    CObjectSingleton<QuorixSavePicMgr>::DestroyInstance();
     CObjectSingleton<PictureLoader>::DestroyInstance();
 }
 

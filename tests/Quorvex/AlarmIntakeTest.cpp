@@ -1,10 +1,12 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
 #include "LoadSite.h"
 #include "Quorvex/AlarmKinds.h"
+#include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
+#include <QBuffer>
 #include <QLabel>
 #include <QScrollArea>
 #include <QScrollBar>
@@ -221,6 +223,25 @@ private slots:
             QCOMPARE(cards(*dialog, name).size(), 50);
             QCOMPARE(seen->mapTo(area, QPoint()), place);
         }
+    }
+
+    void oneDashboardGoesAndTheOtherStillGetsItsPictures()
+    {
+        QBuffer bytes;
+        QImage picture(100, 100, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        QVERIFY(picture.save(&bytes, "PNG"));
+        IntelAlarmInfoStruct content = faces({false});
+        content.IntelAlarmFaceInfoList[0].SubPic.url = "face";
+        content.IntelAlarmFaceInfoList[0].SubPic.picBinary->data = bytes.data().toStdString();
+
+        auto first = listening({&Settings::ShowFaceSnap});
+        const auto second = listening({&Settings::ShowFaceSnap});
+        raise(100101, content);
+        QTRY_COMPARE(shown(*second), QString("10000 1 0 0 0"));
+        first.reset();
+        const auto* face = cards(*second, "m_pFaceContrastScrollArea")[0]->findChild<quorvex::CPictureWidget*>();
+        QTRY_VERIFY(!face->pixmap(Qt::ReturnByValue).isNull());
     }
 
     void noCardIsMadeThatNobodyWouldSee()
