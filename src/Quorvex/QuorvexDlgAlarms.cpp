@@ -18,8 +18,6 @@
 
 namespace quorvex {
 
-enum TargetType { Person = 1, Face, Car, TwoWheeler, ThreeWheeler };
-
 template <class Card> static AlarmCard* Make(QWidget* parent) { return new Card(parent); }
 
 struct CQuorvexDlg::CardClass {
@@ -112,9 +110,10 @@ void CQuorvexDlg::AddFaceHumanCard(const AlarmPointer& alarm)
 {
     const protocol::IntelAlarmInfoStruct& info = alarm->alarmInfo;
     for (const protocol::IntelAlarmHumanInfo& human : info.IntelAlarmHumanInfoList)
-        AddTargetCards(alarm, human, Person, m_counts.human);
+        AddTargetCards(alarm, human, TargetType::Human, m_counts.human);
     for (const protocol::IntelAlarmNonMotorInfo& rider : info.IntelAlarmNonMotorInfoList)
-        AddTargetCards(alarm, rider.x, rider.x.ThreeWheel ? ThreeWheeler : TwoWheeler, m_counts.nonMotor);
+        AddTargetCards(
+            alarm, rider.x, rider.x.ThreeWheel ? TargetType::Tricycle : TargetType::Cycle, m_counts.nonMotor);
 }
 
 void CQuorvexDlg::AddTargetCards(
@@ -137,7 +136,7 @@ void CQuorvexDlg::AddVehicleCard(const AlarmPointer& alarm)
 {
     if (!m_config.ShowCar) return;
     for (const protocol::IntelAlarmVehicleInfo& vehicle : alarm->alarmInfo.IntelAlarmVehicleInfoList) {
-        AddCard({CardKind::Vehicle, alarm, nullptr, nullptr, &vehicle, Car});
+        AddCard({CardKind::Vehicle, alarm, nullptr, nullptr, &vehicle, TargetType::Vehicle});
         ++m_counts.vehicle;
     }
 }
@@ -146,11 +145,11 @@ void CQuorvexDlg::AddSmartCard(const AlarmPointer& alarm)
 {
     const int target = alarm->alarmInfo.VCASmart.TargetType;
     if (target == 1 && m_config.ShowHuman) {
-        AddCard({CardKind::SmartBody, alarm, nullptr, nullptr, nullptr, Person});
+        AddCard({CardKind::SmartBody, alarm, nullptr, nullptr, nullptr, TargetType::Human});
         ++m_counts.human;
     }
     if (target == 2 && m_config.ShowCar) {
-        AddCard({CardKind::SmartVehicle, alarm, nullptr, nullptr, nullptr, Car});
+        AddCard({CardKind::SmartVehicle, alarm, nullptr, nullptr, nullptr, TargetType::Vehicle});
         ++m_counts.vehicle;
     }
 }
@@ -171,10 +170,10 @@ void CQuorvexDlg::AddCard(CardContent content)
 
 bool CQuorvexDlg::HasAttributes(const CardContent& content) const
 {
-    switch (content.kind == CardKind::FaceWithBody ? Face : content.targetType) {
-    case Face: return m_config.AttributeForFaceEnable;
-    case Person: return m_config.AttributeForPersonEnable;
-    case Car: return m_config.AttributeForCarEnable;
+    switch (content.kind == CardKind::FaceWithBody ? int(TargetType::Face) : content.targetType) {
+    case TargetType::Face: return m_config.AttributeForFaceEnable;
+    case TargetType::Human: return m_config.AttributeForPersonEnable;
+    case TargetType::Vehicle: return m_config.AttributeForCarEnable;
     default: return m_config.AttributeForBikeEnable;
     }
 }

@@ -101,8 +101,8 @@ void CQuorvexDlg::ApplyScreenClass()
     const QString sizes = m_availableScreen.width() >= 3200 ? QStringLiteral("4k") : ScreenSuffix();
     if (property("screen") == sizes) return;
     setProperty("screen", sizes);
-    setStyleSheet(KestGUIToolkit::CFile::ReadAll(
-        {"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"}, QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
+    setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"},
+        QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
 }
 
 void CQuorvexDlg::OnSetupSaved()

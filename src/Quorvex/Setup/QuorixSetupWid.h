@@ -4,6 +4,7 @@
 #include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/CheckButtonWithAttr.h"
+#include "Quorvex/Setup/TargetType.h"
 #include <QDialog>
 #include <memory>
 
@@ -31,7 +32,6 @@ public:
     AttributeConfigInfo GetConfig() const { return m_config; }
     void ApplyScreenSize();
 
-    // Target types: 1 human body, 2 face, 3 motor vehicle, 4 and 5 non-motor vehicle, 6 other.
     static AttrDisplayConfig GetAttrDisplayConfig(int targetType); // follows the user's clicks; no masks before loading
     static QString GetTargetTypeName(int targetType);
 

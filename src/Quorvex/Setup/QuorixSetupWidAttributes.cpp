@@ -13,7 +13,7 @@ namespace quorvex {
 namespace {
 using Ui = Ui_QuorixSetupWid;
 
-enum TargetType { Human = 1, Face, Vehicle, Cycle, Tricycle, Other };
+using T = TargetType;
 
 struct Target {
     int type;
@@ -29,19 +29,19 @@ struct Target {
     QWidget* Ui::*row;
 };
 constexpr Target s_targets[] = {
-    {Face, "Face", 1, 6, &AttrDisplayConfig::AttributeForFace, &AttributeConfigInfo::AttributeForFace,
+    {T::Face, "Face", 1, 6, &AttrDisplayConfig::AttributeForFace, &AttributeConfigInfo::AttributeForFace,
         &AttributeConfigInfo::AttributeForFaceEnable, &Ui::labelFace, "FeatureInFaceDetection", &Ui::checkBoxFace,
         &Ui::widgetFace},
-    {Vehicle, "MotorVehicle", 2, 4, &AttrDisplayConfig::AttributeForCar, &AttributeConfigInfo::AttributeForCar,
+    {T::Vehicle, "MotorVehicle", 2, 4, &AttrDisplayConfig::AttributeForCar, &AttributeConfigInfo::AttributeForCar,
         &AttributeConfigInfo::AttributeForCarEnable, &Ui::labelCar, "FeatureInMotorVehicleDetection", &Ui::checkBoxCar,
         &Ui::widgetCar},
-    {Human, "Human", 1, 6, &AttrDisplayConfig::AttributeForPerson, &AttributeConfigInfo::AttributeForPerson,
+    {T::Human, "Human", 1, 6, &AttrDisplayConfig::AttributeForPerson, &AttributeConfigInfo::AttributeForPerson,
         &AttributeConfigInfo::AttributeForPersonEnable, &Ui::labelHuman, "FeatureInHumanBodyDetection",
         &Ui::checkBoxHuman, &Ui::widgetHuman},
-    {Cycle, "Non-motorVehicle", 1, 6, &AttrDisplayConfig::AttributeForBike, &AttributeConfigInfo::AttributeForBike,
+    {T::Cycle, "Non-motorVehicle", 1, 6, &AttrDisplayConfig::AttributeForBike, &AttributeConfigInfo::AttributeForBike,
         &AttributeConfigInfo::AttributeForBikeEnable, &Ui::labelTwoWheel, "FeatureInNonMotorVehicleDetection",
         &Ui::checkBoxTwoWheel, &Ui::widgetTwoWheel},
-    {Other, "Unknown", 3, 0, &AttrDisplayConfig::AttributeForOther, &AttributeConfigInfo::AttributeForOther,
+    {T::Other, "Unknown", 3, 0, &AttrDisplayConfig::AttributeForOther, &AttributeConfigInfo::AttributeForOther,
         &AttributeConfigInfo::AttributeForOtherEnable, &Ui::labelOtherProp, "OtherAttributes", &Ui::checkBoxOther,
         &Ui::widgetOther},
 };
@@ -52,55 +52,55 @@ struct Attribute { // as they stand in their rows
     uint32_t bit;
 };
 constexpr Attribute s_attributes[] = {
-    {Face, &Ui::m_pBtnAge_Face, 0x400000},
-    {Face, &Ui::m_pBtnSex_Face, 0x20},
-    {Face, &Ui::m_pBtnGlass_Face, 0x4},
-    {Face, &Ui::m_pBtnMask_Face, 0x4000},
-    {Face, &Ui::m_pBtnAgeGroup_Face, 0x8},
-    {Face, &Ui::m_pBtnHat_Face, 0x100},
+    {T::Face, &Ui::m_pBtnAge_Face, 0x400000},
+    {T::Face, &Ui::m_pBtnSex_Face, 0x20},
+    {T::Face, &Ui::m_pBtnGlass_Face, 0x4},
+    {T::Face, &Ui::m_pBtnMask_Face, 0x4000},
+    {T::Face, &Ui::m_pBtnAgeGroup_Face, 0x8},
+    {T::Face, &Ui::m_pBtnHat_Face, 0x100},
 
-    {Human, &Ui::m_pBtnCoatColor_Human, 0x1},
-    {Human, &Ui::m_pBtnDownLoadColor_Human, 0x2},
-    {Human, &Ui::m_pBtnGlass_Human, 0x4},
-    {Human, &Ui::m_pBtnAgeGroup_Human, 0x8},
-    {Human, &Ui::m_pBtnHat_Human, 0x100},
-    {Human, &Ui::m_pBtnSex_Human, 0x20},
-    {Human, &Ui::m_pBtnBackpack_Human, 0x40},
-    {Human, &Ui::m_pBtnBag_Human, 0x80},
-    {Human, &Ui::m_pBtnHair_Human, 0x8000},
-    {Human, &Ui::m_pBtnBike_Human, 0x10},
-    {Human, &Ui::m_pBtnMask_Human, 0x4000},
+    {T::Human, &Ui::m_pBtnCoatColor_Human, 0x1},
+    {T::Human, &Ui::m_pBtnDownLoadColor_Human, 0x2},
+    {T::Human, &Ui::m_pBtnGlass_Human, 0x4},
+    {T::Human, &Ui::m_pBtnAgeGroup_Human, 0x8},
+    {T::Human, &Ui::m_pBtnHat_Human, 0x100},
+    {T::Human, &Ui::m_pBtnSex_Human, 0x20},
+    {T::Human, &Ui::m_pBtnBackpack_Human, 0x40},
+    {T::Human, &Ui::m_pBtnBag_Human, 0x80},
+    {T::Human, &Ui::m_pBtnHair_Human, 0x8000},
+    {T::Human, &Ui::m_pBtnBike_Human, 0x10},
+    {T::Human, &Ui::m_pBtnMask_Human, 0x4000},
 
-    {Vehicle, &Ui::m_pBtnVehicleType, 0x8},
-    {Vehicle, &Ui::m_pBtnVehicleColor, 0x1},
-    {Vehicle, &Ui::m_pBtnVehicleLogo, 0x2},
-    {Vehicle, &Ui::m_pBtnVehiclePlateColor, 0x400000},
-    {Vehicle, &Ui::m_pBtnVehiclePlateType, 0x800000},
-    {Vehicle, &Ui::m_pBtnSafe, 0x10},
-    {Vehicle, &Ui::m_pBtnVehiclePhone, 0x40},
-    {Vehicle, &Ui::m_pBtnVehicleSun, 0x80},
-    {Vehicle, &Ui::m_pBtnVehicleDrop, 0x800},
-    {Vehicle, &Ui::m_pBtnVehListType, 0x1000000},
+    {T::Vehicle, &Ui::m_pBtnVehicleType, 0x8},
+    {T::Vehicle, &Ui::m_pBtnVehicleColor, 0x1},
+    {T::Vehicle, &Ui::m_pBtnVehicleLogo, 0x2},
+    {T::Vehicle, &Ui::m_pBtnVehiclePlateColor, 0x400000},
+    {T::Vehicle, &Ui::m_pBtnVehiclePlateType, 0x800000},
+    {T::Vehicle, &Ui::m_pBtnSafe, 0x10},
+    {T::Vehicle, &Ui::m_pBtnVehiclePhone, 0x40},
+    {T::Vehicle, &Ui::m_pBtnVehicleSun, 0x80},
+    {T::Vehicle, &Ui::m_pBtnVehicleDrop, 0x800},
+    {T::Vehicle, &Ui::m_pBtnVehListType, 0x1000000},
 
-    {Cycle, &Ui::m_pBtnCoatColor_Bike, 0x1},
-    {Cycle, &Ui::m_pBtnDownLoadColor_Bike, 0x2},
-    {Cycle, &Ui::m_pBtnGlass_Bike, 0x4},
-    {Cycle, &Ui::m_pBtnAgeGroup_Bike, 0x8},
-    {Cycle, &Ui::m_pBtnHat_Bike, 0x100},
-    {Cycle, &Ui::m_pBtnMask_Bike, 0x4000},
-    {Cycle, &Ui::m_pBtnBike_Bike, 0x200000},
-    {Cycle, &Ui::m_pBtnBikeNum_Bike, 0x100000},
-    {Cycle, &Ui::m_pBtnSex_Bike, 0x20},
-    {Cycle, &Ui::m_pBtnBag_Bike, 0x80},
-    {Cycle, &Ui::m_pBtnBackpack_Bike, 0x40},
-    {Cycle, &Ui::m_pBtnHair_Bike, 0x8000},
+    {T::Cycle, &Ui::m_pBtnCoatColor_Bike, 0x1},
+    {T::Cycle, &Ui::m_pBtnDownLoadColor_Bike, 0x2},
+    {T::Cycle, &Ui::m_pBtnGlass_Bike, 0x4},
+    {T::Cycle, &Ui::m_pBtnAgeGroup_Bike, 0x8},
+    {T::Cycle, &Ui::m_pBtnHat_Bike, 0x100},
+    {T::Cycle, &Ui::m_pBtnMask_Bike, 0x4000},
+    {T::Cycle, &Ui::m_pBtnBike_Bike, 0x200000},
+    {T::Cycle, &Ui::m_pBtnBikeNum_Bike, 0x100000},
+    {T::Cycle, &Ui::m_pBtnSex_Bike, 0x20},
+    {T::Cycle, &Ui::m_pBtnBag_Bike, 0x80},
+    {T::Cycle, &Ui::m_pBtnBackpack_Bike, 0x40},
+    {T::Cycle, &Ui::m_pBtnHair_Bike, 0x8000},
 
-    {Other, &Ui::m_pBtnTelecomInfo_Human, 0x1},
+    {T::Other, &Ui::m_pBtnTelecomInfo_Human, 0x1},
 };
 
 const Target* FindTarget(int type)
 {
-    if (type == Tricycle) type = Cycle;
+    if (type == T::Tricycle) type = T::Cycle;
     const auto found =
         std::find_if(std::begin(s_targets), std::end(s_targets), [type](const Target& t) { return t.type == type; });
     return found == std::end(s_targets) ? nullptr : found;

@@ -1,6 +1,7 @@
 // What a card shows, and what its detail window needs: a part of an alarm.
 #pragma once
 #include "Hubstore/Hubstore.h"
+#include "Quorvex/Setup/TargetType.h"
 
 namespace quorvex {
 
@@ -27,7 +28,7 @@ struct CardContent {
     const protocol::IntelAlarmFaceInfo* face = nullptr;
     const protocol::IntelAlarmHumanInfo* human = nullptr;
     const protocol::IntelAlarmVehicleInfo* vehicle = nullptr;
-    int targetType = 2; // 1 human body, 2 face, 3 motor vehicle, 4 two-wheeler, 5 three-wheeler
+    int targetType = TargetType::Face;
     bool withAttributes = true;
     bool showElectricalInfo = false; // of phones that were caught near the target
 };

@@ -65,7 +65,7 @@ void AddFaceCapture(
 void AddFaceWithBody(Requests& requests, const QString& type, const CardContent& content)
 {
     const protocol::IntelAlarmHumanInfo& human = *content.human;
-    const QString faceType = CQuorixSetupWid::GetTargetTypeName(2);
+    const QString faceType = CQuorixSetupWid::GetTargetTypeName(TargetType::Face);
     requests.AddTargetAndScene(type, human);
     if (!human.FaceFromSamePic) requests.AddTargetAndScene(faceType, *content.face);
     else if (IsPresent(human.bkPic)) requests.Add(faceType + "_Sub", {&human.bkPic, true});

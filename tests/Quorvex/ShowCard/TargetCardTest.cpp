@@ -92,7 +92,10 @@ class TargetCardTest : public QObject {
         return texts.join(", ");
     }
     static QString lines(const AlarmCard& card) { return visible(card, "m_pLabel1366", &QLabel::text); }
-    static QString icons(const AlarmCard& card) { return visible<quorvex::CQuorixPropItem>(card, nullptr, &QWidget::toolTip); }
+    static QString icons(const AlarmCard& card)
+    {
+        return visible<quorvex::CQuorixPropItem>(card, nullptr, &QWidget::toolTip);
+    }
     static QString colours(const AlarmCard& card) // of the picture
     {
         auto* shown = card.findChild<CPictureWidget*>();

@@ -10,9 +10,8 @@ inline void ShowFaceAttributes(const QWidget& card, const protocol::IntelAlarmFa
 {
     const QList<CQuorixPropItem*> items = card.findChildren<CQuorixPropItem*>(); // in the form's order
     for (CQuorixPropItem* item : items) item->setFixedSize(int(card.width() * 0.1157), int(card.height() * 0.25896415));
-    const int faceType = 2;
     CSetAttribute::BuildFacePropItems(
-        face, CQuorixSetupWid::GetAttrDisplayConfig(faceType), {items.begin(), items.end()});
+        face, CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Face), {items.begin(), items.end()});
 }
 
 } // namespace quorvex

@@ -31,8 +31,8 @@ void CObjectPropertyWid::ShowContent()
     }
     static const protocol::IntelAlarmHumanInfo unknown; // smart events tell nothing of their target
     const CardContent& content = GetContent();
-    const auto build =
-        content.targetType == 1 ? CSetAttribute::BuildPersonPropItems : CSetAttribute::BuildHumanPropItems;
+    const auto build = content.targetType == TargetType::Human ? CSetAttribute::BuildPersonPropItems
+                                                               : CSetAttribute::BuildHumanPropItems;
     build(content.human ? *content.human : unknown, CQuorixSetupWid::GetAttrDisplayConfig(content.targetType), rows);
 }
 

@@ -32,7 +32,8 @@ const CVehiclePropertyWid::Layout& CVehiclePropertyWid::FindLayout(bool withAttr
     };
     static constexpr Layout plain{0.17395833, "frameNoProperty"};
     if (!withAttributes) return plain;
-    return byIcons[FindVehicleIcons(CQuorixSetupWid::GetAttrDisplayConfig(3).AttributeForCar, nullptr).size()];
+    return byIcons[FindVehicleIcons(CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Vehicle).AttributeForCar, nullptr)
+                       .size()];
 }
 
 void CVehiclePropertyWid::ShowContent()
@@ -72,7 +73,7 @@ void CVehiclePropertyWid::ShowPlate(const QString& plate, double scale) // over 
 void CVehiclePropertyWid::ShowAttributes()
 {
     const CardContent& content = GetContent();
-    const uint32_t chosen = CQuorixSetupWid::GetAttrDisplayConfig(3).AttributeForCar;
+    const uint32_t chosen = CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Vehicle).AttributeForCar;
     const QStringList texts = FindVehicleTexts(chosen, content.vehicle).mid(0, 4);
     std::vector<VehicleIcon> icons = FindVehicleIcons(chosen, content.vehicle);
     icons.resize(std::min(icons.size(), size_t(4 - texts.size())));
