@@ -23,6 +23,8 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {2, 202, "CameraNotFound"},
         {17, 4514, "ElementRemoved"},
         {50, 7, "NoConnection"},
+        {50, 10, "NoAnswer"},
+        {50, 17, "InvalidRequest"},
         {50, 23, "StreamTypeNotSupported"},
         {65, 104, "WrongStreamKey"},
         {72, 1048835, "StreamTypeNotSupported"},

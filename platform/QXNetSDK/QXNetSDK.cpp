@@ -3,14 +3,11 @@
 #include <algorithm>
 #include <cstring>
 
-static thread_local Fundo::Error::ErrorCode t_lastError;
 static const int deviceError = 72; // the module whose codes come from the device
 
 static bool Ask(const char* call, const std::string& deviceID)
 {
-    if (!deviceID.empty() && site::Site::Instance()->Apply(call, deviceID)) return true;
-    t_lastError = deviceID.empty() ? Fundo::Error::ErrorCode{50, 7} : Fundo::Error::GetLastError();
-    return false;
+    return deviceID.empty() ? site::Site::Fail({50, 7}) : site::Site::Instance()->Apply(call, deviceID);
 }
 
 static int Channel(const SdkConfigRequest& request)
@@ -20,12 +17,13 @@ static int Channel(const SdkConfigRequest& request)
     return channel;
 }
 
-uint32_t NET_DVR_GetLastError() { return uint32_t(t_lastError.code); }
+uint32_t NET_DVR_GetLastError() { return uint32_t(site::Site::LastDeviceError().code); }
 
 bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode)
 {
-    if (t_lastError.module != deviceError) return false;
-    *modelCode = t_lastError.code;
+    const Fundo::Error::ErrorCode error = site::Site::LastDeviceError();
+    if (error.module != deviceError) return false;
+    *modelCode = error.code;
     *selfCode = 0;
     return true;
 }

@@ -14,6 +14,13 @@ struct SdkConfigRequest { // what a call doesn't need stays zero
     void* output = nullptr;
     uint32_t outputSize = 0;
 };
+struct NET_DVR_FACELIB_COND { // where an upload of faces goes, little-endian
+    uint32_t size;
+    char libraryID[256]; // ends at the first zero, if there is one
+    uint8_t reserved[128];
+};
+static_assert(sizeof(NET_DVR_FACELIB_COND) == 388);
+
 // The condition is the channel, 4 bytes. The number to write a block with follows the one to read it with.
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);

@@ -22,6 +22,7 @@ public:
         if (!m_value.isObject()) Fail("not an object");
         return {m_value.toObject().value(QLatin1String(key)), m_place + (m_place.isEmpty() ? "" : ".") + key};
     }
+    bool IsThere() const { return !m_value.isUndefined(); }
     std::vector<JsonNode> Items() const
     {
         if (!m_value.isArray() && !m_value.isUndefined()) Fail("not a list");

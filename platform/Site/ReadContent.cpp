@@ -1,5 +1,6 @@
 #include "Site/JsonNode.h"
 #include "Site/Tree.h"
+#include <QtEndian>
 #include <algorithm>
 #include <stdexcept>
 
@@ -25,6 +26,13 @@ void Content::Add(const Channel& channel)
 }
 
 namespace {
+
+std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
+{
+    std::string block(180, '\0');
+    qToLittleEndian(model, &block[172]);
+    return block;
+}
 
 void ReadGroup(const JsonNode& node, Content& content)
 {
@@ -54,6 +62,8 @@ Content ReadContent(const QByteArray& json)
             node["category"].Number(0), node["type"].Number(0), node["accessMode"].Number(2)};
         device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
+        if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));
+        if (node["faces"].IsThere()) device->faces = ReadFaceStore(node["faces"]);
         content.devices.push_back(device);
     }
     for (const JsonNode& node : root["groups"].Items()) ReadGroup(node, content);

@@ -181,6 +181,19 @@ void Site::SetBlock(const std::string& deviceID, uint32_t number, int channel, c
     if (const auto device = m_tree->content.FindDevice(deviceID)) device->blocks[{number, channel}] = bytes;
 }
 
+FaceStore Site::Faces(const std::string& deviceID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    const auto device = m_tree->content.FindDevice(deviceID);
+    return device ? device->faces : FaceStore();
+}
+
+void Site::ChangeFaces(const std::string& deviceID, const std::function<void(FaceStore&)>& change)
+{
+    std::lock_guard lock(m_tree->mutex);
+    if (const auto device = m_tree->content.FindDevice(deviceID)) change(device->faces);
+}
+
 bool Site::Apply(const char* call, const std::string& target, int* delayMs)
 {
     Fault fault;
@@ -208,9 +221,19 @@ bool Site::Apply(const char* call, const std::string& target, int* delayMs)
         if (isCamera ? camera->second->IsOnline() : device && device->online) return true;
         error = isCamera || device ? noConnection : elementGone;
     }
+    return Fail(error);
+}
+
+static thread_local Fundo::Error::ErrorCode t_deviceError;
+
+bool Site::Fail(const Fundo::Error::ErrorCode& error)
+{
+    t_deviceError = error;
     Fundo::Error::SetLastError(error);
     return false;
 }
+
+Fundo::Error::ErrorCode Site::LastDeviceError() { return t_deviceError; }
 
 void Site::Report(const Change& change)
 {

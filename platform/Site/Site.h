@@ -3,6 +3,7 @@
 #pragma once
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
+#include "Site/FaceStore.h"
 #include <QObject>
 #include <QVariant>
 #include <set>
@@ -68,9 +69,15 @@ public:
     std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
     void SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes);
 
+    FaceStore Faces(const std::string& deviceID) const;
+    void ChangeFaces(const std::string& deviceID, const std::function<void(FaceStore&)>& change); // under a lock
+
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
     // itself. False: the last error is set, the call fails.
     bool Apply(const char* call, const std::string& target, int* delayMs = nullptr);
+    // Ends a call to a device that fails, with the error for the host and for the device SDK. Returns false.
+    static bool Fail(const Fundo::Error::ErrorCode& error);
+    static Fundo::Error::ErrorCode LastDeviceError(); // of the calling thread
 
 signals:
     void changed(const site::Change& change); // on the GUI thread

@@ -2,7 +2,6 @@
 #pragma once
 #include "Site/Site.h"
 #include <atomic>
-#include <map>
 #include <tuple>
 #include <unordered_map>
 
@@ -13,6 +12,7 @@ struct DeviceState {
     int userID = -1; // of the client's login
     std::atomic<bool> online{true};
     std::map<std::pair<uint32_t, int>, std::string> blocks; // by number and channel
+    FaceStore faces;
 };
 
 class Camera final : public kest7310::ICamera { // only its states and streams change

@@ -111,7 +111,7 @@ private slots:
             "Long sleeve, Trousers, Female, No glasses, Backpack, Handbag, Hat, Mask, Long hair, Riding, Young, -");
         add("rider", everything, 12,
             "Long sleeve, Trousers, Female, No glasses, Backpack, Handbag, Hat, Mask, Long hair, Two-wheeler, "
-            "Several riders, Young");
+            "More riders, Young");
         add("face", 0x4108, 6, "Mask, Young, Hat, -, -, -");
         add("person", everything, 3, "Long sleeve, Trousers, Female");
         add("rider", 0x10, 2, "-, -"); // whether they ride is no question
@@ -163,7 +163,7 @@ private slots:
             {0x80, nullptr, &Human::Things, &Human::Things, "(Unknown), Empty hands, Handbag, (Unknown)"},
             {0x8000, nullptr, &Human::LongHair, &Human::LongHair, "(Unknown), Short hair, Long hair, (Unknown)"},
             {0x10, nullptr, &Human::Ride, nullptr, "(Unknown), On foot, Riding, (Unknown)"},
-            {0x100000, nullptr, nullptr, &Human::MultiRider, "(Unknown), One rider, Several riders, (Unknown)"},
+            {0x100000, nullptr, nullptr, &Human::MultiRider, "(Unknown), One rider, More riders, (Unknown)"},
         };
         for (const Attribute& attribute : attributes) {
             const QString titles = attribute.titles;

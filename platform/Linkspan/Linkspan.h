@@ -1,0 +1,22 @@
+// Requests to the devices. A call waits until the device has answered, on any thread. False: the last error is set.
+#pragma once
+#include "JSONStruct/Alarm/PictureUpload.h"
+#include "JSONStruct/PassThrough/PassThrough.h"
+
+namespace linkspan {
+
+struct CDataStatisticsComm {
+    // The HTTP API: the line requestUrl and the body inBuffer; waits at most recvTimeOut milliseconds. The reply is in
+    // korvaPassThroughRsp: outBuffer holds its body, statusBuffer why the device refused; empty when it didn't.
+    static bool korvaRequest(const std::string& deviceID, protocol::KorvaPassThroughRspData& reply,
+        const protocol::KorvaPassThroughReq& request);
+    // The function of the device SDK that func names; its output is Base64 in netsdkPassThroughRsp.outBuffer.
+    static bool qxNetSDKrequest(const std::string& deviceID, protocol::NetsdkPassThroughRspData& reply,
+        const protocol::NetsdkPassThroughReq& request);
+    // One exchange of a batched upload (command 9005). Sets batchID, which the next one carries as its guid. The
+    // results come with the last one.
+    static bool uploadToFaceLibSDKRequest(bool& finished, std::string& batchID, const std::string& deviceID,
+        std::vector<protocol::UploadResult>& results, const protocol::BatchPassThroughReq& request);
+};
+
+} // namespace linkspan
