@@ -16,4 +16,11 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 };
 
+class CValidateLineEditAdd : public CLineEdit { // a name of its own for style sheets
+    Q_OBJECT
+
+public:
+    using CLineEdit::CLineEdit;
+};
+
 } // namespace KestGUIToolkit

@@ -1,5 +1,6 @@
 #include "PlayWindow/WaitFor.h"
 #include <QDialog>
+#include <QEventLoop>
 #include <QFutureWatcher>
 #include <QKeyEvent>
 #include <QtConcurrentRun>
@@ -26,7 +27,12 @@ void WaitFor(QDialog* dialog, const std::function<void()>& close, const std::fun
     QObject::connect(&watcher, &QFutureWatcher<void>::finished, dialog, close);
     watcher.setFuture(QtConcurrent::run(work));
     dialog->exec();
-    watcher.waitForFinished(); // the dialog may have been deleted, or the application told to quit
+    if (!watcher.isFinished()) { // the dialog has been deleted
+        QEventLoop rest;
+        QObject::connect(&watcher, &QFutureWatcher<void>::finished, &rest, &QEventLoop::quit);
+        rest.exec();
+    }
+    watcher.waitForFinished(); // the application may have been told to quit
 }
 
 } // namespace KestPlayWindow

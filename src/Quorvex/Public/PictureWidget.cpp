@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QPainter>
 #include <QResizeEvent>
+#include <QStyle>
 #include <cmath>
 
 namespace quorvex {
@@ -69,22 +70,25 @@ void CPictureWidget::paintEvent(QPaintEvent* event)
     QLabel::paintEvent(event);
     if (m_frame == s_whole) return;
 
-    const double x = width() * m_frame.x, y = height() * m_frame.y;
-    const double targetWidth = width() * m_frame.width, targetHeight = height() * m_frame.height;
-    const int left = qBound(0, ToPixel(x), width());
-    const int top = qBound(0, ToPixel(y), height());
-    const int right = qMax(left, width() - qMax(0, ToPixel(width() - (x + targetWidth))));
-    const int bottom = qMax(top, height() - qMax(0, ToPixel(height() - (y + targetHeight))));
+    const QPixmap picture = pixmap(Qt::ReturnByValue); // it may leave room at two sides
+    const QSize size = picture.size() / picture.devicePixelRatioF();
+    const double x = size.width() * m_frame.x, y = size.height() * m_frame.y;
+    const double targetWidth = size.width() * m_frame.width, targetHeight = size.height() * m_frame.height;
+    const int left = qBound(0, ToPixel(x), size.width());
+    const int top = qBound(0, ToPixel(y), size.height());
+    const int right = qMax(left, size.width() - qMax(0, ToPixel(size.width() - (x + targetWidth))));
+    const int bottom = qMax(top, size.height() - qMax(0, ToPixel(size.height() - (y + targetHeight))));
 
     QPainter painter(this);
+    painter.translate(QStyle::alignedRect(layoutDirection(), Qt::AlignCenter, size, rect()).topLeft());
     painter.setPen(QPen(Qt::white, 1, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.drawRect(ToPixel(x), ToPixel(y), ToPixel(targetWidth), ToPixel(targetHeight));
 
     const QColor shade(0, 0, 0, 100);
-    painter.fillRect(0, 0, width(), top, shade);
-    painter.fillRect(0, bottom, width(), height() - bottom, shade);
+    painter.fillRect(0, 0, size.width(), top, shade);
+    painter.fillRect(0, bottom, size.width(), size.height() - bottom, shade);
     painter.fillRect(0, top, left, bottom - top, shade);
-    painter.fillRect(right, top, width() - right, bottom - top, shade);
+    painter.fillRect(right, top, size.width() - right, bottom - top, shade);
 
     painter.setPen(QPen(Qt::white, 2, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const struct {

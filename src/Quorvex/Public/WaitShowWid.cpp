@@ -1,6 +1,7 @@
 #include "Quorvex/Public/WaitShowWid.h"
 #include "ui_WaitShowWid.h"
 #include <QMovie>
+#include <QPushButton>
 #include <QTimer>
 
 namespace quorvex {
@@ -22,6 +23,21 @@ CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QStr
     auto* timer = new QTimer(this);
     connect(timer, &QTimer::timeout, this, &CWaitShowWid::OnWaitTimeOut);
     timer->start(500);
+}
+
+void CWaitShowWid::AddCancelButton()
+{
+    auto* button = new QPushButton(tr("Cancel"), this);
+    button->setObjectName("m_pCancelBtn");
+    button->setShortcut(Qt::Key_Escape);
+    button->setAutoDefault(false); // the Enter that has begun the work may still be pressed
+    connect(button, &QPushButton::clicked, this, [this, button] {
+        button->setEnabled(false);
+        findChild<QLabel*>("label_2")->setText(tr("Cancelling"));
+        emit SignalCancel();
+    });
+    findChild<QGridLayout*>("gridLayout_2")->addWidget(button, 2, 0, Qt::AlignCenter);
+    setFixedHeight(height() + 2 * button->sizeHint().height());
 }
 
 void CWaitShowWid::OnWaitTimeOut()

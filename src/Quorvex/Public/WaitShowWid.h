@@ -9,9 +9,10 @@ class CWaitShowWid : public QDialog {
 
 public:
     CWaitShowWid(QWidget* parent, const QString& animation, const QString& text); // an empty text: "Processing"
+    void AddCancelButton(); // to be pressed once; the window stays until the work has ended
 
 signals:
-    void SignalCancel(); // rejected
+    void SignalCancel(); // rejected, or the button was pressed
 
 public slots:
     void OnWaitTimeOut(); // each 500 ms: carries out the latest request to stop

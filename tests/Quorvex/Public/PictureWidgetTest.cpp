@@ -139,6 +139,15 @@ private slots:
             QCOMPARE(qGray(image.pixel(50, 50)), c.centre);
             QCOMPARE(qGray(image.pixel(1, 1)), c.corner);
         }
+
+        CPictureWidget wide; // the picture stands in its middle
+        wide.resize(300, 100);
+        wide.show();
+        wide.ShowPictureByBuffer(encoded(white, "png"), {0.5, 0, 0.5, 1}, false, true);
+        QTRY_COMPARE(wide.pixmap(Qt::ReturnByValue).size(), white.size());
+        const QImage image = wide.grab().toImage();
+        QCOMPARE(qGray(image.pixel(140, 50)), 155);
+        QCOMPARE(qGray(image.pixel(175, 50)), 255);
     }
 
     void thePictureFollowsTheView()

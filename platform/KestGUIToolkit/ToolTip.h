@@ -1,0 +1,14 @@
+#pragma once
+#include <QToolTip>
+
+namespace KestGUIToolkit {
+
+struct CToolTip {
+    static void ShowText(const QPoint& globalPosition, const QString& text, QWidget* widget = nullptr)
+    {
+        QToolTip::showText(globalPosition, text, widget);
+    }
+    static void HideText() { QToolTip::hideText(); }
+};
+
+} // namespace KestGUIToolkit

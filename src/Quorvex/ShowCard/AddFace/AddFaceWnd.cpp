@@ -1,0 +1,333 @@
+#include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/ToolTip.h"
+#include "Panelstore/Messages.h"
+#include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/WaitFor.h"
+#include "Quorvex/Public/WaitShowWid.h"
+#include "Quorvex/Setup/DeviceCombinationModel.h"
+#include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
+#include "ui_AddFaceWnd.h"
+#include <QBuffer>
+#include <QImageReader>
+#include <QPointer>
+#include <QRegularExpressionValidator>
+#include <QScreen>
+#include <QSignalBlocker>
+
+using Featurix::FaceDataLibraryCap;
+using Featurix::FaceDataRecordCfg;
+
+namespace quorvex {
+namespace {
+
+const char* const s_animation = ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif";
+const size_t s_customRows = 4; // the last ones
+const int s_defaultLength = 32;
+
+const char* const s_anyText = "[^\\p{Cc}]";
+const char* const s_phone = "[^\\p{Cc}一-龥]";
+const char* const s_idNumber = "[0-9a-zA-Z]";
+
+void Limit(QLineEdit* edit, const QString& character, int maxLength)
+{
+    const QString pattern = QString("%1{0,%2}").arg(character).arg(maxLength > 0 ? maxLength : s_defaultLength);
+    delete edit->validator();
+    edit->setValidator(new QRegularExpressionValidator(QRegularExpression(pattern), edit));
+    edit->clear();
+}
+
+std::string Escape(const QString& text) // for XML
+{
+    return text.toHtmlEscaped().replace('\'', "&apos;").toStdString();
+}
+
+void ShowHint(QWidget* field, const QString& text)
+{
+    const int cursor = 16; // tool tips stand so far below their position
+    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({0, field->height() - cursor}), text, field);
+}
+
+} // namespace
+
+CAddFaceWnd::CAddFaceWnd(QWidget* parent)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AddFaceWnd>())
+{
+    m_ui->setupUi(this);
+    m_ui->m_pBtnClose->setToolTip(tr("Close"));
+    CreateRows();
+
+    DeviceCombinationParam devices;
+    devices.bAddDeviceModel = true;
+    m_ui->m_pCboxDevice->setModel(new CDeviceCombinationModel(devices, this));
+
+    // Queued: a combo box has still to do after its signal, and whoever owns it may delete it during the wait.
+    const auto changed = QOverload<int>::of(&QComboBox::currentIndexChanged);
+    connect(m_ui->m_pCboxDevice, changed, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
+    connect(m_ui->m_pCboxFaceLib, changed, this, &CAddFaceWnd::OnComboFaceLibChanged, Qt::QueuedConnection);
+    connect(m_ui->m_pComboProvince, changed, this, &CAddFaceWnd::OnComboProvinceChanged);
+    connect(m_ui->m_pComboBoxCertificateType, changed, this, &CAddFaceWnd::OnComboIDTypeChanged);
+    for (const QLineEdit* edit : findChildren<QLineEdit*>())
+        connect(edit, &QLineEdit::textEdited, this, &KestGUIToolkit::CToolTip::HideText);
+    connect(m_ui->m_pAddFaceBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnApply);
+    connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &CAddFaceWnd::close);
+    connect(m_ui->m_pCancelBtn, &QPushButton::clicked, this, &CAddFaceWnd::close);
+}
+
+CAddFaceWnd::~CAddFaceWnd() = default;
+
+void CAddFaceWnd::CreateRows()
+{
+    using Person = FaceDataRecordCfg;
+    using Data = CFaceDataPublic;
+    Ui_AddFaceWnd* const ui = m_ui.get();
+    const FaceDataLibraryCap* const device = &m_options.capability;
+    const auto tells = [=](bool FaceDataLibraryCap::*what) { return [=] { return device->*what; }; };
+    const auto storeCode = [](const QComboBox* combo, Data::Kind kind, std::string Person::*code) {
+        return [=](Person& person) { person.*code = Data::GetComboCode(combo, kind).toStdString(); };
+    };
+
+    m_rows = {
+        {ui->m_pLabelName, ui->m_pLineEditName, tells(&FaceDataLibraryCap::supportName),
+            [=] { Limit(ui->m_pLineEditName, s_anyText, device->nameMaxLength); },
+            [=](Person& person) { person.name = Escape(ui->m_pLineEditName->text().trimmed()); },
+            [=] { return ui->m_pLineEditName->text().trimmed().isEmpty() ? tr("InputName") : QString(); }},
+        {ui->m_pLabelPhone, ui->m_pLineEditPhone, tells(&FaceDataLibraryCap::supportPhone),
+            [=] { Limit(ui->m_pLineEditPhone, s_phone, device->phoneMaxLength); },
+            [=](Person& person) {
+                person.hasPhone = true;
+                person.phone = Escape(ui->m_pLineEditPhone->text());
+            }},
+        {ui->m_pLabelSex, ui->m_pComboBoxSex, tells(&FaceDataLibraryCap::supportSex),
+            [=] {
+                Data::FillComboByList(ui->m_pComboBoxSex, {"male", "female"}, Data::Sex, true);
+            },
+            storeCode(ui->m_pComboBoxSex, Data::Sex, &Person::sex)},
+        {ui->m_pLabelBirthdate, ui->m_pDateTimeBirthdate, tells(&FaceDataLibraryCap::supportBirthDate),
+            [=] { ui->m_pDateTimeBirthdate->setDate(QDate(2000, 1, 1)); },
+            [=](Person& person) {
+                person.birthDate = ui->m_pDateTimeBirthdate->date().toString("yyyy-MM-ddT00:00:00").toStdString();
+            }},
+        {ui->m_pLabelProvince, ui->m_pComboProvince, tells(&FaceDataLibraryCap::supportProvince),
+            [=] {
+                if (!m_options.cities.valid) Data::FillProvinceCombo(ui->m_pComboProvince);
+                else Data::FillProvinceComboByCapability(ui->m_pComboProvince, m_options.cities);
+            },
+            storeCode(ui->m_pComboProvince, Data::Province, &Person::province)},
+        {ui->m_pLabelCity, ui->m_pComboCity, tells(&FaceDataLibraryCap::supportCity), [=] { OnComboProvinceChanged(); },
+            storeCode(ui->m_pComboCity, Data::City, &Person::city)},
+        {ui->m_pLabelCertificateType, ui->m_pComboBoxCertificateType, tells(&FaceDataLibraryCap::supportIDType),
+            [=] {
+                ui->m_pComboBoxCertificateType->clear();
+                Data::FillComboByList(ui->m_pComboBoxCertificateType, device->idTypes, Data::IdType, true);
+            },
+            storeCode(ui->m_pComboBoxCertificateType, Data::IdType, &Person::idType)},
+        {ui->m_pLabelCertificateNo, ui->m_pLineEditCertificateNo, tells(&FaceDataLibraryCap::supportIDNumber),
+            [=] { Limit(ui->m_pLineEditCertificateNo, s_idNumber, device->idNumberMaxLength); },
+            [=](Person& person) {
+                person.hasIDNumber = true;
+                person.idNumber = Escape(ui->m_pLineEditCertificateNo->text());
+            },
+            [=] {
+                const int length = ui->m_pLineEditCertificateNo->text().size();
+                if (length == 0 || length >= device->idNumberMinLength) return QString();
+                return tr("InputAnIDNumberLongerThan%1Characters").arg(device->idNumberMinLength);
+            }},
+    };
+    AddCustomRow(0, ui->m_pLabelCustomFields1, ui->m_pLineEditCustomFields1);
+    AddCustomRow(1, ui->m_pLabelCustomFields2, ui->m_pLineEditCustomFields2);
+    AddCustomRow(2, ui->m_pLabelCustomFields3, ui->m_pLineEditCustomFields3);
+    AddCustomRow(3, ui->m_pLabelCustomFields4, ui->m_pLineEditCustomFields4);
+}
+
+void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
+{
+    label->hide();
+    edit->hide();
+    const auto isSupported = [=] {
+        return position < m_options.customFields.size() && m_options.customFields[position].enabled;
+    };
+    const auto fill = [=] {
+        Limit(edit, s_anyText, s_defaultLength);
+        if (isSupported()) label->setText(QString::fromStdString(m_options.customFields[position].name));
+    };
+    const auto store = [=](FaceDataRecordCfg& person) {
+        Featurix::PersonInfoExtendCfg& field = person.custom.emplace_back();
+        field.id = int32_t(position) + 1;
+        field.name = Escape(label->text());
+        field.value = Escape(edit->text());
+    };
+    m_rows.push_back({label, edit, isSupported, fill, store});
+}
+
+bool CAddFaceWnd::SetFacePicture(const char* data, int length)
+{
+    if (!data || length < 1) return false;
+    const auto picture = std::make_shared<protocol::PicBinary>();
+    picture->data.assign(data, size_t(length));
+    QByteArray bytes = QByteArray::fromRawData(picture->data.data(), length);
+    QBuffer buffer(&bytes);
+    if (!QImageReader(&buffer).size().isValid()) return false;
+    m_picture = picture;
+    m_ui->pPicWnd->clear(); // the former face must not stand above the new form
+    m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);
+
+    const QPointer<CAddFaceWnd> self = this;
+    LoadDevice();
+    if (!self) return false;
+    m_ui->m_pCboxDevice->setFocus();
+    m_ui->m_pLineEditName->setFocus(); // where it is shown
+    ensurePolished();                  // gives it the size for this screen
+    move((parentWidget() ? parentWidget() : this)->screen()->availableGeometry().center() - rect().center());
+    return true;
+}
+
+std::string CAddFaceWnd::DeviceID() const
+{
+    return m_ui->m_pCboxDevice->currentData(KestGUIToolkit::DeviceIDRole).toString().toStdString();
+}
+
+std::string CAddFaceWnd::LibraryID() const { return m_ui->m_pCboxFaceLib->currentData().toString().toStdString(); }
+
+void CAddFaceWnd::WaitFor(const std::function<void()>& work, std::atomic<bool>* isCancelled)
+{
+    const QPointer<CWaitShowWid> dialog =
+        new CWaitShowWid(isVisible() ? this : parentWidget(), s_animation, isCancelled ? tr("Processing") : QString());
+    if (isCancelled) {
+        dialog->AddCancelButton();
+        connect(dialog, &CWaitShowWid::SignalCancel, [isCancelled] { *isCancelled = true; });
+    }
+    KestPlayWindow::WaitFor(
+        dialog, [dialog] { dialog->OnImmediatelyStopChase(); }, work);
+    delete dialog;
+}
+
+void CAddFaceWnd::OnComboDeviceChanged()
+{
+    if (isVisible() && !m_isLoading) LoadDevice(); // else whoever loads or shows the form looks for itself
+}
+
+void CAddFaceWnd::LoadDevice()
+{
+    const QPointer<CAddFaceWnd> self = this;
+    std::string deviceID;
+    EnrolmentOptions options;
+    m_isLoading = true;
+    do {
+        deviceID = DeviceID();
+        options = EnrolmentOptions();
+        if (!deviceID.empty()) WaitFor([&] { options = FetchEnrolmentOptions(deviceID); });
+        if (!self) return;
+    } while (deviceID != DeviceID()); // the list of devices changes by itself
+    m_isLoading = false;
+    m_deviceID = deviceID;
+    m_options = std::move(options);
+    if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != 1)
+        m_options.capability.supportProvince = m_options.capability.supportCity = false;
+    ShowDevice();
+}
+
+void CAddFaceWnd::ShowDevice()
+{
+    {
+        const QSignalBlocker blocker(m_ui->m_pCboxFaceLib); // the fields of the first library are known
+        m_ui->m_pCboxFaceLib->clear();
+        if (m_options.canEnrol)
+            for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
+                const QString name = QString::fromStdString(library.name);
+                m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
+            }
+    }
+    ShowRows(0);
+    OnComboIDTypeChanged();
+    m_ui->m_pCboxFaceLib->setEnabled(m_options.canEnrol);
+    m_ui->m_pAddFaceBtn->setEnabled(m_options.canEnrol);
+    if (m_options.failure) KestPlayWindow::showInfo(this, tr(m_options.failure));
+}
+
+void CAddFaceWnd::ShowRows(size_t first)
+{
+    for (size_t i = first; i < m_rows.size(); ++i) {
+        m_rows[i].fill();
+        m_rows[i].field->setEnabled(m_options.canEnrol);
+        if (!m_options.canEnrol) continue; // the form stays as it is, disabled
+        m_rows[i].label->setVisible(m_rows[i].isSupported());
+        m_rows[i].field->setVisible(m_rows[i].isSupported());
+    }
+}
+
+void CAddFaceWnd::OnComboFaceLibChanged()
+{
+    const QPointer<CAddFaceWnd> self = this;
+    const std::string deviceID = m_deviceID, libraryID = LibraryID();
+    std::optional<CustomFields> fields;
+    WaitFor([&] { fields = FetchCustomFields(deviceID, libraryID); });
+    if (!self || !fields || deviceID != m_deviceID || libraryID != LibraryID()) return;
+    m_options.customFields = std::move(*fields);
+    ShowRows(m_rows.size() - s_customRows);
+}
+
+void CAddFaceWnd::OnComboProvinceChanged()
+{
+    const int province = m_ui->m_pComboProvince->currentData().toInt();
+    if (m_options.cities.valid)
+        CFaceDataPublic::FillCityComboByCapability(m_ui->m_pComboCity, m_options.cities, province);
+    else CFaceDataPublic::FillCityCombo(m_ui->m_pComboCity, province);
+}
+
+void CAddFaceWnd::OnComboIDTypeChanged()
+{
+    const bool hasType = m_ui->m_pComboBoxCertificateType->currentData() != "unlimited";
+    const bool enabled = m_options.canEnrol && (hasType || m_options.idNumberWithoutType);
+    m_ui->m_pLineEditCertificateNo->setEnabled(enabled);
+    if (!enabled) m_ui->m_pLineEditCertificateNo->clear();
+}
+
+static QString OutcomeText(const UploadOutcome& outcome)
+{
+    static constexpr struct {
+        int32_t code;
+        const char* text;
+    } refusals[] = {
+        {13, "NotPermissionTheRegisteredUserHasNoPermissionForTheOperation"},
+        {843, "NoMoreFacePicturesCanBeAdded"},
+        {870, "AnalysisEngineIsImportingPicturesToLibrary"},
+        {872, "TheDeviceIsModelingImageAndDoesNotSupportConcurrentOperation"},
+        {873, "NoMoreFacePicturesCanBeAdded"},
+        {2123, "InvalidPhoneNumber"},
+        {2124, "InvalidIDNo"},
+    };
+    if (outcome.isAdded) return CAddFaceWnd::tr("AddSuccess");
+    const Fundo::Error::ErrorCode& error = outcome.error;
+    for (const auto& refusal : refusals)
+        if (refusal.code == error.code) return CAddFaceWnd::tr(refusal.text);
+    const QString text = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
+                                    : GetUploadStateText(outcome.state);
+    return text.isEmpty() ? CAddFaceWnd::tr("FailedToAddPicture") : text;
+}
+
+void CAddFaceWnd::OnApply()
+{
+    if (m_deviceID != DeviceID()) return; // the form of the chosen device is still to come
+    FaceUpload face{m_deviceID, LibraryID(), m_picture->data, FaceDataRecordCfg()};
+    for (const Row& row : m_rows) {
+        if (!row.isSupported()) continue;
+        const QString fault = row.findFault();
+        if (!fault.isEmpty()) {
+            row.field->setFocus();
+            ShowHint(row.field, fault);
+            return;
+        }
+        row.store(face.person);
+    }
+
+    const QPointer<CAddFaceWnd> self = this;
+    std::atomic<bool> isCancelled{false};
+    UploadOutcome outcome;
+    WaitFor([&] { outcome = UploadFace(face, isCancelled); }, &isCancelled);
+    if (!outcome.isAdded || !isCancelled) KestPlayWindow::showInfo(self, OutcomeText(outcome));
+    if (self) accept();
+}
+
+} // namespace quorvex

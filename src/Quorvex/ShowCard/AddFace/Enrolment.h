@@ -1,0 +1,42 @@
+// What a device accepts for a new face, and the upload of one. These functions wait for the device: they are for the
+// background and know no widget.
+#pragma once
+#include "Featurix/FaceLibrary.h"
+#include "Fundo/Fundo.h"
+#include <QString>
+#include <atomic>
+#include <chrono>
+#include <optional>
+
+namespace quorvex {
+
+using CustomFields = std::vector<Featurix::PersonInfoExtendCfg>;
+
+struct EnrolmentOptions {
+    bool canEnrol = false;         // else nothing below holds
+    const char* failure = nullptr; // key of the text that tells the user why not; null: nothing to tell
+    Featurix::FaceDataLibraryCap capability;
+    std::vector<Featurix::FDLibBaseCfg> libraries; // those that take persons, at least one
+    CustomFields customFields;                     // of the first library
+    Featurix::CityCodeCapability cities;           // not valid: those of the built-in table
+    bool idNumberWithoutType = false;
+};
+EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID);
+std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const std::string& libraryID);
+
+struct FaceUpload {
+    std::string deviceID, libraryID;
+    std::string picture; // its bytes
+    Featurix::FaceDataRecordCfg person;
+};
+struct UploadOutcome {
+    bool isAdded = false;
+    Fundo::Error::ErrorCode error; // of the exchange
+    int32_t state = 1;             // that the device reports of the picture
+};
+// Ends in any case: a device that takes longer than the limit is told to give up.
+UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCancelled,
+    std::chrono::milliseconds limit = std::chrono::minutes(2));
+QString GetUploadStateText(int32_t state); // empty when there is none
+
+} // namespace quorvex

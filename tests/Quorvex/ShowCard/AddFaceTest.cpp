@@ -1,0 +1,301 @@
+// A guard adds a face to a library of a device, by keys and clicks.
+#include "KestGUIToolkit/ToolTip.h"
+#include "LoadSite.h"
+#include "Panelstore/Messages.h"
+#include "Quorvex/Public/WaitShowWid.h"
+#include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include <QBuffer>
+#include <QComboBox>
+#include <QDateTimeEdit>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QtTest>
+
+using namespace quorvex;
+
+static QStringList s_messages; // what the user was told, in place of the host's pop-ups
+void Panelstore::CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget*, bool, bool, bool)
+{
+    s_messages += text;
+}
+
+class AddFaceTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    QByteArray m_picture;
+    QPointer<QWidget> m_owner;
+    QPointer<CAddFaceWnd> m_window;
+
+    template <class T> T* find(const char* name) const { return m_window->findChild<T*>(name); }
+    bool setPicture() { return m_window->SetFacePicture(m_picture.data(), m_picture.size()); }
+    void open()
+    {
+        QVERIFY(setPicture());
+        m_window->show();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+    }
+    void press(Qt::Key key) { QTest::keyClick(m_window->focusWidget(), key); }
+    void type(const char* field, const QString& text)
+    {
+        auto* widget = find<QWidget>(field);
+        widget->setFocus();
+        QTest::keyClicks(widget, text);
+    }
+    void chooseNext(const char* combo, int times = 1)
+    {
+        find<QWidget>(combo)->setFocus();
+        while (times-- > 0) press(Qt::Key_Down);
+    }
+    QString labels() const // of the fields that can be filled in
+    {
+        QStringList texts;
+        for (const QLabel* label : find<QWidget>("m_pFrameConfig")->findChildren<QLabel*>())
+            if (label->isVisible()) texts += label->text();
+        return texts.mid(2).join(' '); // without device and library
+    }
+    // What arrived at a library since the test began.
+    QString persons(const std::string& device, const std::string& library) const
+    {
+        QStringList all;
+        site::FaceStore faces = m_site->Faces(device);
+        for (const site::Person& sent : faces.FindLibrary(library)->persons) {
+            const Featurix::FaceDataRecordCfg person(sent.xml);
+            QStringList texts;
+            for (const std::string& text : {person.name, person.phone, person.sex, person.birthDate, person.province,
+                     person.city, person.idType, person.idNumber})
+                texts += QString::fromStdString(text);
+            for (const auto& field : person.custom)
+                texts += QString("%1 %2=%3").arg(field.id).arg(field.name.c_str(), field.value.c_str());
+            all += texts.join('|') + (sent.picture == m_picture.toStdString() ? "" : " with another picture");
+        }
+        return all.join('\n');
+    }
+    void change(const std::function<void(site::FaceStore&)>& change) { m_site->ChangeFaces("full", change); }
+    static QStringList told() { return std::exchange(s_messages, {}); }
+
+private slots:
+    void initTestCase()
+    {
+        QBuffer buffer(&m_picture);
+        QImage face(30, 40, QImage::Format_RGB32);
+        face.fill(Qt::gray);
+        QVERIFY(face.save(&buffer, "PNG"));
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+            {"id": "full", "name": "Full", "faces": {
+                "fields": [{"name": "name", "max": 20}, {"name": "phone"}, {"name": "sex"}, {"name": "birthDate"},
+                    {"name": "province"}, {"name": "city"}, {"name": "idType"}, {"name": "idNumber", "min": 4},
+                    {"name": "custom"}],
+                "idTypes": ["ID", "passportID"],
+                "libraries": [{"id": "staff", "name": "Staff", "customFields":
+                        [{"name": "Firm"}, {"name": "Off", "enabled": false}, {"name": "R&D"}]},
+                    {"id": "guests", "name": "Guests", "customFields": [{"name": "Host"}]}]}},
+            {"id": "none", "name": "None"},
+            {"id": "phone", "name": "Phone", "faces": {"fields": [{"name": "phone"}],
+                "libraries": [{"id": "drivers", "name": "Drivers"}]}},
+            {"id": "strangers", "name": "Strangers", "faces": {"fields": [{"name": "name"}],
+                "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}}]})"),
+            QString());
+        m_site->ClearFaults();
+        told();
+        m_owner = new QWidget;
+        m_window = new CAddFaceWnd(m_owner);
+    }
+    void cleanup() { delete m_owner; }
+
+    void everythingThatWasTypedArrives()
+    {
+        open();
+        QCOMPARE(m_window->focusWidget()->objectName(), QString("m_pLineEditName"));
+        type("m_pLineEditName", "  A & <B> \"C\" 'D'  ");
+        type("m_pLineEditPhone", "<+1 & 2>");
+        find<QLineEdit>("m_pLineEditPhone")->insert(QChar(0x4e00)); // no phone number has it
+        chooseNext("m_pComboBoxSex");                               // nothing below "Unknown"
+        press(Qt::Key_Up);
+        find<QDateTimeEdit>("m_pDateTimeBirthdate")->setFocus();
+        QTest::keyClicks(m_window->focusWidget(), "19840229");
+        find<QWidget>("m_pComboProvince")->setFocus();
+        press(Qt::Key_Home);
+        find<QWidget>("m_pComboCity")->setFocus();
+        press(Qt::Key_Home);
+        QVERIFY(!find<QWidget>("m_pLineEditCertificateNo")->isEnabled()); // without a type
+        find<QWidget>("m_pComboBoxCertificateType")->setFocus();
+        press(Qt::Key_Home);
+        type("m_pLineEditCertificateNo", "12-34x");
+        type("m_pLineEditCustomFields1", "'&'");
+        type("m_pLineEditCustomFields3", "<3>");
+        press(Qt::Key_Return);
+        QCOMPARE(persons("full", "staff"),
+            QString("A & <B> \"C\" 'D'|<+1 & 2>|female|1984-02-29T00:00:00|11|01|ID|1234x|1 Firm='&'|3 R&D=<3>"));
+        QCOMPARE(told(), QStringList("AddSuccess"));
+        QVERIFY(!m_window->isVisible());
+    }
+
+    void nothingOfAFormerPersonIsSent()
+    {
+        open();
+        type("m_pLineEditName", "Ada");
+        type("m_pLineEditPhone", "123");
+        type("m_pLineEditCustomFields1", "Firm");
+        press(Qt::Key_Return);
+        open();
+        chooseNext("m_pCboxDevice", 2);
+        QTRY_COMPARE(labels(), QString("Contact"));
+        QCOMPARE(m_window->focusWidget()->objectName(), QString("m_pCboxDevice"));
+        press(Qt::Key_Return); // no name is asked for where none can be given
+        QCOMPARE(persons("phone", "drivers"), QString("|||||||"));
+        QCOMPARE(persons("full", "staff").count('\n'), 0);
+        QCOMPARE(told(), QStringList({"AddSuccess", "AddSuccess"}));
+    }
+
+    void devicesThatTakeNoFace_data()
+    {
+        QTest::addColumn<int>("device");
+        QTest::addColumn<QStringList>("messages");
+        QTest::newRow("no libraries at all") << 1 << QStringList();
+        QTest::newRow("only for strangers") << 3 << QStringList("NoFacePictureLibrary");
+        QTest::newRow("none chosen") << -1 << QStringList();
+    }
+    void devicesThatTakeNoFace()
+    {
+        QFETCH(int, device);
+        open();
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
+        QTRY_VERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
+        for (const char* field : {"m_pCboxFaceLib", "m_pLineEditName", "m_pLineEditCertificateNo"})
+            QVERIFY(!find<QWidget>(field)->isEnabled());
+        QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
+        QTEST(told(), "messages");
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0);
+        QTRY_VERIFY(find<QWidget>("m_pAddFaceBtn")->isEnabled());
+    }
+
+    void theFormIsThatOfTheDeviceThatIsShown()
+    {
+        open();
+        m_site->AddFault({"korvaRequest", "phone", 200, {}});
+        auto* devices = find<QComboBox>("m_pCboxDevice");
+        QTimer::singleShot(100, devices, [=] { devices->setCurrentIndex(0); }); // while the other one is asked
+        devices->setCurrentIndex(2);
+        QTest::qWait(50);
+        QTRY_VERIFY(!QApplication::activeModalWidget());
+        QCOMPARE(labels(), QString("PersonName Contact Gender DateOfBirth StateProvince City IDType IDNo Firm R&D"));
+    }
+
+    void aLibraryHasItsOwnFields()
+    {
+        open();
+        type("m_pLineEditName", "Ada");
+        chooseNext("m_pCboxFaceLib");
+        QTRY_VERIFY(labels().endsWith("IDNo Host"));
+        press(Qt::Key_Return);
+        QVERIFY(persons("full", "guests").startsWith("Ada|"));
+    }
+
+    void whatIsMissingIsSaidAtTheField()
+    {
+        open();
+        type("m_pLineEditName", "  ");
+        find<QPushButton>("m_pAddFaceBtn")->click();
+        QCOMPARE(QToolTip::text(), QString("InputName"));
+        type("m_pLineEditName", "Ada");
+        find<QComboBox>("m_pComboBoxCertificateType")->setCurrentIndex(0);
+        type("m_pLineEditCertificateNo", "123");
+        find<QWidget>("m_pCboxDevice")->setFocus();
+        press(Qt::Key_Return);
+        QCOMPARE(QToolTip::text(), QString("InputAnIDNumberLongerThan4Characters"));
+        QVERIFY(find<QWidget>("m_pLineEditCertificateNo")->hasFocus());
+        QVERIFY(m_window->isVisible());
+        press(Qt::Key_Escape);
+        QVERIFY(!m_window->isVisible());
+        QCOMPARE(persons("full", "staff"), QString());
+    }
+
+    void refusals_data()
+    {
+        QTest::addColumn<int>("state");
+        QTest::addColumn<int>("code");
+        QTest::addColumn<QString>("message");
+        QTest::newRow("no face") << 29 << 0 << "NoTargetIsRecognized";
+        QTest::newRow("no text for it") << 2 << 0 << "FailedToAddPicture";
+        QTest::newRow("a text of the window") << 1 << 873 << "NoMoreFacePicturesCanBeAdded";
+        QTest::newRow("a text of the host") << 1 << 7 << "NoConnection";
+    }
+    void refusals()
+    {
+        QFETCH(int, state);
+        QFETCH(int, code);
+        open();
+        change([=](site::FaceStore& faces) { faces.uploadState = state; });
+        if (code) m_site->AddFault({"uploadToFaceLibSDKRequest", "full", 0, {50, code}});
+        type("m_pLineEditName", "Ada");
+        press(Qt::Key_Return);
+        QFETCH(QString, message);
+        QCOMPARE(told(), QStringList(message));
+        QVERIFY(!m_window->isVisible());
+    }
+
+    void anUploadCanBeCancelled()
+    {
+        open();
+        change([](site::FaceStore& faces) { faces.exchanges = 0; }); // it never ends by itself
+        type("m_pLineEditName", "Ada");
+        QTimer::singleShot(100, m_window, [] {
+            const QPointer<QWidget> dialog = QApplication::activeModalWidget();
+            const auto* text = dialog->findChild<QLabel*>("label_2");
+            QVERIFY(QTest::qWaitForWindowActive(dialog));
+            QTest::keyClick(dialog, Qt::Key_Return); // may still be pressed
+            QTest::qWait(150);
+            QCOMPARE(text->text(), QString("Processing"));
+            QTest::keyClick(dialog, Qt::Key_Escape);
+            QTRY_COMPARE(text->text(), QString("Cancelling"));
+            QVERIFY(dialog->isVisible());
+        });
+        press(Qt::Key_Return);
+        QVERIFY(m_site->Faces("full").batches.empty());
+        QCOMPARE(persons("full", "staff"), QString());
+        QCOMPARE(told(), QStringList("FailedToAddPicture"));
+    }
+
+    void theOwnerMayGoDuringAnyWait_data()
+    {
+        QTest::addColumn<QString>("waitFor");
+        for (const char* work : {"the first form", "another device", "another library", "the upload"})
+            QTest::newRow(work) << work;
+    }
+    void theOwnerMayGoDuringAnyWait()
+    {
+        QFETCH(QString, waitFor);
+        if (waitFor != "the first form") open();
+        m_site->AddFault({"", "", 400, {}});
+        int beats = 0; // of the rest of the program, which goes on without the owner
+        QTimer heart;
+        connect(&heart, &QTimer::timeout, [&] { beats += !m_owner; });
+        heart.start(20);
+        QTimer::singleShot(150, m_owner, [this] { delete m_owner; });
+        if (waitFor == "the first form") QVERIFY(!setPicture());
+        else if (waitFor == "another device") chooseNext("m_pCboxDevice", 2);
+        else if (waitFor == "another library") chooseNext("m_pCboxFaceLib");
+        else {
+            type("m_pLineEditName", "Ada");
+            press(Qt::Key_Return);
+            QCOMPARE(told(), QStringList("AddSuccess"));
+        }
+        QTRY_VERIFY(!m_owner);
+        QVERIFY(beats > 2);
+    }
+
+    void onlyPicturesAreTaken()
+    {
+        QVERIFY(!m_window->SetFacePicture(nullptr, 5));
+        QVERIFY(!m_window->SetFacePicture(m_picture.data(), 0));
+        QVERIFY(!m_window->SetFacePicture("no picture", 10));
+    }
+};
+
+QTEST_MAIN(AddFaceTest)
+#include "AddFaceTest.moc"
