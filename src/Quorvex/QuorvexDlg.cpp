@@ -12,6 +12,7 @@
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
@@ -171,6 +172,7 @@ void CQuorvexDlg::OnBtnSetUp()
 void CQuorvexDlg::OnBtnCloseWnd()
 {
     m_setup->hide();
+    qDeleteAll(DetailWindows());
     StopAlarmListening();
     StopAllPreviews();
     ClearAllCards();

@@ -1,6 +1,6 @@
 // The dashboard: play windows, strips of alarm cards, title bar and camera tree, as large as its screen.
 // QuorvexDlg.cpp builds it, QuorvexDlgLayout.cpp sizes it, QuorvexDlgPreviews.cpp looks after the play windows,
-// QuorvexDlgAlarms.cpp after the cards.
+// QuorvexDlgAlarms.cpp after the cards, QuorvexDlgDetails.cpp after the windows that a click on them opens.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "Quorvex/Public/ScreenSized.h"
@@ -30,11 +30,13 @@ struct CLocalDataManagerDelegate;
 
 namespace quorvex {
 
+class AlarmCard;
 class CQuorixCameraTreeWidget;
 class CQuorixSetupWid;
 class CQuorixTitle;
 class CQuorvanLiveViewPlugin;
 class CQuorvexListener;
+class DetailWindow;
 struct AlarmKind;
 
 class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver, private ScreenSized<CQuorvexDlg> {
@@ -104,7 +106,7 @@ private:
     void AddVehicleCard(const AlarmPointer& alarm);
     void AddSmartCard(const AlarmPointer& alarm);
     void AddCard(CardContent content);
-    bool HasAttributes(const CardContent& content) const;
+    bool HasAttributes(int targetType) const;
     void MakeNextCard();
     struct CardClass;
     static const CardClass s_cardClasses[];
@@ -112,6 +114,9 @@ private:
     QSize FindCardSize(const CardClass& cardClass, bool withAttributes) const;
     std::array<CardStrip*, 5> Strips();
     void ClearAllCards();
+    void OnCardClicked(const AlarmCard* card);
+    void ShowDetails(CardContent content);
+    QList<DetailWindow*> DetailWindows() const;
     void UpdateTitleCounts();
 
     std::vector<QWidget*> PreviewHolders() const;

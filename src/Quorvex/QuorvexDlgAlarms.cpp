@@ -158,7 +158,8 @@ void CQuorvexDlg::AddSmartCard(const AlarmPointer& alarm)
 
 void CQuorvexDlg::AddCard(CardContent content)
 {
-    content.withAttributes = HasAttributes(content);
+    content.withAttributes =
+        HasAttributes(content.kind == CardKind::FaceWithBody ? int(TargetType::Face) : content.targetType);
     content.showElectricalInfo = m_config.AttrEnable && m_config.AttributeForOtherEnable
         && (m_config.AttributeForOther & 1) && !content.alarm->alarmInfo.IntelAlarmMEFInfoList.empty();
     auto* saver = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
@@ -168,9 +169,9 @@ void CQuorvexDlg::AddCard(CardContent content)
     if (!m_cardTimer.isActive()) m_cardTimer.start(0);
 }
 
-bool CQuorvexDlg::HasAttributes(const CardContent& content) const
+bool CQuorvexDlg::HasAttributes(int targetType) const
 {
-    switch (content.kind == CardKind::FaceWithBody ? int(TargetType::Face) : content.targetType) {
+    switch (targetType) {
     case TargetType::Face: return m_config.AttributeForFaceEnable;
     case TargetType::Human: return m_config.AttributeForPersonEnable;
     case TargetType::Vehicle: return m_config.AttributeForCarEnable;
@@ -194,6 +195,7 @@ void CQuorvexDlg::MakeNextCard()
     AlarmCard* card = (content.withAttributes ? cardClass.withAttributes : cardClass.plain)(strip->area->widget());
     card->setFixedSize(FindCardSize(cardClass, content.withAttributes));
     card->Fill(content);
+    connect(card, &AlarmCard::SignalClicked, this, [this, card] { OnCardClicked(card); });
     strip->Add(card);
     m_cardTimer.start(10);
 }

@@ -10,6 +10,7 @@
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
@@ -65,6 +66,7 @@ void CQuorvexDlg::ApplyScreenClass()
     CQuorixCameraTreeWidget::SetScreenClass(screenClass);
     m_cameraTree->ApplyScreenObjectNames();
     AlarmCard::SetScreenSizeType(screenClass);
+    DetailWindow::SetScreenSizeType(screenClass);
     CQuorixPropItem::SetScreenSizeType(screenClass);
     CQuorixNoIconPropItem::SetScreenSizeType(screenClass);
     CVehiclePropTextWnd::SetScreenSizeType(screenClass);

@@ -1,38 +1,17 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
-#include "LoadSite.h"
-#include "Quorvex/AlarmKinds.h"
+#include "EncodedPicture.h"
+#include "ListeningDashboard.h"
 #include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/QuorvexDlg.h"
-#include "Quorvex/Setup/AlarmSettingsStore.h"
-#include "Quorvex/ShowCard/AlarmCard.h"
-#include <QBuffer>
 #include <QLabel>
-#include <QScrollArea>
 #include <QScrollBar>
 #include <QtTest>
 
 using namespace protocol;
 using quorvex::AlarmCard;
-using quorvex::AlarmSettingsStore;
 using quorvex::CQuorvexDlg;
 using Settings = AttributeConfigInfo;
 using Show = bool Settings::*;
-
-struct Alarm : hubstore::IAlarmEvent {
-    hubstore::IntelAlarmEventInfo info;
-    hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
-};
-
-static void raise(int32_t eventType, const IntelAlarmInfoStruct& content, int64_t time = 0, const char* camera = "door")
-{
-    Alarm alarm;
-    alarm.info.eventType = eventType;
-    alarm.info.alarmInfo = content;
-    alarm.info.alarmTime = time;
-    alarm.info.cameraID = camera;
-    emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
-}
 
 static IntelAlarmInfoStruct faces(std::initializer_list<bool> isMatched)
 {
@@ -88,18 +67,7 @@ class AlarmIntakeTest : public QObject {
     {
         Settings settings;
         for (const Show show : s_shows) settings.*show = std::count(shows.begin(), shows.end(), show) > 0;
-        settings.Cameras = {{"door", "recorder"}};
-        if (!AlarmSettingsStore::SaveAll(settings)) return nullptr;
-        auto dialog = std::make_unique<CQuorvexDlg>(nullptr);
-        dialog->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
-        dialog->show();
-        dialog->StartAlarmListening();
-        return dialog;
-    }
-    static QList<AlarmCard*> cards(const CQuorvexDlg& dialog, const char* strip) // the oldest first
-    {
-        return dialog.findChild<QScrollArea*>(strip)->widget()->findChildren<AlarmCard*>(
-            QString(), Qt::FindDirectChildrenOnly);
+        return ::listening(settings);
     }
     // Cards of faces, frequent visitors, bodies, vehicles and snapshots; then the counts of faces, people, riders and
     // vehicles.
@@ -116,13 +84,7 @@ class AlarmIntakeTest : public QObject {
     }
 
 private slots:
-    void init()
-    {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})"),
-            QString());
-    }
+    void init() { QCOMPARE(LoadDoor(), QString()); }
 
     void alarmsBecomeCards()
     {
@@ -227,13 +189,10 @@ private slots:
 
     void oneDashboardGoesAndTheOtherStillGetsItsPictures()
     {
-        QBuffer bytes;
         QImage picture(100, 100, QImage::Format_RGB32);
         picture.fill(Qt::red);
-        QVERIFY(picture.save(&bytes, "PNG"));
         IntelAlarmInfoStruct content = faces({false});
-        content.IntelAlarmFaceInfoList[0].SubPic.url = "face";
-        content.IntelAlarmFaceInfoList[0].SubPic.picBinary->data = bytes.data().toStdString();
+        content.IntelAlarmFaceInfoList[0].SubPic = encoded(picture);
 
         auto first = listening({&Settings::ShowFaceSnap});
         const auto second = listening({&Settings::ShowFaceSnap});

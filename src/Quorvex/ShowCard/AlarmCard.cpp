@@ -2,7 +2,6 @@
 #include "Quorvex/Public/PictureWidget.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
-#include <QDateTime>
 #include <QMouseEvent>
 
 namespace quorvex {
@@ -33,14 +32,7 @@ void AlarmCard::ScaleRoom()
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
     camera->setText(QString::fromStdString(m_content.alarm->cameraName));
-    time->setText(QDateTime::fromSecsSinceEpoch(uint32_t(m_content.alarm->alarmTime)).toString("MM/dd HH:mm:ss"));
-}
-
-void AlarmCard::ShowTarget(
-    CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene)
-{
-    const TargetPicture target = FindTargetPicture(closeUp, scene);
-    if (target.picture) widget->ShowPictureByBuffer(*target.picture, target.isScene, false);
+    time->setText(TimeText(*m_content.alarm));
 }
 
 QLabel* AlarmCard::AddOverPicture(CPictureWidget* picture, const QString& name)

@@ -27,8 +27,6 @@ protected:
 
     void ScaleRoom(); // gaps and margins, which the forms give for a card of 380 pixels
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
-    static void ShowTarget(
-        CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene);
     static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name); // a text at its foot
     QString Translate(const char* key) const;                                    // as a text of the card's own class
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/Setup/TargetType.h"
+#include <QDateTime>
 
 namespace quorvex {
 
@@ -38,6 +39,15 @@ inline bool IsPresent(const protocol::AlarmPictureInfo& picture)
     return !picture.guid.empty() || !picture.url.empty();
 }
 
+inline bool HasData(const protocol::AlarmPictureInfo& picture)
+{
+    return picture.picBinary && !picture.picBinary->data.empty();
+}
+inline bool HasTarget(const protocol::AlarmPictureInfo& scene) // and tells where
+{
+    return !scene.PictureRectList.empty() && !scene.PictureRectList[0].IsEmpty();
+}
+
 struct TargetPicture {
     const protocol::AlarmPictureInfo* picture = nullptr; // null: there is none
     bool isScene = false;                                // the target is in its first rectangle
@@ -48,6 +58,11 @@ inline TargetPicture FindTargetPicture(
     if (IsPresent(closeUp)) return {&closeUp, false};
     if (IsPresent(scene)) return {&scene, true};
     return {};
+}
+
+inline QString TimeText(const hubstore::IntelAlarmEventInfo& alarm)
+{
+    return QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)).toString("MM/dd HH:mm:ss");
 }
 
 } // namespace quorvex

@@ -10,8 +10,6 @@ using protocol::AlarmPictureInfo;
 
 namespace {
 
-bool HasData(const AlarmPictureInfo& picture) { return picture.picBinary && !picture.picBinary->data.empty(); }
-
 class Requests { // of one card
 public:
     explicit Requests(const hubstore::IntelAlarmEventInfo& alarm)

@@ -1,4 +1,5 @@
 // The cards of faces: what they show of each kind of alarm, and what they do under the mouse.
+#include "EncodedPicture.h"
 #include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/ShowCard/Face/FaceNoPropWid.h"
 #include "Quorvex/ShowCard/Face/FacePropertyWid.h"
@@ -6,7 +7,6 @@
 #include "Quorvex/ShowCard/HFPD/HFPDNoPropShowWid.h"
 #include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
 #include "Site/Host.h"
-#include <QBuffer>
 #include <QToolTip>
 #include <QtTest>
 
@@ -18,13 +18,8 @@ static protocol::AlarmPictureInfo picture(Qt::GlobalColor colour)
     QImage image(40, 20, QImage::Format_RGB32);
     image.fill(Qt::black);
     for (int i = 0; i < 400; ++i) image.setPixelColor(20 + i % 20, i / 20, colour);
-    QByteArray bytes;
-    QBuffer buffer(&bytes);
-    image.save(&buffer, "PNG");
-    protocol::AlarmPictureInfo picture;
-    picture.guid = "picture";
+    protocol::AlarmPictureInfo picture = encoded(image);
     picture.PictureRectList = {{0.5, 0, 0.5, 1}};
-    picture.picBinary->data = bytes.toStdString();
     return picture;
 }
 

@@ -1,5 +1,6 @@
 // The cards of people, riders and vehicles: which picture, which attributes, and what a click does.
 #include "ColourArea.h"
+#include "EncodedPicture.h"
 #include "LoadSite.h"
 #include "Quorvex/Public/PictureWidget.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
@@ -9,33 +10,23 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
-#include <QBuffer>
 #include <QPainter>
 #include <QtTest>
 
 using namespace quorvex;
 
-static protocol::AlarmPictureInfo picture(const QImage& image)
-{
-    QBuffer png;
-    image.save(&png, "PNG");
-    protocol::AlarmPictureInfo info;
-    info.guid = "1";
-    info.picBinary->data = png.data().toStdString();
-    return info;
-}
 static protocol::AlarmPictureInfo closeUp()
 {
     QImage green(100, 100, QImage::Format_RGB32);
     green.fill(Qt::green);
-    return picture(green);
+    return encoded(green);
 }
 static protocol::AlarmPictureInfo scene() // with the target in its blue half
 {
     QImage image(200, 100, QImage::Format_RGB32);
     image.fill(Qt::red);
     QPainter(&image).fillRect(100, 0, 100, 100, Qt::blue);
-    protocol::AlarmPictureInfo info = picture(image);
+    protocol::AlarmPictureInfo info = encoded(image);
     info.PictureRectList.emplace_back(0.6, 0.2, 0.3, 0.6);
     return info;
 }

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
 #include "ui_FacePropertyWid.h"
@@ -25,7 +26,7 @@ template <class Form> void FaceCard<Form>::ShowContent()
     static const protocol::IntelAlarmPeopleInfo nobody;
     ShowPerson(compared ? content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo : nobody);
     if (compared) ShowFaceAndLibrary();
-    else if (content.kind == CardKind::FaceWithBody) ShowFaceAndBody();
+    else if (content.kind == CardKind::FaceWithBody) ShowFaceAndBody(m_ui->imgFace, m_ui->imgHuman, content);
     else ShowTarget(m_ui->imgFace, content.face->SubPic, content.face->bkPic);
 
     if (content.kind == CardKind::Match) ShowSimilarity();
@@ -50,15 +51,6 @@ template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
     // Without attributes it is the close-up that is cut, and the scene is shown whole.
     if (face.picture) m_ui->imgFace->ShowPictureByBuffer(*face.picture, face.isScene == content.withAttributes, false);
     m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic, false, false);
-}
-
-template <class Form> void FaceCard<Form>::ShowFaceAndBody()
-{
-    const protocol::IntelAlarmFaceInfo& face = *GetContent().face;
-    const protocol::IntelAlarmHumanInfo& human = *GetContent().human;
-    ShowTarget(m_ui->imgHuman, human.SubPic, human.bkPic);
-    if (human.FaceFromSamePic) m_ui->imgFace->ShowPictureByBuffer(human.bkPic, true, false);
-    else ShowTarget(m_ui->imgFace, face.SubPic, face.bkPic);
 }
 
 template <class Form> void FaceCard<Form>::ShowSimilarity() // where the pictures meet

@@ -18,7 +18,6 @@ protected:
 private:
     void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
     void ShowFaceAndLibrary();
-    void ShowFaceAndBody();
     void ShowSimilarity();
     void ShowKind();
     void ShowPhones();

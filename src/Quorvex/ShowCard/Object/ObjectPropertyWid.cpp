@@ -1,6 +1,5 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
-#include "Quorvex/Public/SetAttribute.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/ShowCard/Object/BodyAttributes.h"
 #include "ui_ObjectPropertyWid.h"
 
 namespace quorvex {
@@ -29,11 +28,7 @@ void CObjectPropertyWid::ShowContent()
         row->SetTitleVisible(false);
         row->setFixedSize(int(42 * scale), int(42 * scale));
     }
-    static const protocol::IntelAlarmHumanInfo unknown; // smart events tell nothing of their target
-    const CardContent& content = GetContent();
-    const auto build = content.targetType == TargetType::Human ? CSetAttribute::BuildPersonPropItems
-                                                               : CSetAttribute::BuildHumanPropItems;
-    build(content.human ? *content.human : unknown, CQuorixSetupWid::GetAttrDisplayConfig(content.targetType), rows);
+    ShowBodyAttributes(GetContent(), rows);
 }
 
 } // namespace quorvex

@@ -1,0 +1,30 @@
+#include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
+#include "ui_CmpFailShowDetailWnd.h"
+
+namespace quorvex {
+
+CCmpFailShowDetailWnd::CCmpFailShowDetailWnd(QWidget* parent)
+    : DetailWindow(parent, 0.471875, 0.60925925), m_ui(std::make_unique<Ui_CmpFailShowDetailWnd>())
+{
+    m_ui->setupUi(this);
+    SetParts({m_ui->m_pPBtClose, m_ui->gridLayout_2, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
+    NameByScreen(m_ui->m_pPromptlabel, "m_pPromptlabel");
+}
+
+CCmpFailShowDetailWnd::~CCmpFailShowDetailWnd() = default;
+
+void CCmpFailShowDetailWnd::ShowContent()
+{
+    const CardContent& content = GetContent();
+    m_ui->m_pTitle->setText(tr(content.kind == CardKind::Stranger ? "StrangerDetail" : "FaceContrastFailedDetail"));
+    for (QLabel* label : {m_ui->m_pCameraLabel, m_ui->m_pPromptlabel}) label->setFixedWidth(int(0.17727272 * width()));
+    m_ui->m_pPromptlabel->setText(
+        QString::fromStdString(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
+    m_ui->m_pImageLabel->setFixedHeight(int(0.6480118 * height()));
+    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *GetContent().face);
+    ShowAttributes();
+    AddEnrolButton(0.22954546, 0.7982327);
+}
+
+} // namespace quorvex

@@ -1,0 +1,124 @@
+#include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
+#include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
+#include "ui_FaceShowDetailWid.h"
+#include <QMouseEvent>
+#include <cmath>
+
+namespace quorvex {
+
+using Ui = Ui_FaceShowDetailWid;
+using Person = protocol::IntelAlarmPeopleInfo;
+
+CFaceShowDeatilWid::CFaceShowDeatilWid(QWidget* parent)
+    : DetailWindow(parent, 0.47604167, 0.73888886), m_ui(std::make_unique<Ui>())
+{
+    m_ui->setupUi(this);
+    SetParts({m_ui->m_pPBtClose, m_ui->verticalLayout_5, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
+    NameByScreen(m_ui->m_pPromteLabel, "m_pPromteLabel");
+    NameByScreen(m_ui->m_pLbBaseInfo, "label");
+    NameByScreen(m_ui->m_pLbElectricalInfo, "m_pLbElectricalInfo");
+    NameByScreen(m_ui->widget_FDLib, "widget_3");
+    for (QLabel* label : m_ui->widget_FDLib->findChildren<QLabel*>()) Repolish(label); // its rules name both
+
+    static constexpr int spacings[] = {6, 10, 14, 20, 36};
+    for (QGridLayout* lines : {m_ui->gridLayout, m_ui->gridLayout_2}) lines->setVerticalSpacing(spacings[s_screen]);
+}
+
+CFaceShowDeatilWid::~CFaceShowDeatilWid() = default;
+
+void CFaceShowDeatilWid::ShowContent()
+{
+    for (QLabel* label : {m_ui->m_pCameraLabel, m_ui->m_pPromteLabel})
+        label->setMaximumWidth(int(0.20678337 * width()));
+    for (QWidget* picture : {m_ui->m_pImageLabel, m_ui->m_pFaceLabel, m_ui->m_pContrastImageLabel})
+        picture->setFixedWidth(int(0.45076588 * width()));
+    ShowAttributes();
+    const CardContent& content = GetContent();
+    if (!content.withAttributes) {
+        auto* none = new CNoAttributeWnd;
+        none->setFixedSize(int(0.14204545 * width()), int(0.12531328 * height()));
+        m_ui->gridLayout_3->addWidget(none, 0, 0, 2, 4, Qt::AlignCenter);
+    }
+
+    const bool isMatch = content.kind == CardKind::Match;
+    m_ui->frame_2->setObjectName(
+        content.kind == CardKind::FaceWithBody ? "frameFaceBackgroundNoPt" : "frameFaceBackground");
+    m_ui->stackedWidget->setCurrentWidget(isMatch ? m_ui->page_3 : m_ui->page_4);
+    m_ui->m_pLbBaseInfo->setVisible(isMatch);
+    m_ui->m_pLbElectricalInfo->setVisible(!isMatch && TellsOfPhones());
+    m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
+    if (isMatch) return ShowMatch();
+
+    m_ui->m_pFaceLabel->hide();
+    m_ui->m_pPromteLabel->hide();
+    ShowPhones(m_ui->m_pTableViewElectrical);
+    if (content.kind == CardKind::FaceWithBody) {
+        m_ui->label_2->setText(tr("FaceAndHumanDetail"));
+        m_ui->frame->setCursor(Qt::PointingHandCursor); // a click opens the scene
+        return ShowFaceAndBody(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, content);
+    }
+    m_ui->label_2->setText(tr("FaceSnapDetail"));
+    m_ui->m_pImageLabel->setFixedWidth(int(0.58 * width()));
+    m_ui->m_pContrastImageLabel->setFixedWidth(int(0.32 * width()));
+    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, *content.face);
+    AddEnrolButton(0.22954546, 0.66);
+}
+
+void CFaceShowDeatilWid::ShowMatch()
+{
+    const protocol::IntelAlarmFaceContrastInfo& comparison = GetContent().alarm->alarmInfo.FaceContrast;
+    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, comparison.SnapFace);
+    m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic, false, false);
+
+    auto* similarity = new QLabel(this); // where the pictures meet
+    NameByScreen(similarity, "m_pSimilarityLabel");
+    similarity->setAlignment(Qt::AlignCenter);
+    similarity->setFixedSize(int(0.11363637 * width()), int(0.06427688 * height()));
+    similarity->move(width() / 2 - similarity->width() / 2, int(0.48 * height()));
+    similarity->setText(QString::number(std::trunc(comparison.Similarity * 100 + 0.5), 'f', 0) + '%');
+    ShowPerson(comparison.IntelAlarmPeopleInfo);
+}
+
+static QString OrNone(const std::string& text) { return text.empty() ? "/" : QString::fromStdString(text); }
+
+void CFaceShowDeatilWid::ShowPerson(const Person& person)
+{
+    m_ui->m_pPromteLabel->setText(QString::fromStdString(person.Prompt));
+
+    const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
+        {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjianType, person.CertType},
+        {m_ui->m_pZhengjian, person.CertNum}, {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
+    for (const auto& [label, text] : texts) label->setText(OrNone(text));
+    if (!person.Province.empty() && !person.City.empty())
+        m_ui->m_pShengfen->setText(QString::fromStdString(person.Province + ' ' + person.City));
+    const char* sex = person.Sex == 1 ? "Male" : person.Sex == 2 ? "Female" : "Unknown";
+    m_ui->m_pSex->setText(person.Sex ? tr(sex) : "/");
+    m_ui->m_pThreshold->setText(person.FDThresh ? QString::number(person.FDThresh) : "/");
+
+    QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},
+        {m_ui->label_18, m_ui->m_pTag3}, {m_ui->label_16, m_ui->m_pTag4}};
+    for (size_t i = 0; i < std::size(ownFields); ++i) {
+        const protocol::ExtendInfo field =
+            i < person.ExtendInfoList.size() ? person.ExtendInfoList[i] : protocol::ExtendInfo();
+        const bool isEmpty = field.tag.empty() && field.text.empty();
+        ownFields[i][0]->setText(isEmpty ? tr("Tag") + QString::number(i + 1) : OrNone(field.tag));
+        ownFields[i][1]->setText(OrNone(field.text));
+    }
+}
+
+void CFaceShowDeatilWid::mousePressEvent(QMouseEvent* event)
+{
+    const CardContent& content = GetContent();
+    const QWidget* clicked = childAt(event->pos());
+    const bool onFace = clicked == m_ui->m_pImageLabel, onBody = clicked == m_ui->m_pContrastImageLabel;
+    if (event->button() != Qt::LeftButton || content.kind != CardKind::FaceWithBody || !(onFace || onBody)) return;
+    const bool inBodyScene = onBody || content.human->FaceFromSamePic;
+    if (!HasData(inBodyScene ? content.human->bkPic : content.face->bkPic)) return;
+    delete m_scene;
+    m_scene = new CHumanShowDeatilWid(this, onFace ? CHumanShowDeatilWid::FaceScene : CHumanShowDeatilWid::BodyScene);
+    m_scene->Open(content, ScreenSize());
+}
+
+} // namespace quorvex

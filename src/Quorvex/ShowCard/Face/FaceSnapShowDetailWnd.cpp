@@ -1,0 +1,24 @@
+#include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
+#include "ui_FaceSnapShowDetailWnd.h"
+
+namespace quorvex {
+
+CFaceSnapShowDetailWnd::CFaceSnapShowDetailWnd(QWidget* parent)
+    : DetailWindow(parent, 0.471875, 0.6527778), m_ui(std::make_unique<Ui_FaceSnapShowDetailWnd>())
+{
+    m_ui->setupUi(this);
+    SetParts({m_ui->m_pPBtClose, m_ui->gridLayout_2, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
+}
+
+CFaceSnapShowDetailWnd::~CFaceSnapShowDetailWnd() = default;
+
+void CFaceSnapShowDetailWnd::ShowContent()
+{
+    m_ui->m_pCameraLabel->setFixedWidth(int(0.17727272 * width()));
+    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *GetContent().face);
+    ShowAttributes();
+    AddEnrolButton(0.22954546, 0.863924);
+}
+
+} // namespace quorvex

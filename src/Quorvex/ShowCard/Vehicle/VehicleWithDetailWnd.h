@@ -1,0 +1,24 @@
+#pragma once
+#include "Quorvex/ShowCard/DetailWindow.h"
+
+class Ui_VehicleWithDetailWnd;
+
+namespace quorvex {
+
+class CVehicleWithDetailWnd : public DetailWindow {
+    Q_OBJECT
+
+public:
+    explicit CVehicleWithDetailWnd(QWidget* parent);
+    ~CVehicleWithDetailWnd() override;
+
+protected:
+    void ShowContent() override;
+
+private:
+    void ShowVehicleAttributes();
+
+    std::unique_ptr<Ui_VehicleWithDetailWnd> m_ui;
+};
+
+} // namespace quorvex

@@ -1,0 +1,46 @@
+// A dashboard that gets the alarms of one door.
+#pragma once
+#include "LoadSite.h"
+#include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Quorvex/ShowCard/AlarmCard.h"
+#include <QScrollArea>
+
+inline QString LoadDoor()
+{
+    return LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        "groups": [{"id": "hall", "name": "Hall", "channels": [
+            {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})");
+}
+
+inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo settings = {})
+{
+    settings.Cameras = {{"door", "recorder"}};
+    if (!quorvex::AlarmSettingsStore::SaveAll(settings)) return nullptr;
+    auto dialog = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
+    dialog->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
+    dialog->show();
+    dialog->StartAlarmListening();
+    return dialog;
+}
+
+inline void raise(
+    int32_t eventType, const protocol::IntelAlarmInfoStruct& content, int64_t time = 0, const char* camera = "door")
+{
+    struct : hubstore::IAlarmEvent {
+        hubstore::IntelAlarmEventInfo info;
+        hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
+    } alarm;
+    alarm.info.eventType = eventType;
+    alarm.info.alarmInfo = content;
+    alarm.info.alarmTime = time;
+    alarm.info.cameraID = camera;
+    alarm.info.cameraName = "Main door";
+    emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
+}
+
+inline QList<quorvex::AlarmCard*> cards(const quorvex::CQuorvexDlg& dialog, const char* strip) // the oldest first
+{
+    return dialog.findChild<QScrollArea*>(strip)->widget()->findChildren<quorvex::AlarmCard*>(
+        QString(), Qt::FindDirectChildrenOnly);
+}

@@ -1,0 +1,295 @@
+// What a click on a card opens.
+#include "EncodedPicture.h"
+#include "Quorvex/ListeningDashboard.h"
+#include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
+#include "Quorvex/Public/PictureWidget.h"
+#include "Site/Host.h"
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+#include <QTreeView>
+#include <QtTest>
+
+using namespace quorvex;
+using protocol::IntelAlarmInfoStruct;
+
+static protocol::AlarmPictureInfo picture(Qt::GlobalColor colour)
+{
+    QImage image(160, 90, QImage::Format_RGB32);
+    image.fill(colour);
+    protocol::AlarmPictureInfo picture = encoded(image);
+    picture.PictureRectList.emplace_back(0.25, 0.2, 0.1, 0.3);
+    return picture;
+}
+
+static IntelAlarmInfoStruct everything()
+{
+    IntelAlarmInfoStruct alarm;
+    protocol::IntelAlarmFaceInfo& face = alarm.FaceContrast.SnapFace;
+    face.SubPic = picture(Qt::red);
+    face.bkPic = picture(Qt::green);
+    alarm.FaceContrast.IntelAlarmPeopleInfo.Pic = picture(Qt::blue);
+    return alarm;
+}
+static IntelAlarmInfoStruct capture()
+{
+    IntelAlarmInfoStruct alarm;
+    alarm.IntelAlarmFaceInfoList = {everything().FaceContrast.SnapFace};
+    return alarm;
+}
+static IntelAlarmInfoStruct withPhone(IntelAlarmInfoStruct alarm)
+{
+    alarm.IntelAlarmMEFInfoList.resize(2);
+    alarm.IntelAlarmMEFInfoList[0].IMSI = "262<b>01";
+    alarm.IntelAlarmMEFInfoList[0].bandIdx = 13;
+    alarm.IntelAlarmMEFInfoList[1].bandIdx = 14;
+    return alarm;
+}
+static IntelAlarmInfoStruct person()
+{
+    IntelAlarmInfoStruct alarm = capture();
+    alarm.IntelAlarmHumanInfoList.resize(1);
+    alarm.IntelAlarmHumanInfoList[0].MatchFace = true;
+    alarm.IntelAlarmHumanInfoList[0].bkPic = picture(Qt::yellow);
+    return alarm;
+}
+static IntelAlarmInfoStruct rider()
+{
+    IntelAlarmInfoStruct alarm;
+    alarm.IntelAlarmNonMotorInfoList.resize(1);
+    return alarm;
+}
+static IntelAlarmInfoStruct vehicle()
+{
+    IntelAlarmInfoStruct alarm;
+    alarm.IntelAlarmVehicleInfoList.resize(1);
+    alarm.IntelAlarmVehicleInfoList[0].Plate = "DM 7725";
+    return alarm;
+}
+static IntelAlarmInfoStruct smart(int target)
+{
+    IntelAlarmInfoStruct alarm;
+    alarm.VCASmart.TargetType = target;
+    return alarm;
+}
+
+static constexpr auto s_faces = "m_pFaceContrastScrollArea", s_bodies = "m_pScrollAreaHumanBody",
+                      s_vehicles = "m_pScrollAreaVehicle";
+
+class DetailWindowTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<CQuorvexDlg> m_dialog;
+
+    QList<DetailWindow*> windows() const // that are open, also those that another one has opened
+    {
+        QList<DetailWindow*> windows = m_dialog->findChildren<DetailWindow*>();
+        windows.erase(
+            std::remove_if(windows.begin(), windows.end(), [](QWidget* w) { return !w->isVisible(); }), windows.end());
+        return windows;
+    }
+    DetailWindow* click(const char* strip)
+    {
+        QTest::mouseClick(cards(*m_dialog, strip).last(), Qt::LeftButton);
+        QCoreApplication::processEvents();
+        return windows().value(0);
+    }
+    DetailWindow* open(int32_t eventType, const IntelAlarmInfoStruct& alarm, const char* strip)
+    {
+        const int before = cards(*m_dialog, strip).size();
+        raise(eventType, alarm, 1);
+        return QTest::qWaitFor([&] { return cards(*m_dialog, strip).size() > before; }) ? click(strip) : nullptr;
+    }
+    static QString text(const DetailWindow* window, const char* label)
+    {
+        const auto* found = window->findChild<QLabel*>(label);
+        return found && found->isVisible() ? found->text() : "-";
+    }
+    static QString colour(DetailWindow* window, const char* name) // in the middle of a picture
+    {
+        auto* view = window->findChild<CPictureWidget*>(name);
+        if (!view || !view->isVisible()) return "-";
+        if (!QTest::qWaitFor([view] { return !view->pixmap(Qt::ReturnByValue).isNull(); }, 1000)) return "none";
+        const QImage image = view->pixmap(Qt::ReturnByValue).toImage();
+        return image.pixelColor(image.rect().center()).name();
+    }
+
+private slots:
+    void initTestCase() { site::InstallLook(); }
+    void init()
+    {
+        QCOMPARE(LoadDoor(), QString());
+        m_dialog = listening();
+        QVERIFY(m_dialog);
+    }
+    void cleanup() { m_dialog.reset(); }
+
+    void everyKindHasItsWindow()
+    {
+        const struct {
+            int32_t eventType;
+            IntelAlarmInfoStruct alarm;
+            const char* strip;
+            QString window, title;
+        } rows[] = {
+            {100103, everything(), s_faces, "CFaceShowDeatilWid", "Match"},
+            {100510, everything(), s_faces, "CFaceShowDeatilWid", "Match"},
+            {100114, everything(), s_faces, "CCmpFailShowDetailWnd", "No match"},
+            {100506, everything(), s_faces, "CCmpFailShowDetailWnd", "Stranger"},
+            {100101, capture(), s_faces, "CFaceSnapShowDetailWnd", "Face capture"},
+            {100101, withPhone(capture()), s_faces, "CFaceShowDeatilWid", "Face capture"},
+            {100509, person(), s_faces, "CFaceShowDeatilWid", "Face and body"},
+            {100509, person(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {100104, rider(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {901, smart(1), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {100501, vehicle(), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
+            {901, smart(2), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
+        };
+        for (const auto& row : rows) {
+            DetailWindow* window = open(row.eventType, row.alarm, row.strip);
+            QVERIFY2(window, qPrintable(row.title));
+            QCOMPARE(window->metaObject()->className(), "quorvex::" + row.window);
+            QStringList texts;
+            for (const QLabel* label : window->findChildren<QLabel*>()) texts += label->text();
+            QVERIFY2(texts.contains(row.title) && texts.contains("Main door"), qPrintable(texts.join('|')));
+
+            QVERIFY(click(row.strip)); // in place of the first one
+            QCOMPARE(windows().size(), 1);
+            QTest::keyClick(windows()[0], Qt::Key_Escape);
+            QVERIFY(windows().isEmpty());
+        }
+    }
+
+    void aMatchTellsWhoItIs()
+    {
+        IntelAlarmInfoStruct alarm = everything();
+        alarm.FaceContrast.Similarity = 0.875;
+        protocol::IntelAlarmPeopleInfo& person = alarm.FaceContrast.IntelAlarmPeopleInfo;
+        person.Name = "<i>Lena</i>";
+        person.City = "Lisbon";
+        person.ExtendInfoList.resize(6);
+        person.ExtendInfoList[1].tag = "Floor";
+        person.ExtendInfoList[2].text = "7";
+        DetailWindow* window = open(100103, alarm, s_faces);
+        QVERIFY(window);
+        const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
+            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pThreshold", "/"}, {"label_13", "Note1"},
+            {"m_pTag1", "/"}, {"label_15", "Floor"}, {"m_pTag2", "/"}, {"label_18", "/"}, {"m_pTag3", "7"}};
+        for (const auto& [label, expected] : texts) QCOMPARE(text(window, label), expected);
+        QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::green).name());
+        QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());
+        QCOMPARE(colour(window, "m_pContrastImageLabel"), QColor(Qt::blue).name());
+
+        const QString sexes[] = {"/", "Male", "Female", "Unknown", "Unknown"};
+        for (int sex = 0; sex < int(std::size(sexes)); ++sex) {
+            person.Sex = sex;
+            QCOMPARE(text(open(100103, alarm, s_faces), "m_pSex"), sexes[sex]);
+        }
+    }
+
+    void phonesAreListed()
+    {
+        for (const char* strip : {s_vehicles, s_bodies}) {
+            DetailWindow* window = open(100501, withPhone(strip == s_bodies ? person() : vehicle()), strip);
+            QVERIFY(window);
+            const QAbstractItemModel* phones = window->findChild<QTreeView*>("m_pTableViewElectrical")->model();
+            QCOMPARE(phones->rowCount(), 2);
+            QCOMPARE(phones->index(0, 1).data().toString(), QString("262<b>01"));
+            QCOMPARE(phones->index(0, 3).data().toString(), QString("Mobile"));
+            QCOMPARE(phones->index(1, 3).data().toString(), QString("Unknown"));
+        }
+    }
+
+    void picturesOfAFaceWithItsBodyOpenLarger()
+    {
+        DetailWindow* window = open(100509, person(), s_faces);
+        QVERIFY(window);
+        const std::pair<const char*, Qt::GlobalColor> pictures[] = {
+            {"m_pImageLabel", Qt::green}, {"m_pContrastImageLabel", Qt::yellow}};
+        for (const auto& [name, scene] : pictures) {
+            QTest::mouseClick(window->findChild<QWidget*>(name), Qt::RightButton);
+            QTest::mouseClick(window->findChild<QWidget*>(name), Qt::LeftButton);
+            QCOMPARE(windows().size(), 2);
+            QCOMPARE(colour(windows()[1], "m_pImageLabel"), QColor(scene).name());
+            QVERIFY(windows()[1]->width() > window->width());
+        }
+        window->close();
+        QTRY_VERIFY(windows().isEmpty());
+    }
+
+    void theFaceIsHandedOn()
+    {
+        QImage image(160, 90, QImage::Format_RGB32);
+        image.fill(Qt::blue);
+        QPainter(&image).fillRect(40, 18, 16, 27, Qt::cyan);
+        protocol::AlarmPictureInfo scene = encoded(image), closeUp = picture(Qt::red), none;
+        scene.PictureRectList.emplace_back(0.25, 0.2, 0.1, 0.3);
+        protocol::AlarmPictureInfo whole = scene;
+        whole.PictureRectList.clear();
+        const struct {
+            protocol::AlarmPictureInfo closeUp, scene;
+            QString expected; // the colours at the edge and in the middle of what is offered to the library
+        } rows[] = {
+            {closeUp, scene, "#ff0000 #ff0000"},
+            {none, scene, "#00ffff #00ffff"},
+            {none, whole, "#0000ff #0000ff"},
+            {none, none, "nothing"},
+        };
+        for (const auto& row : rows) {
+            IntelAlarmInfoStruct alarm = capture();
+            alarm.IntelAlarmFaceInfoList[0].SubPic = row.closeUp;
+            alarm.IntelAlarmFaceInfoList[0].bkPic = row.scene;
+            const DetailWindow* window = open(100101, alarm, s_faces);
+            QVERIFY(window);
+            QString offered = "nothing";
+            QTimer watch;
+            connect(&watch, &QTimer::timeout, this, [&] {
+                auto* enrolment = window->findChild<CAddFaceWnd*>();
+                if (!enrolment->isVisible()) return;
+                const auto* view = enrolment->findChild<CPictureWidget*>();
+                const QImage image = view->pixmap(Qt::ReturnByValue).toImage();
+                if (image.isNull()) return;
+                const auto colour = [&](const QPoint& place) { // a cut-out is a JPEG
+                    const QRgb pixel = image.pixel(place);
+                    return QColor(qRed(pixel) / 128 * 255, qGreen(pixel) / 128 * 255, qBlue(pixel) / 128 * 255).name();
+                };
+                offered = colour({2, 2}) + " " + colour(image.rect().center());
+                enrolment->close();
+            });
+            watch.start(10);
+            QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
+            QCOMPARE(offered, row.expected);
+        }
+    }
+
+    void theClickedCardMayBePushedOut()
+    {
+        raise(100103, everything(), 1000);
+        QTRY_COMPARE(cards(*m_dialog, s_faces).size(), 1);
+        const QPointer<AlarmCard> card = cards(*m_dialog, s_faces)[0];
+        QTest::mouseClick(card, Qt::LeftButton);
+        delete card;
+        for (int i = 0; i < 60; ++i) raise(100103, everything(), 2000);
+        QTRY_COMPARE(windows().size(), 1);
+        QCOMPARE(windows()[0]->GetContent().alarm->alarmTime, 1000);
+        QCOMPARE(colour(windows()[0], "m_pImageLabel"), QColor(Qt::green).name());
+    }
+
+    void theDashboardTakesItsWindowsAlong()
+    {
+        QVERIFY(open(100103, everything(), s_faces));
+        QVERIFY(open(100501, vehicle(), s_vehicles));
+        QCOMPARE(windows().size(), 2);
+        m_dialog->OnBtnCloseWnd();
+        QVERIFY(windows().isEmpty());
+        QTRY_VERIFY(cards(*m_dialog, s_faces).isEmpty());
+        m_dialog->show();
+        m_dialog->StartAlarmListening();
+        QVERIFY(open(100103, everything(), s_faces));
+        m_dialog.reset(); // while a window is open
+    }
+};
+
+QTEST_MAIN(DetailWindowTest)
+#include "DetailWindowTest.moc"
