@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDateTime>
+#include <cmath>
 
 namespace quorvex {
 
@@ -63,6 +64,11 @@ inline TargetPicture FindTargetPicture(
 inline QString TimeText(const hubstore::IntelAlarmEventInfo& alarm)
 {
     return QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)).toString("MM/dd HH:mm:ss");
+}
+
+inline QString SimilarityText(const protocol::IntelAlarmFaceContrastInfo& comparison) // "88%"
+{
+    return QString::number(std::trunc(comparison.Similarity * 100 + 0.5), 'f', 0) + '%';
 }
 
 } // namespace quorvex

@@ -50,6 +50,7 @@ private slots:
             QCOMPARE(options.customFields.size(), size_t(1));
             QCOMPARE(options.customFields[0].name, std::string("Firm"));
             QCOMPARE(options.cities.valid, language == 1);
+            QCOMPARE(options.capability.supportProvince, language == 1);
         }
         config->language = 1;
         QVERIFY(!FetchCustomFields("recorder", "none"));

@@ -1,5 +1,4 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
-#include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
@@ -223,8 +222,6 @@ void CAddFaceWnd::LoadDevice()
     m_isLoading = false;
     m_deviceID = deviceID;
     m_options = std::move(options);
-    if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != 1)
-        m_options.capability.supportProvince = m_options.capability.supportCity = false;
     ShowDevice();
 }
 

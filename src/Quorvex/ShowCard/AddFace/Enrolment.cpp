@@ -113,8 +113,9 @@ EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID)
 
     options.canEnrol = true;
     options.idNumberWithoutType = TakesIDNumberWithoutType(deviceID);
-    const bool hasPlaces = options.capability.supportProvince || options.capability.supportCity;
-    if (hasPlaces && Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1)
+    if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != 1) // this edition of the host has no places
+        options.capability.supportProvince = options.capability.supportCity = false;
+    if (options.capability.supportProvince || options.capability.supportCity)
         GetCityCodeCapability(options.cities, errorCode, deviceID);
     if (options.capability.supportCustom)
         options.customFields = FetchCustomFieldsOfAny(deviceID, options.libraries[0].id);

@@ -22,7 +22,7 @@ void CCmpFailShowDetailWnd::ShowContent()
     m_ui->m_pPromptlabel->setText(
         QString::fromStdString(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
     m_ui->m_pImageLabel->setFixedHeight(int(0.6480118 * height()));
-    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *GetContent().face);
+    ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *content.face);
     ShowAttributes();
     AddEnrolButton(0.22954546, 0.7982327);
 }

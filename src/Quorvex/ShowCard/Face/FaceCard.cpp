@@ -3,7 +3,6 @@
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
 #include "ui_FacePropertyWid.h"
-#include <cmath>
 
 namespace quorvex {
 
@@ -61,8 +60,7 @@ template <class Form> void FaceCard<Form>::ShowSimilarity() // where the picture
     const double top = GetContent().withAttributes ? 0.3187251 : 0.37777779;
     label->setGeometry(
         int(width() * 0.26842105), int(height() * top), int(width() * 0.17368421), int(height() * 0.13545817));
-    const double percent = std::trunc(GetContent().alarm->alarmInfo.FaceContrast.Similarity * 100 + 0.5);
-    label->setText(QString::number(percent, 'f', 0) + '%');
+    label->setText(SimilarityText(GetContent().alarm->alarmInfo.FaceContrast));
 }
 
 template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have a second picture

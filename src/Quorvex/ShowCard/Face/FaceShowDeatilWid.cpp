@@ -4,7 +4,6 @@
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
 #include <QMouseEvent>
-#include <cmath>
 
 namespace quorvex {
 
@@ -77,7 +76,7 @@ void CFaceShowDeatilWid::ShowMatch()
     similarity->setAlignment(Qt::AlignCenter);
     similarity->setFixedSize(int(0.11363637 * width()), int(0.06427688 * height()));
     similarity->move(width() / 2 - similarity->width() / 2, int(0.48 * height()));
-    similarity->setText(QString::number(std::trunc(comparison.Similarity * 100 + 0.5), 'f', 0) + '%');
+    similarity->setText(SimilarityText(comparison));
     ShowPerson(comparison.IntelAlarmPeopleInfo);
 }
 
