@@ -149,19 +149,12 @@ std::string Element(const std::string& name, const std::string& escaped)
 
 } // namespace
 
-#define XML_RECORD(R, ROOT)                                                                                            \
-    R::R(const std::string& text)                                                                                      \
-    {                                                                                                                  \
-        if (!text.empty()) Parse(text);                                                                                \
-    }                                                                                                                  \
-    bool R::Parse(const std::string& text) { return ParseXml(*this, text, ROOT); }
-
-XML_RECORD(FaceDataLibraryCap, "faceLibraryCapability")
-XML_RECORD(FDLibBaseCfg, "library")
-XML_RECORD(FaceDataLibraryCfg, "libraries")
-XML_RECORD(PersonInfoExtendCfg, "customField")
-XML_RECORD(PersonnalInfoExtendListConfig, "customFields")
-XML_RECORD(FaceDataRecordCfg, "person")
+bool FaceDataLibraryCap::Parse(const std::string& text) { return ParseXml(*this, text, "faceLibraryCapability"); }
+bool FDLibBaseCfg::Parse(const std::string& text) { return ParseXml(*this, text, "library"); }
+bool FaceDataLibraryCfg::Parse(const std::string& text) { return ParseXml(*this, text, "libraries"); }
+bool PersonInfoExtendCfg::Parse(const std::string& text) { return ParseXml(*this, text, "customField"); }
+bool PersonnalInfoExtendListConfig::Parse(const std::string& text) { return ParseXml(*this, text, "customFields"); }
+bool FaceDataRecordCfg::Parse(const std::string& text) { return ParseXml(*this, text, "person"); }
 
 std::string FaceDataRecordCfg::StructToXML(const FaceDataRecordCfg& person)
 {
@@ -174,11 +167,6 @@ std::string FaceDataRecordCfg::StructToXML(const FaceDataRecordCfg& person)
         content += "<customField id=\"" + std::to_string(field.id) + "\">" + Element("name", field.name)
             + Element("value", field.value) + "</customField>";
     return Element("person", content);
-}
-
-CityCodeCapability::CityCodeCapability(const std::string& text)
-{
-    if (!text.empty()) Parse(text);
 }
 
 // {"provinces": {"11": {"name": "...", "cities": {"01": "..."}}}}

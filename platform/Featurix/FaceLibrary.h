@@ -1,17 +1,10 @@
-// What devices tell of their face libraries, and a person as they take it. A record is filled by Parse from the text of
-// a reply; what it can't read leaves it empty and not valid.
+// What devices tell of their face libraries, and a person as they take it.
 #pragma once
-#include <cstdint>
+#include "Featurix/Record.h"
 #include <map>
-#include <string>
 #include <vector>
 
 namespace Featurix {
-
-#define FEATURIX_RECORD(R)                                                                                             \
-    bool valid = false;                                                                                                \
-    explicit R(const std::string& text = std::string());                                                               \
-    bool Parse(const std::string& text); /* returns valid */
 
 struct FaceDataLibraryCap {
     FEATURIX_RECORD(FaceDataLibraryCap)

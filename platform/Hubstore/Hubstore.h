@@ -59,6 +59,12 @@ struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number o
     kest7310::IToolbarConfig* GetToolbarConfig() override;
 };
 
+struct CDeviceInfoManger {
+    // Of the camera with this channel of the device, as the HTTP API of the devices counts them; empty when unknown.
+    std::string getGroupCameraName(const std::string& channelNo, const std::string& deviceID) const;
+};
+
 } // namespace hubstore
 
+template <> hubstore::CDeviceInfoManger* Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance();
 template <> hubstore::AlarmTransfer* Fundo::CSingleton<hubstore::AlarmTransfer>::Instance();

@@ -15,5 +15,6 @@ struct KorvaAnswer {
 };
 
 std::vector<KorvaAnswer> FaceLibraryAnswers();
+std::vector<KorvaAnswer> VisitorAnswers();
 
 } // namespace linkspan

@@ -1,24 +1,27 @@
 #include "Linkspan/Linkspan.h"
 #include "Linkspan/KorvaAnswers.h"
 #include "Site/Site.h"
+#include <QBuffer>
+#include <QImage>
 #include <QRegularExpression>
 #include <thread>
 
 namespace linkspan {
 
-static const Fundo::Error::ErrorCode noAnswer{50, 10}, notSupported{50, 23};
+static const Fundo::Error::ErrorCode notFound{50, 9}, noAnswer{50, 10}, notSupported{50, 23};
 
 static void Answer(KorvaCall& call, const std::string& line, protocol::KorvaPassThroughRsp& reply)
 {
-    for (const KorvaAnswer& known : FaceLibraryAnswers()) {
-        const QString pattern = QRegularExpression::escape(known.line).replace("\\*", "([^/?\\s]+)");
-        const auto match = QRegularExpression("\\A" + pattern + "(?:\r\n)?\\z").match(QString::fromStdString(line));
-        if (!match.hasMatch()) continue;
-        for (int i = 1; i <= match.lastCapturedIndex(); ++i)
-            call.names.push_back(QByteArray::fromPercentEncoding(match.captured(i).toUtf8()).toStdString());
-        known.answer(call, reply);
-        return;
-    }
+    for (const auto family : {FaceLibraryAnswers, VisitorAnswers})
+        for (const KorvaAnswer& known : family()) {
+            const QString pattern = QRegularExpression::escape(known.line).replace("\\*", "([^/?\\s]+)");
+            const auto match = QRegularExpression("\\A" + pattern + "(?:\r\n)?\\z").match(QString::fromStdString(line));
+            if (!match.hasMatch()) continue;
+            for (int i = 1; i <= match.lastCapturedIndex(); ++i)
+                call.names.push_back(QByteArray::fromPercentEncoding(match.captured(i).toUtf8()).toStdString());
+            known.answer(call, reply);
+            return;
+        }
     reply.statusBuffer = "unknown request";
 }
 
@@ -37,19 +40,51 @@ bool CDataStatisticsComm::korvaRequest(
     return true;
 }
 
+static std::string TellModel(const std::string& deviceID, const protocol::NetsdkPassThroughReq& request)
+{
+    const int command = 1100, size = 180; // the one block that is asked for in this way
+    if (request.command != command || request.outBufferLen < size) return {};
+    const std::string block = site::Site::Instance()->Block(deviceID, command, 0);
+    return block.empty() ? std::string(size, '\0') : block;
+}
+
+static std::string TranslateChannel(const std::string& deviceID, const protocol::NetsdkPassThroughReq& request)
+{
+    const int channel = request.resourceNo - site::FirstSdkChannel + 1;
+    return site::Site::Instance()->FindCamera(deviceID, channel) ? std::to_string(channel) : std::string();
+}
+
 bool CDataStatisticsComm::qxNetSDKrequest(const std::string& deviceID, protocol::NetsdkPassThroughRspData& reply,
     const protocol::NetsdkPassThroughReq& request)
 {
-    const int command = 1100, size = 180; // the one block that is asked for in this way
     if (!site::Site::Instance()->Apply("qxNetSDKrequest", deviceID)) return false;
-    if (request.func != "NET_DVR_GetDVRConfig" || request.command != command || request.outBufferLen < size)
-        return site::Site::Fail(notSupported);
-
-    std::string block = site::Site::Instance()->Block(deviceID, command, 0);
-    if (block.empty()) block.resize(size);
+    std::string output;
+    if (request.func == "NET_DVR_GetDVRConfig") output = TellModel(deviceID, request);
+    if (request.func == "NET_DVR_SDKChannelToKorva") output = TranslateChannel(deviceID, request);
+    if (output.empty()) return site::Site::Fail(notSupported);
     reply.netsdkPassThroughRsp = protocol::NetsdkPassThroughRsp();
-    reply.netsdkPassThroughRsp.outBuffer = QByteArray::fromStdString(block).toBase64().toStdString();
+    reply.netsdkPassThroughRsp.outBuffer = QByteArray::fromStdString(output).toBase64().toStdString();
     reply.netsdkPassThroughRsp.outBufferEncoding = "base64";
+    return true;
+}
+
+static std::string Mirror(const std::string& picture)
+{
+    QBuffer mirrored;
+    QImage::fromData(QByteArray::fromStdString(picture)).mirrored(true, false).save(&mirrored, "JPEG", 84);
+    return mirrored.data().toStdString();
+}
+
+bool CDeviceDownloadsComm::request(
+    std::string& data, std::string& contentType, const std::string& deviceID, const std::string& url)
+{
+    site::Site* const site = site::Site::Instance();
+    if (!site->Apply("CDeviceDownloadsComm", deviceID) || !site->Apply(url.c_str(), deviceID)) return false;
+    const QString name = QString::fromStdString(url);
+    const std::string picture = site->Picture(name.section('?', 0, 0).toStdString());
+    if (picture.empty()) return site::Site::Fail(notFound);
+    data = name.endsWith("?mirrored") ? Mirror(picture) : picture;
+    contentType = "image/jpeg";
     return true;
 }
 

@@ -18,5 +18,9 @@ struct CDataStatisticsComm {
     static bool uploadToFaceLibSDKRequest(bool& finished, std::string& batchID, const std::string& deviceID,
         std::vector<protocol::UploadResult>& results, const protocol::BatchPassThroughReq& request);
 };
+struct CDeviceDownloadsComm { // pictures that a device has kept, by the URL that it told
+    static bool request(
+        std::string& data, std::string& contentType, const std::string& deviceID, const std::string& url);
+};
 
 } // namespace linkspan

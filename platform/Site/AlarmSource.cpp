@@ -100,13 +100,6 @@ void ForEachPicture(
         visitAll(target.bkPic, target.SubPic, target.PlatebkPic, target.PlateSubPic, target.MixPic);
 }
 
-static QByteArray ReadFile(const QString& path)
-{
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
-    return file.readAll();
-}
-
 bool AlarmSource::Load(const QString& folder, QString* error)
 {
     const QDir dir(folder);

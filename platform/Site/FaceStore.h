@@ -1,14 +1,11 @@
-// What a device keeps of faces: its libraries with their persons, and what it takes of a person.
+// What a device keeps of faces: its libraries with their persons, what it takes of a person, and whom it has seen.
 #pragma once
+#include "Site/VisitorStore.h"
 #include <cstdint>
 #include <map>
 #include <optional>
-#include <string>
-#include <vector>
 
 namespace site {
-
-class JsonNode;
 
 struct Person {
     std::string id, xml, picture; // as they were sent
@@ -32,7 +29,7 @@ struct FaceBatch {
 };
 
 struct FaceStore {
-    bool isSupported = false; // else nothing below holds
+    bool isSupported = false; // else nothing below holds but the visitors
     // "name", "phone", "idNumber", "sex", "idType", "birthDate", "province", "city", "custom"
     std::map<std::string, FieldLength> fields;
     std::vector<std::string> idTypes;
@@ -43,6 +40,8 @@ struct FaceStore {
     std::optional<int32_t> uploadState = 1;   // to report of a picture, 1: it is added; none: nothing is reported
     int exchanges = 1;                        // that a batch takes; 0: it never ends
     std::map<std::string, FaceBatch> batches; // under way, by their identifiers
+
+    VisitorStore visitors;
 
     FaceLibrary* FindLibrary(const std::string& id); // null when unknown
 };

@@ -1,5 +1,6 @@
 // Reads the site's files: whatever is wrong in one is told with its place.
 #pragma once
+#include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -68,6 +69,13 @@ private:
     QJsonValue m_value;
     QString m_place;
 };
+
+inline QByteArray ReadFile(const QString& path) // throws std::runtime_error with the reason
+{
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) throw std::runtime_error(file.errorString().toStdString());
+    return file.readAll();
+}
 
 inline JsonNode ReadJson(const QByteArray& json) // an object; throws std::runtime_error, as its nodes do
 {

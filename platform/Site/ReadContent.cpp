@@ -75,6 +75,8 @@ Content ReadContent(const QByteArray& json)
             node["times"].Number(-1)});
     }
     content.settings = root["settings"].Map();
+    content.pictures = QString::fromStdString(root["pictures"].Text());
+    content.visitors = QString::fromStdString(root["visitors"].Text());
     for (const JsonNode& node : root["deniedRights"].Items())
         content.deniedRights.emplace_back(node["module"].Number(0), node["right"].Number(0), node["id"].Identifier());
     return content;

@@ -1,7 +1,8 @@
 #include "Site/Site.h"
+#include "Site/JsonNode.h"
 #include "Site/Tree.h"
 #include <QCoreApplication>
-#include <QFile>
+#include <QDir>
 #include <algorithm>
 #include <mutex>
 #include <thread>
@@ -30,13 +31,15 @@ Site::~Site() = default;
 
 bool Site::Load(const QString& jsonFile, QString* error)
 {
-    QFile file(jsonFile);
-    if (!file.open(QIODevice::ReadOnly)) {
-        *error = jsonFile + ": " + file.errorString();
-        return false;
-    }
+    const QDir folder = QFileInfo(jsonFile).dir();
+    QString reading = jsonFile;
     try {
-        Content content = ReadContent(file.readAll());
+        Content content = ReadContent(ReadFile(jsonFile));
+        content.pictures = folder.filePath(content.pictures);
+        if (!content.visitors.isEmpty()) {
+            reading = folder.filePath(content.visitors);
+            AddVisitors(ReadJson(ReadFile(reading)), content);
+        }
         std::lock_guard lock(m_tree->mutex);
         for (const auto& camera : m_tree->content.cameras) {
             camera->removed = true;
@@ -45,7 +48,7 @@ bool Site::Load(const QString& jsonFile, QString* error)
         m_tree->content = std::move(content);
         return true;
     } catch (const std::runtime_error& reason) {
-        *error = jsonFile + ": " + QString::fromStdString(reason.what());
+        *error = reading + ": " + QString::fromStdString(reason.what());
         return false;
     }
 }
@@ -81,6 +84,14 @@ kest7310::ICamera* Site::FindCamera(const std::string& id) const
     std::lock_guard lock(m_tree->mutex);
     const auto found = m_tree->content.cameraByID.find(id);
     return found == m_tree->content.cameraByID.end() ? nullptr : found->second;
+}
+
+kest7310::ICamera* Site::FindCamera(const std::string& deviceID, int channel) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    for (const auto& camera : m_tree->content.cameras)
+        if (camera->GetDeviceID() == deviceID && camera->GetChannelNo() == channel) return camera.get();
+    return nullptr;
 }
 
 bool Site::HasRight(int module, int right, const std::string& resourceID) const
@@ -192,6 +203,16 @@ void Site::ChangeFaces(const std::string& deviceID, const std::function<void(Fac
 {
     std::lock_guard lock(m_tree->mutex);
     if (const auto device = m_tree->content.FindDevice(deviceID)) change(device->faces);
+}
+
+std::string Site::Picture(const std::string& name) const
+{
+    const QString path = [&] {
+        std::lock_guard lock(m_tree->mutex);
+        return QDir(m_tree->content.pictures).filePath(QFileInfo(QString::fromStdString(name)).fileName());
+    }();
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll().toStdString() : std::string();
 }
 
 bool Site::Apply(const char* call, const std::string& target, int* delayMs)

@@ -27,8 +27,9 @@ struct Channel { // a camera
     std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye"
 };
 
-struct Fault {                // the first one that fits a call is applied to it
-    std::string call, target; // "StartPreview", any call when empty; identifier of a device or element, any when empty
+struct Fault { // the first one that fits a call is applied to it
+    // "StartPreview", or the URL of a picture; any call when empty. Identifier of a device or element; any when empty.
+    std::string call, target;
     int delayMs = 0;
     Fundo::Error::ErrorCode error; // {0, 0}: the call is only late
     int times = -1;                // so many calls; -1: until the faults are cleared
@@ -51,6 +52,7 @@ public:
     std::vector<Device> Devices() const;
     std::vector<kest7310::ICamera*> Cameras(const std::string& groupID) const;
     kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
+    kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
     QVariant Setting(const QString& name) const; // "scaleMode", "playWindowToolBar"
@@ -71,6 +73,7 @@ public:
 
     FaceStore Faces(const std::string& deviceID) const;
     void ChangeFaces(const std::string& deviceID, const std::function<void(FaceStore&)>& change); // under a lock
+    std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
     // itself. False: the last error is set, the call fails.

@@ -53,6 +53,8 @@ struct Content {
     std::unordered_map<std::string, Camera*> cameraByID;
     std::vector<Fault> faults;
     QVariantMap settings;
+    QString pictures; // folder of those that the devices have; the names are seen from the site's file
+    QString visitors; // file of whom they have seen; empty: of nobody
     std::vector<std::tuple<int, int, std::string>> deniedRights; // module, right, resource
 
     std::shared_ptr<DeviceState> FindDevice(const std::string& id) const; // null when unknown

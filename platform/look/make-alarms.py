@@ -1,4 +1,5 @@
-"""Makes the alarms that the simulated site raises: client/site/alarms holds a file for each, and its pictures.
+"""Makes the alarms that the simulated site raises: client/site/alarms holds a file for each, and its pictures. What its
+devices remember of the people in them goes into client/site/visitors.json.
 
     blender -b --factory-startup -P make-alarms.py -- [--draft] [--records] [NAME...]
 
@@ -72,7 +73,15 @@ SCENES = {  # place, width, then who stands where: metres to the right and away,
     "evening-2": ("evening", 3840, ("NB 0410", -1.7, 8.4, 0)), "evening-3": ("evening", 1920, ("BD 8365", -1.7, 8.0, 0)), "evening-4": ("evening", 1920, ("LV 3802", -1.8, 8.6, 0)),
     "street-3": ("street", 1920, ("RA 5518", -2.0, 8.0, 0)), "street-4": ("street", 1920, ("PE 1174", -2.1, 8.3, 0)), "tunnel-1": ("tunnel", 1920, ("MT 6647", -2.0, 8.6, 0)),
     "yard-2": ("yard", 1920, ("HT 8785", -.8, 9.2, -14)),
+    # Without an alarm: earlier visits, which devices remember.
+    "hall-4": ("hall", 1920, ("ada", -.4, 4.9, 16), ("lena", 1.5, 5.7, -8)), "hall-5": ("hall", 1920, ("ada", .9, 5.0, -14), ("mei", -1.0, 5.5, 10)),
+    "hall-6": ("hall", 1920, ("ada", -1.4, 4.9, 4), ("noor", .8, 5.3, 12)), "hall-7": ("hall", 1920, ("ada", .2, 5.2, -6), ("samir", 1.7, 5.4, -14)),
+    "hall-8": ("hall", 1920, ("ada", 1.4, 4.8, -18), ("peter", -.6, 5.4, 14)),
+    "gates-4": ("gates", 1920, ("tomas", .5, 4.9, -12), ("ines", -1.2, 5.3, 9)), "gates-5": ("gates", 1920, ("tomas", -1.3, 5.0, 12), ("ines", .8, 5.2, -6)),
+    "gates-6": ("gates", 1920, ("tomas", 1.2, 5.2, 4), ("ines", -.3, 4.9, 13)), "gates-7": ("gates", 1920, ("tomas", -.2, 4.8, -5), ("viktor", 1.5, 5.5, -10)),
+    "gates-8": ("gates", 1920, ("tomas", .9, 5.1, 15), ("abel", -.9, 5.4, 6)),
 }
+OFTEN = dict(ada=14, ines=6, tomas=31)  # how many visits; there are more faces of these people
 LIBRARY = ("lena", "tomas", "mei", "viktor", "ada", "hanna", "samir", "peter")
 
 
@@ -227,12 +236,19 @@ def make_scene(name):
             places[who]["plate"] = grow(frame([t for t in family(root) if t.name.startswith("plate") and t.location.y < 0]), .12, .35, .35)
             save(shoot(places[who]["plate"], 110, 32)[0], file_of(who) + "-plate")
         elif root.location.y < 7.5:  # of people in the background there are no close-ups
-            save(enlarge(part, around, grow(whole, .10, .03, .03)), f"{who}-body")
+            if name in ALARMS:
+                save(enlarge(part, around, grow(whole, .10, .03, .03)), f"{who}-body")
             places[who]["face"] = frame_face(root)
             if "bike" not in PEOPLE[who]:
-                save(shoot(places[who]["face"], 350, 110)[0], f"{who}-face", 84)
+                faces = [f"{who}-face"] if name in ALARMS else [f"{who}-{name}{letter}" for letter in ("abc" if who in OFTEN else "a")]
+                box = places[who]["face"]
+                for i, face in enumerate(faces):
+                    root.rotation_euler.z += math.radians((0, 24, -44)[i])
+                    bpy.context.view_layer.update()
+                    save(shoot(frame_face(root), 350, 110)[0], face, 84)
+                remember(who, place, Seen(name, places).whole(box), faces)
     save(grain(picture, 2.2), name, 78)
-    for title, event, weight, fill, *more in ALARMS[name]:
+    for title, event, weight, fill, *more in ALARMS.get(name, ()):
         alarm = {"eventType": event, "cameras": CAMERAS[place], "weight": weight, "alarm": fill(Seen(name, places), *more)}
         (OUT / f"{title}.json").write_text(json.dumps(alarm, indent=1) + "\n")
 
@@ -299,6 +315,20 @@ def compared(seen, who, similarity=0, library="", prompt="", times=0, which="bot
 
 def rare(seen, who):
     return dict(compared(seen, who, .83, "Visitors"), LFPD=dict(time="2026-01-01T12:00:00+00:00", totalMatches=2, LFPDFacelibDataIndex=who))
+
+
+def remember(who, place, scene, faces):
+    file = OUT.parent / "visitors.json"
+    visitors = {v["id"]: v for v in json.loads(file.read_text())["visitors"]} if file.exists() else {}
+    person, tells = PEOPLE[who], traits(who)
+    pictures = [p for p in visitors.get(who, {}).get("pictures", ()) if p["scene"] != scene["url"]]
+    pictures += [dict(cameras=CAMERAS[place], scene=scene["url"], rect=scene["PictureRectList"][0], face=f"{face}.jpg") for face in faces]
+    pictures.sort(key=lambda p: (p["face"][-5], p["scene"]))
+    visitors[who] = dict(
+        id=who, name=person["name"], sex="female" if person.get("female") else "male", age={2: "young", 3: "middle", 4: "old"}[tells["AgeGroup"]],
+        glasses={1: "yes", 2: "no", 3: "sunglasses"}[tells["Glass"]], mask="yes" if person.get("mask") else "no",
+        picture=f"{who}-{'library' if who in LIBRARY else 'face'}.jpg", **(dict(visits=OFTEN[who]) if who in OFTEN else {}), pictures=pictures)
+    file.write_text(json.dumps(dict(visitors=sorted(visitors.values(), key=lambda v: v["id"])), indent=1) + "\n")
 
 
 def faces(seen, *who, which="both"):

@@ -1,0 +1,76 @@
+#include "Site/VisitorStore.h"
+#include "Site/JsonNode.h"
+#include "Site/Tree.h"
+#include <QDateTime>
+#include <QRegularExpression>
+
+namespace site {
+namespace {
+
+struct Picture {
+    QRegularExpression cameras; // that can have taken it
+    std::string face, scene;
+    protocol::PictureRect rect;
+};
+
+std::vector<Picture> ReadPictures(const JsonNode& list)
+{
+    std::vector<Picture> pictures;
+    for (const JsonNode& item : list.Items()) {
+        const QRegularExpression cameras(
+            QString::fromStdString(item["cameras"].Text()), QRegularExpression::CaseInsensitiveOption);
+        if (!cameras.isValid()) item["cameras"].Fail(cameras.errorString().toStdString());
+        protocol::PictureRect rect;
+        rect.fromJson(protocol::JsonTree(cJSON_Parse(item["rect"].Json())).get());
+        pictures.push_back({cameras, item["face"].Identifier(), item["scene"].Text(), rect});
+    }
+    return pictures;
+}
+
+// So many visits, or one for each picture that these cameras can have taken; once all are used, they return mirrored.
+std::vector<Visit> MakeVisits(
+    const std::vector<Picture>& pictures, const std::vector<const Camera*>& cameras, int count)
+{
+    std::vector<Visit> visits;
+    for (const Picture& picture : pictures) {
+        std::vector<std::string> channels;
+        for (const Camera* camera : cameras)
+            if (QString::fromStdString(camera->GetName()).contains(picture.cameras))
+                channels.push_back(std::to_string(FirstSdkChannel + camera->GetChannelNo() - 1));
+        if (!channels.empty())
+            visits.push_back(
+                {channels[visits.size() % channels.size()], {}, picture.face, picture.scene, picture.rect});
+    }
+    const size_t taken = visits.size();
+    if (count && taken) visits.resize(size_t(count));
+    for (size_t i = taken; i < visits.size(); ++i) {
+        visits[i] = visits[i % taken];
+        visits[i].face += "?mirrored";
+    }
+    QDateTime time = QDateTime::currentDateTime();
+    time = time.toOffsetFromUtc(time.offsetFromUtc());
+    for (Visit& visit : visits) {
+        time = time.addSecs(-40000 - time.toSecsSinceEpoch() % 50000);
+        visit.time = time.toString(Qt::ISODate).toStdString();
+    }
+    return visits;
+}
+
+} // namespace
+
+void AddVisitors(const JsonNode& root, Content& content)
+{
+    for (const JsonNode& node : root["visitors"].Items()) {
+        const std::vector<Picture> pictures = ReadPictures(node["pictures"]);
+        for (const auto& device : content.devices) {
+            std::vector<const Camera*> cameras;
+            for (const auto& camera : content.cameras)
+                if (camera->GetDeviceID() == device->data.id) cameras.push_back(camera.get());
+            device->faces.visitors.people.push_back({node["id"].Identifier(), node["name"].Text(), node["sex"].Text(),
+                node["phone"].Text(), node["picture"].Text(), node["age"].Text(), node["glasses"].Text(),
+                node["mask"].Text(), MakeVisits(pictures, cameras, node["visits"].Number(0))});
+        }
+    }
+}
+
+} // namespace site
