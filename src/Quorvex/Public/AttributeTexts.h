@@ -5,6 +5,10 @@
 namespace quorvex {
 
 int ParseGender(std::string_view text);
+inline const char* GetGenderKey(int code)
+{
+    return code == 1 ? "Male" : code == 2 ? "Female" : "Unknown";
+} // of its name
 int ParseGlasses(std::string_view text);
 int ParseMask(std::string_view text);
 int ParseSmile(std::string_view text);

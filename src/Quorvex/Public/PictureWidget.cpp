@@ -40,7 +40,8 @@ void CPictureWidget::ShowPictureByBuffer(
 
 void CPictureWidget::showImg(QSize size)
 {
-    if (!m_bytes || m_bytes->data.empty()) return;
+    if (!m_bytes) return;
+    if (m_bytes->data.empty()) return setPixmap(QPixmap(":/public/Icon/Public/Icon/empty_picture.png"));
     const auto show = [this, frame = m_drawFrame ? m_target : s_whole](const QPixmap& picture) {
         m_frame = frame;
         setPixmap(picture);

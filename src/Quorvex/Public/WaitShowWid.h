@@ -8,8 +8,10 @@ class CWaitShowWid : public QDialog {
     Q_OBJECT
 
 public:
+    static constexpr auto s_loading = ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif"; // an animation
+
     CWaitShowWid(QWidget* parent, const QString& animation, const QString& text); // an empty text: "Processing"
-    void AddCancelButton(); // to be pressed once; the window stays until the work has ended
+    void AddCancelButton(); // to be pressed once; it doesn't close the window
 
 signals:
     void SignalCancel(); // rejected, or the button was pressed

@@ -215,8 +215,8 @@ void CQuorixSetupWid::Save(ReadTab readTab, const QString& done, const QString& 
     if (!wasStored) ShowSettings(saving.config);
 
     const QPointer<CQuorixSetupWid> self = this;
-    KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(&saving, &Saving::Run, this,
-        ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif", tr("SavingPleaseWait"));
+    KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(
+        &saving, &Saving::Run, this, CWaitShowWid::s_loading, tr("SavingPleaseWait"));
     if (!self) return;
     if (saving.done) {
         m_config = saving.config;

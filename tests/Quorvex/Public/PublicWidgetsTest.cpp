@@ -5,7 +5,10 @@
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
+#include "Quorvex/Public/TargetPageController.h"
+#include <QLineEdit>
 #include <QMovie>
+#include <QPushButton>
 #include <QtTest>
 
 using namespace quorvex;
@@ -32,6 +35,45 @@ private slots:
     {
         const uint32_t time = 24u << 26 | 3 << 22 | 5 << 17 | 7 << 12 | 8 << 6 | 9;
         QCOMPARE(PackedTimeToText(time), std::string("2024-03-05 07:08:09"));
+    }
+
+    void turningPages()
+    {
+        CTargetPageController bar;
+        QSignalSpy turned(&bar, &CTargetPageController::SignalPageChanged);
+        auto* edit = bar.findChild<QLineEdit*>("pPageEdit");
+        const auto buttons = [&] { // that can be pressed
+            QString names;
+            for (const char* name : {"pHomePageBtn", "pPreviousBtn", "pNextBtn", "pLastPageBtn"})
+                if (bar.findChild<QPushButton*>(name)->isEnabled()) names += name[1];
+            return names;
+        };
+        const auto type = [edit](const QString& page) {
+            edit->clear();
+            QTest::keyClicks(edit, page);
+            QTest::keyClick(edit, Qt::Key_Return);
+        };
+        const auto told = [&turned] {
+            QString pages;
+            for (const QList<QVariant>& signal : turned) pages += signal[0].toString();
+            turned.clear();
+            return pages;
+        };
+
+        bar.SetPageInfo(CountPages(41), 41);
+        QCOMPARE(told() + buttons(), QString("1NL"));
+        for (const char* name : {"pNextBtn", "pLastPageBtn", "pLastPageBtn", "pPreviousBtn", "pHomePageBtn"})
+            bar.findChild<QPushButton*>(name)->click();
+        QCOMPARE(told() + buttons(), QString("2321NL"));
+        type("3");
+        QCOMPARE(told() + buttons(), QString("3HP"));
+        for (const char* page : {"3", "", "4", "0", "x"}) type(page);
+        QCOMPARE(told(), QString());
+
+        bar.SetPageInfo(CountPages(0), 0);
+        QCOMPARE(told() + buttons(), QString("1"));
+        for (const char* page : {"0", "1"}) type(page);
+        QCOMPARE(told(), QString());
     }
 
     void eachScreenHasItsRules()

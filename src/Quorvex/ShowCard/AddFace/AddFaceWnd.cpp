@@ -21,7 +21,6 @@ using Featurix::FaceDataRecordCfg;
 namespace quorvex {
 namespace {
 
-const char* const s_animation = ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif";
 const size_t s_customRows = 4; // the last ones
 const int s_defaultLength = 32;
 
@@ -191,8 +190,8 @@ std::string CAddFaceWnd::LibraryID() const { return m_ui->m_pCboxFaceLib->curren
 
 void CAddFaceWnd::WaitFor(const std::function<void()>& work, std::atomic<bool>* isCancelled)
 {
-    const QPointer<CWaitShowWid> dialog =
-        new CWaitShowWid(isVisible() ? this : parentWidget(), s_animation, isCancelled ? tr("Processing") : QString());
+    const QPointer<CWaitShowWid> dialog = new CWaitShowWid(
+        isVisible() ? this : parentWidget(), CWaitShowWid::s_loading, isCancelled ? tr("Processing") : QString());
     if (isCancelled) {
         dialog->AddCancelButton();
         connect(dialog, &CWaitShowWid::SignalCancel, [isCancelled] { *isCancelled = true; });

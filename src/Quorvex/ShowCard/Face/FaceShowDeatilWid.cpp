@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
+#include "Quorvex/Public/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
@@ -92,8 +93,7 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
     for (const auto& [label, text] : texts) label->setText(OrNone(text));
     if (!person.Province.empty() && !person.City.empty())
         m_ui->m_pShengfen->setText(QString::fromStdString(person.Province + ' ' + person.City));
-    const char* sex = person.Sex == 1 ? "Male" : person.Sex == 2 ? "Female" : "Unknown";
-    m_ui->m_pSex->setText(person.Sex ? tr(sex) : "/");
+    m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : "/");
     m_ui->m_pThreshold->setText(person.FDThresh ? QString::number(person.FDThresh) : "/");
 
     QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},

@@ -1,0 +1,33 @@
+// Fetches pictures that devices have kept, some at a time, in the background. They arrive on the GUI thread, in any
+// order.
+#pragma once
+#include "JSONStruct/Alarm/Picture.h"
+#include <QObject>
+
+namespace quorvex {
+
+class DevicePictures : public QObject {
+    Q_OBJECT
+
+public:
+    using Picture = std::shared_ptr<const protocol::PicBinary>;
+    enum Failure { None, NotDownloaded = 1, NotAPicture = 2 };
+
+    using QObject::QObject;
+    ~DevicePictures() override { Cancel(); }
+    void Fetch(const std::string& deviceID, const std::vector<std::string>& urls); // nothing else arrives any more
+    void Cancel();
+
+signals:
+    void Arrived(int position, const quorvex::DevicePictures::Picture& picture); // of its URL; empty when it has failed
+    void Ended(int failures);                                                    // all kinds that have occurred
+
+private:
+    struct Job;
+    void Take(int position, const Picture& picture, Failure failure);
+
+    std::shared_ptr<Job> m_job;
+    int m_left = 0, m_failures = 0;
+};
+
+} // namespace quorvex

@@ -1,0 +1,41 @@
+// The bar below a list of many pages: it tells how many there are and lets the user turn them.
+#pragma once
+#include <QWidget>
+#include <memory>
+
+class Ui_CTargetPageController;
+
+namespace quorvex {
+
+inline constexpr int s_pageSize = 20; // entries on one page
+struct Page {
+    int first, end; // entries of the list
+};
+inline Page CutPage(int page, int entries) // the pages count from 1; empty behind the last one
+{
+    const int first = std::min((page - 1) * s_pageSize, entries);
+    return {first, std::min(first + s_pageSize, entries)};
+}
+inline int CountPages(int entries) { return entries / s_pageSize + (entries % s_pageSize > 0); }
+
+class CTargetPageController : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CTargetPageController(QWidget* parent = nullptr);
+    ~CTargetPageController() override;
+    void SetPageInfo(int pages, int records); // of a new list; tells that its first page is to be shown
+    void ShowPage(int page);                  // which is shown already: tells nothing
+
+signals:
+    void SignalPageChanged(uint iPage); // to be shown
+
+private:
+    void TurnTo(int page);
+    void OnJump();
+
+    std::unique_ptr<Ui_CTargetPageController> m_ui;
+    int m_page = 0, m_pageCount = 0;
+};
+
+} // namespace quorvex

@@ -1,0 +1,54 @@
+// A recorder that has seen people. Its pictures are of one colour each.
+#pragma once
+#include "LoadSite.h"
+#include <QImage>
+#include <QTemporaryDir>
+
+class Visitors {
+public:
+    Visitors() // with the channels 33, "Door", and 34, "Desk"
+    {
+        m_error = LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}], "pictures": ")"
+            + m_pictures.path().toUtf8() + R"(", "groups": [{"id": "hall", "name": "Hall", "channels": [
+                {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+                {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2}]}]})");
+    }
+    QString Error() const { return m_error; }
+
+    void Change(const std::function<void(site::VisitorStore&)>& change) const
+    {
+        site::Site::Instance()->ChangeFaces("recorder", [&](site::FaceStore& faces) { change(faces.visitors); });
+    }
+    void Add(const std::string& name, const std::vector<site::Visit>& visits = {}) const
+    {
+        site::Visitor visitor;
+        visitor.id = visitor.name = name;
+        visitor.visits = visits;
+        Change([&](site::VisitorStore& store) { store.people.push_back(visitor); });
+    }
+    static site::Visit Visit(const std::string& channel, const std::string& time, const std::string& face = {})
+    {
+        site::Visit visit;
+        visit.channel = channel;
+        visit.time = time;
+        visit.face = visit.scene = face;
+        return visit;
+    }
+    std::string Picture(const std::string& name, Qt::GlobalColor colour) const // returns its URL
+    {
+        QImage image(40, 50, QImage::Format_RGB32);
+        image.fill(colour);
+        image.save(m_pictures.filePath(QString::fromStdString(name)), "PNG");
+        return name;
+    }
+    std::string BrokenPicture() const
+    {
+        QFile file(m_pictures.filePath("broken"));
+        if (file.open(QIODevice::WriteOnly)) file.write("<html>Not found</html>");
+        return "broken";
+    }
+
+private:
+    const QTemporaryDir m_pictures;
+    QString m_error;
+};

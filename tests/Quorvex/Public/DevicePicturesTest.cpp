@@ -1,0 +1,54 @@
+#include "Quorvex/PersonFrequency/Visitors.h"
+#include "Quorvex/Public/DevicePictures.h"
+#include <QtTest>
+
+using quorvex::DevicePictures;
+
+class DevicePicturesTest : public QObject {
+    Q_OBJECT
+
+    const Visitors m_visitors;
+
+private slots:
+    void initTestCase() { QCOMPARE(m_visitors.Error(), QString()); }
+    void init() { site::Site::Instance()->ClearFaults(); }
+
+    void fetchesAll()
+    {
+        const std::string red = m_visitors.Picture("red", Qt::red), blue = m_visitors.Picture("blue", Qt::blue);
+        DevicePictures pictures;
+        std::map<int, std::string> arrived;
+        connect(&pictures, &DevicePictures::Arrived, this,
+            [&](int position, const DevicePictures::Picture& picture) { arrived[position] = picture->data; });
+        QSignalSpy ended(&pictures, &DevicePictures::Ended);
+        site::Site::Instance()->AddFault({red, "", 100, {}, 1}); // the first one comes last
+        pictures.Fetch("recorder", {red, "missing", blue, m_visitors.BrokenPicture(), "", blue});
+        QVERIFY(ended.wait());
+        QCOMPARE(ended[0][0].toInt(), DevicePictures::NotDownloaded | DevicePictures::NotAPicture);
+        QCOMPARE(arrived.size(), size_t(6));
+        for (int failed : {1, 3, 4}) QCOMPARE(arrived[failed], std::string());
+        QCOMPARE(QImage::fromData(QByteArray::fromStdString(arrived[0])).pixelColor(0, 0), QColor(Qt::red));
+        QCOMPARE(QImage::fromData(QByteArray::fromStdString(arrived[5])).pixelColor(0, 0), QColor(Qt::blue));
+    }
+
+    void nothingArrivesAfterTheNextFetchOrTheEnd()
+    {
+        const std::string red = m_visitors.Picture("red", Qt::red);
+        site::Site::Instance()->AddFault({"CDeviceDownloadsComm", "", 30, {}, -1});
+        int arrived = 0;
+        {
+            DevicePictures pictures;
+            connect(&pictures, &DevicePictures::Arrived, this, [&] { ++arrived; });
+            pictures.Fetch("recorder", std::vector<std::string>(20, red));
+            QTest::qWait(5);
+            pictures.Fetch("recorder", {red});
+            QTRY_COMPARE(arrived, 1);
+            pictures.Fetch("recorder", {red, red});
+        }
+        QTest::qWait(100);
+        QCOMPARE(arrived, 1);
+    }
+};
+
+QTEST_GUILESS_MAIN(DevicePicturesTest)
+#include "DevicePicturesTest.moc"
