@@ -66,10 +66,8 @@ GLYPHS = {
     "unknown": s("M8.5 9.2a3.6 3.6 0 1 1 5.4 3.1c-1.3.8-1.9 1.5-1.9 2.9") + d(12, 18.7, 1.35),
     "error": o(12, 12, 9) + s("M12 7.3v5.7") + d(12, 16.5, 1.3),
     "report": s("M13.5 3H7a2 2 0 0 0-2 2v14a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2v-8.5M9 12h4M9 16h6"),
-    "picture": s("M5 4.5h14a2 2 0 0 1 2 2v11a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-11a2 2 0 0 1 2-2zM3.5 16.5l5-5 4.5 4.5 2.5-2.5 5 4.5") + o(15.7, 9, 1.5, 1.8),
     "noPicture": s("M9 4.5h10a2 2 0 0 1 2 2v10M17 19.5H5a2 2 0 0 1-2-2v-11c0-.7.3-1.2.8-1.6M3.5 16.5l5-5 4 4M3 3l18 18"),
     "quiet": s("M3 14.5l2.8-8A2 2 0 0 1 7.7 5.2h8.6a2 2 0 0 1 1.9 1.3l2.8 8V17a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2zM3.2 14.3h4.6c.4 1.7 2 2.7 4.2 2.7s3.8-1 4.2-2.7h4.6"),
-    "stream": s("M20.5 13v4.5a2 2 0 0 1-2 2h-13a2 2 0 0 1-2-2V13M12 4v10.5M7.8 10.5L12 14.7l4.2-4.2"),
     "stranger": o(10, 8, 3.8) + s("M2.8 20.5c.4-4.2 3.2-6.3 7.2-6.3 1 0 2 .1 2.9.4M15.8 14.6a2.7 2.7 0 1 1 4.1 2.3c-1 .6-1.4 1-1.4 1.9") + d(18.5, 21.5, 1.2),
     "failed": o(10, 8, 3.8) + s("M2.8 20.5c.4-4.2 3.2-6.3 7.2-6.3 1 0 2 .1 2.9.4M15.8 15.8l5.2 5.2M21 15.8l-5.2 5.2"),
     # attributes of people
@@ -273,15 +271,11 @@ def pictures():
     png(public + "prop_sel.png", 176, 176, (plate(44, 44, 5, "control"), 0, 0, 176, 176))
     png(public + "prop_nor.png", 176, 176, (plate(44, 44, 5, "raised"), 0, 0, 176, 176))
     png("QuorletOperation/Images/Quorvex/operation/tree_bg.png", 16, 16, (plate(16, 16, 0, "surface"), 0, 0, 16, 16))
-    png("detailBk/Images/Quorvex/detailBk/HFPD_Small.png", 250, 338, (plate(125, 169, 3, "surface"), 0, 0, 250, 338))
-    png("Kest7310/TvwallSence/Images/TvwallSence/MonitorArea.png", 250, 338, (plate(125, 169, 3, "control"), 0, 0, 250, 338))
     for path in ("others/Images/Quorvex/others/NoData.png", "others/Images/Alarm/QuorletAlarmDlg/others/NoData.png"):
         png(path, 120, 120, (svg(GLYPHS["quiet"], "faint"), 24, 24, 72, 72))
     png("public/Icon/Public/Icon/empty_picture.png", 64, 64, (svg(GLYPHS["noPicture"], "textFaint"), 12, 12, 40, 40))
     png("Kest7310/Icon/Images/Public/Icon/NewReport.png", 40, 40, (svg(GLYPHS["report"] + f'<circle cx="18" cy="6" r="4" fill="{C["accent"]}"/>', "text"), 9, 4, 31, 31))
     png("Kest7310/Icon/Images/Public/Icon/DontAppear.png", 64, 64, (plate(64, 64, 32, "control"), 0, 0, 64, 64), (svg(GLYPHS["bust"] + NOT, "textSoft", ground="control"), 14, 14, 36, 36))
-    png("KestGUIToolkit/Picture/Images/Picture/ImportStream.png", 250, 288, (plate(125, 144, 0, "control"), 0, 0, 250, 288), (svg(GLYPHS["stream"], "textFaint"), 77, 96, 96, 96))
-    png("ChannelCapture/example_pic.png", 250, 288, (plate(125, 144, 0, "control"), 0, 0, 250, 288), (svg(GLYPHS["picture"], "faint"), 77, 96, 96, 96))
     ring = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48"><g fill="none" stroke-linecap="round" stroke-width="4">'
             f'<path d="M32.8 38.2A16.5 16.5 0 1 1 38.2 32.8" stroke="{C["text"]}"/></g>'
             f'<circle cx="24" cy="24" r="5.5" fill="{C["accent"]}"/><path d="M33 33l6.5 6.5" stroke="{C["accent"]}" stroke-width="4" stroke-linecap="round"/></svg>')
@@ -323,13 +317,11 @@ def loading():
 
 
 def resource_file():
-    """Every file under its own path; files that the program finds beside itself stay out."""
+    """Every file under its own path."""
     sheets = {f"Quorvex/Qss/QuorixDetectionAlarm/{name}.qss" for name in ("Quorvex", "ShowCard", *(f"Screen{s}" for s in SCREENS))}
     names = sorted({p.relative_to(TREE).as_posix() for p in TREE.rglob("*") if p.is_file() and p.suffix != ".qrc"} | sheets)
     lines = ['<!DOCTYPE RCC><RCC version="1.0">', '<qresource prefix="/">']
     for name in names:
-        if name.startswith("ChannelCapture/"):
-            continue
         lines.append(f"    <file>{name}</file>")
         if name.endswith("ageG_infant_sel.svg"):  # asked for under both spellings
             lines.append(f'    <file alias="{name[:-4]} .svg">{name}</file>')

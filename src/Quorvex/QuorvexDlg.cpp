@@ -6,13 +6,13 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
-#include "Quorvex/PersonFrequency/HFPDSearchManager.h"
+#include "Quorvex/Public/AskDevice.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/PictureLoader.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
-#include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
@@ -68,16 +68,17 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
 
 CQuorvexDlg::~CQuorvexDlg()
 {
+    CloseWindows();
     if (auto* config = m_localData->GetVideoSystemConfig()) config->UnregisterObserver(this);
     for (CStreamPlayWindowWithTask* window : m_playWindows) {
         window->StopPreview();
         window->ClearHostPlugins();
     }
     CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
-    CObjectSingleton<kest7310::CHFPDSearchManager>::DestroyInstance();
     if (--s_dashboards > 0) return; // the others go on with their pictures
     CObjectSingleton<QuorixSavePicMgr>::DestroyInstance();
     CObjectSingleton<PictureLoader>::DestroyInstance();
+    CObjectSingleton<DevicePool>::DestroyInstance();
 }
 
 void CQuorvexDlg::NamePreviewHolders()
@@ -105,7 +106,6 @@ void CQuorvexDlg::StartHostServices()
     KestPlayWindow::InitPlayWindowHost(m_groupManager, m_localData);
     Livecast::InitLivecast(nullptr, m_localData.get());
     CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();
-    CObjectSingleton<kest7310::CHFPDSearchManager>::Instance(this);
 }
 
 void CQuorvexDlg::CreatePlayWindows()
@@ -172,12 +172,14 @@ void CQuorvexDlg::OnBtnSetUp()
 void CQuorvexDlg::OnBtnCloseWnd()
 {
     m_setup->hide();
-    qDeleteAll(DetailWindows());
+    CloseWindows();
     StopAlarmListening();
     StopAllPreviews();
     ClearAllCards();
     close();
 }
+
+void CQuorvexDlg::CloseWindows() { qDeleteAll(findChildren<SizedWindow*>(QString(), Qt::FindDirectChildrenOnly)); }
 
 void CQuorvexDlg::OnBtnMinWnd() { showMinimized(); }
 

@@ -1,6 +1,6 @@
 // The dashboard: play windows, strips of alarm cards, title bar and camera tree, as large as its screen.
 // QuorvexDlg.cpp builds it, QuorvexDlgLayout.cpp sizes it, QuorvexDlgPreviews.cpp looks after the play windows,
-// QuorvexDlgAlarms.cpp after the cards, QuorvexDlgDetails.cpp after the windows that a click on them opens.
+// QuorvexDlgAlarms.cpp after the cards and the tip, QuorvexDlgDetails.cpp after the windows that a click on them opens.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "Quorvex/Public/ScreenSized.h"
@@ -31,6 +31,7 @@ struct CLocalDataManagerDelegate;
 namespace quorvex {
 
 class AlarmCard;
+class CLFPDAlarmReportTip;
 class CQuorixCameraTreeWidget;
 class CQuorixSetupWid;
 class CQuorixTitle;
@@ -78,6 +79,7 @@ private slots:
     void OnSetupSaved();
     void OnClickedBtnF();
     void OnClickedBtnH();
+    void OnLFPDAlarmShow();
     void onUpdateGroupTreeSelectedCamera(std::string idCamera);
     void onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
 
@@ -96,6 +98,8 @@ private:
     void ShowBottomRows();
     void MoveCameraTree();
 
+    void ShowRareVisitorTip(const AlarmPointer& alarm);
+    void PlaceRareVisitorTip();
     void AddCaptures(const AlarmPointer& alarm);
     bool AddRealSnapCards(const AlarmPointer& alarm); // true: the alarm counts as a face
     void AddFaceSnapCard(const AlarmPointer& alarm);
@@ -117,6 +121,7 @@ private:
     void OnCardClicked(const AlarmCard* card);
     void ShowDetails(CardContent content);
     QList<DetailWindow*> DetailWindows() const;
+    void CloseWindows(); // those over the dashboard
     void UpdateTitleCounts();
 
     std::vector<QWidget*> PreviewHolders() const;
@@ -137,6 +142,8 @@ private:
     CQuorixCameraTreeWidget* m_cameraTree = nullptr;
     CQuorixSetupWid* m_setup = nullptr;
     CQuorixTitle* m_title = nullptr;
+    CLFPDAlarmReportTip* m_rareVisitorTip = nullptr; // from the first alarm for one on
+    AlarmPointer m_rareVisitorAlarm;                 // that it tells of
     CardStrip m_faces, m_frequent, m_humans, m_vehicles, m_captures;
     QTimer m_cardTimer; // runs while cards are waiting
     size_t m_turn = 0;  // of the strips

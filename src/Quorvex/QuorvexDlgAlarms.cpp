@@ -1,6 +1,8 @@
 // Alarms become cards: which ones, in which strips, and what is counted.
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/AlarmKinds.h"
+#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
+#include "Quorvex/Public/DeviceTime.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
@@ -52,10 +54,11 @@ void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 
 void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
 {
+    const AlarmKind& kind = *FindAlarmKind(alarm->eventType);
+    if (kind.group == AlarmKind::LFPD && m_config.ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
     const auto isSender = [&](const QuorletCameraInfo& camera) { return camera.ChannelGUID == alarm->cameraID; };
     if (std::none_of(m_config.Cameras.begin(), m_config.Cameras.end(), isSender)) return;
 
-    const AlarmKind& kind = *FindAlarmKind(alarm->eventType);
     const protocol::IntelAlarmInfoStruct& info = alarm->alarmInfo;
     const bool hasTargets = !info.IntelAlarmHumanInfoList.empty() || !info.IntelAlarmNonMotorInfoList.empty();
     if (kind.intake == AlarmKind::Captures || (kind.intake == AlarmKind::FaceTarget && !hasTargets)) AddCaptures(alarm);
@@ -66,6 +69,21 @@ void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
     }
     if (kind.intake == AlarmKind::SmartEvent) AddSmartCard(alarm);
     UpdateTitleCounts();
+}
+
+void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
+{
+    if (!m_rareVisitorTip) {
+        m_rareVisitorTip = new CLFPDAlarmReportTip(this);
+        connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalClosed, m_rareVisitorTip, &QWidget::hide);
+        connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow,
+            Qt::QueuedConnection); // it waits for the device
+    }
+    m_rareVisitorAlarm = alarm;
+    m_rareVisitorTip->SetTipText(
+        QString::fromStdString(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
+    PlaceRareVisitorTip();
+    m_rareVisitorTip->show();
 }
 
 void CQuorvexDlg::AddCaptures(const AlarmPointer& alarm)

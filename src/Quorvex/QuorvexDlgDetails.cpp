@@ -1,9 +1,11 @@
 // A click on a card opens its detail window.
+#include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
 #include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
+#include "Quorvex/ShowCard/HFPD/HFPDShowDetailWid.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
 
@@ -16,15 +18,30 @@ static DetailWindow* MakeForCapture(QWidget* parent, const CardContent& content)
     return new CFaceSnapShowDetailWnd(parent);
 }
 
+// Comes back when the device has told of the captures; without a window when there is nothing to show.
+static DetailWindow* MakeForFrequentVisitor(QWidget* parent, const CardContent& content)
+{
+    const protocol::IntelAlarmFaceContrastInfo& comparison = content.alarm->alarmInfo.FaceContrast;
+    const protocol::IntelAlarmPeopleInfo& person = comparison.IntelAlarmPeopleInfo;
+    const QPointer<QWidget> self = parent;
+    const Captures captures = FetchCaptures(
+        parent, [deviceID = content.alarm->deviceID, index = comparison.RecordDataIndex](const Patience& patience) {
+            return SearchRecordData(deviceID, index, patience);
+        });
+    if (!self || !self->isVisible() || captures.empty()) return nullptr;
+    return new CHFPDShowDetailWid(parent, {person.Name, person.Phone, person.Sex, comparison.Occurrences, captures});
+}
+
 struct DetailRow { // for which there is one window at a time
     CardKind kinds[2];
-    DetailWindow* (*make)(QWidget* parent, const CardContent& content);
+    DetailWindow* (*make)(QWidget* parent, const CardContent& content); // null when there is none
 };
 static constexpr DetailRow s_rows[] = {
     {{CardKind::Match, CardKind::FaceWithBody}, Make<CFaceShowDeatilWid>},
     {{CardKind::Failed, CardKind::Failed}, Make<CCmpFailShowDetailWnd>},
     {{CardKind::Stranger, CardKind::Stranger}, Make<CCmpFailShowDetailWnd>},
     {{CardKind::FaceCapture, CardKind::FaceCapture}, MakeForCapture},
+    {{CardKind::Frequent, CardKind::Frequent}, MakeForFrequentVisitor},
     {{CardKind::Body, CardKind::SmartBody}, Make<CHumanShowDeatilWid>},
     {{CardKind::Vehicle, CardKind::SmartVehicle}, Make<CVehicleWithDetailWnd>},
 };
@@ -46,12 +63,24 @@ void CQuorvexDlg::ShowDetails(CardContent content)
 {
     const DetailRow* row = FindRow(content.kind);
     if (!row) return;
-    for (DetailWindow* window : DetailWindows())
-        if (FindRow(window->GetContent().kind) == row) delete window;
-
     // The card tells of the face, the window of the body.
     if (content.kind == CardKind::FaceWithBody) content.withAttributes = HasAttributes(content.targetType);
-    row->make(this, content)->Open(content, m_screen.size());
+
+    DetailWindow* window = row->make(this, content);
+    if (!window) return; // the dashboard itself may be gone
+    for (DetailWindow* other : DetailWindows())
+        if (other != window && FindRow(other->GetContent().kind) == row) delete other;
+    window->Open(content, m_screen.size());
+}
+
+void CQuorvexDlg::OnLFPDAlarmShow()
+{
+    const QPointer<CQuorvexDlg> self = this;
+    const AlarmPointer alarm = m_rareVisitorAlarm; // another one may come while the user waits
+    const auto firstPage = CLFPDAlarmReportWidget::RequestPage(this, alarm, 1);
+    if (!self || !isVisible() || !firstPage) return;
+    delete findChild<CLFPDAlarmReportWidget*>();
+    (new CLFPDAlarmReportWidget(this, alarm, *firstPage, m_screen.size()))->show();
 }
 
 QList<DetailWindow*> CQuorvexDlg::DetailWindows() const

@@ -1,16 +1,17 @@
 // The sizes of the dashboard, as fractions of its screen, and what the settings show of it.
 #include "KestGUIToolkit/File.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixNoIconPropItem.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/Public/VehiclePropTextWnd.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
-#include "Quorvex/ShowCard/DetailWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
@@ -53,6 +54,16 @@ void CQuorvexDlg::OnThisResized()
 
     ApplyScreenClass();
     OnSetupSaved();
+    if (m_rareVisitorTip) PlaceRareVisitorTip();
+}
+
+void CQuorvexDlg::PlaceRareVisitorTip() // below the face column
+{
+    m_rareVisitorTip->setFixedSize(int(0.19479166 * width()), 40);
+    const QWidget* room = m_ui->widgetContent; // the column itself may be hidden
+    const int top = room->mapTo(this, room->rect().bottomLeft()).y();
+    m_rareVisitorTip->move(int(width() - m_rareVisitorTip->width() - 0.016145833 * width()),
+        (top + height() - m_rareVisitorTip->height()) / 2);
 }
 
 void CQuorvexDlg::ApplyScreenClass()
@@ -66,7 +77,7 @@ void CQuorvexDlg::ApplyScreenClass()
     CQuorixCameraTreeWidget::SetScreenClass(screenClass);
     m_cameraTree->ApplyScreenObjectNames();
     AlarmCard::SetScreenSizeType(screenClass);
-    DetailWindow::SetScreenSizeType(screenClass);
+    SizedWindow::SetScreenSizeType(screenClass);
     CQuorixPropItem::SetScreenSizeType(screenClass);
     CQuorixNoIconPropItem::SetScreenSizeType(screenClass);
     CVehiclePropTextWnd::SetScreenSizeType(screenClass);

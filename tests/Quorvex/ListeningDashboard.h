@@ -34,6 +34,7 @@ inline void raise(
     alarm.info.eventType = eventType;
     alarm.info.alarmInfo = content;
     alarm.info.alarmTime = time;
+    alarm.info.deviceID = "recorder";
     alarm.info.cameraID = camera;
     alarm.info.cameraName = "Main door";
     emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);

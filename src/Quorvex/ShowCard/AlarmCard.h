@@ -24,6 +24,7 @@ signals:
 protected:
     virtual void ShowContent() = 0;
     void mousePressEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override {} // the first press counts
 
     void ScaleRoom(); // gaps and margins, which the forms give for a card of 380 pixels
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;

@@ -10,39 +10,23 @@
 #include <QCoreApplication>
 #include <QHeaderView>
 #include <QLabel>
-#include <QLayout>
 #include <QPointer>
 #include <QPushButton>
 #include <QTreeView>
 
 namespace quorvex {
 
-DetailWindow::DetailWindow(QWidget* parent, double width, double height)
-    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_width(width), m_height(height)
-{
-    setAttribute(Qt::WA_TranslucentBackground);
-    setAttribute(Qt::WA_DeleteOnClose);
-}
-
 void DetailWindow::SetParts(const Parts& parts)
 {
     m_parts = parts;
-    connect(parts.close, &QPushButton::clicked, this, &QWidget::close);
-    parts.close->setToolTip(QCoreApplication::translate(metaObject()->className(), "Close"));
-    for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them
-
+    SetFrame(parts.close, parts.room);
     for (QLabel* label : {parts.camera, parts.time}) NameByScreen(label, label->objectName());
 }
 
 void DetailWindow::Open(const CardContent& content, QSize screen)
 {
     m_content = content;
-    m_screenSize = screen;
-    setFixedSize(int(m_width * screen.width()), int(m_height * screen.height()));
-    const int side = screen.width() / 52, top = screen.width() / 66, bottom = screen.width() / 56;
-    m_parts.room->setContentsMargins(side, top, side, bottom);
-    const int button = qMax(24, screen.width() / 80);
-    m_parts.close->setFixedSize(button, button);
+    FitTo(screen);
     m_parts.camera->setText(QString::fromStdString(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
     ShowContent();
@@ -58,7 +42,8 @@ QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
     const bool hasTitles = s_screen >= 2;
     for (CQuorixPropItem* item : items) {
         item->SetTitleVisible(hasTitles);
-        item->setFixedSize(int(0.0575 * width()), int((hasTitles ? 0.0845 : 0.0575) * width()));
+        item->setFixedSize(
+            int(0.0274 * ScreenSize().width()), int((hasTitles ? 0.0402 : 0.0274) * ScreenSize().width()));
         item->SetPictureVisible(m_content.withAttributes);
     }
     return items;
@@ -66,11 +51,17 @@ QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 
 void DetailWindow::ShowAttributes() const
 {
+    if (!m_content.human && m_content.kind != CardKind::SmartBody) return ShowAttributes(*m_content.face);
     const QList<CQuorixPropItem*> items = SizeAttributes();
-    const CSetAttribute::Rows rows(items.begin(), items.end());
+    if (m_content.withAttributes) ShowBodyAttributes(m_content, {items.begin(), items.end()});
+}
+
+void DetailWindow::ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const
+{
+    const QList<CQuorixPropItem*> items = SizeAttributes();
     if (!m_content.withAttributes) return;
-    if (m_content.human || m_content.kind == CardKind::SmartBody) return ShowBodyAttributes(m_content, rows);
-    CSetAttribute::BuildFacePropItems(*m_content.face, CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Face), rows);
+    CSetAttribute::BuildFacePropItems(
+        face, CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Face), {items.begin(), items.end()});
 }
 
 void DetailWindow::ShowPhones(QTreeView* table)
@@ -94,7 +85,7 @@ void DetailWindow::AddEnrolButton(double x, double y)
 {
     auto* button = new QPushButton(this);
     button->setObjectName("m_pAddBtn");
-    button->setToolTip(QCoreApplication::translate(metaObject()->className(), "AddToFacePictureLibrary"));
+    button->setToolTip(Translate("AddToFacePictureLibrary"));
     const int side = int(0.034 * width());
     button->setGeometry(int(x * width()), int(y * height()), side, side);
     connect(button, &QPushButton::clicked, this, &DetailWindow::OnAddFDLibClicked);
@@ -113,11 +104,12 @@ static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
     return jpeg.data();
 }
 
-void DetailWindow::OnAddFDLibClicked()
+void DetailWindow::OnAddFDLibClicked() { Enrol(FindEnrolledPicture(*m_content.face)); }
+
+void DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
-    const QByteArray picture = FindEnrolledPicture(*m_content.face);
     const bool ready = enrolment->SetFacePicture(picture.constData(), picture.size());
     if (ready && enrolment) enrolment->exec();
 }

@@ -1,13 +1,10 @@
 // Base of the windows that tell all of an alarm, opened by a click on its card. They differ by their forms and by what
 // they show of it.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
+#include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/CardContent.h"
-#include <QDialog>
 
 class QLabel;
-class QLayout;
-class QPushButton;
 class QTreeView;
 
 namespace quorvex {
@@ -15,7 +12,7 @@ namespace quorvex {
 class CAddFaceWnd;
 class CQuorixPropItem;
 
-class DetailWindow : public QDialog, public ScreenSized<DetailWindow> { // one class of screen for all kinds
+class DetailWindow : public SizedWindow {
     Q_OBJECT
 
 public:
@@ -23,7 +20,7 @@ public:
     const CardContent& GetContent() const { return m_content; }
 
 protected:
-    DetailWindow(QWidget* parent, double width, double height); // shares of the screen
+    using SizedWindow::SizedWindow;
 
     struct Parts { // of a form that is set up
         QPushButton* close;
@@ -32,21 +29,20 @@ protected:
     };
     void SetParts(const Parts& parts);
     virtual void ShowContent() = 0; // the window has its size
-    QSize ScreenSize() const { return m_screenSize; }
 
-    static bool TellsOfPhones();                    // in this edition of the host
-    void ShowAttributes() const;                    // of a face, a person or a rider
+    static bool TellsOfPhones(); // in this edition of the host
+    void ShowAttributes() const; // of a face, a person or a rider
+    void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
     QList<CQuorixPropItem*> SizeAttributes() const; // that the form has room for
     void ShowPhones(QTreeView* table);              // that were caught near the target
     void AddEnrolButton(double x, double y);        // hands the face on to a library; shares of the window
+    void Enrol(const QByteArray& picture);
 
 private slots:
     void OnAddFDLibClicked();
 
 private:
     CardContent m_content;
-    QSize m_screenSize;
-    const double m_width, m_height;
     Parts m_parts{};
     CAddFaceWnd* m_enrolment = nullptr; // from its first use on
 };

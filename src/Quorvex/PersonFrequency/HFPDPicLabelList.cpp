@@ -1,0 +1,56 @@
+#include "Quorvex/PersonFrequency/HFPDPicLabelList.h"
+#include "ui_CHFPDPicLabel.h"
+#include <QMouseEvent>
+
+namespace quorvex {
+
+void CHFPDPicLabelList::AddPictures(const std::vector<PicTexts>& pictures)
+{
+    QList<QWidget*> labels;
+    for (const PicTexts& texts : pictures) {
+        auto* label = new QFrame(this);
+        Ui_CHFPDPicLabel ui;
+        ui.setupUi(label);
+        ui.m_pCameraLine->setText(texts.camera);
+        ui.m_pTimeLine->setText(texts.time);
+        ui.m_pAddBtn->setToolTip(tr("AddToFacePictureLibrary"));
+        connect(ui.m_pAddBtn, &QPushButton::clicked, this,
+            [this, position = labels.size()] { emit SignalHFPDAddFDLibClicked(position); });
+        labels.append(label);
+    }
+    SetLabels(labels);
+    m_before = m_selected;
+    m_pressed = -1;
+}
+
+void CHFPDPicLabelList::mousePressEvent(QMouseEvent* event)
+{
+    m_press = event->pos();
+    m_pressed = FindLabel(m_press);
+    m_before = m_selected;
+    if (m_pressed < 0) return;
+    if (event->modifiers() == Qt::ControlModifier) {
+        m_selected[m_pressed] = !m_selected[m_pressed];
+        update();
+    } else {
+        m_before.fill(false); // a click on the only one that is selected counts, too
+        SelectLabel(m_pressed);
+    }
+}
+
+void CHFPDPicLabelList::mouseMoveEvent(QMouseEvent* event)
+{
+    const QRect dragged = QRect(m_press, event->pos()).normalized();
+    for (int i = 0; i < m_labels.size(); ++i) {
+        const bool inverts = event->modifiers() == Qt::ControlModifier && m_before[i];
+        if (i != m_pressed) m_selected[i] = dragged.intersects(m_labels[i]->geometry()) != inverts;
+    }
+    update();
+}
+
+void CHFPDPicLabelList::mouseReleaseEvent(QMouseEvent*)
+{
+    if (m_selected != m_before && m_selected.contains(true)) emit SignalPicLabelClicked(m_selected.indexOf(true));
+}
+
+} // namespace quorvex

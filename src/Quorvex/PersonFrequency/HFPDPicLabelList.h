@@ -1,0 +1,33 @@
+// The captures of a person: each with its camera, its time, and the way into a face library. The user selects several
+// with Ctrl or by dragging; the first of them counts.
+#pragma once
+#include "Quorvex/PersonFrequency/PicLabelList.h"
+
+namespace quorvex {
+
+struct PicTexts {
+    QString camera, time;
+};
+
+class CHFPDPicLabelList : public PicLabelList {
+    Q_OBJECT
+
+public:
+    using PicLabelList::PicLabelList;
+    void AddPictures(const std::vector<PicTexts>& pictures); // a new page; the pictures themselves follow
+
+signals:
+    void SignalHFPDAddFDLibClicked(int position);
+
+protected:
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+private:
+    QVector<bool> m_before; // selected before the mouse was pressed
+    QPoint m_press;
+    int m_pressed = -1; // the label that the drag began on
+};
+
+} // namespace quorvex

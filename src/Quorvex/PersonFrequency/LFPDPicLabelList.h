@@ -1,0 +1,16 @@
+// Persons whom a device has seen seldom.
+#pragma once
+#include "Quorvex/PersonFrequency/PersonSearch.h"
+#include "Quorvex/PersonFrequency/PicLabelList.h"
+
+namespace quorvex {
+
+class CLFPDPicLabelList : public PicLabelList {
+    Q_OBJECT
+
+public:
+    using PicLabelList::PicLabelList;
+    void AddPersonCards(const std::vector<HFPDSearchTaskInfo>& persons); // a new page; the pictures follow
+};
+
+} // namespace quorvex

@@ -1,0 +1,146 @@
+#include "Quorvex/PersonFrequency/PersonDetailWindow.h"
+#include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Public/AskDevice.h"
+#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/Public/NoAttributeWnd.h"
+#include "ui_PersonDetailWindow.h"
+#include <QPointer>
+
+using KestPlayWindow::showInfo;
+
+namespace quorvex {
+
+Captures FetchCaptures(QWidget* parent, const std::function<std::optional<Captures>(const Patience&)>& ask)
+{
+    const QPointer<QWidget> self = parent;
+    const auto answer = AskDevice<Captures>(
+        parent, QString(), [ask](const std::atomic<bool>& isCancelled) { return ask({isCancelled}); });
+    if (!self || answer.isCancelled) return {};
+    using Window = PersonDetailWindow;
+    if (!answer.content)
+        showInfo(parent, Window::tr("ObtainingDetailsFailed%1").arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
+    else if (answer.content->empty()) showInfo(parent, Window::tr("NoDetails"));
+    return answer.content.value_or(Captures());
+}
+
+PersonDetailWindow::PersonDetailWindow(QWidget* parent, const QString& title, PersonVisits visits)
+    : DetailWindow(parent, 0.63072914, 0.725), m_ui(std::make_unique<Ui_PersonDetailWindow>()),
+      m_visits(std::move(visits))
+{
+    m_ui->setupUi(this);
+    SetParts({m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
+    for (QLabel* label :
+        std::initializer_list<QLabel*>{m_ui->m_pPrequencyLabel, m_ui->m_pLabelName, m_ui->m_pLabelNameValue,
+            m_ui->m_pLabelGender, m_ui->m_pLabelGenderValue, m_ui->m_pLabelTel, m_ui->m_pLabelTelValue})
+        NameByScreen(label, label->objectName());
+    m_ui->label_3->setText(title);
+
+    connect(
+        m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this, &PersonDetailWindow::OnChangePage);
+    connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &PersonDetailWindow::OnPictrueClicked);
+    connect(m_ui->m_pPictureFrame, &CHFPDPicLabelList::SignalHFPDAddFDLibClicked, this,
+        &PersonDetailWindow::OnAddFDLibClicked);
+    connect(&m_faces, &DevicePictures::Arrived, this, [this](int position, const DevicePictures::Picture& picture) {
+        m_pagePictures[size_t(position)] = picture;
+        m_ui->m_pPictureFrame->SetPicture(position, picture);
+    });
+    connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
+        if (failures & DevicePictures::NotDownloaded) showInfo(this, tr("DownloadingPicturesFailed"));
+        if (failures & DevicePictures::NotAPicture) showInfo(this, tr("LoadingPicturesFailed"));
+    });
+    connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
+        const protocol::PictureRect& face = m_visits.captures[size_t(m_chosen)].faceRect;
+        m_ui->m_pImageLabel->ShowPictureByBuffer(scene, face, false, !face.IsEmpty());
+        ShowCapture(); // not before: the texts would stand beside the picture of another one
+    });
+    connect(&m_scene, &DevicePictures::Ended, this, [this](int failures) {
+        if (failures) showInfo(this, tr("FailedToDownloadThePicture"));
+    });
+}
+
+PersonDetailWindow::~PersonDetailWindow() = default;
+
+void PersonDetailWindow::ShowContent()
+{
+    m_ui->m_pImageLabel->setFixedSize(int(0.335 * width()), int(0.5108557 * height()));
+    ShowPerson();
+    const int count = int(m_visits.captures.size());
+    m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
+    ShowCapture();
+    m_ui->m_pPictureFrame->SelectLabel(0);
+    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
+    OnPictrueClicked(0);
+}
+
+void PersonDetailWindow::ShowPerson()
+{
+    const std::string& phone = m_visits.phone;
+    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_visits.frequency));
+    m_ui->m_pLabelName->setText(tr("TheName"));
+    m_ui->m_pLabelNameValue->setText(QString::fromStdString(m_visits.name));
+    m_ui->m_pLabelGender->setText(tr("Gender"));
+    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_visits.sex)));
+    m_ui->m_pLabelTel->setText(tr("Contact"));
+    m_ui->m_pLabelTelValue->setText(phone.empty() ? tr("Unknown") : QString::fromStdString(phone));
+    const bool withAttributes = GetContent().withAttributes;
+    m_ui->m_pWidgetProp->setVisible(withAttributes && !(m_visits.name + phone).empty());
+    if (withAttributes) return;
+    for (CQuorixPropItem* item : findChildren<CQuorixPropItem*>()) item->hide();
+    auto* none = new CNoAttributeWnd;
+    none->setFixedSize(int(0.12 * width()), int(0.1321004 * height()));
+    m_ui->horizontalLayout->insertWidget(0, none);
+}
+
+void PersonDetailWindow::OnChangePage(uint page)
+{
+    const Page shown = CutPage(int(page), int(m_visits.captures.size()));
+    m_pageStart = shown.first;
+    std::vector<PicTexts> texts;
+    std::vector<std::string> urls;
+    for (int i = shown.first; i < shown.end; ++i) {
+        const HFPDRecordDataInfo& capture = m_visits.captures[size_t(i)];
+        texts.push_back({CameraName(capture), QString::fromStdString(capture.time)});
+        urls.push_back(capture.facePicUrl);
+    }
+    m_ui->m_pPictureFrame->AddPictures(texts);
+    m_pagePictures.assign(urls.size(), nullptr);
+    m_faces.Fetch(GetContent().alarm->deviceID, urls);
+}
+
+void PersonDetailWindow::OnPictrueClicked(int position)
+{
+    m_chosen = m_pageStart + position;
+    m_scene.Fetch(GetContent().alarm->deviceID, {m_visits.captures[size_t(m_chosen)].bigPicUrl});
+}
+
+void PersonDetailWindow::ShowCapture()
+{
+    const HFPDRecordDataInfo& capture = m_visits.captures[size_t(m_chosen)];
+    m_ui->m_pCameraLabel->setText(CameraName(capture));
+    m_ui->m_pTimeLabel->setText(QString::fromStdString(capture.time));
+    if (!GetContent().withAttributes) return;
+
+    protocol::IntelAlarmFaceInfo face;
+    face.Sex = m_visits.name.empty() ? ParseGender(capture.gender) : m_visits.sex;
+    face.AgeGroup = ParseAgeGroup(capture.age);
+    face.Glass = ParseGlasses(capture.glasses);
+    face.Mask = ParseMask(capture.mask);
+    face.Expression = ParseExpression(capture.expression);
+    face.Smile = ParseSmile(capture.smile);
+    face.Beard = ParseBeard(capture.beard);
+    ShowAttributes(face);
+}
+
+void PersonDetailWindow::OnAddFDLibClicked(int position)
+{
+    if (const DevicePictures::Picture picture = m_pagePictures[size_t(position)])
+        Enrol(QByteArray::fromStdString(picture->data));
+}
+
+QString PersonDetailWindow::CameraName(const HFPDRecordDataInfo& capture) const
+{
+    return QString::fromStdString(Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance()->getGroupCameraName(
+        capture.channel, GetContent().alarm->deviceID));
+}
+
+} // namespace quorvex

@@ -1,0 +1,74 @@
+#include "Quorvex/PersonFrequency/PicLabelList.h"
+#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Public/TargetPageController.h"
+#include <QGridLayout>
+#include <QMouseEvent>
+#include <QPainter>
+#include <algorithm>
+
+namespace quorvex {
+
+static const int s_columns = 5, s_frame = 2;
+
+PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
+{
+    setFocusPolicy(Qt::StrongFocus);
+    auto* places = new QGridLayout(this);
+    places->setContentsMargins(s_frame, s_frame, s_frame, s_frame);
+    places->setSpacing(6);
+    for (int i = 0; i < s_columns; ++i) places->setColumnStretch(i, 1);
+    for (int i = 0; i < s_pageSize / s_columns; ++i) places->setRowStretch(i, 1); // also where the page ends before
+}
+
+void PicLabelList::SetLabels(const QList<QWidget*>& labels)
+{
+    qDeleteAll(m_labels);
+    m_labels = labels;
+    m_selected.fill(false, labels.size());
+    for (int i = 0; i < labels.size(); ++i) {
+        labels[i]->setCursor(Qt::PointingHandCursor);
+        static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / s_columns, i % s_columns);
+    }
+    update();
+}
+
+void PicLabelList::SetPicture(int position, const DevicePictures::Picture& picture)
+{
+    m_labels[position]->findChild<CPictureWidget*>()->ShowPictureByBuffer(
+        picture, protocol::PictureRect(), false, false);
+}
+
+void PicLabelList::SelectLabel(int position)
+{
+    m_selected.fill(false);
+    m_selected[position] = true;
+    update();
+}
+
+void PicLabelList::paintEvent(QPaintEvent*)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(m_colorBoxSel);
+    for (int i = 0; i < m_labels.size(); ++i)
+        if (m_selected[i])
+            painter.drawRoundedRect(m_labels[i]->geometry().adjusted(-s_frame, -s_frame, s_frame, s_frame), 6, 6);
+}
+
+int PicLabelList::FindLabel(QPoint place) const
+{
+    const auto isThere = [place](const QWidget* label) { return label->geometry().contains(place); };
+    const auto found = std::find_if(m_labels.cbegin(), m_labels.cend(), isThere);
+    return found == m_labels.cend() ? -1 : int(found - m_labels.cbegin());
+}
+
+void PicLabelList::mousePressEvent(QMouseEvent* event)
+{
+    const int pressed = FindLabel(event->pos());
+    if (pressed < 0 || event->button() != Qt::LeftButton) return;
+    SelectLabel(pressed);
+    emit SignalPicLabelClicked(pressed);
+}
+
+} // namespace quorvex

@@ -1,0 +1,36 @@
+// Base of the grids of persons and of their captures: one page of them, in rows of five. A click chooses one.
+#pragma once
+#include "Quorvex/Public/DevicePictures.h"
+#include <QColor>
+#include <QVector>
+#include <QWidget>
+
+namespace quorvex {
+
+class PicLabelList : public QWidget {
+    Q_OBJECT
+    Q_PROPERTY(QColor m_colorBoxSel MEMBER m_colorBoxSel) // of the frames around what is selected
+
+public:
+    explicit PicLabelList(QWidget* parent);
+    void SetPicture(int position, const DevicePictures::Picture& picture);
+    void SelectLabel(int position);
+
+signals:
+    void SignalPicLabelClicked(int position);
+
+protected:
+    void SetLabels(const QList<QWidget*>& labels); // instead of those that it has; each with a CPictureWidget
+    int FindLabel(QPoint place) const;             // -1 when there is none
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override {} // the first click counts
+
+    QList<QWidget*> m_labels;
+    QVector<bool> m_selected;
+
+private:
+    QColor m_colorBoxSel = Qt::yellow;
+};
+
+} // namespace quorvex

@@ -1,0 +1,107 @@
+#include "Quorvex/PersonFrequency/PersonSearch.h"
+#include "Quorvex/PersonFrequency/Visitors.h"
+#include <QtTest>
+
+using namespace quorvex;
+using namespace std::chrono_literals;
+using Result = Featurix::LFPDSearchTaskResult;
+using Captures = std::vector<HFPDRecordDataInfo>;
+
+static QString lastError()
+{
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    return QString("error %1 %2").arg(error.module).arg(error.code);
+}
+
+class PersonSearchTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<Visitors> m_visitors;
+    std::atomic<bool> m_isCancelled{false};
+    const Patience m_patience{m_isCancelled, 20ms, 100ms};
+
+    QString search(int position, const std::string& deviceID = "recorder") const // "names of total", or the error
+    {
+        Featurix::LFPDSearchTaskDescription page;
+        page.facelibDataIndex = "100%d"; // neither a format nor a path
+        page.resultPosition = position;
+        page.maxResults = 2;
+        const auto result = SearchTask(deviceID, page, m_patience);
+        if (!result) return lastError();
+        QStringList names;
+        for (const HFPDSearchTaskInfo& person : result->items) names << QString::fromStdString(person.name);
+        return names.join(' ') + " of " + QString::number(result->totalMatches);
+    }
+    static QString times(const std::optional<Captures>& captures)
+    {
+        if (!captures) return lastError();
+        QStringList texts;
+        for (const HFPDRecordDataInfo& capture : *captures)
+            texts << QString::fromStdString(capture.time + " at " + capture.channel);
+        return texts.join(", ");
+    }
+    QString frequent(const std::string& index) const { return times(SearchRecordData("recorder", index, m_patience)); }
+    QString rare(const std::string& key) const
+    {
+        Featurix::LFPDDetailDescription person;
+        person.detailKey1 = key;
+        return times(SearchRecordData("recorder", person, m_patience));
+    }
+
+private slots:
+    void init()
+    {
+        m_visitors = std::make_unique<Visitors>();
+        QCOMPARE(m_visitors->Error(), QString());
+        m_isCancelled = false;
+    }
+
+    void searchesOnePage()
+    {
+        for (const char* name : {"Ada", "Ben", "Cleo"}) m_visitors->Add(name);
+        QCOMPARE(search(0), QString("Ada Ben of 3")); // "MORE" asks for no more
+        QCOMPARE(search(2), QString("Cleo of 3"));
+        QCOMPARE(search(4), QString(" of 3"));
+        QCOMPARE(search(0, "unknown"), QString("error 17 4514"));
+
+        m_visitors->Change([](site::VisitorStore& store) { store.ignoresLimit = true; });
+        QCOMPARE(search(0), QString("Ada Ben Cleo of 3"));
+    }
+
+    void endsWhateverTheDeviceAnswers()
+    {
+        m_visitors->Add("ada", {Visitors::Visit("33", "2026-01-02")});
+        m_visitors->Change([](site::VisitorStore& store) {
+            store.status = "ok"; // unknown: it counts as not ready
+            store.questions = 0;
+        });
+        QCOMPARE(search(0), QString("error 50 10"));
+        QCOMPARE(frequent("ada"), QString("error 50 10"));
+        m_isCancelled = true;
+        QCOMPARE(search(0), QString("error 14 1606"));
+        QCOMPARE(rare("ada"), QString("error 14 1606"));
+    }
+
+    void waitsUntilCapturesAreGathered()
+    {
+        m_visitors->Add("a/b?c=d e\r\n",
+            {Visitors::Visit("33", "2026-01-02T03:04:05+08:00"), Visitors::Visit("34", "2026-01-01T00:00:00Z")});
+        m_visitors->Change([](site::VisitorStore& store) { store.questions = 3; });
+        const QString expected = "2026-01-02 03:04:05 at 1, 2026-01-01 00:00:00 at 2";
+        QCOMPARE(frequent("a/b?c=d e\r\n"), expected); // an alarm's text stays one name in the request
+        QCOMPARE(rare("a/b?c=d e\r\n"), expected);
+        QCOMPARE(frequent("nobody"), QString());
+    }
+
+    void skipsOrFailsAtUnknownChannels()
+    {
+        for (const char* unknown : {"39", "", "a"}) {
+            m_visitors->Add(unknown, {Visitors::Visit("33", "first"), Visitors::Visit(unknown, "second")});
+            QCOMPARE(frequent(unknown), QString(*unknown ? "first at 1" : "")); // an alarm without an index has nobody
+            QCOMPARE(rare(unknown), QString("error 50 23"));
+        }
+    }
+};
+
+QTEST_GUILESS_MAIN(PersonSearchTest)
+#include "PersonSearchTest.moc"

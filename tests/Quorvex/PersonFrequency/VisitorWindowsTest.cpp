@@ -1,0 +1,318 @@
+// From an alarm for a frequent or a rare visitor to the captures of a person.
+#include "EncodedPicture.h"
+#include "Quorvex/ListeningDashboard.h"
+#include "Quorvex/PersonFrequency/HFPDPicLabelList.h"
+#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
+#include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
+#include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
+#include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
+#include "Quorvex/PersonFrequency/Visitors.h"
+#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/HFPD/HFPDShowDetailWid.h"
+#include "Site/Host.h"
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QtTest>
+
+using namespace quorvex;
+
+class VisitorWindowsTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<Visitors> m_visitors;
+    std::unique_ptr<CQuorvexDlg> m_dialog;
+
+    static QString text(const QWidget* parent, const char* label)
+    {
+        const auto* found = parent->findChild<QLabel*>(label);
+        return found && found->isVisible() ? found->text().simplified() : "-";
+    }
+    static QStringList texts(const QWidget* parent, const char* labels)
+    {
+        QStringList texts;
+        for (const QLabel* label : parent->findChildren<QLabel*>(labels)) texts << label->text();
+        return texts;
+    }
+    static QString colour(const CPictureWidget* view) // in its middle, once it shows something
+    {
+        if (!QTest::qWaitFor([view] { return !view->pixmap(Qt::ReturnByValue).isNull(); }, 2000)) return "none";
+        const QImage image = view->pixmap(Qt::ReturnByValue).toImage();
+        return image.pixelColor(image.rect().center()).name();
+    }
+    static QStringList notices() // that are shown; they go with this call
+    {
+        QStringList texts;
+        for (QWidget* window : QApplication::topLevelWidgets()) {
+            const auto* notice = qobject_cast<QLabel*>(window);
+            if (!notice || !notice->isVisible()) continue;
+            texts << notice->text().simplified();
+            window->close();
+        }
+        return texts;
+    }
+    static QString nextNotice()
+    {
+        QStringList texts;
+        (void)QTest::qWaitFor([&] { return !(texts = notices()).isEmpty(); }, 2000);
+        return texts.join(", ");
+    }
+    template <class Window> Window* wait() const // for the window
+    {
+        Window* window = nullptr;
+        (void)QTest::qWaitFor([&] { return (window = m_dialog->findChild<Window*>()) && window->isVisible(); }, 2000);
+        return window;
+    }
+    static void cancelAfter(int milliseconds) // the wait that is then shown
+    {
+        QTimer::singleShot(milliseconds, [] {
+            for (QWidget* window : QApplication::topLevelWidgets())
+                if (auto* cancel = window->findChild<QPushButton*>("m_pCancelBtn"); cancel && cancel->isVisible())
+                    cancel->click();
+        });
+    }
+
+    void raiseFrequent(const std::string& index, const std::string& name = {}) const
+    {
+        protocol::IntelAlarmInfoStruct alarm;
+        alarm.FaceContrast.RecordDataIndex = index;
+        alarm.FaceContrast.Occurrences = 23;
+        alarm.FaceContrast.IntelAlarmPeopleInfo.Name = name;
+        alarm.FaceContrast.IntelAlarmPeopleInfo.Sex = 2;
+        raise(100112, alarm);
+        (void)QTest::qWaitFor([&] { return !cards(*m_dialog, "m_pHFPDScrollArea").isEmpty(); });
+        QTest::mouseClick(cards(*m_dialog, "m_pHFPDScrollArea").last(), Qt::LeftButton);
+    }
+    void raiseRare(const std::string& time) const
+    {
+        protocol::IntelAlarmInfoStruct alarm;
+        alarm.LFPD.time = time;
+        alarm.LFPD.LFPDFacelibDataIndex = "task";
+        raise(100117, alarm, 0, "a camera without cards");
+    }
+    static void click(const QWidget* window, const char* button)
+    {
+        window->findChild<QPushButton*>(button)->click();
+        QCoreApplication::processEvents();
+    }
+    void clickTip() const { click(m_dialog.get(), "m_pbtLFPDAlarm"); }
+    static void clickPicture(const QWidget* window, int position)
+    {
+        QCoreApplication::processEvents(); // the page is laid out
+        const auto* grid = window->findChild<QWidget*>("m_pPictureFrame");
+        QTest::mouseClick(grid->findChildren<CPictureWidget*>()[position], Qt::LeftButton);
+    }
+
+    // 23 visits: the 22nd has a picture of its own
+    std::vector<site::Visit> visits() const
+    {
+        const std::string green = m_visitors->Picture("green", Qt::green);
+        std::vector<site::Visit> visits(23, Visitors::Visit("33", "2026-01-02T00:00:00Z", green));
+        visits[21] = Visitors::Visit("34", "2026-01-01T00:00:00Z", m_visitors->Picture("red", Qt::red));
+        return visits;
+    }
+
+private slots:
+    void initTestCase() { site::InstallLook(); }
+    void init()
+    {
+        m_visitors = std::make_unique<Visitors>();
+        QCOMPARE(m_visitors->Error(), QString());
+        m_dialog = listening();
+        QVERIFY(m_dialog);
+    }
+    void cleanup()
+    {
+        m_dialog.reset();
+        notices();
+    }
+
+    void frequentVisitor()
+    {
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada", "Ada <b>Morris");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QCOMPARE(text(window, "m_pTimeLabel1920"), QString("2026-01-02 00:00:00"));
+        QCOMPARE(text(window, "m_pPrequencyLabel1920"), QString("Visits 23"));
+        QCOMPARE(text(window, "m_pLabelNameValue1920"), QString("Ada <b>Morris"));
+        QCOMPARE(text(window, "m_pLabelGenderValue1920"), QString("Female"));
+        QCOMPARE(texts(window, "m_pTimeLine").size(), 20);
+        auto* scene = window->findChild<CPictureWidget*>("m_pImageLabel");
+        QCOMPARE(colour(scene), QString("#00ff00"));
+
+        click(window, "pNextBtn");
+        QCOMPARE(texts(window, "m_pCameraLine"), QStringList({"Door", "Desk", "Door"}));
+        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Door")); // until another one is chosen
+        clickPicture(window, 1);
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QTRY_COMPARE(colour(scene), QString("#ff0000"));
+        QCOMPARE(notices(), QStringList());
+
+        raiseFrequent("ada");
+        QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
+    }
+
+    void selectsByClickingAndDragging()
+    {
+        CHFPDPicLabelList grid(nullptr);
+        grid.resize(500, 400);
+        grid.AddPictures(std::vector<PicTexts>(7)); // five in the first row, of 100 by 100 pixels each
+        grid.setProperty("m_colorBoxSel", QColor(Qt::magenta));
+        grid.show();
+        QCoreApplication::processEvents();
+        QSignalSpy clicked(&grid, &PicLabelList::SignalPicLabelClicked);
+        const auto drag = [&](QPoint from, QPoint to, Qt::KeyboardModifiers keys = {}) {
+            QTest::mousePress(&grid, Qt::LeftButton, keys, from);
+            QMouseEvent move(QEvent::MouseMove, to, Qt::LeftButton, Qt::LeftButton, keys);
+            QCoreApplication::sendEvent(&grid, &move);
+            QTest::mouseRelease(&grid, Qt::LeftButton, keys, to);
+            QString told = clicked.isEmpty() ? "-" : clicked.takeFirst()[0].toString();
+            const QImage image = grid.grab().toImage();
+            for (const QWidget* label : grid.findChildren<QFrame*>("CHFPDPicLabel")) { // with or without a frame
+                const QPoint edge(label->x() - 1, label->geometry().center().y());
+                told += image.pixelColor(edge) == QColor(Qt::magenta) ? " x" : " .";
+            }
+            return told;
+        };
+        QCOMPARE(drag({150, 50}, {151, 50}), QString("1 . x . . . . ."));
+        QCOMPARE(drag({150, 50}, {151, 50}), QString("1 . x . . . . .")); // again
+        QCOMPARE(drag({150, 50}, {50, 150}), QString("0 x x . . . x x"));
+        QCOMPARE(drag({50, 50}, {51, 50}, Qt::ControlModifier), QString("1 . x . . . x x"));
+        QCOMPARE(drag({450, 390}, {250, 150}), QString("- . . . . . . .")); // nothing there
+    }
+
+    void enrolsTheFaceWhoseButtonWasPressed()
+    {
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        click(window, "pLastPageBtn");
+        QTRY_COMPARE(colour(window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[1]),
+            QString("#ff0000"));
+        QString enrolled;
+        QTimer::singleShot(500, window, [&] {
+            auto* enrolment = window->findChild<CAddFaceWnd*>();
+            enrolled = colour(enrolment->findChild<CPictureWidget*>());
+            enrolment->close();
+        });
+        QPushButton* button = window->findChildren<QPushButton*>("m_pAddBtn")[1];
+        button->setFocus();
+        QTest::keyClick(button, Qt::Key_Space); // the mouse is elsewhere
+        QCOMPARE(enrolled, QString("#ff0000"));
+    }
+
+    void tellsWhyThereIsNothing()
+    {
+        raiseFrequent("nobody");
+        QCOMPARE(nextNotice(), QString("No details for this person"));
+        site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
+        raiseFrequent("nobody");
+        QCOMPARE(nextNotice(), QString("Could not load the details: No connection to the device"));
+        QVERIFY(!m_dialog->findChild<CHFPDShowDetailWid*>());
+    }
+
+    void cancelsAtAnyMoment()
+    {
+        m_visitors->Add("ada", visits());
+        m_visitors->Change([](site::VisitorStore& store) { store.questions = 0; }); // it never has them all
+        site::Site::Instance()->AddFault({"korvaRequest", "", 600, {}, -1});
+        for (const auto& ask : std::vector<std::function<void()>>{[&] { raiseFrequent("ada"); }, [&] { clickTip(); }}) {
+            raiseRare("2026-01-02T00:00:00Z");
+            QElapsedTimer timer;
+            timer.start();
+            cancelAfter(300);
+            ask();
+            QTest::qWait(1);
+            QVERIFY2(timer.elapsed() < 550, qPrintable(QString::number(timer.elapsed())));
+            QTest::qWait(700); // nothing comes of the answer
+            QCOMPARE(notices(), QStringList());
+            QVERIFY(m_dialog->findChildren<SizedWindow*>().isEmpty());
+        }
+    }
+
+    void rareVisitors()
+    {
+        for (int i = 0; i < 45; ++i) m_visitors->Add("Person " + std::to_string(i));
+        m_visitors->Change([&](site::VisitorStore& store) {
+            store.people[41].visits = {
+                Visitors::Visit("34", "2026-01-01T00:00:00Z", m_visitors->Picture("red", Qt::red))};
+            for (site::Visitor& visitor : store.people) visitor.picture = m_visitors->Picture("blue", Qt::blue);
+        });
+        raiseRare("2026-01-01T00:00:00Z");
+        raiseRare("2026-01-02T03:04:05+08:00");
+        const auto tips = m_dialog->findChildren<CLFPDAlarmReportTip*>();
+        QCOMPARE(tips.size(), 1);
+        QVERIFY(tips[0]->isVisible());
+        QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text().left(19), QString("2026-01-02 03:04:05"));
+
+        clickTip();
+        auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
+        QVERIFY(report);
+        QCOMPARE(text(report, "pSumLabel"), QString("Total 45"));
+        QCOMPARE(texts(report, "m_pLabelName").size(), 20);
+        QCOMPARE(colour(report->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[19]),
+            QString("#0000ff"));
+
+        clickPicture(report, 0);
+        QVERIFY(wait<CLFPDNoAppearanceDetails>());
+        QCOMPARE(text(wait<CLFPDNoAppearanceDetails>(), "m_pLabelTip"), QString("Person 0 was not seen"));
+
+        auto* page = report->findChild<QLineEdit*>("pPageEdit");
+        page->clear();
+        QTest::keyClicks(page, "3");
+        QTest::keyClick(page, Qt::Key_Return);
+        QCoreApplication::processEvents();
+        QCOMPARE(texts(report, "m_pLabelName"),
+            QStringList({"Person 40", "Person 41", "Person 42", "Person 43", "Person 44"}));
+        clickPicture(report, 1);
+        auto* window = wait<CLFPDShowDetailWid>();
+        QVERIFY(window);
+        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QCOMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
+        QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
+
+        site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
+        click(report, "pHomePageBtn");
+        QCOMPARE(notices(), QStringList("The search failed: No connection to the device"));
+        QCOMPARE(page->text(), QString("3")); // which is still shown
+        QCOMPARE(texts(report, "m_pLabelName").size(), 5);
+    }
+
+    void reportWithoutPersonsOrWithTooMany()
+    {
+        raiseRare({});
+        clickTip();
+        QCOMPARE(notices(), QStringList("Nobody found"));
+        QVERIFY(!m_dialog->findChild<CLFPDAlarmReportWidget*>());
+
+        for (int i = 0; i < 21; ++i) m_visitors->Add("Person");
+        m_visitors->Change([](site::VisitorStore& store) { store.ignoresLimit = true; });
+        clickTip();
+        QCOMPARE(texts(m_dialog->findChild<CLFPDAlarmReportWidget*>(), "m_pLabelName").size(), 20);
+    }
+
+    void windowsMayGoWhileDevicesAnswer()
+    {
+        m_visitors->Add("ada", visits());
+        site::Site::Instance()->AddFault({"CDeviceDownloadsComm", "", 50, {}, -1});
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        window->close(); // while its pictures arrive
+        QTest::qWait(100);
+
+        site::Site::Instance()->ClearFaults();
+        site::Site::Instance()->AddFault({"korvaRequest", "", 200, {}, -1});
+        QTimer::singleShot(100, [this] { m_dialog.reset(); });
+        raiseFrequent("ada");
+        QTRY_VERIFY(!m_dialog);
+        QTest::qWait(200);
+    }
+};
+
+QTEST_MAIN(VisitorWindowsTest)
+#include "VisitorWindowsTest.moc"
