@@ -1,6 +1,7 @@
 // The bar below a list of many pages: it tells how many there are and lets the user turn them.
 #pragma once
 #include <QWidget>
+#include <algorithm>
 #include <memory>
 
 class Ui_CTargetPageController;
