@@ -10,6 +10,7 @@ namespace {
 // The calls wait in a list of its own, and each posts an empty event: their order is then one that can be checked.
 class Relay : public QObject {
 public:
+    Relay() { moveToThread(QCoreApplication::instance()->thread()); } // whichever thread calls first
     void Add(std::function<void()> call)
     {
         {
@@ -36,13 +37,10 @@ private:
 };
 }
 
-static Relay& TheRelay()
+void CallOnGui(std::function<void()> call)
 {
-    static Relay relay;
-    return relay;
+    static Relay* const relay = new Relay; // never deleted: work that was left behind may end at any time
+    relay->Add(std::move(call));
 }
-
-void PrepareCallOnGui() { TheRelay(); }
-void CallOnGui(std::function<void()> call) { TheRelay().Add(std::move(call)); }
 
 } // namespace KestPlayWindow

@@ -5,6 +5,5 @@
 namespace KestPlayWindow {
 
 void CallOnGui(std::function<void()> call); // any thread; the calls arrive in order, each from the event loop
-void PrepareCallOnGui();                    // GUI thread, before another thread calls
 
 } // namespace KestPlayWindow

@@ -15,7 +15,6 @@ public:
     {
         m_state->deliver = std::move(deliver);
         m_state->arrivesLate = arrivesLate;
-        PrepareCallOnGui();
     }
 
     void Begin() { ++m_state->run; } // just before a start; the object has sent its last notice of the one before

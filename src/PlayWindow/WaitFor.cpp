@@ -1,9 +1,9 @@
 #include "PlayWindow/WaitFor.h"
+#include "PlayWindow/InBackground.h"
 #include <QDialog>
 #include <QEventLoop>
 #include <QFutureWatcher>
 #include <QKeyEvent>
-#include <QtConcurrentRun>
 
 namespace KestPlayWindow {
 
@@ -25,7 +25,7 @@ void WaitFor(QDialog* dialog, const std::function<void()>& close, const std::fun
     dialog->installEventFilter(&stayOpen);
     QFutureWatcher<void> watcher;
     QObject::connect(&watcher, &QFutureWatcher<void>::finished, dialog, close);
-    watcher.setFuture(QtConcurrent::run(work));
+    watcher.setFuture(QtConcurrent::run(DevicePool::Instance(), work));
     dialog->exec();
     if (!watcher.isFinished()) { // the dialog has been deleted
         QEventLoop rest;

@@ -6,7 +6,6 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
-#include "Quorvex/Public/AskDevice.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/PictureLoader.h"
 #include "Quorvex/Public/QuorixTitle.h"
@@ -78,7 +77,6 @@ CQuorvexDlg::~CQuorvexDlg()
     if (--s_dashboards > 0) return; // the others go on with their pictures
     CObjectSingleton<QuorixSavePicMgr>::DestroyInstance();
     CObjectSingleton<PictureLoader>::DestroyInstance();
-    CObjectSingleton<DevicePool>::DestroyInstance();
 }
 
 void CQuorvexDlg::NamePreviewHolders()

@@ -2,7 +2,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
-#include "Quorvex/Public/AskDevice.h"
+#include "PlayWindow/AskDevice.h"
 #include "Quorvex/Public/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
 
@@ -18,7 +18,7 @@ std::optional<CLFPDAlarmReportWidget::Result> CLFPDAlarmReportWidget::RequestPag
     description.resultPosition = (page - 1) * s_pageSize;
     description.maxResults = s_pageSize;
     const QPointer<QWidget> self = parent;
-    auto answer = AskDevice<Result>(
+    auto answer = KestPlayWindow::AskDevice<Result>(
         parent, tr("Searching"), [deviceID = alarm->deviceID, description](const std::atomic<bool>& isCancelled) {
             return SearchTask(deviceID, description, {isCancelled});
         });

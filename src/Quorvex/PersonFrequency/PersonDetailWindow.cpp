@@ -1,6 +1,6 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
 #include "PlayWindow/ShowInfo.h"
-#include "Quorvex/Public/AskDevice.h"
+#include "PlayWindow/AskDevice.h"
 #include "Quorvex/Public/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "ui_PersonDetailWindow.h"
@@ -13,7 +13,7 @@ namespace quorvex {
 Captures FetchCaptures(QWidget* parent, const std::function<std::optional<Captures>(const Patience&)>& ask)
 {
     const QPointer<QWidget> self = parent;
-    const auto answer = AskDevice<Captures>(
+    const auto answer = KestPlayWindow::AskDevice<Captures>(
         parent, QString(), [ask](const std::atomic<bool>& isCancelled) { return ask({isCancelled}); });
     if (!self || answer.isCancelled) return {};
     using Window = PersonDetailWindow;

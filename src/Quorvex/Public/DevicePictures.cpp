@@ -1,18 +1,15 @@
 #include "Quorvex/Public/DevicePictures.h"
 #include "Linkspan/Linkspan.h"
-#include "PlayWindow/CallOnGui.h"
-#include "Quorvex/Public/AskDevice.h"
+#include "PlayWindow/InBackground.h"
 #include <QBuffer>
 #include <QImageReader>
-#include <QtConcurrentRun>
 
 namespace quorvex {
 
-struct DevicePictures::Job { // shared by the threads that work on it
+struct DevicePictures::Job {
     const std::string deviceID;
     const std::vector<std::string> urls;
-    std::atomic<size_t> next{0};
-    std::atomic<bool> isCancelled{false};
+    size_t next = 0;
 };
 
 static DevicePictures::Failure Download(const std::string& deviceID, const std::string& url, std::string& bytes)
@@ -28,23 +25,29 @@ static DevicePictures::Failure Download(const std::string& deviceID, const std::
 
 void DevicePictures::Fetch(const std::string& deviceID, const std::vector<std::string>& urls)
 {
-    Cancel();
     m_job.reset(new Job{deviceID, urls});
     m_left = int(urls.size());
     m_failures = 0;
-    const auto work = [this, job = m_job] {
-        while (!job->isCancelled) {
-            const size_t position = job->next++;
-            if (position >= job->urls.size()) return;
+    for (int i = 0; i < 4; ++i) FetchNext();
+}
+
+void DevicePictures::FetchNext()
+{
+    if (m_job->next == m_job->urls.size()) return;
+    const size_t position = m_job->next++;
+    KestPlayWindow::InBackground(
+        this,
+        [deviceID = m_job->deviceID, url = m_job->urls[position]] {
             const auto picture = std::make_shared<protocol::PicBinary>();
-            const Failure failure = Download(job->deviceID, job->urls[position], picture->data);
+            const Failure failure = Download(deviceID, url, picture->data);
             if (failure) picture->data.clear();
-            KestPlayWindow::CallOnGui([=] {
-                if (!job->isCancelled) Take(int(position), picture, failure); // else this may be gone
-            });
-        }
-    };
-    for (int i = 0; i < std::min(4, m_left); ++i) QtConcurrent::run(DevicePool::Instance(), work);
+            return std::pair<Picture, Failure>(picture, failure);
+        },
+        [this, job = m_job, position](const auto& answer) {
+            if (job != m_job) return; // cancelled
+            FetchNext();
+            Take(int(position), answer.first, answer.second);
+        });
 }
 
 void DevicePictures::Take(int position, const Picture& picture, Failure failure)
@@ -53,12 +56,6 @@ void DevicePictures::Take(int position, const Picture& picture, Failure failure)
     --m_left;
     emit Arrived(position, picture);
     if (m_left == 0) emit Ended(m_failures);
-}
-
-void DevicePictures::Cancel()
-{
-    if (m_job) m_job->isCancelled = true;
-    m_job.reset();
 }
 
 } // namespace quorvex

@@ -14,9 +14,8 @@ public:
     enum Failure { None, NotDownloaded = 1, NotAPicture = 2 };
 
     using QObject::QObject;
-    ~DevicePictures() override { Cancel(); }
     void Fetch(const std::string& deviceID, const std::vector<std::string>& urls); // nothing else arrives any more
-    void Cancel();
+    void Cancel() { m_job.reset(); }
 
 signals:
     void Arrived(int position, const quorvex::DevicePictures::Picture& picture); // of its URL; empty when it has failed
@@ -24,6 +23,7 @@ signals:
 
 private:
     struct Job;
+    void FetchNext();
     void Take(int position, const Picture& picture, Failure failure);
 
     std::shared_ptr<Job> m_job;

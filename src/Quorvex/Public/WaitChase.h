@@ -1,7 +1,7 @@
 #pragma once
 #include "KestGUIToolkit/Singletons.h"
 #include "PlayWindow/WaitFor.h"
-#include "Quorvex/Public/WaitShowWid.h"
+#include "PlayWindow/WaitShowWid.h"
 
 namespace quorvex {
 

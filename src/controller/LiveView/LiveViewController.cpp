@@ -1,7 +1,7 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/DeviceBlock.h"
-#include <QtConcurrentRun>
+#include "PlayWindow/InBackground.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -68,9 +68,13 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
         return false;
     }
     if (camera->GetAbilityRecord().manualThermometry)
-        QtConcurrent::run([login = camera->GetUserID(0), channel = camera->GetChannelNo()] {
-            KestPlayWindow::ChangeDeviceBlock(login, channel, KestPlayWindow::thermometryBlock, [](std::string&) {});
-        }); // written again unchanged, the block takes effect
+        KestPlayWindow::InBackground(
+            this,
+            [login = camera->GetUserID(0), channel = camera->GetChannelNo()] { // written unchanged, it takes effect
+                return KestPlayWindow::ChangeDeviceBlock(
+                    login, channel, KestPlayWindow::thermometryBlock, [](std::string&) {});
+            },
+            [](bool) {});
     WriteLog(kest7310::OperationLogStruct::LiveViewStart, *camera);
     return true;
 }

@@ -2,7 +2,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include "LoadSite.h"
 #include "Panelstore/Messages.h"
-#include "Quorvex/Public/WaitShowWid.h"
+#include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include <QBuffer>
 #include <QComboBox>

@@ -4,7 +4,7 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/WaitFor.h"
-#include "Quorvex/Public/WaitShowWid.h"
+#include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "Fundo/Fundo.h"
 #include <QString>
-#include <QThreadPool>
 #include <atomic>
 #include <functional>
 #include <memory>
@@ -10,17 +9,9 @@
 
 class QWidget;
 
-namespace quorvex {
+namespace KestPlayWindow {
 
-// For work that knows nothing but values. One for all, see CObjectSingleton, on the GUI thread; when it is deleted it
-// waits for what still runs.
-class DevicePool : public QThreadPool {
-public:
-    explicit DevicePool(QObject* parent);
-    static DevicePool* Instance();
-};
-
-// GUI thread. Runs the work in that pool, under a wait dialog with a cancel button. False: the user has cancelled,
+// GUI thread. Runs the work in the DevicePool, under a wait dialog with a cancel button. False: the user has cancelled,
 // or the parent has been deleted; the work then ends by itself.
 bool WaitForDevice(QWidget* parent, const QString& text, std::function<void()> work);
 
@@ -50,4 +41,4 @@ template <class Content> DeviceAnswer<Content> AskDevice(QWidget* parent, const 
     return {std::move(job->content)};
 }
 
-} // namespace quorvex
+} // namespace KestPlayWindow

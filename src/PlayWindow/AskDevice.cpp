@@ -1,22 +1,12 @@
-#include "Quorvex/Public/AskDevice.h"
-#include "KestGUIToolkit/Singletons.h"
-#include "PlayWindow/CallOnGui.h"
-#include "Quorvex/Public/WaitShowWid.h"
-#include <QCoreApplication>
+#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/WaitShowWid.h"
 #include <QFutureWatcher>
-#include <QPointer>
 #include <QTimer>
-#include <QtConcurrentRun>
 
-namespace quorvex {
+namespace KestPlayWindow {
 
-DevicePool::DevicePool(QObject* parent) : QThreadPool(parent)
-{
-    KestPlayWindow::PrepareCallOnGui(); // for the work
-    setMaxThreadCount(64);              // they only wait, and a device that hangs keeps some of them for a while
-}
-
-DevicePool* DevicePool::Instance() { return KestGUIToolkit::CObjectSingleton<DevicePool>::Instance(qApp); }
+using quorvex::CWaitShowWid;
 
 bool WaitForDevice(QWidget* parent, const QString& text, std::function<void()> work)
 {
@@ -37,4 +27,4 @@ bool WaitForDevice(QWidget* parent, const QString& text, std::function<void()> w
     return watcher.isFinished() && !isCancelled;
 }
 
-} // namespace quorvex
+} // namespace KestPlayWindow

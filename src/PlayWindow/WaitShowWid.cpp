@@ -1,4 +1,4 @@
-#include "Quorvex/Public/WaitShowWid.h"
+#include "PlayWindow/WaitShowWid.h"
 #include "ui_WaitShowWid.h"
 #include <QMovie>
 #include <QPushButton>

@@ -1,4 +1,4 @@
-#include "Quorvex/Public/MovieLabel.h"
+#include "PlayWindow/MovieLabel.h"
 #include <QPainter>
 #include <QStyleOption>
 

@@ -1,0 +1,16 @@
+#include "PlayWindow/InBackground.h"
+
+namespace KestPlayWindow {
+
+DevicePool::DevicePool()
+{
+    setMaxThreadCount(64); // they only wait, and a device that hangs keeps some of them for a while
+}
+
+DevicePool* DevicePool::Instance()
+{
+    static DevicePool* const pool = new DevicePool;
+    return pool;
+}
+
+} // namespace KestPlayWindow

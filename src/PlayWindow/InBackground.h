@@ -1,0 +1,34 @@
+// The one way to work off the GUI thread: for whatever waits for a device or a disk.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "PlayWindow/CallOnGui.h"
+#include <QPointer>
+#include <QThreadPool>
+#include <QtConcurrentRun>
+
+namespace KestPlayWindow {
+
+// For work that knows nothing but values. Never Qt's global pool, which scales pictures. It is never deleted: nobody
+// waits for a device that hangs, neither whoever closes a window nor the end of the program.
+class DevicePool : public QThreadPool {
+public:
+    static DevicePool* Instance();
+
+private:
+    DevicePool();
+};
+
+// GUI thread. The work gets and returns values and runs in the DevicePool. The answer gets its result on the GUI
+// thread, the worker's last error set, unless the owner has gone.
+template <class Work, class Answer> void InBackground(QObject* owner, Work work, Answer answer)
+{
+    QtConcurrent::run(DevicePool::Instance(), [owner = QPointer<QObject>(owner), work, answer] {
+        const auto result = work();
+        CallOnGui([=, error = Fundo::Error::GetLastError()] {
+            Fundo::Error::SetLastError(error);
+            if (owner) answer(result);
+        });
+    });
+}
+
+} // namespace KestPlayWindow
