@@ -1,18 +1,13 @@
 #include "Quorvex/PersonFrequency/PersonSearch.h"
-#include "Fundo/Fundo.h"
-#include "Linkspan/Linkspan.h"
 #include "Quorvex/Public/DeviceTime.h"
 #include <QByteArray>
-#include <thread>
 
 namespace quorvex {
 
+using device::Question;
 using Featurix::HFPDSearchFaceResult;
 using Featurix::LFPDSearchTaskResult;
-using protocol::KorvaPassThroughReq;
 using Captures = std::vector<HFPDRecordDataInfo>;
-
-static const Fundo::Error::ErrorCode cancelled{14, 1606}, noAnswer{50, 10}, notSupported{50, 23};
 
 static bool IsComplete(const LFPDSearchTaskResult& page)
 {
@@ -20,33 +15,16 @@ static bool IsComplete(const LFPDSearchTaskResult& page)
 }
 static bool IsComplete(const HFPDSearchFaceResult& captures) { return captures.progress == 100; }
 
-// Repeats the question until the answer is complete.
-template <class Result> static std::optional<Result> Ask(
-    const std::string& deviceID, const KorvaPassThroughReq& request, const Patience& patience)
+template <class Result>
+static std::optional<Result> Ask(const std::string& deviceID, const Question& question, const Patience& patience)
 {
-    const auto end = std::chrono::steady_clock::now() + patience.limit;
-    while (!patience.isCancelled) {
-        protocol::KorvaPassThroughRspData reply;
-        if (!linkspan::CDataStatisticsComm::korvaRequest(deviceID, reply, request)) return {};
-        Result result(reply.korvaPassThroughRsp.outBuffer);
-        if (IsComplete(result)) return result;
-        if (std::chrono::steady_clock::now() + patience.pause > end) {
-            Fundo::Error::SetLastError(noAnswer);
-            return {};
-        }
-        std::this_thread::sleep_for(patience.pause);
-    }
-    Fundo::Error::SetLastError(cancelled);
-    return {};
+    return device::AskPatiently<Result>(
+        deviceID, question, patience, [](const Result& result) { return IsComplete(result); });
 }
 
-static KorvaPassThroughReq Post(const std::string& what, const std::string& body)
+static Question Post(const std::string& what, const std::string& body)
 {
-    KorvaPassThroughReq request;
-    request.requestUrl = "POST /Korva/SDT/LFPD/searchTask/" + what + "?format=json\r\n";
-    request.inBuffer = body;
-    request.recvTimeOut = 40000;
-    return request;
+    return {"POST /Korva/SDT/LFPD/searchTask/" + what + "?format=json\r\n", body, 40000};
 }
 
 std::optional<LFPDSearchTaskResult> SearchTask(
@@ -63,22 +41,21 @@ static bool TranslateChannel(const std::string& deviceID, std::string& channel)
     request.func = "NET_DVR_SDKChannelToKorva";
     request.resourceNo = QByteArray::fromStdString(channel).toInt(&isNumber);
     if (!isNumber) {
-        Fundo::Error::SetLastError(notSupported);
+        Fundo::Error::SetLastError(device::notSupported);
         return false;
     }
     request.condBuffer = QByteArray("false").toBase64().toStdString();
-    protocol::NetsdkPassThroughRspData reply;
-    if (!linkspan::CDataStatisticsComm::qxNetSDKrequest(deviceID, reply, request)) return false;
-    channel = QByteArray::fromBase64(QByteArray::fromStdString(reply.netsdkPassThroughRsp.outBuffer)).toStdString();
-    return true;
+    const auto answer = device::CallSdk(deviceID, request);
+    if (answer) channel = *answer;
+    return answer.has_value();
 }
 
 enum class UnknownChannel { Fail, Skip };
 
-static std::optional<Captures> AskForCaptures(const std::string& deviceID, const KorvaPassThroughReq& request,
-    const Patience& patience, UnknownChannel unknownChannel)
+static std::optional<Captures> AskForCaptures(
+    const std::string& deviceID, const Question& question, const Patience& patience, UnknownChannel unknownChannel)
 {
-    const auto result = Ask<HFPDSearchFaceResult>(deviceID, request, patience);
+    const auto result = Ask<HFPDSearchFaceResult>(deviceID, question, patience);
     if (!result) return {};
     Captures captures;
     for (HFPDRecordDataInfo capture : result->items) {
@@ -101,11 +78,9 @@ std::optional<std::vector<HFPDRecordDataInfo>> SearchRecordData(
 {
     if (recordDataIndex.empty()) return Captures(); // the alarm names none
     const QByteArray segment = QByteArray::fromStdString(recordDataIndex).toPercentEncoding("=+:@,;");
-    KorvaPassThroughReq request;
-    request.requestUrl =
-        "GET /Korva/SDT/HFPD/searchTask/result/recordData/" + segment.toStdString() + "?format=json\r\n";
-    request.recvTimeOut = 30000;
-    return AskForCaptures(deviceID, request, patience, UnknownChannel::Skip);
+    const Question question{
+        "GET /Korva/SDT/HFPD/searchTask/result/recordData/" + segment.toStdString() + "?format=json\r\n", {}};
+    return AskForCaptures(deviceID, question, patience, UnknownChannel::Skip);
 }
 
 } // namespace quorvex

@@ -1,10 +1,8 @@
 // What devices know of the persons whom they see seldom (LFPD) or often (HFPD). These functions wait for the device:
 // they are for the background and know no widget.
 #pragma once
+#include "Device/DeviceQuestion.h"
 #include "Featurix/PersonSearch.h"
-#include <atomic>
-#include <chrono>
-#include <optional>
 
 namespace quorvex {
 
@@ -12,11 +10,7 @@ using HFPDSearchTaskInfo = Featurix::LFPDSearchTaskResult::Item; // a person
 using HFPDRecordDataInfo = Featurix::HFPDSearchFaceResult::Item; // a capture; its time is for people
 using LFPDRecordDataInfo = Featurix::LFPDSearchFaceResult::Item; // the same
 
-struct Patience { // with a device that is not ready
-    const std::atomic<bool>& isCancelled;
-    std::chrono::milliseconds pause = std::chrono::seconds(1); // between two questions
-    std::chrono::milliseconds limit = std::chrono::minutes(1);
-};
+using device::Patience;
 
 // Nothing: the last error tells why.
 std::optional<Featurix::LFPDSearchTaskResult> SearchTask(

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
+#include "Device/DeviceQuestion.h"
 #include "Hubrix/Hubrix.h"
 #include "Linkspan/Linkspan.h"
 #include "QXNetSDK/QXNetSDK.h"
@@ -23,11 +24,9 @@ bool TakesIDNumberWithoutType(const std::string& deviceID) // some models do
     request.func = "NET_DVR_GetDVRConfig";
     request.command = 1100;
     request.outBufferLen = 180;
-    protocol::NetsdkPassThroughRspData reply;
-    if (!linkspan::CDataStatisticsComm::qxNetSDKrequest(deviceID, reply, request)) return false;
-    const QByteArray block = QByteArray::fromBase64(QByteArray::fromStdString(reply.netsdkPassThroughRsp.outBuffer));
+    const std::string block = device::CallSdk(deviceID, request).value_or(std::string());
     const int offset = 172;
-    if (block.size() < offset + 2 || block.size() > request.outBufferLen) return false;
+    if (int(block.size()) < offset + 2 || int(block.size()) > request.outBufferLen) return false;
     const int model = qFromLittleEndian<uint16_t>(block.data() + offset);
     return model >= 151 && model <= 200;
 }
@@ -67,7 +66,6 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
     const FaceUpload& face, const std::atomic<bool>& isCancelled, std::chrono::milliseconds limit)
 {
     const std::chrono::milliseconds pause(200); // spares the device
-    const Fundo::Error::ErrorCode noAnswer{50, 10};
     const QDeadlineTimer deadline(limit);
     protocol::BatchPassThroughReq request = FirstRequest(face);
     std::vector<protocol::UploadResult> results;
@@ -87,7 +85,7 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
         if (!isFinished) std::this_thread::sleep_for(pause);
     }
     if (isLate && results.empty()) {
-        Fundo::Error::SetLastError(noAnswer);
+        Fundo::Error::SetLastError(device::noAnswer);
         return {};
     }
     return results;

@@ -1,13 +1,12 @@
 #include "Quorvex/ShowCard/AddFace/FaceLibraryRequests.h"
-#include "Fundo/Fundo.h"
-#include "Linkspan/Linkspan.h"
+#include "Device/DeviceQuestion.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include <QByteArray>
 
 namespace quorvex {
 namespace {
 
-const uint32_t notSupported = 23;
+const uint32_t notSupported = device::notSupported.code;
 
 std::string Segment(const std::string& id) // of a path
 {
@@ -22,30 +21,22 @@ struct Request {
     const char* name;
     std::string line, body;
 };
-bool Send(const Request& request, const std::string& deviceID, protocol::KorvaPassThroughRsp& reply)
+std::optional<protocol::KorvaPassThroughRsp> Send(const Request& request, const std::string& deviceID)
 {
-    protocol::KorvaPassThroughReq message;
-    message.requestUrl = request.line;
-    message.inBuffer = request.body;
-    message.recvTimeOut = 30000;
-    protocol::KorvaPassThroughRspData answer;
-    if (!linkspan::CDataStatisticsComm::korvaRequest(deviceID, answer, message)) {
+    const auto reply = device::Ask(deviceID, {request.line, request.body});
+    if (!reply)
         FUNDO_LOG(Debug, "failure to CCapabilityApp::%s, userID = [%s], error code = [%u]", request.name,
             deviceID.c_str(), NET_DVR_GetLastError());
-        return false;
-    }
-    reply = answer.korvaPassThroughRsp;
-    return true;
+    return reply;
 }
 
 template <class Record>
 bool Get(const Request& request, Record& record, uint32_t& errorCode, const std::string& deviceID)
 {
-    protocol::KorvaPassThroughRsp reply;
-    const bool isAnswered = Send(request, deviceID, reply);
-    record = Record(reply.outBuffer);
-    errorCode = isAnswered ? 0 : notSupported;
-    return isAnswered;
+    const auto reply = Send(request, deviceID);
+    record = Record(reply ? reply->outBuffer : std::string());
+    errorCode = reply ? 0 : notSupported;
+    return reply.has_value();
 }
 
 } // namespace
@@ -95,17 +86,16 @@ bool DeleteFaceDataRecord(
 {
     errorCode = 0;
     if (libraryID.empty() || pictureID.empty()) return false; // the path would name a whole library, or all
-    protocol::KorvaPassThroughRsp reply;
-    return Send({__func__, "DELETE " + PicturePath(libraryID, pictureID), {}}, deviceID, reply)
-        && reply.statusBuffer.empty();
+    const auto reply = Send({__func__, "DELETE " + PicturePath(libraryID, pictureID), {}}, deviceID);
+    return reply && reply->statusBuffer.empty();
 }
 
 bool SearchFaceDataRecord(const Featurix::FaceDataRecordCfg& person, uint32_t& errorCode, const std::string& deviceID)
 {
-    protocol::KorvaPassThroughRsp reply;
     const bool isAnswered =
         Send({__func__, "POST /Korva/Intelligent/FDLib/FDSearch\r\n", Featurix::FaceDataRecordCfg::StructToXML(person)},
-            deviceID, reply);
+            deviceID)
+            .has_value();
     errorCode = isAnswered ? 0 : NET_DVR_GetLastError();
     return isAnswered;
 }
