@@ -10,7 +10,7 @@ namespace {
 using Reply = protocol::KorvaPassThroughRsp;
 using Featurix::FaceDataRecordCfg;
 
-site::FaceStore Faces(const KorvaCall& call) { return site::Site::Instance()->Faces(call.deviceID); }
+site::FaceStore Faces(const KorvaCall& call) { return site::Site::Instance()->Get<site::FaceStore>(call.deviceID); }
 
 std::string Document(const QString& root, const std::function<void(QXmlStreamWriter&)>& write)
 {
@@ -98,7 +98,7 @@ using Persons = std::vector<site::Person>;
 void WithPerson(const KorvaCall& call, Reply& reply, const std::function<void(Persons&, Persons::iterator)>& use)
 {
     reply.statusBuffer = "unknown person";
-    site::Site::Instance()->ChangeFaces(call.deviceID, [&](site::FaceStore& faces) {
+    site::Site::Instance()->Change<site::FaceStore>(call.deviceID, [&](site::FaceStore& faces) {
         site::FaceLibrary* library = faces.FindLibrary(call.names[0]);
         if (!library) return;
         Persons& persons = library->persons;

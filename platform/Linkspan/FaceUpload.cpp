@@ -61,14 +61,15 @@ static bool Start(std::string& batchID, const std::string& deviceID, const Batch
     site::FaceBatch batch;
     if (const char* wrong = Read(request, batch)) return Reject(wrong);
 
-    const site::FaceStore faces = site::Site::Instance()->Faces(deviceID);
+    const site::FaceStore faces = site::Site::Instance()->Get<site::FaceStore>(deviceID);
     const Featurix::FaceDataRecordCfg person(batch.person.xml);
     if (!Accepts(faces, "phone", person.phone)) return site::Site::Fail(invalidPhone);
     if (!Accepts(faces, "idNumber", person.idNumber)) return site::Site::Fail(invalidIDNumber);
 
     batchID = NewID();
     batch.exchanges = faces.exchanges;
-    site::Site::Instance()->ChangeFaces(deviceID, [&](site::FaceStore& faces) { faces.batches[batchID] = batch; });
+    site::Site::Instance()->Change<site::FaceStore>(
+        deviceID, [&](site::FaceStore& faces) { faces.batches[batchID] = batch; });
     return true;
 }
 
@@ -93,7 +94,7 @@ bool CDataStatisticsComm::uploadToFaceLibSDKRequest(bool& finished, std::string&
     else if (!Start(batchID, deviceID, request)) return false;
 
     bool isKnown = false;
-    site::Site::Instance()->ChangeFaces(deviceID, [&](site::FaceStore& faces) {
+    site::Site::Instance()->Change<site::FaceStore>(deviceID, [&](site::FaceStore& faces) {
         const auto found = faces.batches.find(batchID);
         isKnown = found != faces.batches.end();
         if (!isKnown) return;

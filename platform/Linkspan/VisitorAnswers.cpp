@@ -28,7 +28,7 @@ void SearchRareVisitors(const KorvaCall& call, Reply& reply)
         reply.statusBuffer = "not a search";
         return;
     }
-    const VisitorStore store = site::Site::Instance()->Faces(call.deviceID).visitors;
+    const VisitorStore store = site::Site::Instance()->Get<site::FaceStore>(call.deviceID).visitors;
     const size_t first = size_t(wanted.resultPosition), count = size_t(wanted.maxResults);
     QJsonArray persons;
     size_t total = 0;
@@ -57,7 +57,7 @@ QJsonObject Describe(const Visitor& visitor, const Visit& visit)
 
 void TellVisits(const KorvaCall& call, const std::string& visitorID, Reply& reply)
 {
-    site::Site::Instance()->ChangeFaces(call.deviceID, [&](site::FaceStore& faces) {
+    site::Site::Instance()->Change<site::FaceStore>(call.deviceID, [&](site::FaceStore& faces) {
         VisitorStore& store = faces.visitors;
         const auto visitor = std::find_if(
             store.people.begin(), store.people.end(), [&](const Visitor& known) { return known.id == visitorID; });

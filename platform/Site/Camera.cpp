@@ -36,6 +36,8 @@ kest7310::CameraDeviceData Camera::GetDeviceData() const
     data.category = kest7310::Device::DeviceCategory(m_device->data.category);
     data.deviceType = m_device->data.type;
     data.address = m_device->data.address;
+    data.serialNo = m_device->data.serialNo;
+    data.version = m_device->data.version;
     data.accessMode = m_device->data.accessMode;
     return data;
 }

@@ -27,6 +27,12 @@ void Content::Add(const Channel& channel)
 
 namespace {
 
+// One line for each topic: its key in the site's file, at a device or a camera, and who reads it.
+void ReadTopics(const JsonNode& node, Topics& topics)
+{
+    if (node["faces"].IsThere()) topics.Get<FaceStore>() = ReadFaceStore(node["faces"]);
+}
+
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
 {
     std::string block(180, '\0');
@@ -44,6 +50,7 @@ void ReadGroup(const JsonNode& node, Content& content)
         for (const JsonNode& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);
+            ReadTopics(item, content.topics[channel.id]);
         } catch (const std::runtime_error& error) {
             item.Fail(error.what());
         }
@@ -58,12 +65,14 @@ Content ReadContent(const QByteArray& json)
     const JsonNode root = ReadJson(json);
     for (const JsonNode& node : root["devices"].Items()) {
         auto device = std::make_shared<DeviceState>();
-        device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(), true,
-            node["category"].Number(0), node["type"].Number(0), node["accessMode"].Number(2)};
+        device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(),
+            node["serialNo"].Text(), node["version"].Text(), true, node["category"].Number(0), node["type"].Number(0),
+            node["accessMode"].Number(2)};
         device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
         if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));
-        if (node["faces"].IsThere()) device->faces = ReadFaceStore(node["faces"]);
+        if (device->data.serialNo.empty()) device->data.serialNo = device->data.id;
+        ReadTopics(node, content.topics[device->data.id]);
         content.devices.push_back(device);
     }
     for (const JsonNode& node : root["groups"].Items()) ReadGroup(node, content);

@@ -192,17 +192,13 @@ void Site::SetBlock(const std::string& deviceID, uint32_t number, int channel, c
     if (const auto device = m_tree->content.FindDevice(deviceID)) device->blocks[{number, channel}] = bytes;
 }
 
-FaceStore Site::Faces(const std::string& deviceID) const
+void Site::Use(const std::string& id, const std::function<void(Topics&)>& use) const
 {
     std::lock_guard lock(m_tree->mutex);
-    const auto device = m_tree->content.FindDevice(deviceID);
-    return device ? device->faces : FaceStore();
-}
-
-void Site::ChangeFaces(const std::string& deviceID, const std::function<void(FaceStore&)>& change)
-{
-    std::lock_guard lock(m_tree->mutex);
-    if (const auto device = m_tree->content.FindDevice(deviceID)) change(device->faces);
+    const Content& content = m_tree->content;
+    Topics lost;
+    const bool isKnown = content.cameraByID.count(id) || content.FindDevice(id);
+    use(isKnown ? m_tree->content.topics[id] : lost);
 }
 
 std::string Site::Picture(const std::string& name) const
@@ -256,7 +252,7 @@ bool Site::Fail(const Fundo::Error::ErrorCode& error)
 
 Fundo::Error::ErrorCode Site::LastDeviceError() { return t_deviceError; }
 
-void Site::Report(const Change& change)
+void Site::Report(const site::Change& change)
 {
     QMetaObject::invokeMethod(this, [this, change] { emit changed(change); });
 }

@@ -4,6 +4,7 @@
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
 #include "Site/FaceStore.h"
+#include "Site/Topics.h"
 #include <QObject>
 #include <QVariant>
 #include <set>
@@ -15,7 +16,7 @@ struct Group {
     std::string id, name;
 };
 struct Device {
-    std::string id, name, address;
+    std::string id, name, address, serialNo, version; // without a serial number it is the identifier
     bool online = true;
     int32_t category = 0, type = 0, accessMode = 2; // as in kest7310::CameraDeviceData
 };
@@ -71,8 +72,18 @@ public:
     std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
     void SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes);
 
-    FaceStore Faces(const std::string& deviceID) const;
-    void ChangeFaces(const std::string& deviceID, const std::function<void(FaceStore&)>& change); // under a lock
+    // What a device or a camera keeps of a topic, such as FaceStore: a copy of it, or a change under the site's lock,
+    // in which nothing else of the site is called. Nobody knows the identifier: the defaults, and the change is lost.
+    template <class Topic> Topic Get(const std::string& id) const
+    {
+        Topic topic;
+        Use(id, [&](Topics& topics) { topic = topics.Get<Topic>(); });
+        return topic;
+    }
+    template <class Topic, class Changing> void Change(const std::string& id, const Changing& change)
+    {
+        Use(id, [&](Topics& topics) { change(topics.Get<Topic>()); });
+    }
     std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
@@ -87,7 +98,8 @@ signals:
 
 private:
     Site();
-    void Report(const Change& change);
+    void Report(const site::Change& change);
+    void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
 
     struct Tree;
     std::unique_ptr<Tree> m_tree;

@@ -12,7 +12,6 @@ struct DeviceState {
     int userID = -1; // of the client's login
     std::atomic<bool> online{true};
     std::map<std::pair<uint32_t, int>, std::string> blocks; // by number and channel
-    FaceStore faces;
 };
 
 class Camera final : public kest7310::ICamera { // only its states and streams change
@@ -47,6 +46,7 @@ private:
 };
 
 struct Content {
+    std::unordered_map<std::string, Topics> topics; // by device and camera
     std::vector<Group> groups;
     std::vector<std::shared_ptr<DeviceState>> devices;
     std::vector<std::shared_ptr<Camera>> cameras; // in the order in which they are shown

@@ -66,9 +66,10 @@ void AddVisitors(const JsonNode& root, Content& content)
             std::vector<const Camera*> cameras;
             for (const auto& camera : content.cameras)
                 if (camera->GetDeviceID() == device->data.id) cameras.push_back(camera.get());
-            device->faces.visitors.people.push_back({node["id"].Identifier(), node["name"].Text(), node["sex"].Text(),
-                node["phone"].Text(), node["picture"].Text(), node["age"].Text(), node["glasses"].Text(),
-                node["mask"].Text(), MakeVisits(pictures, cameras, node["visits"].Number(0))});
+            content.topics[device->data.id].Get<FaceStore>().visitors.people.push_back(
+                {node["id"].Identifier(), node["name"].Text(), node["sex"].Text(), node["phone"].Text(),
+                    node["picture"].Text(), node["age"].Text(), node["glasses"].Text(), node["mask"].Text(),
+                    MakeVisits(pictures, cameras, node["visits"].Number(0))});
         }
     }
 }

@@ -68,7 +68,10 @@ class FaceLibraryTest : public QObject {
     }
     static QString send(BatchPassThroughReq&& request) { return send(request); }
 
-    std::vector<site::Person> staff() const { return m_site->Faces("recorder").FindLibrary("staff")->persons; }
+    std::vector<site::Person> staff() const
+    {
+        return m_site->Get<site::FaceStore>("recorder").FindLibrary("staff")->persons;
+    }
 
 private slots:
     void init()
@@ -97,7 +100,7 @@ private slots:
             (std::vector{8, 5, 3, 6}));
         QCOMPARE(all.idTypes, (std::vector<std::string>{"ID", "other"}));
 
-        m_site->ChangeFaces("recorder", [](site::FaceStore& faces) { faces = {}; });
+        m_site->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) { faces = {}; });
         const Featurix::FaceDataLibraryCap none(ask("GET /Korva/Intelligent/FDLib/capabilities\r\n"));
         QVERIFY(none.valid && !none.supportFaceLib);
     }
@@ -257,7 +260,7 @@ private slots:
 
     void severalExchanges()
     {
-        m_site->ChangeFaces("recorder", [](site::FaceStore& faces) { faces.exchanges = 3; });
+        m_site->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) { faces.exchanges = 3; });
         BatchPassThroughReq first = upload("<person><name>A</name></person>"), second = first;
         QCOMPARE(send(first), QString("goes on"));
         QCOMPARE(send(second), QString("goes on")); // two at once
@@ -271,21 +274,21 @@ private slots:
         QCOMPARE(send(second), QString("no result"));
         QCOMPARE(staff().size(), size_t(2));
 
-        m_site->ChangeFaces("recorder", [](site::FaceStore& faces) { faces.exchanges = 0; });
+        m_site->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) { faces.exchanges = 0; });
         BatchPassThroughReq endless = upload("<person/>");
         for (int exchange = 0; exchange < 100; ++exchange) QCOMPARE(send(endless), QString("goes on"));
         endless.cancel = true;
         QCOMPARE(send(endless), QString("no result"));
-        QVERIFY(m_site->Faces("recorder").batches.empty());
+        QVERIFY(m_site->Get<site::FaceStore>("recorder").batches.empty());
     }
 
     void reportedStates()
     {
         for (const int state : {-1, 0, 2, 10, 33}) {
-            m_site->ChangeFaces("recorder", [state](site::FaceStore& faces) { faces.uploadState = state; });
+            m_site->Change<site::FaceStore>("recorder", [state](site::FaceStore& faces) { faces.uploadState = state; });
             QCOMPARE(send(upload("<person/>")), QString("state %1").arg(state));
         }
-        m_site->ChangeFaces("recorder", [](site::FaceStore& faces) { faces.uploadState.reset(); });
+        m_site->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) { faces.uploadState.reset(); });
         QCOMPARE(send(upload("<person/>")), QString("no result"));
         QCOMPARE(staff().size(), size_t(1));
     }

@@ -17,7 +17,8 @@ public:
 
     void Change(const std::function<void(site::VisitorStore&)>& change) const
     {
-        site::Site::Instance()->ChangeFaces("recorder", [&](site::FaceStore& faces) { change(faces.visitors); });
+        site::Site::Instance()->Change<site::FaceStore>(
+            "recorder", [&](site::FaceStore& faces) { change(faces.visitors); });
     }
     void Add(const std::string& name, const std::vector<site::Visit>& visits = {}) const
     {

@@ -59,7 +59,7 @@ class AddFaceTest : public QObject {
     QString persons(const std::string& device, const std::string& library) const
     {
         QStringList all;
-        site::FaceStore faces = m_site->Faces(device);
+        site::FaceStore faces = m_site->Get<site::FaceStore>(device);
         for (const site::Person& sent : faces.FindLibrary(library)->persons) {
             const Featurix::FaceDataRecordCfg person(sent.xml);
             QStringList texts;
@@ -72,7 +72,10 @@ class AddFaceTest : public QObject {
         }
         return all.join('\n');
     }
-    void change(const std::function<void(site::FaceStore&)>& change) { m_site->ChangeFaces("full", change); }
+    void change(const std::function<void(site::FaceStore&)>& change)
+    {
+        m_site->Change<site::FaceStore>("full", change);
+    }
     static QStringList told() { return std::exchange(s_messages, {}); }
 
 private slots:
@@ -256,7 +259,7 @@ private slots:
             QVERIFY(dialog->isVisible());
         });
         press(Qt::Key_Return);
-        QVERIFY(m_site->Faces("full").batches.empty());
+        QVERIFY(m_site->Get<site::FaceStore>("full").batches.empty());
         QCOMPARE(persons("full", "staff"), QString());
         QCOMPARE(told(), QStringList("FailedToAddPicture"));
     }

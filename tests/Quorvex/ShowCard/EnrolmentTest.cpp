@@ -21,8 +21,14 @@ class EnrolmentTest : public QObject {
         face.person.name = "&amp;&lt;&gt;&quot;&apos;";
         return face;
     }
-    void change(const std::function<void(site::FaceStore&)>& change) { m_site->ChangeFaces("recorder", change); }
-    std::vector<site::Person> persons() const { return m_site->Faces("recorder").FindLibrary("a/b %")->persons; }
+    void change(const std::function<void(site::FaceStore&)>& change)
+    {
+        m_site->Change<site::FaceStore>("recorder", change);
+    }
+    std::vector<site::Person> persons() const
+    {
+        return m_site->Get<site::FaceStore>("recorder").FindLibrary("a/b %")->persons;
+    }
 
 private slots:
     void initTestCase() { site::InstallLook(); }
@@ -144,8 +150,8 @@ private slots:
         change([](site::FaceStore& faces) { faces.exchanges = 0; });
         const UploadOutcome outcome = UploadFace(face(), m_isCancelled, 300ms);
         QVERIFY(!outcome.isAdded);
-        QCOMPARE(outcome.error.code, 10);                   // no answer in time
-        QVERIFY(m_site->Faces("recorder").batches.empty()); // it was told to give up
+        QCOMPARE(outcome.error.code, 10);                                  // no answer in time
+        QVERIFY(m_site->Get<site::FaceStore>("recorder").batches.empty()); // it was told to give up
     }
 
     void cancelled()
@@ -156,12 +162,12 @@ private slots:
         m_isCancelled = false; // while the device works
         change([](site::FaceStore& faces) { faces.exchanges = 0; });
         QFuture<UploadOutcome> upload = QtConcurrent::run([this] { return UploadFace(face(), m_isCancelled); });
-        QTRY_VERIFY(!m_site->Faces("recorder").batches.empty());
+        QTRY_VERIFY(!m_site->Get<site::FaceStore>("recorder").batches.empty());
         m_isCancelled = true;
         QTRY_VERIFY(upload.isFinished());
         QVERIFY(!upload.result().isAdded);
         QCOMPARE(upload.result().error.code, 0);
-        QVERIFY(m_site->Faces("recorder").batches.empty());
+        QVERIFY(m_site->Get<site::FaceStore>("recorder").batches.empty());
         QCOMPARE(persons().size(), size_t(0));
 
         m_isCancelled = false; // too late
