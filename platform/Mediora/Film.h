@@ -1,0 +1,42 @@
+// Film files that any player opens: H.264 in an MP4 file. Whatever fails throws std::runtime_error with the reason:
+// std::system_error when it is not the film's fault.
+#pragma once
+#include <QImage>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace Mediora {
+
+struct FilmWriter {                                                    // used by one thread at a time
+    virtual ~FilmWriter() = default;                                   // without Close no player can read the file
+    virtual void Add(const QImage& picture, int64_t milliseconds) = 0; // since the beginning, later than the last one
+    virtual void Close() = 0;
+};
+
+struct FilmReader { // used by one thread
+    virtual ~FilmReader() = default;
+    virtual int64_t GetBegin() const = 0; // in seconds since 1970
+    virtual int64_t GetEnd() const = 0;
+    virtual QImage ReadPicture() = 0; // the next one; null at the end
+};
+
+// The video libraries behind it would make every program start 40 ms later: they are loaded on the first use.
+struct FilmLibrary { // any thread
+    static const FilmLibrary& Instance();
+    virtual std::unique_ptr<FilmWriter> Write(const std::string& path, QSize size, int64_t begin) const = 0;
+    virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0;
+    // Writes the film into a file of the kind that the target's ending names; goesOn hears the part that is done and
+    // may end it. False: it has.
+    virtual bool Convert(
+        const std::string& source, const std::string& target, const std::function<bool(double done)>& goesOn) const = 0;
+
+    // Writes a film with the sound of a WAV file that has one channel of 16 bits.
+    virtual void Join(const std::string& film, const std::string& sound, const std::string& target) const = 0;
+
+protected:
+    ~FilmLibrary() = default;
+};
+
+} // namespace Mediora
