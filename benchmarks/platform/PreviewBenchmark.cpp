@@ -1,5 +1,7 @@
-// What four previews of 1920x1080 cost the GUI thread: xvfb-run -s "-screen 0 3840x2160x24" bin/PreviewBenchmark
+// What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded: xvfb-run -s "-screen 0
+// 3840x2160x24" bin/PreviewBenchmark
 #include "Livecast/Livecast.h"
+#include "Site/ShownPictures.h"
 #include "Site/Site.h"
 #include <QAbstractEventDispatcher>
 #include <QApplication>
@@ -7,6 +9,7 @@
 #include <QScreen>
 #include <QTimer>
 #include <QWidget>
+#include <climits>
 
 class BusyTime { // of the GUI thread: whatever it does between two waits for events, waiting for the screen included
 public:
@@ -71,9 +74,44 @@ int main(int argc, char** argv)
     }
 
     BusyTime busyTime;
-    const double seconds = 10;
-    RunFor(500);
-    busyTime.TakeSeconds();
-    RunFor(int(seconds * 1000));
-    std::printf("GUI thread idle: %.1f %% (budget 90)\n", 100 - 100 * busyTime.TakeSeconds() / seconds);
+    const auto measure = [&](const char* what, int budget) {
+        const double seconds = 10;
+        RunFor(500);
+        busyTime.TakeSeconds();
+        int counts[std::size(panes)], fewest = INT_MAX;
+        for (size_t i = 0; i < std::size(panes); ++i) counts[i] = site::GetPictureCount(panes[i].winId());
+        RunFor(int(seconds * 1000));
+        for (size_t i = 0; i < std::size(panes); ++i)
+            fewest = std::min(fewest, site::GetPictureCount(panes[i].winId()) - counts[i]);
+        std::printf("%s: GUI thread idle %.1f %% (budget %d), pictures a second %.1f (budget 24)\n", what,
+            100 - 100 * busyTime.TakeSeconds() / seconds, budget, fewest / seconds);
+    };
+    measure("whole", 90);
+
+    for (const float left : {.3f, .31f}) {
+        QElapsedTimer timer;
+        timer.start();
+        const int before = site::GetPictureCount(panes[0].winId());
+        for (Pane& pane : panes) pane.preview.SetDisplayRegion(left, .3f, left + .4f, .7f);
+        while (site::GetPictureCount(panes[0].winId()) < before + 2) QCoreApplication::processEvents();
+        std::printf("enlarged after %lld ms (budget 80: the second picture)\n", timer.elapsed());
+    }
+    measure("enlarged", 85);
+    for (Pane& pane : panes) pane.preview.SetDisplayRegion(0, 0, 1, 1);
+
+    for (Pane& pane : panes) pane.preview.StartRecord();
+    measure("recorded", 90);
+    double longest = 0;
+    for (int i = 0; i < 20; ++i) {
+        QElapsedTimer timer;
+        timer.start();
+        panes[i % 4].preview.Snapshot();
+        longest = std::max(longest, double(timer.nsecsElapsed()) / 1e6);
+        RunFor(50);
+    }
+    std::printf("snapshot: %.2f ms (budget 5)\n", longest);
+    QElapsedTimer timer;
+    timer.start();
+    for (Pane& pane : panes) pane.preview.StopPreview();
+    std::printf("four records and previews closed: %lld ms\n", timer.elapsed());
 }

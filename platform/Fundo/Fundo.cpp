@@ -1,6 +1,9 @@
 #include "Fundo/Fundo.h"
+#include <cstdio>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
+#include <random>
 
 namespace Fundo {
 
@@ -28,6 +31,24 @@ std::string StringUtil::StringReplaceInvalidChar(const std::string& text)
     for (char& c : valid)
         if (uint8_t(c) < ' ' || std::strchr("/:*?<>|\\\"\x7F", c)) c = '_';
     return valid;
+}
+
+std::string GuidUtil::CreateGuid()
+{
+    std::random_device random;
+    const auto part = [&random] { return unsigned(random() & 0xFFFF); };
+    char guid[37];
+    std::snprintf(guid, sizeof guid, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
+        0x8000 | (part() & 0x3FFF), part(), part(), part());
+    return guid;
+}
+
+std::string TimeUtil::TimeT2StrShortDatetime(int64_t time)
+{
+    const std::time_t seconds = time;
+    std::tm parts{};
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%Y%m%d%H%M%S", localtime_r(&seconds, &parts))};
 }
 
 int DiskDriveUtil::GetLocalDriveSpace(const std::string& path, uint64_t& totalBytes, uint64_t& freeBytes)

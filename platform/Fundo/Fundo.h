@@ -64,6 +64,14 @@ std::string StringEraseInvalidChar(const std::string& text); // removes / : * ? 
 std::string StringReplaceInvalidChar(const std::string& text);
 } // namespace StringUtil
 
+namespace GuidUtil {
+std::string CreateGuid(); // 36 characters, new on every call
+} // namespace GuidUtil
+
+namespace TimeUtil {
+std::string TimeT2StrShortDatetime(int64_t time); // seconds since 1970, as local time yyyyMMddHHmmss
+} // namespace TimeUtil
+
 namespace DiskDriveUtil {
 // Of the drive that holds an existing folder or file. 0 when done.
 int GetLocalDriveSpace(const std::string& path, uint64_t& totalBytes, uint64_t& freeBytes);

@@ -57,6 +57,7 @@ signals:
 struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number of instances; what they hand out lives on
     kest7310::IVideoSystemConfig* GetVideoSystemConfig() override;
     kest7310::IToolbarConfig* GetToolbarConfig() override;
+    kest7310::ILocalFileCatalogue* GetLocalFileCatalogue() override;
 };
 
 struct CDeviceInfoManger {

@@ -1,5 +1,6 @@
 // The user's settings for play windows, as the site has them.
 #include "Hubstore/Hubstore.h"
+#include "Site/HostDisk.h"
 #include "Site/Site.h"
 
 namespace hubstore {
@@ -38,24 +39,31 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
         const QVariant enabled = site::Site::Instance()->Setting("playWindowToolBar");
         return !enabled.isValid() || enabled.toBool();
     }
+    int GetSnapshotFormat() const override { return site::Site::Instance()->Setting("snapshotFormat").toInt(); }
+    int GetRecordFileFormat() const override { return site::Site::Instance()->Setting("recordFormat").toInt(); }
+    std::string GetCaptureFolder() const override { return site::GetCaptureFolder(); }
 };
 
 using ToolbarObserver = kest7310::IToolbarConfigObserver;
 struct ToolbarConfig final : ObservedConfig<kest7310::IToolbarConfig, ToolbarObserver> {
     ToolbarConfig()
         : ObservedConfig([](ToolbarObserver& observer, const std::string& setting) {
-              if (setting == "toolBarButtons") observer.OnToolbarConfigChanged({0});
+              if (setting == "toolBarButtons" || setting == "toolBarOrder") observer.OnToolbarConfigChanged({0});
           })
     {
     }
-    kest7310::ToolbarStruct GetToolbar() const override // the setting lists the buttons that are shown
+    // One setting lists the buttons that are shown, the other those that stand first: the rest follows as it counts.
+    kest7310::ToolbarStruct GetToolbar() const override
     {
+        const QVariant shown = site::Site::Instance()->Setting("toolBarButtons");
+        QVariantList order = site::Site::Instance()->Setting("toolBarOrder").toList();
+        for (int button = 0; button < 26; ++button)
+            if (!order.contains(button)) order.append(button);
         kest7310::ToolbarStruct toolbar;
-        const QVariant buttons = site::Site::Instance()->Setting("toolBarButtons");
         for (int position = 0; position < 26; ++position) {
-            toolbar.buttonID[position] = position;
-            toolbar.show[position] =
-                buttons.isValid() ? buttons.toList().contains(position) : position && position != 3;
+            const int button = order[position].toInt();
+            toolbar.buttonID[position] = button;
+            toolbar.show[position] = shown.isValid() ? shown.toList().contains(button) : button && button != 3;
         }
         return toolbar;
     }

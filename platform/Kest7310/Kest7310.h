@@ -35,11 +35,30 @@ struct ICamera : IElement {
     virtual CameraAbilityRecord GetAbilityRecord() const = 0;
     virtual void SetSelectedStreamType(int type) = 0;
     virtual void SetCurrentStreamType(int type) = 0;
+    virtual void SetAutoStream(bool on) = 0;
+    // Kept for the camera; a stream that waits for its key tries again. Both records tell it as streamKey.
+    virtual bool SetStreamKey(const std::string& key, bool save) = 0;
+    virtual bool IsStreamKeyCorrect(const std::string& key) const = 0; // asks the cloud and waits for it
 };
 
 struct IElementManager {
     virtual ~IElementManager() = default;
     virtual IElement* FindElement(const std::string& elementID) = 0; // null when unknown
+};
+
+struct FileOwner { // made from what the caller has
+    FileOwner(const std::string& ownerName) : name(ownerName) {}
+    FileOwner(const CameraChannelRecord& camera) : name(camera.name) {}
+    std::string name;
+};
+struct ILocalFileCatalogue { // the host's list of saved pictures and records; from any thread
+    virtual ~ILocalFileCatalogue() = default;
+    // Both answer with the entry's identifier. Times are seconds since 1970.
+    virtual std::string AddPicture(const std::string& ownerID, const FileOwner& owner, const std::string& fileName,
+        const std::string& path, int64_t time) = 0;
+    virtual std::string AddRecordFile(const std::string& ownerID, const FileOwner& owner, const std::string& fileName,
+        const std::string& path, const std::string& picturePath, int64_t time, int64_t begin, int64_t end) = 0;
+    virtual int64_t GetCaptureTime(const std::string& path) const = 0; // -1 when the path is unknown
 };
 
 struct IVideoSystemConfigObserver : IBaseObserver { // called on the GUI thread
@@ -54,6 +73,9 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual void UnregisterObserver(IVideoSystemConfigObserver* observer) = 0;
     virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     virtual bool IsPlayWindowToolBarEnabled() const = 0;
+    virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP
+    virtual int GetRecordFileFormat() const = 0;      // 0 MP4, 1 AVI
+    virtual std::string GetCaptureFolder() const = 0; // ends with "/" and exists
 };
 
 struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it
@@ -73,10 +95,11 @@ struct IToolbarConfig { // lives until the program ends
     virtual ToolbarStruct GetToolbar() const = 0;
 };
 
-struct ILocalDataManager {
+struct ILocalDataManager { // each may be null
     virtual ~ILocalDataManager() = default;
-    virtual IVideoSystemConfig* GetVideoSystemConfig() = 0; // both may be null
+    virtual IVideoSystemConfig* GetVideoSystemConfig() = 0;
     virtual IToolbarConfig* GetToolbarConfig() = 0;
+    virtual ILocalFileCatalogue* GetLocalFileCatalogue() = 0;
 };
 
 } // namespace kest7310

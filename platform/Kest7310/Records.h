@@ -44,7 +44,7 @@ namespace LocalLog {
 enum ElementType : int32_t { Camera = 0 };
 }
 namespace OperationLogStruct {
-enum LogType : int32_t { LiveViewStart = 200, LiveViewStop = 201 };
+enum LogType : int32_t { LiveViewStart = 200, LiveViewStop = 201, Capture = 204, RecordStart = 205, RecordStop = 206 };
 }
 
 struct CameraChannelData {   // how a camera is previewed

@@ -88,4 +88,14 @@ bool CDeviceDownloadsComm::request(
     return true;
 }
 
+bool CGetChannelInfoComm::request(protocol::ChannelInfoData& reply, const std::string&, const std::string& channelID)
+{
+    if (!site::Site::Instance()->Apply("CGetChannelInfoComm", channelID)) return false;
+    const auto* const camera = site::Site::Instance()->FindCamera(channelID);
+    if (!camera) return site::Site::Fail({17, 4514}); // it went meanwhile
+    reply.channelInfo.name = camera->GetName();
+    reply.channelInfo.no = camera->GetChannelNo();
+    return true;
+}
+
 } // namespace linkspan

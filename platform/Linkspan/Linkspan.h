@@ -1,6 +1,7 @@
 // Requests to the devices. A call waits until the device has answered, on any thread. False: the last error is set.
 #pragma once
 #include "JSONStruct/Alarm/PictureUpload.h"
+#include "JSONStruct/Device/ResourceInfo.h"
 #include "JSONStruct/PassThrough/PassThrough.h"
 
 namespace linkspan {
@@ -21,6 +22,9 @@ struct CDataStatisticsComm {
 struct CDeviceDownloadsComm { // pictures that a device has kept, by the URL that it told
     static bool request(
         std::string& data, std::string& contentType, const std::string& deviceID, const std::string& url);
+};
+struct CGetChannelInfoComm { // (17, 4514): the device no longer has the channel
+    static bool request(protocol::ChannelInfoData& reply, const std::string& deviceID, const std::string& channelID);
 };
 
 } // namespace linkspan

@@ -1,8 +1,13 @@
 #include "Livecast/Livecast.h"
+#include "Livecast/Recorder.h"
+#include "Livecast/Snapshot.h"
 #include "Livecast/Stream.h"
 #include "Site/Site.h"
+#include <algorithm>
 
 namespace Livecast {
+
+static const Fundo::Error::ErrorCode noPicture{50, 7};
 
 void InitLivecast(void*, kest7310::ILocalDataManager*) {}
 
@@ -22,11 +27,12 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("StartPreview", source.id, &delayMs)) return false;
 
-    const int automatic = 100, main = source.cloud ? 12 : 0;
-    m_lastStreamType = streamType == automatic ? main : streamType;
+    const int automatic = 100;
+    m_lastStreamType = streamType == automatic ? source.chosenType : streamType;
     const auto tell = [this](const CPreviewObserver::Param& param) {
         Notify([&param](CPreviewObserver& observer) { observer.UpdatePreviewState(param); });
     };
+    m_realStream.header = ("KSTM" + std::to_string(m_lastStreamType)).append(40, ' ').substr(0, 40);
     std::lock_guard lock(m_mutex); // whoever hears the first notice finds the stream
     m_stream = std::make_shared<Stream>(source.id, source.name, m_lastStreamType, window, delayMs, tell);
     return true;
@@ -36,6 +42,12 @@ void CBasePreview::StopPreview()
 {
     const auto stream = GetStream();
     if (!stream) return;
+    CloseSound();
+    const auto records = [this] {
+        std::lock_guard lock(m_mutex);
+        return std::exchange(m_records, {});
+    }();
+    for (const auto& record : records) record->Finish(); // its last notices come before the stream's
     stream->Stop();
     std::lock_guard lock(m_mutex);
     if (m_stream == stream) m_stream.reset();
@@ -76,6 +88,103 @@ std::string CBasePreview::GetPlinqSession() const
     return source.cloud && IsPreview() ? "session-" + source.id : std::string();
 }
 
+std::string CBasePreview::GetPlinqStreamGUID() const
+{
+    const Source source = GetSource();
+    return source.cloud && IsPreview() ? "stream-" + source.id : std::string();
+}
+
+bool CBasePreview::StartRecord()
+{
+    const auto stream = GetStream();
+    if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
+    if (IsRecord()) return true;
+    int delayMs = 0;
+    if (!site::Site::Instance()->Apply("StartRecord", stream->GetCameraID(), &delayMs)) return false;
+    std::lock_guard lock(m_mutex);
+    m_records.erase(std::remove_if(m_records.begin(), m_records.end(), [](auto& record) { return record->HasEnded(); }),
+        m_records.end());
+    m_records.push_back(std::make_shared<Recorder>(stream, delayMs));
+    return true;
+}
+
+void CBasePreview::StopRecord()
+{
+    std::lock_guard lock(m_mutex);
+    if (!m_records.empty()) m_records.back()->Stop();
+}
+
+bool CBasePreview::IsRecord() const
+{
+    std::lock_guard lock(m_mutex);
+    return !m_records.empty() && m_records.back()->IsRecording();
+}
+
+bool CBasePreview::Snapshot(const Written& written)
+{
+    const auto stream = GetStream();
+    if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
+    int delayMs = 0;
+    if (!site::Site::Instance()->Apply("Snapshot", stream->GetCameraID(), &delayMs)) return false;
+    SetLastSnapshotPath(TakeSnapshot(*stream, delayMs, written));
+    return true;
+}
+
+std::string CBasePreview::GetLastSnapshotPath() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_snapshotPath;
+}
+
+void CBasePreview::SetLastSnapshotPath(const std::string& path)
+{
+    std::lock_guard lock(m_mutex);
+    m_snapshotPath = path;
+}
+
+bool CBasePreview::OpenSound()
+{
+    const auto stream = GetStream();
+    if (!stream) return site::Site::Fail(noPicture);
+    int delayMs = 0; // nothing waits for the first tone
+    if (!site::Site::Instance()->Apply("OpenSound", stream->GetCameraID(), &delayMs)) return false;
+    if (!m_isSoundOpen.exchange(true)) stream->Post(Notice::SoundOpened);
+    return true;
+}
+
+void CBasePreview::CloseSound()
+{
+    const auto stream = GetStream();
+    if (m_isSoundOpen.exchange(false) && stream) stream->Post(Notice::SoundClosed);
+}
+
+bool CBasePreview::IsOpenSound() const { return m_isSoundOpen; }
+
+bool CBasePreview::SetVolume(uint16_t volume)
+{
+    if (volume > 100) return site::Site::Fail({50, 17});
+    m_volume = volume;
+    return true;
+}
+
+bool CBasePreview::RegisterDrawFun(DrawFun callback, void* user)
+{
+    const auto stream = GetStream();
+    if (stream) stream->GetMagnifier().drawing.Set(callback, user);
+    return stream != nullptr;
+}
+
+bool CBasePreview::SetDisplayRegion(float left, float top, float right, float bottom)
+{
+    const auto stream = GetStream();
+    if (!stream) return site::Site::Fail(noPicture);
+    QRectF region(QPointF(left, top), QPointF(right, bottom));
+    if (region == QRectF(1, 1, -1, -1)) region = {0, 0, 1, 1};
+    if (region.isEmpty() || !QRectF(0, 0, 1, 1).contains(region)) return site::Site::Fail({50, 17});
+    stream->GetMagnifier().SetRegion(region);
+    return true;
+}
+
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }
 kest7310::ICamera* CPreviewICamera::GetPreviewCamera() const { return m_camera; }
 
@@ -91,7 +200,11 @@ bool CPreviewICamera::getCameraDeviceData(
 CBasePreview::Source CPreviewICamera::GetSource() const
 {
     if (!m_camera) return {};
-    return {m_camera->GetID(), m_camera->GetName(), m_camera->GetDeviceData().accessMode == 1};
+    const kest7310::CameraStreamRecord stream = m_camera->GetStreamRecord();
+    const bool isCloud = m_camera->GetDeviceData().accessMode == 1;
+    int type = stream.automatic ? 0 : std::max(stream.selectedType, 0);
+    if (isCloud) type = type == 1 ? 10 : type == 2 ? 11 : 12;
+    return {m_camera->GetID(), m_camera->GetName(), isCloud, type};
 }
 
 } // namespace Livecast

@@ -5,9 +5,11 @@
 #include "Windows/Windows.h"
 #include <atomic>
 #include <mutex>
+#include <vector>
 
 namespace Livecast {
 
+class Recorder;
 class Stream;
 
 void InitLivecast(
@@ -23,10 +25,13 @@ struct StreamInfo {
 struct CPreviewObserver {
     // A start sends 0 started, 13 picture size known, 9 picture plays, then 17 stream information every few seconds; a
     // lost stream 7, then 6 restored, 13, 9; a failed connection 8, then it goes on trying; a stop sends 1 last.
+    // Video that is encrypted: 15 when the camera has no key, 14 when it has a wrong one; with the right one it plays.
+    // Records: 2 started, 4 for each file that is closed, 5 the disk is full, 3 stopped. Sound: 10 opened, 11 closed.
+    // After 25, the time limit of the cloud, no picture comes any more.
     struct Param {
         int32_t type = 1;
         std::string elementID;
-        std::string text;
+        std::string text; // type 4: path of the file
         bool flag = true;
         int32_t value = 0;     // type 24: 1 = start again
         StreamInfo streamInfo; // type 17
@@ -36,6 +41,11 @@ struct CPreviewObserver {
     virtual void UpdatePreviewState(const Param& param) = 0; // on the preview's thread; it must not wait for the GUI
 };
 
+struct CRealStreamWrapper {
+    std::string GetHeader() const { return header; } // 40 bytes, which a converter of its records needs
+    std::string header;                              // empty until a preview has started
+};
+
 class CBasePreview : public Fundo::CObserverableWrap<CBasePreview, CPreviewObserver> {
 public:
     CBasePreview();
@@ -43,7 +53,7 @@ public:
 
     // Comes back at once. False: refused, the last error is set. A connection that fails later is told as type 8.
     // The picture is drawn on the native window. Stream types: 0 main, 1 sub, 2 third; of a cloud device 12, 10, 11;
-    // 100 chooses by itself.
+    // 100 takes the one that was chosen for the camera, else the main stream.
     bool StartPreview(HWND window, int streamType, int pollingType, bool);
     void StopPreview();     // no picture and no notice afterwards
     bool IsPreview() const; // also while it connects again
@@ -54,20 +64,55 @@ public:
     bool GetPictureSize(int& width, int& height) const;
     void RefreshPlay(); // draws the last picture again
     void Display(bool on);
-    std::string GetPlinqSession() const; // of the cloud; empty for other devices
+    std::string GetPlinqSession() const;    // of the cloud; empty for other devices
+    std::string GetPlinqStreamGUID() const; // the same
+    CRealStreamWrapper* GetRealStream() { return &m_realStream; }
+
+    // Pictures and records have the stream's resolution and go to the capture folder. Without a picture they are
+    // refused. A record is a file "NAME_NUMBER.mp4", and one more after each time that the stream was lost. It can be
+    // read when its notice has come. A stop of the preview waits until it is closed.
+    bool StartRecord();
+    void StopRecord(); // doesn't wait
+    bool IsRecord() const;
+    // Takes the picture and comes back at once; its path is known then. The file is complete when written is called, on
+    // a thread of its own and also after the preview has gone. An empty path: it failed, the last error is set.
+    using Written = std::function<void(const std::string& path)>;
+    bool Snapshot(const Written& written = {});
+    std::string GetLastSnapshotPath() const;
+    void SetLastSnapshotPath(const std::string& path);
+
+    bool OpenSound(); // closed with the preview; nothing is heard
+    void CloseSound();
+    bool IsOpenSound() const;
+    bool SetVolume(uint16_t volume); // up to 100
+    uint16_t GetVolume() const { return m_volume; }
+
+    // Both belong to the running preview, also after its stream was lost, and end with it. False: none runs.
+    // Called for each picture, on the preview's thread. Null: no call follows, a running one has ended.
+    using DrawFun = void (*)(int port, HDC context, void* user);
+    bool RegisterDrawFun(DrawFun callback, void* user);
+    // Fractions of the camera's picture; (0, 0, 1, 1) and (1, 1, 0, 0): all of it. False also for an empty region.
+    bool SetDisplayRegion(float left, float top, float right, float bottom);
 
 protected:
     struct Source { // what is played, by value: the preview's thread works with it
         std::string id, name;
         bool cloud = false;
+        int chosenType = 0; // of the stream that the user has chosen
     };
     virtual Source GetSource() const = 0;
 
 private:
     std::shared_ptr<Stream> GetStream() const;
 
-    mutable std::mutex m_mutex;
-    std::shared_ptr<Stream> m_stream; // null while no preview runs
+    mutable std::mutex m_mutex;                       // guards these
+    std::shared_ptr<Stream> m_stream;                 // null while no preview runs
+    std::vector<std::shared_ptr<Recorder>> m_records; // the last one may run, others may still close their file
+    std::string m_snapshotPath;
+
+    CRealStreamWrapper m_realStream;
+    std::atomic<bool> m_isSoundOpen{false};
+    std::atomic<uint16_t> m_volume{50};
     std::atomic<int> m_lastStreamType{0};
 };
 

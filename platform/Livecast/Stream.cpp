@@ -1,31 +1,23 @@
 #include "Livecast/Stream.h"
 #include "Livecast/Scene.h"
+#include "Site/LiveStream.h"
 #include "Site/Site.h"
+#include <optional>
+#include <utility>
 
 namespace Livecast {
 
 using namespace std::chrono_literals;
 
-enum Notice {
-    Started = 0,
-    Ended = 1,
-    Restored = 6,
-    Lost = 7,
-    Failed = 8,
-    Playing = 9,
-    SizeKnown = 13,
-    Information = 17
-};
-
+// By the type of the stream: 0 main, 1 sub, 2 third, 3 to 5 and 7 to 9 the user's own; of a cloud device 12, 10, 11.
 static StreamInfo Describe(int streamType)
 {
-    switch (streamType) {
-    case 1:
-    case 10: return {640, 360, 64 * 1024, 25, 0};
-    case 2:
-    case 11: return {1280, 720, 256 * 1024, 25, 0};
-    default: return {1920, 1080, 512 * 1024, 25, 0};
-    }
+    static constexpr struct {
+        uint32_t width, height;
+    } sizes[] = {{1920, 1080}, {640, 360}, {1280, 720}, {960, 540}, {480, 270}, {320, 180}, {1920, 1080}, {1600, 900},
+        {1024, 576}, {800, 450}, {640, 360}, {1280, 720}, {1920, 1080}};
+    const auto& size = sizes[streamType >= 0 && streamType < int(std::size(sizes)) ? streamType : 0];
+    return {size.width, size.height, size.width * size.height / 4, 25, 0};
 }
 
 Stream::Stream(
@@ -41,9 +33,21 @@ void Stream::Stop()
         std::lock_guard lock(m_mutex);
         m_isStopping = true;
     }
-    m_stopping.notify_all();
+    m_wakes.notify_all();
     std::lock_guard lock(m_joining);
     if (m_thread.joinable()) m_thread.join();
+}
+
+void Stream::Post(Notice notice, const std::string& text)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_posted.emplace_back();
+        m_posted.back().type = int32_t(notice);
+        m_posted.back().elementID = m_cameraID;
+        m_posted.back().text = text;
+    }
+    m_wakes.notify_all();
 }
 
 void Stream::Refresh()
@@ -60,37 +64,80 @@ void Stream::Display(bool on)
 void Stream::Run(int delayMs)
 {
     try {
-        Report(Started);
+        Report(Notice::Started);
         WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
-        AskUntilAnswered("Connect", Failed);
+        AskUntilAnswered("Connect", Notice::Failed);
         Scene scene(m_cameraID, m_name);
         while (true) {
+            WaitForKey();
             Play(scene);
-            Report(Restored);
+            Report(Notice::Restored);
         }
     } catch (const Stopped&) {
     }
-    Report(Ended);
+    std::unique_lock lock(m_mutex);
+    TellPosted(lock);
+    lock.unlock();
+    Report(Notice::Ended);
+}
+
+void Stream::WaitForKey()
+{
+    site::Site* const site = site::Site::Instance();
+    const kest7310::ICamera* const camera = site->FindCamera(m_cameraID);
+    if (!camera) return;
+    std::optional<std::string> refused;
+    while (true) {
+        const std::string needed = site->Get<site::LiveStream>(camera->GetDeviceID()).key;
+        const std::string known = camera->GetChannelData().streamKey;
+        if (needed.empty() || known == needed) return;
+        if (known != refused) Report(known.empty() ? Notice::KeyNeeded : Notice::KeyWrong);
+        refused = known;
+        WaitUntil(Clock::now() + 40ms);
+    }
 }
 
 void Stream::Play(Scene& scene)
 {
     m_isSizeKnown = true;
-    Report(SizeKnown);
+    Report(Notice::SizeKnown);
     Draw(scene);
-    m_hasPlayed = true;
-    Report(Playing);
+    m_hasPlayed = m_isPlaying = true;
+    Report(Notice::Playing);
 
+    const auto ordered = site::Site::Instance()->Get<site::LiveStream>(m_cameraID);
+    size_t told = ordered.notices.size();
     auto nextPicture = Clock::now(), nextInformation = nextPicture;
+    const auto end = nextPicture + std::chrono::seconds(ordered.timeLimit);
     do {
         if (Clock::now() >= nextInformation) {
-            Report(Information);
+            Report(Notice::Information);
             nextInformation += 2s;
         }
+        TellOrdered(told);
         nextPicture = std::max(nextPicture + 40ms, Clock::now()); // none is made up for
         WaitUntil(nextPicture);
+        if (ordered.timeLimit && nextPicture >= end) {
+            m_isPlaying = false;
+            m_surface->Clear();
+            Report(Notice::TimeLimit);
+            while (true) WaitUntil(Clock::now() + 1h); // until it is stopped
+        }
         Draw(scene);
-    } while (AskUntilAnswered("Stream", Lost));
+    } while (AskUntilAnswered("Stream", Notice::Lost));
+}
+
+void Stream::TellOrdered(size_t& told)
+{
+    const auto notices = site::Site::Instance()->Get<site::LiveStream>(m_cameraID).notices;
+    for (; told < notices.size(); ++told) {
+        CPreviewObserver::Param param;
+        param.type = notices[told].type;
+        param.elementID = m_cameraID;
+        param.value = notices[told].value;
+        param.error = notices[told].error;
+        m_tell(param);
+    }
 }
 
 void Stream::Draw(Scene& scene)
@@ -101,14 +148,27 @@ void Stream::Draw(Scene& scene)
         m_surface->Refresh(); // asks whether the window is seen again
         return;
     }
-    const QRegion changed = scene.Paint(size, QDateTime::currentDateTime());
-    m_surface->Show(scene.GetPicture(), changed);
+    const QSize camera(int(m_information.width), int(m_information.height));
+    QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), QDateTime::currentDateTime());
+    const QImage& picture = m_magnifier.Show(scene.GetPicture(), size, changed);
+    m_surface->Show(picture, changed);
 }
 
 void Stream::WaitUntil(Clock::time_point time)
 {
     std::unique_lock lock(m_mutex);
-    if (m_stopping.wait_until(lock, time, [this] { return m_isStopping; })) throw Stopped();
+    while (m_wakes.wait_until(lock, time, [this] { return m_isStopping || !m_posted.empty(); })) {
+        if (m_isStopping) throw Stopped();
+        TellPosted(lock);
+    }
+}
+
+void Stream::TellPosted(std::unique_lock<std::mutex>& lock)
+{
+    const auto posted = std::exchange(m_posted, {});
+    lock.unlock();
+    for (const auto& param : posted) m_tell(param);
+    lock.lock();
 }
 
 bool Stream::Ask(const char* call)
@@ -119,9 +179,10 @@ bool Stream::Ask(const char* call)
     return isAnswered;
 }
 
-bool Stream::AskUntilAnswered(const char* call, int failure)
+bool Stream::AskUntilAnswered(const char* call, Notice failure)
 {
     if (Ask(call)) return true;
+    m_isPlaying = false;
     m_surface->Clear(); // an old picture must not look live
     Report(failure, Fundo::Error::GetLastError());
     do WaitUntil(Clock::now() + 1s);
@@ -129,12 +190,12 @@ bool Stream::AskUntilAnswered(const char* call, int failure)
     return false;
 }
 
-void Stream::Report(int type, const Fundo::Error::ErrorCode& error)
+void Stream::Report(Notice notice, const Fundo::Error::ErrorCode& error)
 {
     CPreviewObserver::Param param;
-    param.type = type;
+    param.type = int32_t(notice);
     param.elementID = m_cameraID;
-    if (type == Information) param.streamInfo = m_information;
+    if (notice == Notice::Information) param.streamInfo = m_information;
     param.error = error;
     m_tell(param);
 }

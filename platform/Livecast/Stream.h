@@ -1,6 +1,7 @@
 // One start of a preview: a thread that connects to the camera, draws what it sees and tells how it goes.
 #pragma once
 #include "Livecast/Livecast.h"
+#include "Livecast/Magnifier.h"
 #include "Livecast/VideoSurface.h"
 #include <chrono>
 #include <condition_variable>
@@ -10,39 +11,69 @@ namespace Livecast {
 
 class Scene;
 
+enum class Notice : int32_t { // CPreviewObserver::Param::type
+    Started = 0,
+    Ended = 1,
+    RecordStarted = 2,
+    RecordStopped = 3,
+    RecordClosed = 4,
+    DiskFull = 5,
+    Restored = 6,
+    Lost = 7,
+    Failed = 8,
+    Playing = 9,
+    SoundOpened = 10,
+    SoundClosed = 11,
+    SizeKnown = 13,
+    KeyWrong = 14,
+    KeyNeeded = 15,
+    Information = 17,
+    TimeLimit = 25
+};
+
 class Stream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPreviewObserver::Param&)>;
     // delayMs: of the device's first answer
     Stream(const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell);
     void Stop(); // no notice afterwards; the owner calls it, and never from a notice
+    void Post(Notice notice, const std::string& text = {}); // the stream's thread tells it, as all others
 
+    const std::string& GetCameraID() const { return m_cameraID; }
+    const std::string& GetName() const { return m_name; }
+    bool IsPlaying() const { return m_isPlaying; } // not while it is lost
     bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }
     const StreamInfo& GetInformation() const { return m_information; }
     void Refresh();
     void Display(bool on);
+    Magnifier& GetMagnifier() { return m_magnifier; }
 
 private:
     using Clock = std::chrono::steady_clock;
     struct Stopped {}; // thrown by WaitUntil, ends the thread's work
 
     void Run(int delayMs);
+    void WaitForKey();       // until the video can be read
     void Play(Scene& scene); // until the stream was lost and is back
+    void TellOrdered(size_t& told);
     void Draw(Scene& scene);
     void WaitUntil(Clock::time_point time);
     bool Ask(const char* call);
-    bool AskUntilAnswered(const char* call, int failure); // false: not at once; the failure was told
-    void Report(int type, const Fundo::Error::ErrorCode& error = {4, 0});
+    bool AskUntilAnswered(const char* call, Notice failure); // false: not at once; the failure was told
+    void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0});
+    void TellPosted(std::unique_lock<std::mutex>& lock);
 
     const std::string m_cameraID, m_name;
     const StreamInfo m_information;
     const Tell m_tell;
     const VideoSurface::Pointer m_surface;
-    std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isShown{true};
-    std::mutex m_mutex; // guards m_isStopping
+    Magnifier m_magnifier;
+    std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
+    std::mutex m_mutex; // guards these
     bool m_isStopping = false;
-    std::condition_variable m_stopping;
+    std::vector<CPreviewObserver::Param> m_posted;
+    std::condition_variable m_wakes;
     std::mutex m_joining;
     std::thread m_thread;
 };

@@ -1,4 +1,5 @@
 #include "Livecast/VideoSurface.h"
+#include "Site/ShownPictures.h"
 #include <QCoreApplication>
 #include <QEvent>
 #include <QPainter>
@@ -48,6 +49,7 @@ void VideoSurface::Show(const QImage& picture, const QRegion& changed)
             for (const QRect& area : changed) painter.drawImage(area.topLeft(), picture, area);
             m_changed += changed;
         }
+        m_isNew = true;
     }
     PostFlush();
 }
@@ -105,6 +107,8 @@ void VideoSurface::Flush()
     m_isPosted = false;
     m_size = window ? m_widget->size() : QSize();
     if (m_size.isEmpty() || m_picture.isNull() || m_isClosed) return;
+
+    if (std::exchange(m_isNew, false)) site::CountPicture(m_widget->internalWinId());
 
     if (m_store->size() != m_size) {
         m_store->resize(m_size);

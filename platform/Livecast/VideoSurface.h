@@ -40,6 +40,7 @@ private:
     QImage m_picture;
     QRegion m_changed; // not yet on the window
     bool m_isPosted = false, m_isClosed = false;
+    bool m_isNew = false; // it has not been counted
 
     HWND m_handle; // until its widget is found; this and the rest belong to the GUI thread
     QPointer<QWidget> m_widget;

@@ -1,3 +1,4 @@
+#include "Site/LiveStream.h"
 #include "Site/Tree.h"
 
 namespace site {
@@ -26,6 +27,8 @@ kest7310::CameraChannelData Camera::GetChannelData() const
     kest7310::CameraChannelData data;
     data.channelKind = m_channel.kind;
     data.sdkChannel = m_channel.no;
+    std::lock_guard lock(m_keyMutex);
+    data.streamKey = m_streamKey;
     return data;
 }
 
@@ -39,6 +42,8 @@ kest7310::CameraDeviceData Camera::GetDeviceData() const
     data.serialNo = m_device->data.serialNo;
     data.version = m_device->data.version;
     data.accessMode = m_device->data.accessMode;
+    std::lock_guard lock(m_keyMutex);
+    data.streamKey = m_streamKey;
     return data;
 }
 
@@ -47,7 +52,21 @@ kest7310::CameraStreamRecord Camera::GetStreamRecord() const
     kest7310::CameraStreamRecord record;
     record.currentType = m_currentStream;
     record.selectedType = m_selectedStream;
+    record.automatic = m_isAutoStream;
     return record;
+}
+
+bool Camera::SetStreamKey(const std::string& key, bool)
+{
+    std::lock_guard lock(m_keyMutex);
+    m_streamKey = key;
+    return true;
+}
+
+bool Camera::IsStreamKeyCorrect(const std::string& key) const
+{
+    return Site::Instance()->Apply("IsStreamKeyCorrect", m_channel.id)
+        && Site::Instance()->Get<LiveStream>(m_channel.deviceID).key == key;
 }
 
 kest7310::CameraAbilityRecord Camera::GetAbilityRecord() const

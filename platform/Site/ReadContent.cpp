@@ -1,4 +1,5 @@
 #include "Site/JsonNode.h"
+#include "Site/LiveStream.h"
 #include "Site/Tree.h"
 #include <QtEndian>
 #include <algorithm>
@@ -31,6 +32,7 @@ namespace {
 void ReadTopics(const JsonNode& node, Topics& topics)
 {
     if (node["faces"].IsThere()) topics.Get<FaceStore>() = ReadFaceStore(node["faces"]);
+    topics.Get<LiveStream>() = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
@@ -81,13 +83,13 @@ Content ReadContent(const QByteArray& json)
         if (!code.empty() && code.size() != 2) node["error"].Fail("not a module and a code");
         content.faults.push_back({node["call"].Text(), node["target"].Text(), node["delayMs"].Number(0),
             code.empty() ? Fundo::Error::ErrorCode{} : Fundo::Error::ErrorCode{code[0].Number(0), code[1].Number(0)},
-            node["times"].Number(-1)});
+            node["times"].Number(-1), node["everySeconds"].Number(0), node["forSeconds"].Number(0)});
     }
     content.settings = root["settings"].Map();
     content.pictures = QString::fromStdString(root["pictures"].Text());
     content.visitors = QString::fromStdString(root["visitors"].Text());
     for (const JsonNode& node : root["deniedRights"].Items())
-        content.deniedRights.emplace_back(node["module"].Number(0), node["right"].Number(0), node["id"].Identifier());
+        content.deniedRights.emplace_back(node["module"].Number(0), node["right"].Number(0), node["id"].Text());
     return content;
 }
 

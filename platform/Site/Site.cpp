@@ -211,6 +211,13 @@ std::string Site::Picture(const std::string& name) const
     return file.open(QIODevice::ReadOnly) ? file.readAll().toStdString() : std::string();
 }
 
+static bool IsDue(const Fault& fault)
+{
+    using namespace std::chrono;
+    const int64_t now = duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+    return !fault.everySeconds || now % fault.everySeconds < fault.forSeconds;
+}
+
 bool Site::Apply(const char* call, const std::string& target, int* delayMs)
 {
     Fault fault;
@@ -218,7 +225,7 @@ bool Site::Apply(const char* call, const std::string& target, int* delayMs)
         std::lock_guard lock(m_tree->mutex);
         auto& faults = m_tree->content.faults;
         const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
-            return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target);
+            return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target) && IsDue(f);
         });
         if (found != faults.end()) {
             fault = *found;

@@ -32,8 +32,9 @@ struct Fault { // the first one that fits a call is applied to it
     // "StartPreview", or the URL of a picture; any call when empty. Identifier of a device or element; any when empty.
     std::string call, target;
     int delayMs = 0;
-    Fundo::Error::ErrorCode error; // {0, 0}: the call is only late
-    int times = -1;                // so many calls; -1: until the faults are cleared
+    Fundo::Error::ErrorCode error;        // {0, 0}: the call is only late
+    int times = -1;                       // so many calls; -1: until the faults are cleared
+    int everySeconds = 0, forSeconds = 0; // comes and goes: it strikes so long in each such time; 0: always
 };
 
 struct Change {
@@ -56,7 +57,9 @@ public:
     kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
-    QVariant Setting(const QString& name) const; // "scaleMode", "playWindowToolBar"
+    // "scaleMode", "playWindowToolBar", "toolBarButtons", "toolBarOrder", "snapshotFormat", "recordFormat",
+    // "captureFolder", "diskFull": what they mean stands in Hubstore/Settings.cpp and Site/HostDisk.h.
+    QVariant Setting(const QString& name) const;
     void SetSetting(const QString& name, const QVariant& value);
 
     void AddCamera(const Channel& channel) { Add({}, {channel}); }

@@ -2,6 +2,7 @@
 #pragma once
 #include "Site/Site.h"
 #include <atomic>
+#include <mutex>
 #include <tuple>
 #include <unordered_map>
 
@@ -35,6 +36,9 @@ public:
     kest7310::CameraAbilityRecord GetAbilityRecord() const override;
     void SetSelectedStreamType(int type) override { m_selectedStream = type; }
     void SetCurrentStreamType(int type) override { m_currentStream = type; }
+    void SetAutoStream(bool on) override { m_isAutoStream = on; }
+    bool SetStreamKey(const std::string& key, bool save) override;
+    bool IsStreamKeyCorrect(const std::string& key) const override;
 
     std::atomic<bool> online, removed{false};
 
@@ -43,6 +47,9 @@ private:
     const std::string m_groupName;
     const std::shared_ptr<const DeviceState> m_device;
     std::atomic<int> m_selectedStream{-1}, m_currentStream{0};
+    std::atomic<bool> m_isAutoStream{false};
+    mutable std::mutex m_keyMutex;
+    std::string m_streamKey; // as the user has typed it
 };
 
 struct Content {

@@ -1,36 +1,15 @@
-#include "Livecast/Livecast.h"
+#include "Featurix/StreamKeyCheck.h"
+#include "Livecast/StreamKeys.h"
 #include "LoadSite.h"
+#include "QXNetSDK/QXNetSDK.h"
+#include "Site/LiveStream.h"
+#include "Site/ShownPictures.h"
+#include "platform/PreviewNotices.h"
 #include <QLabel>
+#include <QPainter>
 #include <QScreen>
 #include <QtTest>
-#include <mutex>
 #include <set>
-
-class Notices : public Livecast::CPreviewObserver { // as text: types, a failure with its error
-public:
-    explicit Notices(const Livecast::CBasePreview& preview) : m_preview(preview) {}
-    QString Text() const
-    {
-        std::lock_guard lock(m_mutex);
-        return m_notices.join(" ");
-    }
-
-private:
-    void UpdatePreviewState(const Param& param) override
-    {
-        const bool isFailure = param.type == 7 || param.type == 8;
-        int width = 0, height = 0;
-        const bool isEarly = param.type == 13 && !m_preview.GetPictureSize(width, height);
-        std::lock_guard lock(m_mutex);
-        m_notices << QString::number(param.type)
-                + (isFailure ? QString("(%1,%2)").arg(param.error.module).arg(param.error.code) : QString())
-                + (isEarly ? "(without size)" : "");
-    }
-
-    const Livecast::CBasePreview& m_preview;
-    mutable std::mutex m_mutex;
-    QStringList m_notices;
-};
 
 struct Pane : QLabel {
     explicit Pane(const std::string& cameraID, QWidget* parent = nullptr) : QLabel(parent)
@@ -98,8 +77,7 @@ private slots:
         QString expected = "0 13 9 17";
         const auto tells = [&](const char* notices) {
             expected += notices;
-            return QTest::qWaitFor(
-                [&] { return pane.notices.Text().remove(QRegularExpression("(?<= 17)( 17)+")) == expected; });
+            return QTest::qWaitFor([&] { return pane.notices.Text() == expected; });
         };
         QVERIFY(tells(""));
         m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
@@ -113,6 +91,176 @@ private slots:
         QVERIFY(pane.preview.IsPreview());
         pane.preview.StopPreview();
         QVERIFY(tells(" 1"));
+    }
+
+    void theChosenStreamPlays()
+    {
+        Pane pane("door"), cloud("yard");
+        const auto start = [](Pane& pane, int chosen) {
+            pane.preview.GetPreviewCamera()->SetSelectedStreamType(chosen);
+            pane.preview.StartPreview(pane.winId(), 100, 0, false);
+            return pane.preview.GetLastStreamTypeOfRealStream();
+        };
+        for (const int type : {0, 1, 2, 3, 4, 5, 7, 8, 9, 10}) QCOMPARE(start(pane, type), type);
+        for (const auto& [chosen, type] : {std::pair(-1, 12), {0, 12}, {1, 10}, {2, 11}})
+            QCOMPARE(start(cloud, chosen), type);
+        pane.preview.GetPreviewCamera()->SetAutoStream(true);
+        QCOMPARE(start(pane, 1), 0);
+    }
+
+    void encryptedVideo()
+    {
+        m_site->Change<site::LiveStream>("recorder", [](auto& stream) { stream.key = "right"; });
+        Pane pane("door");
+        QVERIFY(pane.Start());
+        QTRY_COMPARE(pane.notices.Text(), QString("0 15"));
+        auto* camera = pane.preview.GetPreviewCamera();
+        camera->SetStreamKey("wrong", true);
+        QTRY_COMPARE(pane.notices.Text(), QString("0 15 14"));
+        QVERIFY(!camera->IsStreamKeyCorrect("wrong"));
+        QVERIFY(camera->IsStreamKeyCorrect("right"));
+        QElapsedTimer timer;
+        timer.start();
+        camera->SetStreamKey("right", true);
+        QTRY_COMPARE(pane.notices.Text(), QString("0 15 14 13 9 17"));
+        QVERIFY(timer.elapsed() < 300);
+        QCOMPARE(camera->GetDeviceData().streamKey, std::string("right"));
+    }
+
+    void streamKeysAreChecked()
+    {
+        for (const char* device : {"recorder", "cloud"})
+            m_site->Change<site::LiveStream>(device, [](auto& stream) { stream.key = "right"; });
+        const int login = m_site->FindCamera("door")->GetUserID(0);
+        uint32_t error = 0;
+        Featurix::NetworkCap ability;
+        QVERIFY(Featurix::ConfigCapXML::GetCheckInfoCfg(ability, error, login) && ability.supportCheckInfo);
+        const auto check = [&](const std::string& key) {
+            Featurix::CheckInfoCfg info{Fundo::GuidUtil::CreateGuid(), {}};
+            Featurix::ResponseStatus status;
+            Livecast::SHAEncrypt(info.digest, info.id.substr(0, 32) + key, 1);
+            return Featurix::ConfigCapXML::SetCheckInfoCfg(info, status, error, login) ? 0 : NET_DVR_GetLastError();
+        };
+        QCOMPARE(check("right"), 0u);
+        QCOMPARE(check("wrong"), 1111u);
+        m_site->SetOnline("recorder", false);
+        QCOMPARE(check("wrong"), 7u);
+
+        Pane pane("yard");
+        QVERIFY(pane.Start());
+        const std::string stream = pane.preview.GetPlinqStreamGUID();
+        auto* cloud = Fundo::CSingleton<Livecast::CPlinqDataMgr>::Instance();
+        QVERIFY(cloud->findTackStreamPlinq(stream) && !cloud->findTackStreamPlinq("another"));
+        for (const char* key : {"right", "wrong"}) {
+            cloud->createOrReset(stream);
+            QVERIFY(cloud->connect(stream, key, 0) && cloud->wait(stream, 2000));
+            QCOMPARE(cloud->isStreamKeyCorrect(stream), key == std::string("right"));
+        }
+        m_site->AddFault({"CPlinqDataMgr", "yard", 5000, {}, 1});
+        QVERIFY(!cloud->wait(stream, 10));
+    }
+
+    void orderedNotices()
+    {
+        m_site->Change<site::LiveStream>("yard", [](auto& stream) { stream.timeLimit = 1; });
+        Pane pane("yard"), other("yard");
+        QVERIFY(pane.Start() && other.Start());
+        for (Pane* each : {&pane, &other}) QTRY_COMPARE(each->notices.Text(), QString("0 13 9 17"));
+        m_site->Change<site::LiveStream>("yard", [](auto& stream) {
+            stream.notices.push_back({24, 1, {}});
+            stream.notices.push_back({19, 0, {50, 10}});
+        });
+        for (Pane* each : {&pane, &other}) QTRY_COMPARE(each->notices.Text(), QString("0 13 9 17 24 19 25"));
+        pane.preview.StopPreview();
+        QCOMPARE(pane.notices.Text(), QString("0 13 9 17 24 19 25 1"));
+    }
+
+    void aFaultThatComesAndGoes()
+    {
+        site::Fault fault{"Stream", "door", 0, {50, 10}, -1, 3, 1};
+        m_site->AddFault(fault);
+        Pane pane("door");
+        QVERIFY(pane.Start());
+        QTRY_VERIFY_WITH_TIMEOUT(pane.notices.Text().contains("7(50,10) 6 13 9 17 7(50,10) 6 13 9"), 15000);
+    }
+
+    // Four coloured corners drawn on the picture are where they were drawn, whatever part of it is shown.
+    void drawingsAndRegions()
+    {
+        Pane pane("door");
+        pane.show();
+        QVERIFY(!pane.preview.RegisterDrawFun(nullptr, nullptr));
+        QVERIFY(pane.Start());
+        QTRY_VERIFY(pane.preview.GetStateFlag());
+        std::atomic<int> calls{0};
+        const auto draw = [](int, HDC context, void* user) {
+            ++*static_cast<std::atomic<int>*>(user);
+            context->painter->fillRect(context->width - 10, context->height - 10, 10, 10, ColorFromRef(0x0000FF));
+        };
+        QVERIFY(pane.preview.RegisterDrawFun(draw, &calls));
+        const auto corner = [&] { return pane.Picture().pixelColor(315, 175); };
+        QTRY_COMPARE(corner(), QColor(Qt::red));
+        const QImage before = pane.Picture();
+        QVERIFY(pane.preview.SetDisplayRegion(.5f, .5f, .75f, .75f));
+        QTRY_VERIFY(pane.Picture().copy(0, 0, 300, 170) != before.copy(0, 0, 300, 170));
+        QCOMPARE(corner(), QColor(Qt::red));
+        QVERIFY(pane.preview.RegisterDrawFun(nullptr, nullptr));
+        const int last = calls;
+        QTRY_VERIFY(corner() != QColor(Qt::red));
+        QCOMPARE(calls, last);
+        for (const auto& [left, right] : {std::pair{.5f, .5f}, {-.1f, .5f}, {.5f, 1.1f}, {.6f, .5f}})
+            QVERIFY(!pane.preview.SetDisplayRegion(left, 0, right, 1));
+        QVERIFY(pane.preview.SetDisplayRegion(1, 1, 0, 0));
+    }
+
+    // The text in the lower right corner is four times as high when a quarter of the picture's height is shown, and as
+    // sharp as the camera's picture, not the window's.
+    void aRegionIsEnlargedFromTheCamerasResolution()
+    {
+        Pane pane("door");
+        pane.resize(160, 90);
+        pane.show();
+        QVERIFY(pane.Start());
+        QTRY_VERIFY(pane.preview.GetStateFlag());
+        QVERIFY(pane.preview.SetDisplayRegion(.9f, .9f, 1, 1));
+        const auto sharpest = [&] { // step between neighbours
+            const QImage picture = pane.Picture();
+            int step = 0;
+            for (int y = 0; y < picture.height(); ++y)
+                for (int x = 1; x < picture.width(); ++x)
+                    step = qMax(step, qAbs(qGray(picture.pixel(x, y)) - qGray(picture.pixel(x - 1, y))));
+            return step;
+        };
+        QTRY_VERIFY(sharpest() > 100);
+    }
+
+    void theWholePictureComesBack()
+    {
+        Pane pane("door");
+        pane.resize(640, 360); // as large as the stream
+        pane.show();
+        QVERIFY(pane.preview.StartPreview(pane.winId(), 1, 0, false));
+        QTRY_VERIFY(pane.preview.GetStateFlag());
+        const auto corner = [&] { return pane.Picture().copy(0, 0, 100, 20); }; // nobody walks there
+        QTRY_VERIFY(corner().pixelColor(50, 10) != QColor(Qt::black));
+        const QImage before = corner();
+        pane.preview.SetDisplayRegion(.4f, .4f, .8f, .8f);
+        QTRY_VERIFY(corner() != before);
+        pane.preview.SetDisplayRegion(0, 0, 1, 1);
+        QTRY_COMPARE(corner(), before);
+    }
+
+    void picturesAreCounted()
+    {
+        Pane pane("door"), hidden("desk");
+        pane.show();
+        QVERIFY(pane.Start() && hidden.Start());
+        QTRY_VERIFY(site::GetPictureCount(pane.winId()) > 0);
+        const int before = site::GetPictureCount(pane.winId());
+        QTest::qWait(1000);
+        const int shown = site::GetPictureCount(pane.winId()) - before;
+        QVERIFY2(shown > 15 && shown <= 26, qPrintable(QString::number(shown)));
+        QCOMPARE(site::GetPictureCount(hidden.winId()), 0);
     }
 
     void pictures()

@@ -1,0 +1,57 @@
+#include "Livecast/Snapshot.h"
+#include "Livecast/Scene.h"
+#include "Site/HostDisk.h"
+#include "Site/Site.h"
+#include <QCoreApplication>
+#include <QThreadPool>
+#include <cstdio>
+#include <set>
+
+namespace Livecast {
+
+static QThreadPool& Writers()
+{
+    static QThreadPool* const pool = [] {
+        // The program's end waits for the last pictures, but not for a disk that hangs.
+        qAddPostRoutine([] { Writers().waitForDone(2000); });
+        return new QThreadPool;
+    }();
+    return *pool;
+}
+
+// A name that no other picture of this program has; the disk isn't asked.
+static std::string MakePath(const std::string& cameraName, const QDateTime& time, const char* ending)
+{
+    static std::mutex s_mutex;
+    static std::set<std::string> s_given;
+    const std::string start = site::GetCaptureFolder() + Fundo::StringUtil::StringReplaceInvalidChar(cameraName)
+        + time.toString(" yyyy-MM-dd HH-mm-ss").toStdString();
+    std::lock_guard lock(s_mutex);
+    std::string path = start + ending;
+    for (int i = 2; !s_given.insert(path).second; ++i) path = start + ' ' + std::to_string(i) + ending;
+    return path;
+}
+
+std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
+{
+    const QDateTime now = QDateTime::currentDateTime();
+    const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
+    const std::string path = MakePath(stream.GetName(), now, isBitmap ? ".bmp" : ".jpg");
+
+    const StreamInfo& information = stream.GetInformation();
+    const QSize size(int(information.width), int(information.height));
+    Writers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
+        Scene scene(id, name);
+        scene.Paint(size, now); // without figures
+        scene.Paint(size, now);
+        const bool isDone =
+            !site::IsDiskFull() && scene.GetPicture().save(QString::fromStdString(path), isBitmap ? "BMP" : "JPEG", 90);
+        if (!isDone) std::remove(path.c_str());
+        if (!isDone) Fundo::Error::SetLastError({54, 3});
+        if (written) written(isDone ? path : std::string());
+    });
+    return path;
+}
+
+} // namespace Livecast

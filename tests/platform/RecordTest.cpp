@@ -1,0 +1,170 @@
+#include "Hubstore/Hubstore.h"
+#include "LoadSite.h"
+#include "Mediora/FormatConverter.h"
+#include "Mediora/PlayLocalFile.h"
+#include "Panelstore/SystemStatusMonitor.h"
+#include "platform/PreviewNotices.h"
+#include <QtTest>
+#include <future>
+
+class RecordTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<QTemporaryDir> m_folder;
+
+    struct Preview : Livecast::CPreviewICamera {
+        Preview()
+        {
+            SetParam(site::Site::Instance()->FindCamera("door"));
+            RegisterObserver(&notices);
+            StartPreview(0, 1, 0, false); // without a window, 640x360
+        }
+        ~Preview() override { AsyncUnregisterObserver(&notices); }
+        bool Plays() const { return notices.Text().endsWith("13 9 17"); }
+        Notices notices{*this};
+    };
+
+    // Seconds of the record; -1: it can't be read.
+    static int64_t length(const QString& path)
+    {
+        Mediora::CPlayLocalFile file;
+        if (!file.StartPlay(path.toStdString(), 0, {})) return -1;
+        return file.GetEndTime() - file.GetBegTime();
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door 1/2: main", "deviceID": "recorder"}]}]})"),
+            QString());
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_site->SetSetting("captureFolder", m_folder->path());
+    }
+
+    void aRecordCanBeReadAndConverted()
+    {
+        Preview preview;
+        QVERIFY(!preview.StartRecord()); // there is no picture yet
+        QTRY_VERIFY(preview.Plays());
+        const int64_t begin = QDateTime::currentSecsSinceEpoch();
+        QVERIFY(preview.StartRecord());
+        QVERIFY(preview.IsRecord());
+        QTest::qWait(2000);
+        preview.StopRecord();
+        QVERIFY(!preview.IsRecord());
+        QTRY_VERIFY(preview.notices.Text().contains("4 3"));
+        QVERIFY(preview.notices.Text().startsWith("0 13 9 17 2 "));
+        const QString record = preview.notices.Files().value(0);
+        QVERIFY2(QRegularExpression("/Door 1_2_ main_\\d+\\.mp4$").match(record).hasMatch(), qPrintable(record));
+
+        Mediora::CPlayLocalFile file;
+        QVERIFY(file.StartPlay(record.toStdString(), 0, {}));
+        QVERIFY(file.GetBegTime() - begin <= 1);
+        QCOMPARE(file.GetEndTime() - file.GetBegTime(), int64_t(2));
+        const QString picture = m_folder->filePath("first.jpg");
+        QVERIFY(file.SnapshotByCBFunc(picture.toStdString(), 0));
+        QCOMPARE(QImage(picture).size(), QSize(640, 360));
+
+        struct : Mediora::CFormatConvertObserver {
+            void UpdateConvertState(const Param& param) override { state = param.state; }
+            std::atomic<int> state{0};
+        } observer;
+        Mediora::CAVIConverter converter;
+        converter.RegisterObserver(&observer);
+        const QString converted = m_folder->filePath("record.avi");
+        converter.setConvertParam(record.toStdString(), converted.toStdString());
+        QVERIFY(!converter.startConvert(true)); // without the stream's header
+        const std::string header = preview.GetRealStream()->GetHeader();
+        converter.inputHeader(header.data(), int(header.size()));
+        QVERIFY(converter.startConvert(true));
+        QTRY_COMPARE(observer.state.load(), 1);
+        QCOMPARE(converter.getProgress(), 100);
+        QCOMPARE(length(converted), int64_t(2));
+
+        observer.state = 0;
+        converter.setConvertParam(picture.toStdString(), converted.toStdString());
+        QVERIFY(converter.startConvert(true));
+        QTRY_COMPARE(observer.state.load(), 2);
+        QVERIFY(!QFile::exists(converted));
+        converter.AsyncUnregisterObserver(&observer);
+    }
+
+    void faults()
+    {
+        Preview preview;
+        QTRY_VERIFY(preview.Plays());
+        m_site->AddFault({"StartRecord", "door", 0, {50, 23}, 1});
+        QVERIFY(!preview.StartRecord());
+        QCOMPARE(Fundo::Error::GetLastError().code, 23);
+
+        QVERIFY(preview.StartRecord());
+        QTRY_VERIFY(preview.notices.Text().contains("17 2"));
+        QTest::qWait(700);
+        m_site->SetOnline("door", false);
+        QTRY_VERIFY(preview.notices.Text().endsWith("7(50,7) 4"));
+        m_site->SetOnline("door", true);
+        QTRY_VERIFY(preview.notices.Text().endsWith("6 13 9 17")); // goes on in another file
+        QTest::qWait(700);
+        QVERIFY(preview.IsRecord());
+        m_site->SetSetting("diskFull", true);
+        const auto* monitor = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
+        QVERIFY(!monitor->IsRecordSapceEnough() && !monitor->IsSnapshotSpaceEnough());
+        QTRY_VERIFY(preview.notices.Text().contains("5 4 3"));
+        QVERIFY(!preview.IsRecord());
+        m_site->SetSetting("diskFull", false);
+
+        m_site->AddFault({"WriteRecord", "door", 0, {50, 10}, 1});
+        QVERIFY(preview.StartRecord());
+        QTest::qWait(300);
+        preview.StopPreview(); // closes the file, and tells it before its own end
+        QVERIFY(preview.notices.Text().endsWith("4 3 1"));
+        const QStringList files = preview.notices.Files();
+        QCOMPARE(files.size(), 3);
+        QVERIFY(length(files[0]) >= 0);
+        QVERIFY(length(files[1]) >= 0);
+        QCOMPARE(length(files[2]), int64_t(-1));
+        QCOMPARE(Fundo::Error::GetLastError().code, 16);
+        QCOMPARE(length("/no/such/file.mp4"), int64_t(-1)); // that is no reason to delete one
+        QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void aSnapshotWaitsForNobody()
+    {
+        std::promise<std::string> written;
+        std::string path;
+        {
+            Preview preview;
+            QVERIFY(!preview.Snapshot());
+            QTRY_VERIFY(preview.Plays());
+            m_site->AddFault({"Snapshot", "door", 0, {50, 23}, 1});
+            QVERIFY(!preview.Snapshot());
+
+            m_site->AddFault({"Snapshot", "door", 500, {}, 1}); // a slow disk
+            QElapsedTimer timer;
+            timer.start();
+            QVERIFY(preview.Snapshot([&](const std::string& file) { written.set_value(file); }));
+            path = preview.GetLastSnapshotPath();
+            QVERIFY(preview.Snapshot());
+            QVERIFY(preview.GetLastSnapshotPath() != path);
+            preview.StopPreview();
+            QVERIFY(timer.elapsed() < 250);
+        }
+        QCOMPARE(written.get_future().get(), path);
+        QCOMPARE(QImage(QString::fromStdString(path)).size(), QSize(640, 360));
+    }
+
+    void theCatalogueKnowsPictures()
+    {
+        auto* catalogue = hubstore::CLocalDataManagerDelegate().GetLocalFileCatalogue();
+        const std::string first = catalogue->AddPicture("door", std::string("Door"), "a.jpg", "/a.jpg", 7);
+        QVERIFY(first != catalogue->AddRecordFile("door", CameraChannelRecord(), "a.mp4", "/a.mp4", "/b.jpg", 9, 1, 2));
+        QCOMPARE(catalogue->GetCaptureTime("/a.jpg"), int64_t(7));
+        QCOMPARE(catalogue->GetCaptureTime("/b.jpg"), int64_t(-1));
+    }
+};
+
+QTEST_MAIN(RecordTest)
+#include "RecordTest.moc"
