@@ -23,4 +23,18 @@ public:
     using CLineEdit::CLineEdit;
 };
 
+class CValidateLineEdit : public CLineEdit { // the same
+    Q_OBJECT
+
+public:
+    using CLineEdit::CLineEdit;
+};
+
+class CFancyPasswordLineEdit : public CLineEdit { // hides its text
+    Q_OBJECT
+
+public:
+    explicit CFancyPasswordLineEdit(QWidget* parent = nullptr) : CLineEdit(parent) { setEchoMode(Password); }
+};
+
 } // namespace KestGUIToolkit

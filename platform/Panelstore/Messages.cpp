@@ -1,10 +1,16 @@
 #include "Panelstore/Messages.h"
 #include <QApplication>
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QImageReader>
 #include <QLabel>
+#include <QRegularExpression>
 #include <QScreen>
 #include <QTimer>
+#include <QUrl>
 #include <QWindow>
 #include <algorithm>
+#include <ctime>
 
 namespace Panelstore {
 
@@ -14,6 +20,14 @@ QString CErrorInfoMgr::GetErrorInfo()
     return GetErrorInfoByCode(error.module, error.code);
 }
 
+void CErrorInfoMgr::GetErrorCode(int& module, int& code)
+{
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    if (!error.module && !error.code) return;
+    module = error.module;
+    code = error.code;
+}
+
 QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
 {
     static constexpr struct {
@@ -21,11 +35,14 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         const char* text;
     } errors[] = {
         {2, 202, "CameraNotFound"},
+        {4, 1625, "RecordNotUsable"},
         {17, 4514, "ElementRemoved"},
         {50, 7, "NoConnection"},
         {50, 10, "NoAnswer"},
         {50, 17, "InvalidRequest"},
         {50, 23, "StreamTypeNotSupported"},
+        {54, 3, "FileNotWritten"},
+        {54, 16, "RecordNotUsable"},
         {65, 104, "WrongStreamKey"},
         {72, 1048835, "StreamTypeNotSupported"},
     };
@@ -39,25 +56,31 @@ namespace {
 
 class Notice : public QLabel { // above all other windows; goes after some seconds, or when it is clicked
 public:
-    static void Show(const QString& text, const QWidget* parent);
+    // A click opens the folder of the path, if there is one.
+    static void Show(const QString& text, const QWidget* parent, const QString& path = {}, const QImage& picture = {});
 
 protected:
     void enterEvent(QEvent*) override { m_expiry.stop(); }
     void leaveEvent(QEvent*) override { m_expiry.start(); }
-    void mousePressEvent(QMouseEvent*) override { close(); }
+    void mousePressEvent(QMouseEvent*) override
+    {
+        if (!m_path.isEmpty()) QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(m_path).path()));
+        close();
+    }
     void hideEvent(QHideEvent*) override { s_shown.removeOne(this); }
 
 private:
-    Notice(const QString& text, const QRect& screen);
+    Notice(const QString& text, const QRect& screen, const QImage& picture);
     QRect FreePlace(const QRect& screen) const;
     void StayAboveDialogs();
 
     static inline QList<Notice*> s_shown; // the oldest first
     QTimer m_expiry{this};
+    QString m_path;
 };
 
 // Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
-Notice::Notice(const QString& text, const QRect& screen) : QLabel(nullptr, Qt::ToolTip)
+Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) : QLabel(nullptr, Qt::ToolTip)
 {
     const int size = qMax(12, screen.height() / 77); // of the text, in pixels; all else follows from it
     setStyleSheet(QString("QLabel { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
@@ -68,7 +91,8 @@ Notice::Notice(const QString& text, const QRect& screen) : QLabel(nullptr, Qt::T
     setWordWrap(true);
     setText(text);
     setFixedWidth(25 * size);
-    setFixedHeight(heightForWidth(width()));
+    if (!picture.isNull()) setPixmap(QPixmap::fromImage(picture.scaledToWidth(23 * size, Qt::SmoothTransformation)));
+    setFixedHeight(picture.isNull() ? heightForWidth(width()) : sizeHint().height());
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating);
 
@@ -79,14 +103,15 @@ Notice::Notice(const QString& text, const QRect& screen) : QLabel(nullptr, Qt::T
     connect(qApp, &QGuiApplication::focusWindowChanged, this, &Notice::StayAboveDialogs);
 }
 
-void Notice::Show(const QString& text, const QWidget* parent)
+void Notice::Show(const QString& text, const QWidget* parent, const QString& path, const QImage& picture)
 {
-    if (!s_shown.isEmpty() && s_shown.last()->text() == text) {
+    if (picture.isNull() && !s_shown.isEmpty() && s_shown.last()->text() == text) {
         if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
         return;
     }
     const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
-    auto* notice = new Notice(text, screen);
+    auto* notice = new Notice(text, screen, picture);
+    notice->m_path = path;
     while (!s_shown.isEmpty() && notice->FreePlace(screen).top() < screen.top()) s_shown.first()->close();
     notice->move(notice->FreePlace(screen).topLeft());
     s_shown.append(notice);
@@ -119,14 +144,25 @@ QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that a
 
 } // namespace
 
-void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool, bool, bool)
+void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool)
 {
-    Notice::Show(text, parent);
+    QString shown = text;
+    if (isPath) shown.replace(QRegularExpression("([/_])"), "\\1\u200B"); // where a long path may be broken
+    Notice::Show(shown, parent, isPath ? text : QString());
 }
+
+void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent)
+{
+    QImageReader reader(path);
+    reader.setScaledSize(reader.size() / 4);
+    Notice::Show(path, parent, path, reader.read()); // the path itself when there is no picture
+}
+
+void CInformationMgr::ShowEventInformation(const QString& text) { FUNDO_LOG(Info, "event: %s", qUtf8Printable(text)); }
 
 void CInformationMgr::ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent)
 {
-    FUNDO_LOG(Info, "event: %s", qUtf8Printable(text));
+    ShowEventInformation(text);
     Notice::Show(text, parent);
 }
 
@@ -145,9 +181,18 @@ void CLocalLogManager::writeOperationLog(kest7310::OperationLogStruct::LogType t
     kest7310::LocalLog::ElementType elementType, const std::string& elementID, const std::string& text1,
     const std::string& text2, const std::string& text3)
 {
-    FUNDO_LOG(Info, "operation %d: device \"%s\" (%d), \"%s\" in \"%s\" (%d, \"%s\"), \"%s\", \"%s\", \"%s\"", type,
-        deviceID.c_str(), category, elementName.c_str(), parentName.c_str(), elementType, elementID.c_str(),
-        text1.c_str(), text2.c_str(), text3.c_str());
+    writeOperationLogWithTime(std::time(nullptr), type, deviceID, category, parentName, elementName, elementType,
+        elementID, text1, text2, text3);
+}
+
+void CLocalLogManager::writeOperationLogWithTime(int64_t time, kest7310::OperationLogStruct::LogType type,
+    const std::string& deviceID, kest7310::Device::DeviceCategory category, const std::string& parentName,
+    const std::string& elementName, kest7310::LocalLog::ElementType elementType, const std::string& elementID,
+    const std::string& text1, const std::string& text2, const std::string& text3)
+{
+    FUNDO_LOG(Info, "operation %d at %lld: device \"%s\" (%d), \"%s\" in \"%s\" (%d, \"%s\"), \"%s\", \"%s\", \"%s\"",
+        type, static_cast<long long>(time), deviceID.c_str(), category, elementName.c_str(), parentName.c_str(),
+        elementType, elementID.c_str(), text1.c_str(), text2.c_str(), text3.c_str());
 }
 
 } // namespace Panelstore

@@ -11,12 +11,16 @@ namespace Panelstore {
 struct CErrorInfoMgr {                                       // texts of errors; of an unknown one "module-code"
     static QString GetErrorInfo();                           // of the calling thread's last error
     static QString GetErrorInfoByCode(int module, int code); // of (0, 0): none
+    static void GetErrorCode(int& module, int& code);        // the last error; untouched when there is none
 };
 
 class CInformationMgr { // through KestGUIToolkit::CUiSingleton; no call waits for the user
 public:
     virtual ~CInformationMgr() = default;
-    void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool, bool, bool);
+    // The text may be the path of a file: a click opens its folder.
+    void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool);
+    void ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent);  // the picture, with the same click
+    void ShowEventInformation(const QString& text);                              // only in the event list
     void ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent); // also in the event list
     void ShowLastErrorInfo(
         const QString& errorText, const QString& objectName, const QString& operation, QWidget* parent);
@@ -28,6 +32,10 @@ public:
         kest7310::Device::DeviceCategory category, const std::string& parentName, const std::string& elementName,
         kest7310::LocalLog::ElementType elementType, const std::string& elementID, const std::string& text1,
         const std::string& text2, const std::string& text3);
+    void writeOperationLogWithTime(int64_t time, kest7310::OperationLogStruct::LogType type,
+        const std::string& deviceID, kest7310::Device::DeviceCategory category, const std::string& parentName,
+        const std::string& elementName, kest7310::LocalLog::ElementType elementType, const std::string& elementID,
+        const std::string& text1, const std::string& text2, const std::string& text3); // seconds since 1970
 };
 
 } // namespace Panelstore

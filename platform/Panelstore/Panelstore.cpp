@@ -9,7 +9,17 @@ CPermissionManager::CPermissionManager(QObject* parent) : QObject(parent) {}
 bool CPermissionManager::verityResPermission(
     int module, int right, const std::string& resourceID, QWidget* parent, ShowNoPrivilegeWay way)
 {
-    if (resourceID.empty()) return false;
+    return !resourceID.empty() && Verify(module, right, resourceID, parent, way);
+}
+
+bool CPermissionManager::verityFunPermission(int module, int right, QWidget* parent, ShowNoPrivilegeWay way)
+{
+    return Verify(module, right, {}, parent, way);
+}
+
+bool CPermissionManager::Verify(
+    int module, int right, const std::string& resourceID, QWidget* parent, ShowNoPrivilegeWay way)
+{
     const bool allowed = site::Site::Instance()->HasRight(module, right, resourceID);
     if (!allowed && way == ShowMessage)
         KestGUIToolkit::CUiSingleton<CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(

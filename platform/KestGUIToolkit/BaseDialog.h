@@ -1,0 +1,42 @@
+// Dialogs as the host draws them: a title with a close button, the form, and below it the buttons that end them.
+#pragma once
+#include <QDialog>
+
+class QLabel;
+class QPushButton;
+class QVBoxLayout;
+
+namespace KestGUIToolkit {
+
+class CBaseDialog : public QDialog {
+    Q_OBJECT
+
+public:
+    explicit CBaseDialog(QWidget* parent = nullptr);
+    void SetTitle(const QString& title);
+    QWidget* GetSetUpUiWidget() { return m_form; } // forms are built on it
+    QPushButton* GetCloseBtn() { return m_close; } // rejects, as Escape does
+    void SetCloseBtnVisible(bool visible);
+
+protected:
+    QVBoxLayout* const m_layout;
+
+private:
+    QLabel* const m_title;
+    QPushButton* const m_close;
+    QWidget* const m_form;
+};
+
+class CBaseDialogWithBottom : public CBaseDialog {
+    Q_OBJECT
+
+public:
+    explicit CBaseDialogWithBottom(QWidget* parent = nullptr);
+    QPushButton* GetConfirmBtn() { return m_confirm; } // accepts, as Return does
+    QPushButton* GetCancelBtn() { return m_cancel; }   // rejects
+
+private:
+    QPushButton *const m_confirm, *const m_cancel;
+};
+
+} // namespace KestGUIToolkit

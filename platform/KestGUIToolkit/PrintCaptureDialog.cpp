@@ -1,0 +1,79 @@
+#include "KestGUIToolkit/PrintCaptureDialog.h"
+#include "KestGUIToolkit/PushButton.h"
+#include "KestGUIToolkit/ToolTip.h"
+#include <QComboBox>
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QLabel>
+#include <QPainter>
+#include <QPrinter>
+#include <QPrinterInfo>
+#include <QUrl>
+#include <QVBoxLayout>
+
+namespace KestGUIToolkit {
+
+CPrintCaptureDialog::CPrintCaptureDialog(QWidget* parent)
+    : CBaseDialogWithBottom(parent), m_preview(new QLabel(GetSetUpUiWidget())),
+      m_printers(new QComboBox(GetSetUpUiWidget()))
+{
+    SetTitle(tr("Print"));
+    GetConfirmBtn()->setText(tr("Print"));
+    m_printers->addItem(tr("PDFFile"));
+    m_printers->addItems(QPrinterInfo::availablePrinterNames());
+    auto* const layout = new QVBoxLayout(GetSetUpUiWidget());
+    layout->setContentsMargins(16, 16, 16, 16);
+    layout->setSpacing(12);
+    layout->addWidget(m_preview);
+    layout->addWidget(m_printers);
+}
+
+void CPrintCaptureDialog::LoadPrint()
+{
+    QPixmap page(594, 420); // A4
+    page.fill(Qt::white);
+    QPainter painter(&page);
+    Paint(painter, page.rect().adjusted(20, 20, -20, -20));
+    painter.end();
+    m_preview->setPixmap(page);
+    adjustSize();
+}
+
+void CPrintCaptureDialog::Paint(QPainter& painter, const QRect& page) const
+{
+    QFont font = painter.font();
+    font.setPixelSize(page.height() / 24);
+    painter.setFont(font);
+    painter.setPen(Qt::black);
+    QRect text;
+    painter.drawText(page, Qt::AlignLeft | Qt::AlignTop, m_name, &text);
+    painter.drawText(page, Qt::AlignRight | Qt::AlignTop, m_time);
+    const QRect room = page.adjusted(0, text.height() * 3 / 2, 0, 0);
+    const QImage picture(m_path);
+    QRect place(QPoint(), picture.size().scaled(room.size(), Qt::KeepAspectRatio));
+    place.moveCenter(room.center());
+    place.moveTop(room.top());
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(place, picture);
+}
+
+void CPrintCaptureDialog::accept()
+{
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setPageOrientation(QPageLayout::Landscape);
+    const QFileInfo picture(m_path);
+    const QString pdf = picture.path() + '/' + picture.completeBaseName() + ".pdf";
+    const bool isPDF = m_printers->currentIndex() == 0;
+    if (isPDF) printer.setOutputFileName(pdf);
+    else printer.setPrinterName(m_printers->currentText());
+
+    QPainter painter;
+    const bool isDone = painter.begin(&printer);
+    if (isDone) Paint(painter, QRect(0, 0, printer.width(), printer.height()));
+    if (!isDone || !painter.end())
+        return CToolTip::ShowText(m_printers->mapToGlobal(QPoint()), tr("PrintingFailed"), m_printers);
+    if (isPDF) QDesktopServices::openUrl(QUrl::fromLocalFile(pdf));
+    CBaseDialogWithBottom::accept();
+}
+
+} // namespace KestGUIToolkit

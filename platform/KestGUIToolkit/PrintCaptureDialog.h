@@ -1,0 +1,28 @@
+// Prints a saved picture, or writes it as a PDF file.
+#pragma once
+#include "KestGUIToolkit/BaseDialog.h"
+
+class QComboBox;
+
+namespace KestGUIToolkit {
+
+class CPrintCaptureDialog : public CBaseDialogWithBottom {
+    Q_OBJECT
+
+public:
+    explicit CPrintCaptureDialog(QWidget* parent);
+    void SetName(const QString& name) { m_name = name; } // of the camera
+    void SetPixmapPath(const QString& path) { m_path = path; }
+    void SetTime(const QString& time) { m_time = time; }
+    void LoadPrint(); // shows the page with all that was set
+    void accept() override;
+
+private:
+    void Paint(class QPainter& painter, const QRect& page) const;
+
+    QLabel* const m_preview;
+    QComboBox* const m_printers; // the first one is the PDF file, beside the picture
+    QString m_name, m_path, m_time;
+};
+
+} // namespace KestGUIToolkit
