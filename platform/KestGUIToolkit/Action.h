@@ -1,0 +1,37 @@
+// Entries of menus that tool buttons and marks hang on.
+#pragma once
+#include <QAction>
+#include <QPointer>
+#include <QToolButton>
+
+namespace KestGUIToolkit {
+
+class CAction : public QAction {
+    Q_OBJECT
+
+public:
+    CAction(const QIcon& icon, const QString& text, QObject* parent);
+    CAction(const QString& text, QObject* parent);
+    // The button is seen, enabled and checked as the action is and has its tool tip; its click triggers the action. It
+    // may be deleted first. Null lets go.
+    void SetLinkButton(QToolButton* button);
+    void setLinkButtonIcon(const QIcon& icon);
+    static CAction* Find(const QToolButton* button); // that it hangs on; null when there is none
+
+private:
+    void UpdateButton();
+
+    QPointer<QToolButton> m_button;
+};
+
+class CActionwithRightIcon : public QAction { // one of several choices, of which one is checked
+    Q_OBJECT
+
+public:
+    CActionwithRightIcon(const QIcon& icon, const QString& text, QObject* parent) : QAction(icon, text, parent)
+    {
+        setCheckable(true);
+    }
+};
+
+} // namespace KestGUIToolkit

@@ -1,0 +1,42 @@
+// The tool bar over a picture: what doesn't fit stands behind a button with dots.
+#pragma once
+#include <QFrame>
+#include <QToolButton>
+
+namespace KestGUIToolkit {
+
+class CPlayWndToolBar : public QFrame {
+    Q_OBJECT
+
+public:
+    explicit CPlayWndToolBar(QWidget* parent = nullptr);
+    ~CPlayWndToolBar() override;
+    // The widgets are children of the bar; a tool button that is not added stays hidden. Side 0 left, 1 right: there
+    // the first ones go behind the dots when room is short.
+    void AddWidgets(int side, const QList<QWidget*>& widgets);
+    void DeleteWidgets(const QList<QWidget*>& widgets); // hides them and takes them out; they can be added again
+    void LayoutAll();                                   // happens by itself when the size or a widget changes
+    bool IsMouseEnterExtend() const;                    // the pointer is over what the dots have opened
+    bool IsPopupOpen() const { return m_bPopupOpen; }
+
+signals:
+    void signalHideToolBar();
+    void signalHideToolBarAndTopWidget(); // the pointer has left what the dots have opened
+
+protected:
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+    bool m_bPopupOpen = false; // the bar is to stay meanwhile
+
+private:
+    QList<QWidget*> Shown(int side) const;
+    void ToggleExtension();
+
+    QList<QWidget*> m_sides[2];
+    QToolButton* const m_dots;
+    QFrame* const m_pExtendWidget;
+    bool m_isLayingOut = false;
+};
+
+} // namespace KestGUIToolkit
