@@ -12,6 +12,8 @@ struct GroupElement final : kest7310::IElement {
     std::string GetParentID() const override { return {}; }
     std::string GetParentName() const override { return {}; }
     std::string GetDeviceID() const override { return {}; }
+    ElementDeviceRecord GetDeviceRecord() const override { return {}; }
+    PlaybackFileRecord GetPlaybackFileRecord() const override { return {}; }
 
     const site::Group group;
 };

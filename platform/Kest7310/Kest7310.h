@@ -22,6 +22,8 @@ struct IElement {
     virtual std::string GetParentID() const = 0; // its group
     virtual std::string GetParentName() const = 0;
     virtual std::string GetDeviceID() const = 0;
+    virtual ElementDeviceRecord GetDeviceRecord() const = 0;
+    virtual PlaybackFileRecord GetPlaybackFileRecord() const = 0;
 };
 struct ICamera : IElement {
     virtual bool IsOnline() const = 0;
@@ -33,6 +35,7 @@ struct ICamera : IElement {
     virtual CameraDeviceData GetDeviceData() const = 0;
     virtual CameraStreamRecord GetStreamRecord() const = 0;
     virtual CameraAbilityRecord GetAbilityRecord() const = 0;
+    virtual CameraPlaybackRecord GetPlaybackRecord() const = 0;
     virtual void SetSelectedStreamType(int type) = 0;
     virtual void SetCurrentStreamType(int type) = 0;
     virtual void SetAutoStream(bool on) = 0;

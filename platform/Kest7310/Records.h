@@ -25,6 +25,30 @@ struct PlaybackFileRecord { // the element that a playback shows
     int32_t channelNo = 0;
     int32_t elementType = 0;
 };
+struct ElementDeviceRecord { // the device of any element
+    std::string deviceID;
+    int32_t category = 0;    // kest7310::Device::DeviceCategory
+    int32_t reverseMode = 1; // 2: neither reverse nor synchronous playback
+    int32_t deviceType = 0;  // 47: panoramic
+    std::string serialNo;
+    int32_t modelCode = 0;
+    int32_t linkType = 0; // 7: no playback by file
+    std::string address;
+    int32_t port = 0;
+    std::string userName, password; // whoever keeps a copy empties the password
+    int32_t accessMode = 0;         // 1 cloud
+    std::string streamKey;
+    int64_t value64 = 0;
+};
+struct CameraPlaybackRecord {
+    int32_t value1 = 0, value2 = -1, value3 = 0, value4 = 0;
+    int32_t kind = 0; // 8: speed levels 0 to 3 only, no clips
+    int32_t value6 = 0;
+    int32_t streamType = 0; // 0 to 3
+    int32_t value8 = 0, value9 = 7;
+    std::string text;
+    int32_t value10 = 0, value11 = 1;
+};
 struct TaskDownloadFileRecord {
     std::string deviceID, deviceName;
     std::string text3, text4;
@@ -70,7 +94,7 @@ struct CameraChannelData {   // how a camera is previewed
 struct CameraDeviceData { // the device of a camera
     std::string deviceID;
     Device::DeviceCategory category = Device::Encoder;
-    int32_t value1 = 1;
+    int32_t reverseMode = 1; // 2: neither reverse nor synchronous playback
     bool flag1 = false;
     int32_t deviceType = 0; // 47: panoramic
     std::string serialNo;

@@ -2,6 +2,7 @@
 #include "Livecast/Scene.h"
 #include "Mediora/Film.h"
 #include "Site/HostDisk.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 
 namespace Livecast {
@@ -50,19 +51,20 @@ void Recorder::Run(int delayMs)
 
 void Recorder::RecordFile()
 {
+    const auto now = [id = m_stream->GetCameraID()] { return QDateTime::fromMSecsSinceEpoch(site::CameraTime(id)); };
     const StreamInfo& information = m_stream->GetInformation();
     const QSize size(int(information.width), int(information.height));
     const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetCameraID());
     const std::string path = site::CreateCaptureFile(m_stream->GetName(), ".mp4");
     Scene scene(m_stream->GetCameraID(), m_stream->GetName());
-    scene.Paint(size, QDateTime::currentDateTime());
+    scene.Paint(size, now());
     bool isFull = false;
     try {
-        const auto film = Mediora::FilmLibrary::Instance().Write(path, size, QDateTime::currentSecsSinceEpoch());
+        const auto film = Mediora::FilmLibrary::Instance().Write(path, size, now().toSecsSinceEpoch());
         const auto begin = Clock::now();
         auto next = begin, nextCheck = begin;
         do {
-            scene.Paint(size, QDateTime::currentDateTime());
+            scene.Paint(size, now());
             film->Add(scene.GetPicture(), (next - begin) / 1ms);
             if (next >= nextCheck) isFull = site::IsDiskFull();
             if (next >= nextCheck) nextCheck += 1s;

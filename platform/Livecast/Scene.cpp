@@ -26,7 +26,7 @@ Scene::Scene(const std::string& cameraID, const std::string& name)
 
 QRegion Scene::Paint(QSize size, const QDateTime& now)
 {
-    const bool isFirst = m_picture.isNull(); // it does not wait until the figures are loaded
+    const bool isFirst = m_picture.isNull() && !AreFiguresLoaded(); // it does not wait for them
     QRegion changed = m_painted;
     if (m_picture.size() != size) {
         PaintBackground(size);

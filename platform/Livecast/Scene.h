@@ -12,7 +12,7 @@ class Scene { // used by one thread
 public:
     Scene(const std::string& cameraID, const std::string& name);
 
-    // Brings the picture up to date and tells what has changed: all of it after a change of size.
+    // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
 

@@ -1,6 +1,7 @@
 #include "Livecast/Snapshot.h"
 #include "Livecast/Scene.h"
 #include "Site/HostDisk.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QCoreApplication>
 #include <QThreadPool>
@@ -34,7 +35,7 @@ static std::string MakePath(const std::string& cameraName, const QDateTime& time
 
 std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
 {
-    const QDateTime now = QDateTime::currentDateTime();
+    const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
     const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
     const std::string path = MakePath(stream.GetName(), now, isBitmap ? ".bmp" : ".jpg");
 
@@ -42,8 +43,8 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
     const QSize size(int(information.width), int(information.height));
     Writers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
+        LoadFigures();
         Scene scene(id, name);
-        scene.Paint(size, now); // without figures
         scene.Paint(size, now);
         const bool isDone =
             !site::IsDiskFull() && scene.GetPicture().save(QString::fromStdString(path), isBitmap ? "BMP" : "JPEG", 90);

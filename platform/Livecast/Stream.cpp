@@ -1,6 +1,7 @@
 #include "Livecast/Stream.h"
 #include "Livecast/Scene.h"
 #include "Site/LiveStream.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <optional>
 #include <utility>
@@ -149,7 +150,8 @@ void Stream::Draw(Scene& scene)
         return;
     }
     const QSize camera(int(m_information.width), int(m_information.height));
-    QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), QDateTime::currentDateTime());
+    const auto now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID));
+    QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), now);
     const QImage& picture = m_magnifier.Show(scene.GetPicture(), size, changed);
     m_surface->Show(picture, changed);
 }

@@ -1,6 +1,7 @@
 #include "Livecast/Traffic.h"
 #include <QRegularExpression>
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 
 namespace Livecast {
@@ -118,6 +119,29 @@ static QImage LoadSheet(const char* file)
     return sheet.convertToFormat(QImage::Format_ARGB32_Premultiplied);
 }
 
+static std::atomic<bool> s_areLoaded{false};
+
+static const QImage& People()
+{
+    static const QImage sheet = LoadSheet(":/Livecast/people.jpg");
+    return sheet;
+}
+
+static const QImage& Cars()
+{
+    static const QImage sheet = LoadSheet(":/Livecast/cars.jpg");
+    return sheet;
+}
+
+void LoadFigures()
+{
+    People();
+    Cars();
+    s_areLoaded = true;
+}
+
+bool AreFiguresLoaded() { return s_areLoaded; }
+
 // Of a body around a point: so many metres to its left and above it.
 static Figure Project(double x, double y, double z, const QRectF& body)
 {
@@ -132,24 +156,22 @@ static Figure Project(double x, double y, double z, const QRectF& body)
 
 static Figure ShowCar(double x, double y, bool isLeaving, int which)
 {
-    static const QImage sheet = LoadSheet(":/Livecast/cars.jpg");
     const auto* const seenFrom = std::min_element(std::begin(carDistances), std::end(carDistances),
         [y](double a, double b) { return std::abs(std::log(a / y)) < std::abs(std::log(b / y)); });
     const int row = (which * 2 + isLeaving) * int(std::size(carDistances)) + int(seenFrom - carDistances);
     Figure figure = Project(x, y, carMiddle, {-carSize / 2, -carSize / 2, carSize, carSize});
-    figure.sheet = &sheet;
+    figure.sheet = &Cars();
     figure.cell = {0, row * carPixels, carPixels, carPixels};
     return figure;
 }
 
 static Figure ShowPerson(double x, double y, const Lane& lane, double walked, int who)
 {
-    static const QImage sheet = LoadSheet(":/Livecast/people.jpg");
     const bool isAcross = std::abs(lane.toX - lane.fromX) > std::abs(lane.toY - lane.fromY);
     const int view = isAcross ? 2 : lane.toY > lane.fromY ? 1 : 0;
     const int step = int(walked / strideLength * stepCount) % stepCount;
     Figure figure = Project(x, y, 0, {-personWidth / 2, -personFoot, personWidth, personHeight});
-    figure.sheet = &sheet;
+    figure.sheet = &People();
     figure.cell = {{step * personPixels.width(), (who * viewCount + view) * personPixels.height()}, personPixels};
     figure.isMirrored = isAcross && lane.toX < lane.fromX;
     return figure;
@@ -181,6 +203,7 @@ static void Trim(Figure& figure)
 
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
 {
+    LoadFigures();
     std::vector<Figure> figures;
     int number = 0; // of whoever moves here
     for (const Lane& lane : place.lanes) {

@@ -30,6 +30,8 @@ struct Figure { // picture of a person or a car
 
 double Random(uint seed, int a, int b = 0); // from 0 to 1, always the same for the same numbers
 const Place& FindPlace(const QString& cameraName, uint seed);
+void LoadFigures(); // takes a third of a second; else whoever needs the first one waits
+bool AreFiguresLoaded();
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds); // the farthest first
 
 } // namespace Livecast

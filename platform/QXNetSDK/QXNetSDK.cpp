@@ -1,5 +1,7 @@
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QDateTime>
 #include <algorithm>
 #include <cstring>
 
@@ -43,5 +45,28 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
     if (!Ask("NET_DVR_SetSTDConfig", deviceID)) return false;
     const std::string block(static_cast<const char*>(request.input), request.inputSize);
     site::Site::Instance()->SetBlock(deviceID, command - 1, Channel(request), block);
+    return true;
+}
+
+static std::string ClockBlock(const std::string& deviceID)
+{
+    const int ahead = site::Site::Instance()->Get<site::Recorder>(deviceID).clockAhead;
+    const QDateTime now = QDateTime::currentDateTime().addSecs(ahead);
+    const QDate date = now.date();
+    const QTime time = now.time();
+    const uint32_t clock[]{uint32_t(date.year()), uint32_t(date.month()), uint32_t(date.day()), uint32_t(time.hour()),
+        uint32_t(time.minute()), uint32_t(time.second())};
+    return {reinterpret_cast<const char*>(clock), sizeof clock};
+}
+
+bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!Ask("NET_DVR_GetDVRConfig", deviceID)) return false;
+    const uint32_t clock = 118;
+    const std::string block =
+        command == clock ? ClockBlock(deviceID) : site::Site::Instance()->Block(deviceID, command, channel);
+    *returned = uint32_t(std::min<size_t>(size, block.size()));
+    std::memcpy(buffer, block.data(), *returned);
     return true;
 }

@@ -24,3 +24,6 @@ static_assert(sizeof(NET_DVR_FACELIB_COND) == 388);
 // The condition is the channel, 4 bytes. The number to write a block with follows the one to read it with.
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
+
+// Channel -1: the device itself. Block 118 is its clock: year, month, day, hour, minute, second, each as uint32.
+bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned);

@@ -19,6 +19,8 @@ struct CPlaybackObserver {
         std::array<int32_t, 5> streamInfo{}; // width, height, bytes a second, frame rate, 1 when that is a fraction
         Fundo::Error::ErrorCode error{4, 0};
     };
+    virtual ~CPlaybackObserver() = default;
+    virtual void UpdatePlaybackState(const Param& param) = 0; // on the player's thread; it must not wait for the GUI
 };
 
 struct CSearchObserver {
@@ -27,6 +29,8 @@ struct CSearchObserver {
         CameraChannelRecord record;
         Fundo::Error::ErrorCode error{4, 0};
     };
+    virtual ~CSearchObserver() = default;
+    virtual void UpdateSearchState(const Param& param) = 0; // on the search's thread; it must not wait for the GUI
 };
 
 template <class Record> struct DownloadParam {

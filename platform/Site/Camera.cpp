@@ -10,6 +10,26 @@ Camera::Camera(const Channel& channel, const std::string& groupName, std::shared
 
 kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnline() ? m_device->userID : -1; }
 
+ElementDeviceRecord Camera::GetDeviceRecord() const
+{
+    const kest7310::CameraDeviceData device = GetDeviceData();
+    ElementDeviceRecord record;
+    record.deviceID = device.deviceID;
+    record.category = device.category;
+    record.reverseMode = device.reverseMode;
+    record.deviceType = device.deviceType;
+    record.serialNo = device.serialNo;
+    record.address = device.address;
+    record.accessMode = device.accessMode;
+    return record;
+}
+
+PlaybackFileRecord Camera::GetPlaybackFileRecord() const
+{
+    return {m_channel.groupID, m_groupName, m_channel.id, m_channel.deviceID, m_channel.name, {}, m_channel.no,
+        kest7310::CameraElement};
+}
+
 CameraChannelRecord Camera::GetChannelRecord() const
 {
     CameraChannelRecord record;
@@ -37,6 +57,7 @@ kest7310::CameraDeviceData Camera::GetDeviceData() const
     kest7310::CameraDeviceData data;
     data.deviceID = m_device->data.id;
     data.category = kest7310::Device::DeviceCategory(m_device->data.category);
+    data.reverseMode = m_device->data.reverseMode;
     data.deviceType = m_device->data.type;
     data.address = m_device->data.address;
     data.serialNo = m_device->data.serialNo;
@@ -67,6 +88,13 @@ bool Camera::IsStreamKeyCorrect(const std::string& key) const
 {
     return Site::Instance()->Apply("IsStreamKeyCorrect", m_channel.id)
         && Site::Instance()->Get<LiveStream>(m_channel.deviceID).key == key;
+}
+
+CameraPlaybackRecord Camera::GetPlaybackRecord() const
+{
+    CameraPlaybackRecord record;
+    record.kind = m_channel.playbackKind;
+    return record;
 }
 
 kest7310::CameraAbilityRecord Camera::GetAbilityRecord() const

@@ -1,5 +1,6 @@
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
+#include "Site/Recordings.h"
 #include "Site/Tree.h"
 #include <QtEndian>
 #include <algorithm>
@@ -33,6 +34,8 @@ void ReadTopics(const JsonNode& node, Topics& topics)
 {
     if (node["faces"].IsThere()) topics.Get<FaceStore>() = ReadFaceStore(node["faces"]);
     topics.Get<LiveStream>() = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
+    if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
+    if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
@@ -48,7 +51,8 @@ void ReadGroup(const JsonNode& node, Content& content)
     content.groups.push_back(group);
     for (const JsonNode& item : node["channels"].Items()) {
         Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id, item["deviceID"].Identifier(),
-            item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true), item["kind"].Number(0), {}};
+            item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true), item["kind"].Number(0), {},
+            item["playbackKind"].Number(0)};
         for (const JsonNode& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);
@@ -69,7 +73,7 @@ Content ReadContent(const QByteArray& json)
         auto device = std::make_shared<DeviceState>();
         device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(),
             node["serialNo"].Text(), node["version"].Text(), true, node["category"].Number(0), node["type"].Number(0),
-            node["accessMode"].Number(2)};
+            node["accessMode"].Number(2), node["reverseMode"].Number(1)};
         device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
         if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));

@@ -18,7 +18,7 @@ struct Group {
 struct Device {
     std::string id, name, address, serialNo, version; // without a serial number it is the identifier
     bool online = true;
-    int32_t category = 0, type = 0, accessMode = 2; // as in kest7310::CameraDeviceData
+    int32_t category = 0, type = 0, accessMode = 2, reverseMode = 1; // as in kest7310::CameraDeviceData
 };
 struct Channel { // a camera
     std::string id, name, groupID, deviceID;
@@ -26,6 +26,7 @@ struct Channel { // a camera
     bool online = true, enabled = true;
     int32_t kind = 0;               // as in kest7310::CameraChannelData
     std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye"
+    int32_t playbackKind = 0;       // as in CameraPlaybackRecord
 };
 
 struct Fault { // the first one that fits a call is applied to it

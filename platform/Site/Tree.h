@@ -25,6 +25,8 @@ public:
     std::string GetParentID() const override { return m_channel.groupID; }
     std::string GetParentName() const override { return m_groupName; }
     std::string GetDeviceID() const override { return m_channel.deviceID; }
+    ElementDeviceRecord GetDeviceRecord() const override;
+    PlaybackFileRecord GetPlaybackFileRecord() const override;
     bool IsOnline() const override { return !removed && online && m_device->online; }
     bool IsEnabled() const override { return m_channel.enabled; }
     int GetChannelNo() const override { return m_channel.no; }
@@ -34,6 +36,7 @@ public:
     kest7310::CameraDeviceData GetDeviceData() const override;
     kest7310::CameraStreamRecord GetStreamRecord() const override;
     kest7310::CameraAbilityRecord GetAbilityRecord() const override;
+    CameraPlaybackRecord GetPlaybackRecord() const override;
     void SetSelectedStreamType(int type) override { m_selectedStream = type; }
     void SetCurrentStreamType(int type) override { m_currentStream = type; }
     void SetAutoStream(bool on) override { m_isAutoStream = on; }

@@ -1,0 +1,31 @@
+// What recorders can do with their records. Queries wait for the device; false: error is that of the device SDK.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Featurix {
+
+struct BasicCapability {
+    bool supportMotionSearch = false;
+    static bool GetBasicCapability(BasicCapability& ability, uint32_t& error, int userID);
+};
+struct VideoResolutionEntryOfPlayConvert { // that records can be transcoded to
+    int32_t code = 0;
+    std::string name;
+    std::vector<int32_t> frameRates, bitRates; // codes
+    bool hasBitRateList = false;               // else any from min to max, in kbit/s
+    int32_t minBitRate = 0, maxBitRate = 0, defaultBitRate = 0;
+};
+struct RecordAbility {
+    bool supportTag = false, supportConvertPlayback = false, supportLineCrossingSearch = false,
+         supportIntrusionSearch = false;
+    std::vector<VideoResolutionEntryOfPlayConvert> convertResolutions;
+    static bool GetRecordAbility(RecordAbility& ability, uint32_t& error, int userID);
+};
+struct PrivacyAbility { // whether it can show what a camera's privacy mask hides
+    bool supported = false;
+    static bool GetRecordPrivacyAbility(PrivacyAbility& ability, uint32_t& error, int userID);
+};
+
+} // namespace Featurix

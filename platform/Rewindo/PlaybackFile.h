@@ -1,0 +1,35 @@
+// Records of a camera, as a search finds them. Times are those of the recorder's clock, in seconds since 1970.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Rewindo {
+
+class CPlaybackFile {
+public:
+    CPlaybackFile(int index, const std::string& name, int type, int64_t begin, int64_t end, int streamType)
+        : m_index(index), m_name(name), m_type(type), m_begin(begin), m_end(end), m_streamType(streamType)
+    {
+    }
+    virtual ~CPlaybackFile() = default;
+    int GetFileType() const { return m_type; } // 1: of a recorder
+    std::string GetFileName() const { return m_name; }
+    int64_t GetFileBegTime() const { return m_begin; }
+    int64_t GetFileEndTime() const { return m_end; }
+
+private:
+    int m_index;
+    std::string m_name;
+    int m_type;
+    int64_t m_begin, m_end;
+    int m_streamType;
+};
+struct CDVRContinuousFile : CPlaybackFile {
+    using CPlaybackFile::CPlaybackFile;
+    int32_t recordType = 0; // 0 timed, 1 motion, 2 alarm, 6 manual
+    bool isATM = false;     // its recorder numbers these types in another way
+};
+using PlaybackFiles = std::vector<CPlaybackFile*>;
+
+} // namespace Rewindo
