@@ -1,33 +1,13 @@
 // What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded: xvfb-run -s "-screen 0
 // 3840x2160x24" bin/PreviewBenchmark
+#include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Site/ShownPictures.h"
 #include "Site/Site.h"
-#include <QAbstractEventDispatcher>
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QScreen>
-#include <QTimer>
 #include <QWidget>
 #include <climits>
-
-class BusyTime { // of the GUI thread: whatever it does between two waits for events, waiting for the screen included
-public:
-    BusyTime()
-    {
-        const auto* events = QAbstractEventDispatcher::instance();
-        QObject::connect(events, &QAbstractEventDispatcher::awake, [this] { m_timer.start(); });
-        QObject::connect(events, &QAbstractEventDispatcher::aboutToBlock, [this] {
-            if (m_timer.isValid()) m_nanoseconds += m_timer.nsecsElapsed();
-            m_timer.invalidate();
-        });
-    }
-    double TakeSeconds() { return double(std::exchange(m_nanoseconds, 0)) / 1e9; }
-
-private:
-    QElapsedTimer m_timer;
-    qint64 m_nanoseconds = 0;
-};
 
 struct Pane : QWidget {
     Pane(const char* cameraID, QPoint position, QWidget* parent) : QWidget(parent)
@@ -40,13 +20,6 @@ struct Pane : QWidget {
 
     Livecast::CPreviewICamera preview;
 };
-
-static void RunFor(int milliseconds)
-{
-    QEventLoop loop;
-    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
-    loop.exec();
-}
 
 int main(int argc, char** argv)
 {

@@ -17,21 +17,23 @@ QSize Magnifier::ChooseSize(QSize camera, QSize window)
     return IsWhole() ? window : camera;
 }
 
-const QImage& Magnifier::Show(const QImage& picture, QSize window, QRegion& changed)
+const QImage& Magnifier::Show(const QImage& picture, QSize window, int port, QRegion& changed)
 {
     const bool wasWhole = m_enlarged.isNull(), wasDrawn = !m_drawn.isNull();
     if (IsWhole()) m_enlarged = {};
     else Enlarge(picture, window, changed);
     const QImage& shown = IsWhole() ? picture : m_enlarged;
-    if (drawing.IsSet() || wasDrawn || IsWhole() != wasWhole) changed = QRect(QPoint(), window);
-    if (!drawing.IsSet()) {
+    const bool isDrawn = drawing.IsSet() || recordDrawing.IsSet();
+    if (isDrawn || wasDrawn || IsWhole() != wasWhole) changed = QRect(QPoint(), window);
+    if (!isDrawn) {
         m_drawn = {};
         return shown;
     }
     m_drawn = shown.copy();
     QPainter painter(&m_drawn);
     DeviceContext context{&painter, m_drawn.width(), m_drawn.height()};
-    drawing(0, &context);
+    drawing(port, &context);
+    recordDrawing(port, &context);
     return m_drawn;
 }
 

@@ -13,11 +13,12 @@ class Magnifier {
 public:
     void SetRegion(const QRectF& region); // any thread; fractions of the camera's picture
     Callback<int, HDC> drawing;           // any thread sets it
+    Callback<long, HDC> recordDrawing;    // the same for playback, whose functions take a long
 
     // The stream's thread: how large a picture the window needs of the scene, and then what it shows of that picture.
     // Changed is told of the one and becomes that of the other.
     QSize ChooseSize(QSize camera, QSize window);
-    const QImage& Show(const QImage& picture, QSize window, QRegion& changed);
+    const QImage& Show(const QImage& picture, QSize window, int port, QRegion& changed);
 
 private:
     bool IsWhole() const { return m_region == QRectF(0, 0, 1, 1); }

@@ -152,7 +152,7 @@ void Stream::Draw(Scene& scene)
     const QSize camera(int(m_information.width), int(m_information.height));
     const auto now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID));
     QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), now);
-    const QImage& picture = m_magnifier.Show(scene.GetPicture(), size, changed);
+    const QImage& picture = m_magnifier.Show(scene.GetPicture(), size, 0, changed);
     m_surface->Show(picture, changed);
 }
 

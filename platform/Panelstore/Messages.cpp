@@ -42,7 +42,10 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {50, 17, "InvalidRequest"},
         {50, 23, "StreamTypeNotSupported"},
         {54, 3, "FileNotWritten"},
+        {54, 5, "RecorderBusy"},
+        {54, 12, "NothingRecorded"},
         {54, 16, "RecordNotUsable"},
+        {54, 31, "PlayerBusy"},
         {65, 104, "WrongStreamKey"},
         {72, 1048835, "StreamTypeNotSupported"},
     };

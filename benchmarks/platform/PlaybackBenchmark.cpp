@@ -1,0 +1,140 @@
+// How fast recorded pictures come: xvfb-run -s "-screen 0 3840x2160x24" bin/PlaybackBenchmark
+#include "BusyTime.h"
+#include "KestGUIToolkit/TimeSlider.h"
+#include "Rewindo/Playback.h"
+#include "Rewindo/Search.h"
+#include "Site/Site.h"
+#include <QApplication>
+#include <QMouseEvent>
+#include <QScreen>
+#include <QSet>
+#include <algorithm>
+
+struct Pane : QWidget {
+    Pane(const char* cameraID, QPoint position, QWidget* parent)
+        : QWidget(parent), camera(site::Site::Instance()->FindCamera(cameraID))
+    {
+        setGeometry(QRect(position, QSize(1920, 1080)));
+    }
+    bool Start(int secondsBack)
+    {
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        search.SearchRecordFiles({camera, now - 24 * 3600, now});
+        Rewindo::PlaybackFiles files;
+        for (QElapsedTimer timer; files.empty(); search.GetFiles(files)) QCoreApplication::processEvents();
+        player.SetParams(winId(), camera, files);
+        Rewindo::PlaybackParam param;
+        param.startTime = now - secondsBack;
+        return player.StartSequencePlayback(param, true);
+    }
+    // The clock in the corner, which no two seconds share, and a part of the scene.
+    QImage Picture() { return screen()->grabWindow(winId(), 1400, 0, 520, 60).toImage(); }
+    template <class Test> double MillisecondsUntil(Test test)
+    {
+        QElapsedTimer timer;
+        timer.start();
+        while (!test() && timer.elapsed() < 5000) QCoreApplication::processEvents();
+        return double(timer.nsecsElapsed()) / 1e6;
+    }
+
+    kest7310::ICamera* const camera;
+    Rewindo::CSearchFileCamera search;
+    Rewindo::CPlaybackCamera player{false};
+};
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    auto* const site = site::Site::Instance();
+    QString error;
+    if (!site->Load(QCoreApplication::applicationDirPath() + "/site.json", &error)) qFatal("%s", qPrintable(error));
+
+    QWidget window;
+    window.resize(3840, 2160);
+    window.setPalette(QPalette(Qt::black, Qt::black));
+    Pane panes[]{{"cam-01", {0, 0}, &window}, {"cam-15", {1920, 0}, &window}, {"cam-22", {0, 1080}, &window},
+        {"cam-30", {1920, 1080}, &window}};
+    for (Pane& pane : panes) pane.winId();
+    window.show();
+    RunFor(500);
+
+    site->ClearFaults();
+    site->AddFault({{}, {}, 50, {}, -1});
+    for (Pane& pane : panes) {
+        const QImage empty = pane.Picture();
+        const double first = pane.MillisecondsUntil([&, started = false]() mutable {
+            if (!started) started = pane.Start(3600);
+            return pane.Picture() != empty;
+        });
+        std::printf("first picture, 50 ms for each answer: %.0f ms (budget 250)\n", first);
+    }
+    site->ClearFaults();
+
+    BusyTime busyTime;
+    const double seconds = 5;
+    RunFor(500);
+    busyTime.TakeSeconds();
+    RunFor(int(seconds * 1000));
+    std::printf("four play: GUI thread idle %.1f %% (budget 90)\n", 100 - 100 * busyTime.TakeSeconds() / seconds);
+
+    for (Pane& pane : panes) pane.player.StopPlayback(false, 4, 0, false);
+    Pane& pane = panes[0];
+    pane.Start(3600);
+    RunFor(500);
+    pane.player.Pause(true);
+    RunFor(200);
+    std::vector<double> seeks;
+    for (int i = 0; i < 50; ++i) {
+        const QImage before = pane.Picture();
+        const int64_t time = QDateTime::currentSecsSinceEpoch() - 7200 + i * 61;
+        seeks.push_back(pane.MillisecondsUntil([&, sought = false]() mutable {
+            if (!sought) sought = pane.player.SetPlaybackTime(time, false, false);
+            return pane.Picture() != before;
+        }));
+    }
+    std::sort(seeks.begin(), seeks.end());
+    std::printf("seek: %.0f ms, the slowest of 50 %.0f ms (budget 50)\n", seeks[25], seeks.back());
+
+    KestGUIToolkit::CMultiTimeSlider line(&window);
+    line.setGeometry(0, 1000, 1920, 24);
+    line.SetTimeRange(QDate::currentDate().addDays(-1), QDate::currentDate());
+    line.show();
+    std::optional<int64_t> next; // only the newest
+    const auto seek = [&] {
+        if (next && pane.player.SetPlaybackTime(*next, false, false)) next.reset();
+    };
+    QObject::connect(&line, &KestGUIToolkit::CTimeSlider::SignalMouseClick, [&](time_t time) {
+        next = time;
+        seek();
+    });
+    struct Shown : Rewindo::CPlaybackObserver {
+        void UpdatePlaybackState(const Param& param) override
+        {
+            if (param.state != 4) return;
+            ++count;
+            QMetaObject::invokeMethod(qApp, seek);
+        }
+        std::atomic<int> count{0};
+        std::function<void()> seek;
+    } shown;
+    shown.seek = seek;
+    pane.player.RegisterObserver(&shown);
+    const auto move = [&](QEvent::Type type, int x) {
+        QMouseEvent event(type, QPointF(x, 12), Qt::LeftButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&line, &event);
+    };
+    int x = 400;
+    move(QEvent::MouseButtonPress, x);
+    QTimer hand;
+    QObject::connect(&hand, &QTimer::timeout, [&] { move(QEvent::MouseMove, x += 1); });
+    hand.start(8); // 125 moves a second
+    busyTime.TakeSeconds();
+    RunFor(int(seconds * 1000));
+    hand.stop();
+    std::printf(
+        "dragged line: %.0f seeks a second, each with its picture (budget 20), GUI thread idle %.1f %% (budget 80)\n",
+        shown.count / seconds, 100 - 100 * busyTime.TakeSeconds() / seconds);
+    pane.player.StopPlayback(false, 4, 0, false);
+    pane.player.AsyncUnregisterObserver(&shown);
+}

@@ -1,0 +1,94 @@
+// Time lines: what was recorded when, and what plays. The wheel zooms around the pointer; a click or a drag asks for
+// the time under the pointer, again and again while it moves. They paint with their palette: Window, WindowText,
+// AlternateBase (nothing recorded) and Highlight (the playing time).
+#pragma once
+#include <QBrush>
+#include <QDateTime>
+#include <QMap>
+#include <QWidget>
+#include <ctime>
+
+class QPushButton;
+
+namespace KestGUIToolkit {
+
+namespace struTimeSliderData {
+struct TimeSegmentParam {
+    QDateTime begin, end;
+    QBrush brush;
+    int type = 0;
+    QString name; // its tool tip
+};
+} // namespace struTimeSliderData
+
+class CTimeSlider : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CTimeSlider(QWidget* parent = nullptr, bool = false);
+    void SetShowSimplifyMode() {} // these three: it has neither calendar nor clock of its own
+    void SetCalendarHide(bool) {}
+    void CloseSynTime() {}
+    void SetSpanType(int spanType); // visible span; 9: one day, 13: one hour, 14: thirty minutes
+    void ResetSpanMode(int spanType) { SetSpanType(spanType); }
+    void ResetByMode(int spanType) { SetSpanType(spanType); }
+    int GetHintHeight() const { return 24; }
+    void setZoomBtnVisible(bool visible);
+    void Reset(); // forgets range, playing time and cut
+    void SetTimeRange(const QDate& begin, const QDate& end);
+    void SetCurrentTime(const QDateTime& time); // centres the view, unless somebody holds the line
+
+signals:
+    void SignalMouseClick(time_t time);
+    void SignalCutTimeChanged(time_t begin, time_t end);
+
+public slots:
+    void OnUpdateTimeSlider() { update(); }
+    void OnSlotZoomIn();
+    void OnSlotZoomOut();
+
+protected:
+    using Segments = QList<struTimeSliderData::TimeSegmentParam>;
+
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+    QMap<int, Segments> m_lines;
+    qint64 m_playing = -1;   // seconds since 1970, as all times here; -1: none
+    qint64 m_cut[2]{-1, -1}; // begin and end
+    bool IsHeld() const { return m_held != Nothing; }
+
+private:
+    enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1 };
+
+    int LineWidth() const; // without the buttons
+    double ToX(qint64 time) const;
+    qint64 ToTime(double x) const;
+    void Zoom(double factor, double x);
+    void SetView(double begin, double span); // as far as the range allows
+    void PaintTimes(QPainter& painter);
+    void PaintLine(QPainter& painter, const Segments& segments, const QRect& area);
+
+    double m_begin, m_span;         // of what is seen
+    qint64 m_first = 0, m_last = 0; // range; both 0: none
+    Held m_held = Nothing;
+    QPushButton *m_wider, *m_closer;
+};
+
+class CMultiTimeSlider : public CTimeSlider { // several lines, counted from 0
+    Q_OBJECT
+
+public:
+    using CTimeSlider::CTimeSlider;
+    void SetPlayTime(uint32_t line, uint32_t time, bool center);
+    void ClearTime(int line);
+    void AddTime(const Segments& segments, int line);
+    void AddCutTime(const QDateTime& begin, const QDateTime& end); // two marks that can be dragged
+};
+
+} // namespace KestGUIToolkit

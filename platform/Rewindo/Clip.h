@@ -1,0 +1,28 @@
+// A clip of what is played, in a file of its own.
+#pragma once
+#include "Mediora/Film.h"
+#include "Rewindo/Footage.h"
+
+namespace Rewindo {
+
+// An empty file in the capture folder, named after the camera and the time, in ms since 1970. Empty: it can't be made.
+std::string CreateMediaFile(const std::string& name, int64_t time, const char* ending);
+
+class Clip { // used by one thread
+public:
+    Clip(const PlaybackFileRecord& camera, const PlaybackParam& param, int64_t begin);
+    bool IsOpen() const { return m_film != nullptr; }
+    void Add(int64_t time, double played); // played: ms since the last picture
+    bool Close();                          // false: the file is not complete
+    const Mediora::VideoFileInfo& GetInfo() const { return m_info; }
+
+private:
+    void Write(const std::function<void()>& write); // no more follows when it fails
+
+    Footage m_footage;
+    std::unique_ptr<Mediora::FilmWriter> m_film;
+    Mediora::VideoFileInfo m_info;
+    double m_length = 0; // ms
+};
+
+} // namespace Rewindo

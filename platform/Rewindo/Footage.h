@@ -1,0 +1,24 @@
+// The pictures that a recorder gives of a camera, for any moment.
+#pragma once
+#include "Livecast/Scene.h"
+#include "Rewindo/Playback.h"
+
+namespace Rewindo {
+
+constexpr QSize recordedSize(1920, 1080);
+constexpr int pictureMs = 40; // from one picture to the next
+
+class Footage { // used by one thread
+public:
+    Footage(const PlaybackFileRecord& camera, const PlaybackParam& param);
+    // time: ms since 1970, by the recorder's clock. changed: since the last picture.
+    QImage Paint(QSize size, int64_t time, QRegion* changed = nullptr);
+    QSize GetSize() const { return m_size; } // as the recorder sends it
+
+private:
+    Livecast::Scene m_scene;
+    QSize m_size = recordedSize;
+    QRectF m_mask; // of the privacy, as fractions; empty: none
+};
+
+} // namespace Rewindo

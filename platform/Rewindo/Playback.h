@@ -1,0 +1,102 @@
+// Plays what recorders have recorded.
+#pragma once
+#include "Kest7310/Kest7310.h"
+#include "Rewindo/PlaybackFile.h"
+#include "Rewindo/Rewindo.h"
+#include "Windows/Windows.h"
+#include <atomic>
+#include <mutex>
+
+namespace Livecast {
+class Magnifier;
+}
+
+namespace Rewindo {
+
+class Player;
+
+struct PlaybackParam {
+    int64_t startTime = 0; // seconds since 1970, by the recorder's clock
+    bool syncPlayback = false;
+    bool option = false; // forwards: transcoded by the next three, which are codes
+    int32_t resolution = 0, bitRate = 0, frameRate = 0;
+    int32_t streamType = -1;
+    bool eagleEye = false;
+    std::array<int32_t, 4> eagleEyeBlock{};
+    bool privacy = false; // true: what the camera's privacy mask hides is shown
+};
+
+// Calls come back at once; false: refused, the last error is set and everything is as before. (54, 31): busy, call
+// again. (54, 12): nothing is recorded there.
+// An accepted start tells 1, then 2 or 7; an accepted seek 4 or 7. Both leave the player busy until then, at most for a
+// second: a seek accepted afterwards takes the place of the former. Speed, sound, pause and region stay over a seek.
+class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver> {
+public:
+    explicit CBasePlayback(bool);
+    virtual ~CBasePlayback(); // stops first
+    void DisableParams();     // stops and forgets element and files
+
+    // Starting ends what plays, without telling it, and takes the place of a playback in the other direction.
+    bool StartSequencePlayback(const PlaybackParam& param, bool) { return Start(param, false); }
+    bool StartReversePlayback(const PlaybackParam& param) { return Start(param, true); }
+    void StopPlayback(bool, int reason, int, bool); // tells 5 last, a clip is complete; never from a notice
+    bool SetPlaybackTime(int64_t time, bool, bool); // a gap: goes on behind it
+    bool Pause(bool pause);
+    bool Normal(); // plays on at normal speed, also after a pause or single frames
+    bool Fast();
+    bool Slow();
+    int SetSpeedTo(int level, bool); // -4 to 4: 2^level; cameras of playback kind 8: 0 to 3. 0: refused
+    bool Frame();                    // one picture further, in the direction of the playback
+
+    bool IsEnable() const;                                 // element and files are set
+    bool IsPlaybacking() const, IsAbortToPlayback() const; // abort: busy
+    bool IsPause() const, IsFrame() const, IsReversePlaybacking() const, IsSequencePlaybacking() const;
+    bool IsConvertPlaybacking() const;
+    int64_t GetOSDTime() const; // of the picture shown, also after its playback has ended; -1: none
+    int GetPlaybackSpeed() const, GetPort() const, GetCurrentFileType() const;
+
+    bool Snapshot(); // of the recording's size; the file is complete
+    std::string GetLastSnapshotPath() const;
+    void SetLastSnapshotPath(const std::string& path);
+    // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
+    // 22 when it can't begin, and at its end 19 and 20 with the file, or 23.
+    bool StartClips();
+    bool StopClips();
+    bool IsClips() const;
+    bool OpenSound(); // 24, 25 and 26 follow
+    bool CloseSound();
+    bool IsOpenSound() const;
+    bool SetVolume(uint16_t volume);
+    uint16_t GetVolume() const;
+
+    bool GetPictureSize(uint32_t& width, uint32_t& height) const;
+    bool RefreshPlay();                                                      // draws the picture again
+    bool SetDisplayRegion(float left, float top, float right, float bottom); // fractions; -1 four times: all
+    // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
+    bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
+
+protected:
+    void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
+
+private:
+    struct Source;
+    bool Start(const PlaybackParam& param, bool isReverse);
+    std::shared_ptr<Player> GetPlayer() const;        // null when none was started
+    std::shared_ptr<Player> GetRunningPlayer() const; // null and the last error when nothing plays
+
+    const int m_port;
+    const std::unique_ptr<Livecast::Magnifier> m_magnifier; // stays from one start to the next
+    mutable std::mutex m_mutex;                             // guards these
+    std::shared_ptr<const Source> m_source;                 // null: nothing is set
+    std::shared_ptr<Player> m_player;
+    std::string m_snapshotPath;
+};
+
+class CPlaybackCamera : public CBasePlayback {
+public:
+    using CBasePlayback::CBasePlayback;
+    bool SetParams(
+        HWND window, kest7310::IElement* element, const PlaybackFiles& files); // copies the files; stops first
+};
+
+} // namespace Rewindo

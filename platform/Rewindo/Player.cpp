@@ -1,0 +1,346 @@
+#include "Rewindo/Player.h"
+#include "Rewindo/Clip.h"
+#include "Site/Site.h"
+#include <cmath>
+
+namespace Rewindo {
+
+using namespace std::chrono_literals;
+
+enum Notice {
+    Opening = 1,
+    Started = 2,
+    Switching = 3,
+    NextPlays = 4,
+    StoppedByCall = 5,
+    Ended = 6,
+    Failure = 7,
+    SingleFrame = 12,
+    ClipStarted = 18,
+    ClipStopped = 19,
+    ClipSaved = 20,
+    ClipNotStarted = 22,
+    ClipFailed = 23,
+    SizeKnown = 28,
+    CheckStreamKey = 29,
+    Information = 32,
+    TimeLimit = 33
+};
+
+constexpr Fundo::Error::ErrorCode recorderBusy{54, 5}, wrongStreamKey{65, 104};
+
+struct EndReached {}; // thrown behind the last record
+
+namespace {
+
+class RecorderStream { // one of those that a recorder plays at the same time
+public:
+    explicit RecorderStream(const std::string& deviceID) : m_deviceID(deviceID)
+    {
+        site::Site::Instance()->Change<site::Recorder>(deviceID, [this](site::Recorder& recorder) {
+            m_isOpen = recorder.playing < recorder.streams;
+            recorder.playing += m_isOpen;
+        });
+    }
+    ~RecorderStream()
+    {
+        site::Site::Instance()->Change<site::Recorder>(m_deviceID, [this](site::Recorder& recorder) {
+            recorder.playing = std::max(0, recorder.playing - m_isOpen); // the site may have been loaded anew
+        });
+    }
+    bool IsOpen() const { return m_isOpen; }
+
+private:
+    const std::string m_deviceID;
+    bool m_isOpen = false;
+};
+
+} // namespace
+
+Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell)
+    : m_job(job), m_magnifier(magnifier), m_tell(tell), m_surface(Livecast::VideoSurface::Open(job.window)),
+      m_footage(job.camera, job.param), m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now()),
+      m_thread(&Player::Run, this)
+{
+}
+
+Player::~Player() { Stop(false); }
+
+void Player::Stop(bool isTold)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_isStopping = true;
+        m_isStopTold = isTold;
+    }
+    m_called.notify_all();
+    std::lock_guard lock(m_joining);
+    if (m_thread.joinable()) m_thread.join();
+}
+
+bool Player::IsBusy() const
+{
+    std::lock_guard lock(m_mutex);
+    return IsWorking();
+}
+
+bool Player::IsWorking() const { return !m_hasEnded && m_busySince && Clock::now() - *m_busySince < 1s; }
+
+Player::State Player::GetState() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_state;
+}
+
+void Player::Change(int notice, const std::function<void(State&)>& change)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        change(m_state);
+        if (notice) m_notices.push_back(notice);
+        m_isCalled = true;
+    }
+    m_called.notify_all();
+}
+
+bool Player::Work(const std::function<void()>& order)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        if (IsWorking()) return false;
+        order();
+        m_busySince = Clock::now();
+        m_isCalled = true;
+    }
+    m_called.notify_all();
+    return true;
+}
+
+bool Player::Seek(int64_t time)
+{
+    return Work([&] { m_target = time; });
+}
+
+bool Player::Step()
+{
+    return Work([this] {
+        m_isStepAsked = m_state.isStepping = true;
+        m_state.isPaused = false;
+    });
+}
+
+void Player::Refresh()
+{
+    Change(0, [this](State&) { m_isRefreshed = true; });
+}
+
+void Player::Run()
+{
+    int end = StoppedByCall;
+    try {
+        Play();
+    } catch (const Stopped&) {
+    } catch (const EndReached&) {
+        end = Ended;
+    } catch (const Failed&) {
+        end = Failure;
+    }
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    FollowClip(false);
+    m_hasEnded = true;
+    std::unique_lock lock(m_mutex);
+    const bool isTold = end != StoppedByCall || m_isStopTold;
+    lock.unlock();
+    if (!isTold) return;
+    Report(end, [&](CPlaybackObserver::Param& param) {
+        param.showNotice = end == Ended;
+        if (end == Failure) param.error = error;
+    });
+}
+
+void Player::Play()
+{
+    Report(Opening);
+    const auto answer = Clock::now() + std::chrono::milliseconds(m_job.delayMs);
+    Locate(m_position);
+    Livecast::LoadFigures(); // while the device works
+    const QSize seen = m_surface->GetSize();
+    if (!seen.isEmpty()) m_footage.Paint(seen, int64_t(m_position));
+    Wait(answer, false);
+    const RecorderStream stream(m_job.camera.deviceID);
+    if (!stream.IsOpen()) {
+        site::Site::Fail(recorderBusy);
+        throw Failed();
+    }
+    Open(m_job.error);
+    Show(0);
+    Report(SizeKnown);
+    EndWork(Started);
+
+    const int limit = site::Site::Instance()->Get<site::Recorder>(m_job.camera.deviceID).timeLimit;
+    const auto pause = std::chrono::milliseconds(pictureMs);
+    auto nextPicture = Clock::now() + pause, nextInformation = Clock::now();
+    double played = 0; // in ms of ours
+    while (true) {
+        if (Clock::now() >= nextInformation) {
+            Report(Information);
+            nextInformation += 2s;
+        }
+        Wait(nextPicture, true);
+        const Calls calls = TakeCalls();
+        for (const int notice : calls.notices) Report(notice);
+        FollowClip(calls.state.isClipping);
+        if (calls.target) {
+            SeekTo(*calls.target);
+        } else if (calls.isStep) {
+            PlayOn(pictureMs);
+            EndWork(SingleFrame);
+        } else if (calls.state.isPaused || calls.state.isStepping) {
+            if (calls.isRefresh || m_surface->GetSize() != m_painted) Display(m_shown);
+        } else if (Clock::now() >= nextPicture) {
+            Open(Ask("PlayRecord"));
+            PlayOn(pictureMs * std::exp2(calls.state.speed));
+            played += pictureMs;
+            if (limit && played >= limit * 1000) {
+                Report(TimeLimit);
+                played = 0;
+            }
+        } else {
+            continue;
+        }
+        nextPicture = std::max(nextPicture + pause, Clock::now()); // none is made up for
+    }
+}
+
+Player::Calls Player::TakeCalls()
+{
+    std::lock_guard lock(m_mutex);
+    m_isCalled = false;
+    return {m_state, std::exchange(m_notices, {}), std::exchange(m_target, {}), std::exchange(m_isStepAsked, false),
+        std::exchange(m_isRefreshed, false)};
+}
+
+void Player::EndWork(int notice)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        if (!m_target) m_busySince.reset();
+    }
+    Report(notice);
+}
+
+void Player::SeekTo(int64_t target)
+{
+    for (std::optional<int64_t> next = target;
+         next;) { // a newer one takes the place of one that the device leaves open
+        Open(Ask("SeekRecord", true));
+        Locate(double(*next));
+        std::lock_guard lock(m_mutex);
+        next = std::exchange(m_target, {});
+    }
+    Show(pictureMs);
+    EndWork(NextPlays);
+}
+
+std::optional<size_t> FindRecord(const std::vector<site::Recording>& files, double time, bool isReverse)
+{
+    for (size_t i = 0; i < files.size(); ++i) {
+        const size_t file = isReverse ? files.size() - 1 - i : i;
+        if (isReverse ? double(files[file].begin) * 1000 < time : double(files[file].end) * 1000 > time) return file;
+    }
+    return {};
+}
+
+void Player::Locate(double time)
+{
+    const auto file = FindRecord(m_job.files, time, m_job.isReverse);
+    if (!file) throw EndReached();
+    m_file = *file;
+    m_position = m_job.isReverse ? std::min(time, double(m_job.files[m_file].end) * 1000)
+                                 : std::max(time, double(m_job.files[m_file].begin) * 1000);
+}
+
+void Player::PlayOn(double ms)
+{
+    const size_t before = m_file;
+    Locate(m_position + (m_job.isReverse ? -ms : ms));
+    if (m_file == before) return Show(ms);
+    Report(Switching);
+    Open(Ask("OpenRecord"));
+    Show(pictureMs);
+    Report(NextPlays);
+}
+
+void Player::Open(const Fundo::Error::ErrorCode& answer)
+{
+    if (!answer.module && !answer.code) return;
+    site::Site::Fail(answer);
+    if (answer.module != wrongStreamKey.module || answer.code != wrongStreamKey.code) throw Failed();
+    Report(CheckStreamKey);
+    while (true) Wait(Clock::now() + 1h, false); // there is no picture until it is started again
+}
+
+void Player::Show(double played)
+{
+    const auto time = int64_t(m_position);
+    Display(time);
+    if (m_clip) m_clip->Add(time, played);
+}
+
+void Player::Display(int64_t time)
+{
+    m_shown = time;
+    m_painted = m_surface->GetSize();
+    if (m_painted.isEmpty()) return m_surface->Refresh(); // asks whether the window is seen again
+    QRegion changed;
+    const QImage whole = m_footage.Paint(m_magnifier.ChooseSize(recordedSize, m_painted), time, &changed);
+    const QImage& picture = m_magnifier.Show(whole, m_painted, m_job.port, changed);
+    m_surface->Show(picture, changed);
+}
+
+void Player::FollowClip(bool isClipping)
+{
+    if (isClipping == bool(m_clip)) return;
+    if (isClipping) {
+        m_clip = std::make_unique<Clip>(m_job.camera, m_job.param, m_shown);
+        if (m_clip->IsOpen()) return Report(ClipStarted);
+        Change(0, [](State& state) { state.isClipping = false; });
+        m_clip.reset();
+        return Report(ClipNotStarted);
+    }
+    Report(ClipStopped);
+    const bool isComplete = m_clip->Close();
+    Report(isComplete ? ClipSaved : ClipFailed,
+        [this](CPlaybackObserver::Param& param) { param.fileInfo = m_clip->GetInfo(); });
+    m_clip.reset();
+}
+
+void Player::Wait(Clock::time_point time, bool untilCalled, bool untilSeek)
+{
+    std::unique_lock lock(m_mutex);
+    m_called.wait_until(
+        lock, time, [&] { return m_isStopping || (untilCalled && m_isCalled) || (untilSeek && m_target); });
+    if (m_isStopping) throw Stopped();
+}
+
+Fundo::Error::ErrorCode Player::Ask(const char* call, bool untilSeek)
+{
+    int delayMs = 0;
+    const bool isAnswered = site::Site::Instance()->Apply(call, m_job.camera.cameraID, &delayMs);
+    if (delayMs) Wait(Clock::now() + std::chrono::milliseconds(delayMs), false, untilSeek);
+    return isAnswered ? Fundo::Error::ErrorCode() : Fundo::Error::GetLastError();
+}
+
+void Player::Report(int state, const std::function<void(CPlaybackObserver::Param&)>& fill)
+{
+    CPlaybackObserver::Param param;
+    param.state = state;
+    param.record = m_job.camera;
+    param.reverse = m_job.isReverse;
+    if (state == Information)
+        param.streamInfo = {m_footage.GetSize().width(), m_footage.GetSize().height(), 256 * 1024, 1000 / pictureMs, 0};
+    if (fill) fill(param);
+    m_tell(param);
+}
+
+} // namespace Rewindo

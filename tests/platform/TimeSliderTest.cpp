@@ -1,0 +1,90 @@
+#include "KestGUIToolkit/TimeSlider.h"
+#include <QSignalSpy>
+#include <QtTest>
+
+using KestGUIToolkit::CMultiTimeSlider;
+
+class TimeSliderTest : public QObject {
+    Q_OBJECT
+
+    static qint64 At(const QSignalSpy& spy) { return spy.last().at(0).value<time_t>(); }
+    static void Turn(QWidget& widget, QPoint at, int steps)
+    {
+        QWheelEvent event(at, widget.mapToGlobal(at), {}, {0, 120 * steps}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&widget, &event);
+    }
+    static void Drag(QWidget& widget, int x)
+    {
+        QMouseEvent event(QEvent::MouseMove, QPointF(x, 12), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&widget, &event);
+    }
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("TZ", "Europe/Berlin");
+        qRegisterMetaType<time_t>("time_t");
+    }
+
+    void clickDragAndZoom()
+    {
+        CMultiTimeSlider line;
+        line.resize(960, 24);
+        line.setZoomBtnVisible(false);
+        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
+        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
+        QCOMPARE(At(times), begin + 12 * 3600);
+        Turn(line, {480, 12}, 8); // what is under the pointer stays there
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
+        QVERIFY(qAbs(At(times) - begin - 12 * 3600) <= 10);
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {0, 12});
+        QVERIFY(At(times) > begin + 9 * 3600);
+
+        QTest::mousePress(&line, Qt::LeftButton, {}, {100, 12});
+        const qint64 from = At(times);
+        line.SetPlayTime(0, uint32_t(begin), true); // whoever holds it is not disturbed
+        for (int x = 110; x <= 200; x += 10) Drag(line, x);
+        QVERIFY(At(times) > from);
+        const qint64 last = At(times);
+        QTest::mouseRelease(&line, Qt::LeftButton, {}, {200, 12});
+        line.SetPlayTime(0, uint32_t(begin), true);
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {200, 12});
+        QVERIFY(At(times) < last);
+    }
+
+    void clocksChange()
+    {
+        CMultiTimeSlider line;
+        line.resize(960, 24);
+        line.setZoomBtnVisible(false);
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        for (const auto& [day, hours] : {std::pair(QDate(2026, 3, 29), 23), std::pair(QDate(2026, 10, 25), 25)}) {
+            line.SetTimeRange(day, day);
+            QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
+            QCOMPARE(At(times) - day.startOfDay().toSecsSinceEpoch(), hours * 1800);
+        }
+    }
+
+    void cut()
+    {
+        CMultiTimeSlider line;
+        line.resize(960, 24);
+        line.setZoomBtnVisible(false);
+        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
+        const QDateTime day = QDate(2026, 6, 1).startOfDay();
+        line.AddCutTime(day.addSecs(6 * 3600), day.addSecs(12 * 3600));
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
+            cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
+        QTest::mousePress(&line, Qt::LeftButton, {}, {240, 12});
+        Drag(line, 700); // not over the other one
+        QTest::mouseRelease(&line, Qt::LeftButton, {}, {700, 12});
+        QCOMPARE(times.size(), 0);
+        QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
+    }
+};
+
+QTEST_MAIN(TimeSliderTest)
+#include "TimeSliderTest.moc"
