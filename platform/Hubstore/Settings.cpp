@@ -29,19 +29,26 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     VideoSystemConfig()
         : ObservedConfig([](VideoObserver& observer, const std::string& setting) {
               if (setting == "scaleMode") observer.OnVideoSystemConfigChanged({0});
-              if (setting == "playWindowToolBar") observer.OnVideoSystemConfigChanged({1});
+              if (setting == "playWindowToolBar" || setting == "toolBarDocked")
+                  observer.OnVideoSystemConfigChanged({1});
           })
     {
     }
     int GetPictureScaleMode() const override { return site::Site::Instance()->Setting("scaleMode").toInt(); }
-    bool IsPlayWindowToolBarEnabled() const override
-    {
-        const QVariant enabled = site::Site::Instance()->Setting("playWindowToolBar");
-        return !enabled.isValid() || enabled.toBool();
-    }
+    bool IsPlayWindowToolBarEnabled() const override { return IsOn("playWindowToolBar", true); }
+    bool IsToolBarDocked() const override { return IsOn("toolBarDocked", false); }
+    bool IsSmartRuleEnabled() const override { return IsOn("smartRules", false); }
+    bool IsRecordStateShown() const override { return IsOn("recordState", true); }
     int GetSnapshotFormat() const override { return site::Site::Instance()->Setting("snapshotFormat").toInt(); }
     int GetRecordFileFormat() const override { return site::Site::Instance()->Setting("recordFormat").toInt(); }
     std::string GetCaptureFolder() const override { return site::GetCaptureFolder(); }
+
+private:
+    static bool IsOn(const char* name, bool missing)
+    {
+        const QVariant setting = site::Site::Instance()->Setting(name);
+        return setting.isValid() ? setting.toBool() : missing;
+    }
 };
 
 using ToolbarObserver = kest7310::IToolbarConfigObserver;

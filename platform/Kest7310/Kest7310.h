@@ -42,6 +42,7 @@ struct ICamera : IElement {
     // Kept for the camera; a stream that waits for its key tries again. Both records tell it as streamKey.
     virtual bool SetStreamKey(const std::string& key, bool save) = 0;
     virtual bool IsStreamKeyCorrect(const std::string& key) const = 0; // asks the cloud and waits for it
+    virtual bool SetSmartRule(bool on) = 0; // changes smartRuleState of its CameraChannelRecord
 };
 
 struct IElementManager {
@@ -76,6 +77,9 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual void UnregisterObserver(IVideoSystemConfigObserver* observer) = 0;
     virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     virtual bool IsPlayWindowToolBarEnabled() const = 0;
+    virtual bool IsToolBarDocked() const = 0;    // below the picture
+    virtual bool IsSmartRuleEnabled() const = 0; // for cameras that leave it to the user's settings
+    virtual bool IsRecordStateShown() const = 0;
     virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP
     virtual int GetRecordFileFormat() const = 0;      // 0 MP4, 1 AVI
     virtual std::string GetCaptureFolder() const = 0; // ends with "/" and exists

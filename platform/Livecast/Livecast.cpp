@@ -185,6 +185,36 @@ bool CBasePreview::SetDisplayRegion(float left, float top, float right, float bo
     return true;
 }
 
+int CBasePreview::GetPlayPort() const
+{
+    const auto stream = GetStream();
+    return stream ? stream->GetPort() : -1;
+}
+
+bool CBasePreview::OpenSmartRule(bool on)
+{
+    const auto stream = GetStream();
+    if (!stream) return site::Site::Fail(noPicture);
+    stream->GetDrawings().showsRules = on;
+    return true;
+}
+
+bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
+{
+    const auto stream = GetStream();
+    if (!stream) return site::Site::Fail(noPicture);
+    stream->GetDrawings().showsExhaust = on;
+    return true;
+}
+
+bool CBasePreview::RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user)
+{
+    const auto stream = GetStream();
+    if (!stream || stream->GetPort() != port) return site::Site::Fail(noPicture);
+    stream->GetDrawings().targets.Set(callback, user);
+    return true;
+}
+
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }
 kest7310::ICamera* CPreviewICamera::GetPreviewCamera() const { return m_camera; }
 

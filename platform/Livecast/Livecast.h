@@ -2,6 +2,7 @@
 #pragma once
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
+#include "Mediora/Targets.h"
 #include "Windows/Windows.h"
 #include <atomic>
 #include <mutex>
@@ -64,6 +65,7 @@ public:
     bool GetPictureSize(int& width, int& height) const;
     void RefreshPlay(); // draws the last picture again
     void Display(bool on);
+    int GetPlayPort() const;                // of the running stream's player; -1 when idle
     std::string GetPlinqSession() const;    // of the cloud; empty for other devices
     std::string GetPlinqStreamGUID() const; // the same
     CRealStreamWrapper* GetRealStream() { return &m_realStream; }
@@ -87,12 +89,17 @@ public:
     bool SetVolume(uint16_t volume); // up to 100
     uint16_t GetVolume() const { return m_volume; }
 
-    // Both belong to the running preview, also after its stream was lost, and end with it. False: none runs.
+    // These belong to the running preview, also after its stream was lost, and end with it. False: none runs.
     // Called for each picture, on the preview's thread. Null: no call follows, a running one has ended.
     using DrawFun = void (*)(int port, HDC context, void* user);
     bool RegisterDrawFun(DrawFun callback, void* user);
     // Fractions of the camera's picture; (0, 0, 1, 1) and (1, 1, 0, 0): all of it. False also for an empty region.
     bool SetDisplayRegion(float left, float top, float right, float bottom);
+    bool OpenSmartRule(bool on); // draws the camera's rules, and whoever breaks them
+    bool SetEnableShowWasteGasInfo(bool on, int);
+    // As RegisterDrawFun, with what the camera has found.
+    using GoodsInfoFun = void (*)(int port, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void* user);
+    bool RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user);
 
 protected:
     struct Source { // what is played, by value: the preview's thread works with it

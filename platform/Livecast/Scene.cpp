@@ -24,6 +24,22 @@ Scene::Scene(const std::string& cameraID, const std::string& name)
 {
 }
 
+void Scene::Look(const QDateTime& now)
+{
+    m_figures = FindFigures(m_place, m_seed, double(now.toMSecsSinceEpoch()) / 1000);
+}
+
+std::vector<Seen> Scene::GetSeen() const
+{
+    std::vector<Seen> seen;
+    const QRectF picture(0, 0, 1, 1);
+    for (const Figure& figure : m_figures) {
+        const QRectF area = ToPixels(m_view, QSize(1, 1)).mapRect(figure.area) & picture;
+        if (!area.isEmpty()) seen.push_back({area, figure.isCar});
+    }
+    return seen;
+}
+
 QRegion Scene::Paint(QSize size, const QDateTime& now)
 {
     const bool isFirst = m_picture.isNull() && !AreFiguresLoaded(); // it does not wait for them
@@ -37,9 +53,8 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     QPainter painter(&m_picture);
     for (const QRect& area : m_painted) painter.drawImage(area.topLeft(), m_background, area);
     m_painted = {};
-    if (!isFirst)
-        for (const Figure& figure : FindFigures(m_place, m_seed, double(now.toMSecsSinceEpoch()) / 1000))
-            PaintFigure(painter, figure);
+    if (!isFirst) Look(now);
+    for (const Figure& figure : m_figures) PaintFigure(painter, figure);
     PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
     PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();

@@ -8,9 +8,17 @@ class QPainter;
 
 namespace Livecast {
 
+struct Seen {    // a person or a car, as far as the camera sees it
+    QRectF area; // as fractions of the camera's picture
+    bool isCar;
+};
+
 class Scene { // used by one thread
 public:
     Scene(const std::string& cameraID, const std::string& name);
+
+    void Look(const QDateTime& now);   // Paint does it, too
+    std::vector<Seen> GetSeen() const; // then; the farthest first
 
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     QRegion Paint(QSize size, const QDateTime& now);
@@ -27,6 +35,7 @@ private:
     const QRectF m_view; // the part of the place's picture that the camera shows
     QImage m_background, m_picture;
     QRegion m_painted; // over the background
+    std::vector<Figure> m_figures;
 };
 
 } // namespace Livecast

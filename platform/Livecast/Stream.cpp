@@ -21,10 +21,16 @@ static StreamInfo Describe(int streamType)
     return {size.width, size.height, size.width * size.height / 4, 25, 0};
 }
 
+static int TakePort()
+{
+    static std::atomic<int> next{0};
+    return next++;
+}
+
 Stream::Stream(
     const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell)
-    : m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
-      m_surface(VideoSurface::Open(window)), m_thread(&Stream::Run, this, delayMs)
+    : m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell), m_port(TakePort()),
+      m_drawings(cameraID), m_surface(VideoSurface::Open(window)), m_thread(&Stream::Run, this, delayMs)
 {
 }
 
@@ -152,7 +158,8 @@ void Stream::Draw(Scene& scene)
     const QSize camera(int(m_information.width), int(m_information.height));
     const auto now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID));
     QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), now);
-    const QImage& picture = m_magnifier.Show(scene.GetPicture(), size, 0, changed);
+    const QImage& drawn = m_drawings.Draw(scene, m_port, {camera.width(), camera.height()}, changed);
+    const QImage& picture = m_magnifier.Show(drawn, size, m_port, changed);
     m_surface->Show(picture, changed);
 }
 

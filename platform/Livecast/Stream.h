@@ -1,5 +1,6 @@
 // One start of a preview: a thread that connects to the camera, draws what it sees and tells how it goes.
 #pragma once
+#include "Livecast/Drawings.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/Magnifier.h"
 #include "Livecast/VideoSurface.h"
@@ -45,6 +46,8 @@ public:
     bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }
     const StreamInfo& GetInformation() const { return m_information; }
+    int GetPort() const { return m_port; } // of its player: no other stream has the same
+    Drawings& GetDrawings() { return m_drawings; }
     void Refresh();
     void Display(bool on);
     Magnifier& GetMagnifier() { return m_magnifier; }
@@ -67,6 +70,8 @@ private:
     const std::string m_cameraID, m_name;
     const StreamInfo m_information;
     const Tell m_tell;
+    const int m_port;
+    Drawings m_drawings;
     const VideoSurface::Pointer m_surface;
     Magnifier m_magnifier;
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};

@@ -162,6 +162,7 @@ static Figure ShowCar(double x, double y, bool isLeaving, int which)
     Figure figure = Project(x, y, carMiddle, {-carSize / 2, -carSize / 2, carSize, carSize});
     figure.sheet = &Cars();
     figure.cell = {0, row * carPixels, carPixels, carPixels};
+    figure.isCar = true;
     return figure;
 }
 

@@ -26,6 +26,7 @@ struct Figure { // picture of a person or a car
     const QImage* sheet;
     QRect cell;
     bool isMirrored;
+    bool isCar = false;
 };
 
 double Random(uint seed, int a, int b = 0); // from 0 to 1, always the same for the same numbers

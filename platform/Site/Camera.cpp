@@ -39,6 +39,7 @@ CameraChannelRecord Camera::GetChannelRecord() const
     record.deviceID = m_channel.deviceID;
     record.name = m_channel.name;
     record.channelNo = m_channel.no;
+    record.smartRuleState = m_smartRule;
     return record;
 }
 
@@ -88,6 +89,13 @@ bool Camera::IsStreamKeyCorrect(const std::string& key) const
 {
     return Site::Instance()->Apply("IsStreamKeyCorrect", m_channel.id)
         && Site::Instance()->Get<LiveStream>(m_channel.deviceID).key == key;
+}
+
+bool Camera::SetSmartRule(bool on)
+{
+    if (!Site::Instance()->Apply("SetSmartRule", m_channel.id)) return false;
+    m_smartRule = on;
+    return true;
 }
 
 CameraPlaybackRecord Camera::GetPlaybackRecord() const

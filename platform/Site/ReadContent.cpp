@@ -1,3 +1,4 @@
+#include "Site/Intelligence.h"
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
@@ -36,6 +37,7 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     topics.Get<LiveStream>() = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
     if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
     if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
+    if (node["finds"].IsThere()) topics.Get<Intelligence>() = ReadIntelligence(node["finds"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100

@@ -58,8 +58,8 @@ public:
     kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
-    // "scaleMode", "playWindowToolBar", "toolBarButtons", "toolBarOrder", "snapshotFormat", "recordFormat",
-    // "captureFolder", "diskFull": what they mean stands in Hubstore/Settings.cpp and Site/HostDisk.h.
+    // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "smartRules", "recordState",
+    // "snapshotFormat", "recordFormat", "captureFolder", "diskFull": see Hubstore/Settings.cpp and Site/HostDisk.h.
     QVariant Setting(const QString& name) const;
     void SetSetting(const QString& name, const QVariant& value);
 

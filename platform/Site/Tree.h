@@ -42,6 +42,7 @@ public:
     void SetAutoStream(bool on) override { m_isAutoStream = on; }
     bool SetStreamKey(const std::string& key, bool save) override;
     bool IsStreamKeyCorrect(const std::string& key) const override;
+    bool SetSmartRule(bool on) override;
 
     std::atomic<bool> online, removed{false};
 
@@ -49,7 +50,7 @@ private:
     const Channel m_channel;
     const std::string m_groupName;
     const std::shared_ptr<const DeviceState> m_device;
-    std::atomic<int> m_selectedStream{-1}, m_currentStream{0};
+    std::atomic<int> m_selectedStream{-1}, m_currentStream{0}, m_smartRule{-1};
     std::atomic<bool> m_isAutoStream{false};
     mutable std::mutex m_keyMutex;
     std::string m_streamKey; // as the user has typed it
