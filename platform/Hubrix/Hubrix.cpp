@@ -1,10 +1,10 @@
 #include "Hubrix/Hubrix.h"
-#include "Site/Site.h"
+#include "Site/Element.h"
 
 namespace hubrix {
 namespace {
 
-struct GroupElement final : kest7310::IElement {
+struct GroupElement final : site::Observed<kest7310::IElement> {
     explicit GroupElement(const site::Group& source) : group(source) {}
     int32_t GetType() const override { return 0; }
     std::string GetID() const override { return group.id; }
@@ -29,7 +29,7 @@ std::shared_ptr<kest7310::IElement> Share(kest7310::IElement* element)
 
 kest7310::IElement* CGroupManagerDeletage::FindElement(const std::string& elementID)
 {
-    return site::Site::Instance()->FindCamera(elementID);
+    return site::Site::Instance()->FindElement(elementID);
 }
 
 std::shared_ptr<kest7310::IElement> CGroupManagerDeletage::CreateElementCopy(

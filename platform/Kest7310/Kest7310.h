@@ -11,7 +11,15 @@ struct IBaseObserver {
     virtual ~IBaseObserver() = default;
 };
 
-enum ElementType : int32_t { CameraElement = 1 };
+struct IElementObserver : IBaseObserver {
+    struct Param {
+        int32_t type = 0; // 13: the element has gone
+        std::string elementID;
+    };
+    virtual void UpdateElementState(const Param& param) = 0; // on any thread
+};
+
+enum ElementType : int32_t { CameraElement = 1, AudioElement = 256, TaskElement = 1003 };
 
 // An element lives until the program ends, also after it was removed from the site: it is offline then.
 struct IElement {
@@ -24,6 +32,8 @@ struct IElement {
     virtual std::string GetDeviceID() const = 0;
     virtual ElementDeviceRecord GetDeviceRecord() const = 0;
     virtual PlaybackFileRecord GetPlaybackFileRecord() const = 0;
+    virtual void RegisterObserver(IElementObserver* observer) = 0;
+    virtual void UnregisterObserver(IElementObserver* observer) = 0; // no call follows
 };
 struct ICamera : IElement {
     virtual bool IsOnline() const = 0;
@@ -43,6 +53,11 @@ struct ICamera : IElement {
     virtual bool SetStreamKey(const std::string& key, bool save) = 0;
     virtual bool IsStreamKeyCorrect(const std::string& key) const = 0; // asks the cloud and waits for it
     virtual bool SetSmartRule(bool on) = 0; // changes smartRuleState of its CameraChannelRecord
+};
+
+class IAudioInput : public IElement {}; // a microphone
+struct ITask : IElement {               // a device analyses the pictures of a camera
+    virtual TaskDownloadFileRecord GetTaskRecord() const = 0;
 };
 
 struct IElementManager {

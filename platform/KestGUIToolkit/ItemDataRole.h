@@ -18,6 +18,6 @@ enum CItemDataRole : int {    // what the host's models tell of a row, beside Qt
     SecondaryFilterRole = 767, // elements: 0 offline, 1 online
 };
 
-enum NodeType { GroupNode = 1, CameraNode = 2, DeviceNode = 3, DeviceGroupNode = 14 };
+enum NodeType { GroupNode = 1, CameraNode = 2, DeviceNode = 3, DeviceGroupNode = 14, MicrophoneNode = 256 };
 
 }

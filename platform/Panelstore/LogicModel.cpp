@@ -10,24 +10,27 @@ namespace Panelstore {
 namespace {
 
 struct ElementItem : QStandardItem {
-    explicit ElementItem(const kest7310::ICamera* camera) : QStandardItem(QString::fromStdString(camera->GetName()))
+    explicit ElementItem(const kest7310::IElement* shown)
+        : QStandardItem(QString::fromStdString(shown->GetName())), element(shown),
+          camera(dynamic_cast<const kest7310::ICamera*>(shown))
     {
         setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren);
-        setData(CameraNode, NodeTypeRole);
-        for (const int role : {ElementIDRole, CameraIDRole}) setData(QString::fromStdString(camera->GetID()), role);
-        setData(QString::fromStdString(camera->GetDeviceID()), DeviceIDRole);
-        element = camera;
+        setData(camera ? CameraNode : MicrophoneNode, NodeTypeRole);
+        setData(QString::fromStdString(element->GetID()), ElementIDRole);
+        if (camera) setData(QString::fromStdString(element->GetID()), CameraIDRole);
+        setData(QString::fromStdString(element->GetDeviceID()), DeviceIDRole);
         ShowState();
     }
     void ShowState()
     {
-        const int online = element->IsOnline() && element->IsEnabled();
+        const int online = site::Site::Instance()->IsOnline(element->GetID()) && (!camera || camera->IsEnabled());
         if (data(SecondaryFilterRole) == online) return;
         setData({}, Qt::DecorationRole); // whatever it was marked with is over
         setData(online, SecondaryFilterRole);
     }
 
-    const kest7310::ICamera* element;
+    const kest7310::IElement* const element;
+    const kest7310::ICamera* const camera; // null: a microphone
 };
 
 } // namespace
@@ -50,11 +53,12 @@ std::vector<kest7310::IElement*> CAreaModel::GetAllElements() const
     return {cameras.begin(), cameras.end()};
 }
 
-void CAreaModel::SetCameras(const std::vector<kest7310::ICamera*>& cameras)
+void CAreaModel::SetElements(const std::vector<kest7310::IElement*>& elements)
 {
     QStandardItem* group = item(0);
-    const std::unordered_set<const kest7310::ICamera*> known(cameras.begin(), cameras.end());
-    const auto stays = [&](int row) { return known.count(static_cast<ElementItem*>(group->child(row))->element) > 0; };
+    const std::unordered_set<const kest7310::IElement*> known(elements.begin(), elements.end());
+    const auto elementOf = [&](int row) { return static_cast<ElementItem*>(group->child(row))->element; };
+    const auto stays = [&](int row) { return known.count(elementOf(row)) > 0; };
     for (int row = group->rowCount() - 1; row >= 0; --row) {
         if (stays(row)) continue;
         const int last = row;
@@ -62,8 +66,11 @@ void CAreaModel::SetCameras(const std::vector<kest7310::ICamera*>& cameras)
         group->removeRows(row, last - row + 1);
     }
 
-    QList<QStandardItem*> added; // new cameras follow those that were there
-    for (size_t i = size_t(group->rowCount()); i < cameras.size(); ++i) added.append(new ElementItem(cameras[i]));
+    std::unordered_set<const kest7310::IElement*> shown;
+    for (int row = 0; row < group->rowCount(); ++row) shown.insert(elementOf(row));
+    QList<QStandardItem*> added; // new ones follow those that were there
+    for (const kest7310::IElement* element : elements)
+        if (!shown.count(element)) added.append(new ElementItem(element));
     if (!added.isEmpty()) group->appendRows(added);
 
     m_checked = GetCheckCount(this, group->index(), NodeTypeRole, CameraNode);
@@ -92,9 +99,9 @@ static QIcon PublicIcon(const char* name)
 
 CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager,
     QObject* parent, const StruResouceOfElementParam&)
-    : CCombination_Model(parent), m_showsCameras(param.options[1]),
+    : CCombination_Model(parent), m_showsCameras(param.options[1]), m_showsMicrophones(param.options[2]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
-      m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera"))
+      m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone"))
 {
     connect(this, &QAbstractItemModel::rowsInserted, this, &CLogicModel::OnRowsInserted);
     connect(this, &QAbstractItemModel::rowsAboutToBeRemoved, this, &CLogicModel::OnRowsAboutToBeRemoved);
@@ -120,7 +127,11 @@ void CLogicModel::FollowSite()
         CAreaModel*& area = m_areas[group.id];
         const bool isNew = !area;
         if (isNew) area = new CAreaModel(group.id, group.name, this);
-        if (m_showsCameras) area->SetCameras(site::Site::Instance()->Cameras(group.id));
+        std::vector<kest7310::IElement*> elements;
+        const auto add = [&](const auto& more) { elements.insert(elements.end(), more.begin(), more.end()); };
+        if (m_showsCameras) add(site::Site::Instance()->Cameras(group.id));
+        if (m_showsMicrophones) add(site::Site::Instance()->Elements(kest7310::AudioElement, group.id));
+        if (m_showsCameras || m_showsMicrophones) area->SetElements(elements);
         if (isNew) AddModel(area);
     }
 }
@@ -188,6 +199,7 @@ QVariant CLogicModel::data(const QModelIndex& index, int role) const
     const QVariant value = CCombination_Model::data(index, role);
     if (role != Qt::DecorationRole || value.isValid()) return value;
     const QVariant online = CCombination_Model::data(index, SecondaryFilterRole);
+    if (CCombination_Model::data(index, NodeTypeRole) == MicrophoneNode && online.toBool()) return m_microphone;
     return online.isValid() ? QVariant(online.toBool() ? m_online : m_offline) : value;
 }
 

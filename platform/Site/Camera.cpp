@@ -3,32 +3,7 @@
 
 namespace site {
 
-Camera::Camera(const Channel& channel, const std::string& groupName, std::shared_ptr<const DeviceState> device)
-    : online(channel.online), m_channel(channel), m_groupName(groupName), m_device(std::move(device))
-{
-}
-
 kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnline() ? m_device->userID : -1; }
-
-ElementDeviceRecord Camera::GetDeviceRecord() const
-{
-    const kest7310::CameraDeviceData device = GetDeviceData();
-    ElementDeviceRecord record;
-    record.deviceID = device.deviceID;
-    record.category = device.category;
-    record.reverseMode = device.reverseMode;
-    record.deviceType = device.deviceType;
-    record.serialNo = device.serialNo;
-    record.address = device.address;
-    record.accessMode = device.accessMode;
-    return record;
-}
-
-PlaybackFileRecord Camera::GetPlaybackFileRecord() const
-{
-    return {m_channel.groupID, m_groupName, m_channel.id, m_channel.deviceID, m_channel.name, {}, m_channel.no,
-        kest7310::CameraElement};
-}
 
 CameraChannelRecord Camera::GetChannelRecord() const
 {

@@ -16,16 +16,22 @@ std::shared_ptr<DeviceState> Content::FindDevice(const std::string& id) const
     return nullptr;
 }
 
+Element* Content::FindElement(const std::string& id) const
+{
+    const auto found = elementByID.find(id);
+    return found == elementByID.end() ? nullptr : found->second;
+}
+
 void Content::Add(const Channel& channel)
 {
     const auto device = FindDevice(channel.deviceID);
     if (!device) throw std::runtime_error("no device \"" + channel.deviceID + "\"");
-    if (cameraByID.count(channel.id)) throw std::runtime_error("a second \"" + channel.id + "\"");
+    if (FindElement(channel.id)) throw std::runtime_error("a second \"" + channel.id + "\"");
     const auto group =
         std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return g.id == channel.groupID; });
     if (group == groups.end()) throw std::runtime_error("no group \"" + channel.groupID + "\"");
-    cameras.push_back(std::make_shared<Camera>(channel, group->name, device));
-    cameraByID[channel.id] = cameras.back().get();
+    elements.push_back(MakeElement(channel, group->name, device));
+    elementByID[channel.id] = elements.back().get();
 }
 
 namespace {
@@ -55,6 +61,9 @@ void ReadGroup(const JsonNode& node, Content& content)
         Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id, item["deviceID"].Identifier(),
             item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true), item["kind"].Number(0), {},
             item["playbackKind"].Number(0)};
+        if (item["hears"].IsThere()) channel.type = kest7310::AudioElement;
+        if (item["analyses"].IsThere()) channel.type = kest7310::TaskElement;
+        channel.cameraID = item["hears"].Text() + item["analyses"].Text();
         for (const JsonNode& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);

@@ -5,6 +5,7 @@
 #include <QDir>
 #include <algorithm>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 namespace site {
@@ -14,7 +15,29 @@ static const Fundo::Error::ErrorCode elementGone{17, 4514}, noConnection{50, 7};
 struct Site::Tree {
     mutable std::mutex mutex;
     Content content;
-    std::vector<std::shared_ptr<Camera>> removed; // a camera that was handed out never dangles
+    std::vector<std::shared_ptr<Element>> removed; // what was handed out never dangles
+
+    std::optional<bool> IsOnline(const std::string& id) const // none: unknown
+    {
+        if (const Element* element = content.FindElement(id)) return element->IsReached();
+        if (const auto device = content.FindDevice(id)) return device->online;
+        return {};
+    }
+
+    template <class IsGoing> std::vector<std::shared_ptr<Element>> Remove(const IsGoing& isGoing)
+    {
+        auto& elements = content.elements;
+        const auto firstGone = std::stable_partition(
+            elements.begin(), elements.end(), [&](const auto& element) { return !isGoing(*element->Get()); });
+        const std::vector<std::shared_ptr<Element>> gone(firstGone, elements.end());
+        for (const auto& element : gone) {
+            element->removed = true;
+            content.elementByID.erase(element->Get()->GetID());
+            removed.push_back(element);
+        }
+        elements.erase(firstGone, elements.end());
+        return gone;
+    }
 };
 
 Site* Site::Instance()
@@ -41,10 +64,7 @@ bool Site::Load(const QString& jsonFile, QString* error)
             AddVisitors(ReadJson(ReadFile(reading)), content);
         }
         std::lock_guard lock(m_tree->mutex);
-        for (const auto& camera : m_tree->content.cameras) {
-            camera->removed = true;
-            m_tree->removed.push_back(camera);
-        }
+        m_tree->Remove([](const kest7310::IElement&) { return true; });
         m_tree->content = std::move(content);
         return true;
     } catch (const std::runtime_error& reason) {
@@ -72,26 +92,58 @@ std::vector<Device> Site::Devices() const
 
 std::vector<kest7310::ICamera*> Site::Cameras(const std::string& groupID) const
 {
-    std::lock_guard lock(m_tree->mutex);
     std::vector<kest7310::ICamera*> cameras;
-    for (const auto& camera : m_tree->content.cameras)
-        if (camera->GetParentID() == groupID) cameras.push_back(camera.get());
+    for (kest7310::IElement* camera : Elements(kest7310::CameraElement, groupID))
+        cameras.push_back(static_cast<kest7310::ICamera*>(camera));
     return cameras;
 }
 
 kest7310::ICamera* Site::FindCamera(const std::string& id) const
 {
-    std::lock_guard lock(m_tree->mutex);
-    const auto found = m_tree->content.cameraByID.find(id);
-    return found == m_tree->content.cameraByID.end() ? nullptr : found->second;
+    return dynamic_cast<kest7310::ICamera*>(FindElement(id));
 }
 
 kest7310::ICamera* Site::FindCamera(const std::string& deviceID, int channel) const
 {
     std::lock_guard lock(m_tree->mutex);
-    for (const auto& camera : m_tree->content.cameras)
-        if (camera->GetDeviceID() == deviceID && camera->GetChannelNo() == channel) return camera.get();
+    for (const auto& element : m_tree->content.elements) {
+        auto* camera = dynamic_cast<kest7310::ICamera*>(element->Get());
+        if (camera && camera->GetDeviceID() == deviceID && camera->GetChannelNo() == channel) return camera;
+    }
     return nullptr;
+}
+
+std::vector<kest7310::IElement*> Site::Elements(kest7310::ElementType type, const std::string& groupID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    std::vector<kest7310::IElement*> elements;
+    for (const auto& each : m_tree->content.elements) {
+        kest7310::IElement* element = each->Get();
+        if (element->GetType() == type && element->GetParentID() == groupID) elements.push_back(element);
+    }
+    return elements;
+}
+
+kest7310::IElement* Site::FindElement(const std::string& id) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    Element* element = m_tree->content.FindElement(id);
+    return element ? element->Get() : nullptr;
+}
+
+kest7310::ICamera* Site::FindCameraOf(const std::string& id) const
+{
+    std::unique_lock lock(m_tree->mutex);
+    const Element* element = m_tree->content.FindElement(id);
+    const std::string cameraID = element ? element->GetCameraID() : std::string();
+    lock.unlock();
+    return FindCamera(cameraID);
+}
+
+bool Site::IsOnline(const std::string& id) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    return m_tree->IsOnline(id).value_or(false);
 }
 
 bool Site::HasRight(int module, int right, const std::string& resourceID) const
@@ -130,21 +182,18 @@ void Site::Add(const std::vector<Group>& groups, const std::vector<Channel>& cha
 void Site::Remove(const std::vector<std::string>& ids)
 {
     const std::set<std::string> going(ids.begin(), ids.end());
+    std::vector<std::shared_ptr<Element>> gone;
     {
         std::lock_guard lock(m_tree->mutex);
         Content& content = m_tree->content;
-        const auto firstGone = std::stable_partition(content.cameras.begin(), content.cameras.end(),
-            [&](const auto& camera) { return !going.count(camera->GetID()) && !going.count(camera->GetParentID()); });
-        for (auto camera = firstGone; camera != content.cameras.end(); ++camera) {
-            (*camera)->removed = true;
-            content.cameraByID.erase((*camera)->GetID());
-            m_tree->removed.push_back(*camera);
-        }
-        content.cameras.erase(firstGone, content.cameras.end());
+        gone = m_tree->Remove([&](const kest7310::IElement& element) {
+            return going.count(element.GetID()) > 0 || going.count(element.GetParentID()) > 0;
+        });
         content.groups.erase(std::remove_if(content.groups.begin(), content.groups.end(),
                                  [&](const Group& group) { return going.count(group.id) > 0; }),
             content.groups.end());
     }
+    for (const auto& element : gone) element->TellGone();
     Report({Change::Removed, ids.size() == 1 ? ids[0] : std::string()});
 }
 
@@ -153,8 +202,7 @@ void Site::SetOnline(const std::string& id, bool online)
     {
         std::lock_guard lock(m_tree->mutex);
         if (const auto device = m_tree->content.FindDevice(id)) device->online = online;
-        const auto camera = m_tree->content.cameraByID.find(id);
-        if (camera != m_tree->content.cameraByID.end()) camera->second->online = online;
+        if (Element* element = m_tree->content.FindElement(id)) element->online = online;
     }
     Report({Change::StateChanged, id});
 }
@@ -197,7 +245,7 @@ void Site::Use(const std::string& id, const std::function<void(Topics&)>& use) c
     std::lock_guard lock(m_tree->mutex);
     const Content& content = m_tree->content;
     Topics lost;
-    const bool isKnown = content.cameraByID.count(id) || content.FindDevice(id);
+    const bool isKnown = content.FindElement(id) || content.FindDevice(id);
     use(isKnown ? m_tree->content.topics[id] : lost);
 }
 
@@ -238,12 +286,9 @@ bool Site::Apply(const char* call, const std::string& target, int* delayMs)
     Fundo::Error::ErrorCode error = fault.error;
     if (!error.module && !error.code) {
         std::lock_guard lock(m_tree->mutex);
-        const Content& content = m_tree->content;
-        const auto camera = content.cameraByID.find(target);
-        const auto device = content.FindDevice(target);
-        const bool isCamera = camera != content.cameraByID.end();
-        if (isCamera ? camera->second->IsOnline() : device && device->online) return true;
-        error = isCamera || device ? noConnection : elementGone;
+        const std::optional<bool> isOnline = m_tree->IsOnline(target);
+        if (isOnline == true) return true;
+        error = isOnline ? noConnection : elementGone;
     }
     return Fail(error);
 }

@@ -20,13 +20,15 @@ struct Device {
     bool online = true;
     int32_t category = 0, type = 0, accessMode = 2, reverseMode = 1; // as in kest7310::CameraDeviceData
 };
-struct Channel { // a camera
+struct Channel { // a camera, a microphone or a task
     std::string id, name, groupID, deviceID;
     int no = 1; // on its device
     bool online = true, enabled = true;
     int32_t kind = 0;               // as in kest7310::CameraChannelData
     std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye"
     int32_t playbackKind = 0;       // as in CameraPlaybackRecord
+    kest7310::ElementType type = kest7310::CameraElement;
+    std::string cameraID = {}; // that a microphone stands beside, or whose pictures a task analyses
 };
 
 struct Fault { // the first one that fits a call is applied to it
@@ -56,6 +58,10 @@ public:
     std::vector<kest7310::ICamera*> Cameras(const std::string& groupID) const;
     kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
     kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
+    std::vector<kest7310::IElement*> Elements(kest7310::ElementType type, const std::string& groupID) const;
+    kest7310::IElement* FindElement(const std::string& id) const; // any; as FindCamera
+    kest7310::ICamera* FindCameraOf(const std::string& id) const; // of a microphone or a task: see Channel::cameraID
+    bool IsOnline(const std::string& id) const;                   // an element or a device
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
     // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "smartRules", "recordState",

@@ -1,33 +1,17 @@
 // What the site consists of, and how it is read from its file.
 #pragma once
-#include "Site/Site.h"
-#include <atomic>
+#include "Site/Element.h"
 #include <mutex>
 #include <tuple>
 #include <unordered_map>
 
 namespace site {
 
-struct DeviceState {
-    Device data;     // without its state
-    int userID = -1; // of the client's login
-    std::atomic<bool> online{true};
-    std::map<std::pair<uint32_t, int>, std::string> blocks; // by number and channel
-};
-
-class Camera final : public kest7310::ICamera { // only its states and streams change
+class Camera final : public ElementOf<kest7310::ICamera> {
 public:
-    Camera(const Channel& channel, const std::string& groupName, std::shared_ptr<const DeviceState> device);
+    using ElementOf::ElementOf;
 
-    int32_t GetType() const override { return kest7310::CameraElement; }
-    std::string GetID() const override { return m_channel.id; }
-    std::string GetName() const override { return m_channel.name; }
-    std::string GetParentID() const override { return m_channel.groupID; }
-    std::string GetParentName() const override { return m_groupName; }
-    std::string GetDeviceID() const override { return m_channel.deviceID; }
-    ElementDeviceRecord GetDeviceRecord() const override;
-    PlaybackFileRecord GetPlaybackFileRecord() const override;
-    bool IsOnline() const override { return !removed && online && m_device->online; }
+    bool IsOnline() const override { return IsReached(); }
     bool IsEnabled() const override { return m_channel.enabled; }
     int GetChannelNo() const override { return m_channel.no; }
     kest7310::UserID GetUserID(int login) const override;
@@ -44,12 +28,7 @@ public:
     bool IsStreamKeyCorrect(const std::string& key) const override;
     bool SetSmartRule(bool on) override;
 
-    std::atomic<bool> online, removed{false};
-
 private:
-    const Channel m_channel;
-    const std::string m_groupName;
-    const std::shared_ptr<const DeviceState> m_device;
     std::atomic<int> m_selectedStream{-1}, m_currentStream{0}, m_smartRule{-1};
     std::atomic<bool> m_isAutoStream{false};
     mutable std::mutex m_keyMutex;
@@ -57,11 +36,11 @@ private:
 };
 
 struct Content {
-    std::unordered_map<std::string, Topics> topics; // by device and camera
+    std::unordered_map<std::string, Topics> topics; // by device and element
     std::vector<Group> groups;
     std::vector<std::shared_ptr<DeviceState>> devices;
-    std::vector<std::shared_ptr<Camera>> cameras; // in the order in which they are shown
-    std::unordered_map<std::string, Camera*> cameraByID;
+    std::vector<std::shared_ptr<Element>> elements; // in the order in which they are shown
+    std::unordered_map<std::string, Element*> elementByID;
     std::vector<Fault> faults;
     QVariantMap settings;
     QString pictures; // folder of those that the devices have; the names are seen from the site's file
@@ -69,6 +48,7 @@ struct Content {
     std::vector<std::tuple<int, int, std::string>> deniedRights; // module, right, resource
 
     std::shared_ptr<DeviceState> FindDevice(const std::string& id) const; // null when unknown
+    Element* FindElement(const std::string& id) const;                    // the same
     void Add(const Channel& channel);                                     // throws std::runtime_error
 };
 

@@ -64,8 +64,10 @@ void AddVisitors(const JsonNode& root, Content& content)
         const std::vector<Picture> pictures = ReadPictures(node["pictures"]);
         for (const auto& device : content.devices) {
             std::vector<const Camera*> cameras;
-            for (const auto& camera : content.cameras)
-                if (camera->GetDeviceID() == device->data.id) cameras.push_back(camera.get());
+            for (const auto& element : content.elements) {
+                const auto* camera = dynamic_cast<const Camera*>(element.get());
+                if (camera && camera->GetDeviceID() == device->data.id) cameras.push_back(camera);
+            }
             content.topics[device->data.id].Get<FaceStore>().visitors.people.push_back(
                 {node["id"].Identifier(), node["name"].Text(), node["sex"].Text(), node["phone"].Text(),
                     node["picture"].Text(), node["age"].Text(), node["glasses"].Text(), node["mask"].Text(),

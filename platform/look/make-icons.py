@@ -48,6 +48,7 @@ GLYPHS = {
     "bust": BUST,
     "camera": s("M5 7h8.5a2 2 0 0 1 2 2v6a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2zM15.5 10.8L21 7.9v8.2l-5.5-2.9"),
     "cameraFull": sf("M5 7h8.5a2 2 0 0 1 2 2v6a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2zM18 10.5L21 8.5v7L18 13.5z"),
+    "talk": s("M12 3a3 3 0 0 1 3 3v5.2a3 3 0 0 1-6 0V6a3 3 0 0 1 3-3zM5.8 11.2a6.2 6.2 0 0 0 12.4 0M12 17.5V21"),
     "group": s("M3 7a2 2 0 0 1 2-2h4.2l2.3 2.6H19a2 2 0 0 1 2 2V17a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2z"),
     # what is done
     "close": s("M6 6l12 12M18 6L6 18"),
@@ -184,6 +185,7 @@ ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/Camera": ("camera", "textSoft"),
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraPlaying": ("cameraFull", "accent"),
+    "publicIcon/Images/public/PublicIcon/Microphone": ("talk", "textSoft"),
     "Panelstore/Images/Public/VideoDevice/Refresh": ("refresh", "textSoft"),
     "Kest7310/Icon/Images/Public/Icon/Error": ("error", "stranger", 48),
     "others/Images/Quorvex/others/unknown": ("unknown", "textFaint"),
