@@ -54,10 +54,21 @@ std::shared_ptr<kest7310::IElement> CGroupManagerDeletage::CreateGroupCopy(const
     return nullptr;
 }
 
+int CDeviceUserIDManager::getDeviceUserID(const std::string& deviceID) const
+{
+    return site::Site::Instance()->GetLogin(deviceID);
+}
+
 } // namespace hubrix
 
 template <> hubrix::CConfigMgr* Fundo::CSingleton<hubrix::CConfigMgr>::Instance()
 {
     static hubrix::CConfigMgr config;
     return &config;
+}
+
+template <> hubrix::CDeviceUserIDManager* Fundo::CSingleton<hubrix::CDeviceUserIDManager>::Instance()
+{
+    static hubrix::CDeviceUserIDManager logins;
+    return &logins;
 }

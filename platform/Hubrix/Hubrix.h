@@ -21,6 +21,11 @@ struct CGroupManagerDeletage : kest7310::IElementManager { // any number of inst
 
 struct CDeviceManagerDelegate {}; // feeds the models of devices
 
+struct CDeviceUserIDManager {                               // through Fundo::CSingleton
+    int getDeviceUserID(const std::string& deviceID) const; // login handle; -1: unknown or not logged in
+};
+
 } // namespace hubrix
 
 template <> hubrix::CConfigMgr* Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
+template <> hubrix::CDeviceUserIDManager* Fundo::CSingleton<hubrix::CDeviceUserIDManager>::Instance();

@@ -4,6 +4,10 @@
 
 namespace kest7310 {
 
+namespace Alarm {
+using AlarmType = int32_t; // a code of the host's
+}
+
 using StrGUID = std::string; // identifier of a camera, group or device
 using UserID = int;          // of a login at a device; -1: none
 

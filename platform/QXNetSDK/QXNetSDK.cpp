@@ -70,3 +70,26 @@ bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffe
     std::memcpy(buffer, block.data(), *returned);
     return true;
 }
+
+bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void* condition, uint32_t conditionSize,
+    void* status, void* output, uint32_t outputSize)
+{
+    constexpr uint32_t recordStates = 6189, states = 404, stateSize = 892, asked = 2252, answered = 490264;
+    site::Site* site = site::Site::Instance();
+    const std::string deviceID = site->FindLogin(userID);
+    if (!Ask("NET_DVR_GetDeviceConfig", deviceID)) return false;
+    uint32_t size = 0;
+    if (conditionSize == asked) std::memcpy(&size, condition, sizeof size);
+    if (command != recordStates || size != asked || outputSize < answered) return site::Site::Fail({50, 17});
+
+    std::memset(output, 0, outputSize);
+    if (status) std::memset(status, 0, sizeof(uint32_t));
+    for (const site::Group& group : site->Groups())
+        for (const kest7310::ICamera* camera : site->Cameras(group.id)) {
+            const uint32_t channel = uint32_t(camera->GetChannelNo());
+            if (camera->GetDeviceID() != deviceID || channel < 1 || channel > 512) continue;
+            const bool isRecorded = camera->IsOnline() && site::IsRecording(camera->GetID());
+            static_cast<char*>(output)[states + (channel - 1) * stateSize] = isRecorded;
+        }
+    return true;
+}

@@ -41,6 +41,12 @@ int64_t CameraTime(const std::string& cameraID)
     return QDateTime::currentMSecsSinceEpoch() + ahead * 1000;
 }
 
+bool IsRecording(const std::string& cameraID)
+{
+    const int64_t now = CameraTime(cameraID) / 1000;
+    return !FindRecordings(cameraID, now - 1, now + 1).empty();
+}
+
 // Every three hours: a timed recording, an event, sometimes a gap, and the timed recording again.
 static void AddBlock(std::vector<Recording>& recordings, uint seed, int64_t block)
 {

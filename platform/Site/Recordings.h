@@ -40,6 +40,7 @@ struct Recordings { // of a camera
 Recordings ReadRecordings(const JsonNode& node); // the same
 
 int64_t CameraTime(const std::string& cameraID); // now, in ms since 1970, by the clock of its recorder
+bool IsRecording(const std::string& cameraID);   // at present
 std::vector<Recording> FindRecordings(const std::string& cameraID, int64_t begin, int64_t end); // the oldest first
 
 } // namespace site

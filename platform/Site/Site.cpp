@@ -227,6 +227,13 @@ std::string Site::FindLogin(kest7310::UserID login) const
     return {};
 }
 
+kest7310::UserID Site::GetLogin(const std::string& deviceID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    const auto device = m_tree->content.FindDevice(deviceID);
+    return device && device->online ? device->userID : -1;
+}
+
 std::string Site::Block(const std::string& deviceID, uint32_t number, int channel) const
 {
     std::lock_guard lock(m_tree->mutex);

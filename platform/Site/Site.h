@@ -77,7 +77,8 @@ public:
 
     void AddFault(const Fault& fault);
     void ClearFaults();
-    std::string FindLogin(kest7310::UserID login) const; // the device; empty when nobody is logged in
+    std::string FindLogin(kest7310::UserID login) const;          // the device; empty when nobody is logged in
+    kest7310::UserID GetLogin(const std::string& deviceID) const; // -1: offline or unknown
     // What a device keeps for a channel, as it was written; empty until then.
     std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
     void SetBlock(const std::string& deviceID, uint32_t number, int channel, const std::string& bytes);
