@@ -13,6 +13,7 @@ from tokens import COLOURS, FONTS, LABELS, SCREENS, SHAPES, TYPE
 
 HERE = Path(__file__).resolve().parent
 TARGET = HERE.parent / "resources/Quorvex/Qss/QuorixDetectionAlarm"
+VIDEO = HERE.parent / "resources/Kest7310/Qss/Qss/Video.C/VideoClient.qss"
 VALUES = {**COLOURS, **FONTS, **{name: f"{value}px" for name, value in SHAPES.items()}}
 
 
@@ -71,3 +72,5 @@ if __name__ == "__main__":
     for name, text in files.items():
         (TARGET / f"{name}.qss").write_text(text)
         print(name, text.count("{"), "rules")
+    VIDEO.parent.mkdir(parents=True, exist_ok=True)
+    VIDEO.write_text(sheet("video"))
