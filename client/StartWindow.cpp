@@ -1,5 +1,6 @@
 #include "StartWindow.h"
 #include <QIcon>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QScreen>
 #include <QStyle>
@@ -26,22 +27,43 @@ StartWindow::StartWindow(const hubstore::IAIInterface& plugin)
                       .arg(unit * 3 / 2));
 
     auto* name = new QLabel("Quorvex", this);
-    auto* button = new QToolButton(this);
-    button->setObjectName(plugin.getObjectName());
-    button->setText(plugin.getAIName());
-    button->setIcon(QIcon(plugin.getAIIconUrl()));
-    button->setIconSize(QSize(8, 8) * unit);
-    button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
-    button->setFixedSize(QSize(22, 18) * unit);
-    button->setCursor(Qt::PointingHandCursor);
-    button->setShortcut(Qt::Key_Return);
-    connect(button, &QToolButton::clicked, this, &StartWindow::openClicked);
+    QToolButton* dashboard = AddButton(plugin.getAIName(), plugin.getAIIconUrl());
+    dashboard->setObjectName(plugin.getObjectName());
+    QToolButton* video = AddButton("Live view and playback", ":/Quorvex/Look/video.svg");
+    connect(dashboard, &QToolButton::clicked, this, &StartWindow::dashboardClicked);
+    connect(video, &QToolButton::clicked, this, &StartWindow::videoClicked);
 
+    auto* buttons = new QHBoxLayout;
+    buttons->setSpacing(unit * 8 / 3);
+    buttons->addStretch();
+    buttons->addWidget(dashboard);
+    buttons->addWidget(video);
+    buttons->addStretch();
     auto* layout = new QVBoxLayout(this);
     layout->setSpacing(unit * 3);
     layout->addStretch();
     layout->addWidget(name, 0, Qt::AlignHCenter);
-    layout->addWidget(button, 0, Qt::AlignHCenter);
+    layout->addLayout(buttons);
     layout->addStretch();
     setGeometry(QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, QSize(64, 40) * unit, screen()->geometry()));
+}
+
+QToolButton* StartWindow::AddButton(const QString& name, const QString& icon)
+{
+    const int unit = screen()->size().height() / 90;
+    auto* button = new QToolButton(this);
+    button->setText(name);
+    button->setIcon(QIcon(icon));
+    button->setIconSize(QSize(8, 8) * unit);
+    button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+    button->setFixedSize(QSize(22, 18) * unit);
+    button->setCursor(Qt::PointingHandCursor);
+    return button;
+}
+
+void StartWindow::keyPressEvent(QKeyEvent* event) // Return opens what has the focus
+{
+    auto* button = qobject_cast<QToolButton*>(focusWidget());
+    if (button && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) button->click();
+    else QWidget::keyPressEvent(event);
 }

@@ -1,6 +1,8 @@
-// The host's start page: the product's name and one large button for the plug-in.
+// The host's start page: the product's name, and a large button for each window that can be opened.
 #pragma once
 #include "Hubstore/Hubstore.h"
+
+class QToolButton;
 
 class StartWindow : public QWidget {
     Q_OBJECT
@@ -9,5 +11,10 @@ public:
     explicit StartWindow(const hubstore::IAIInterface& plugin);
 
 signals:
-    void openClicked();
+    void dashboardClicked();
+    void videoClicked();
+
+private:
+    QToolButton* AddButton(const QString& name, const QString& icon);
+    void keyPressEvent(QKeyEvent* event) override;
 };

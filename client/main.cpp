@@ -4,6 +4,7 @@
 #include "Site/Host.h"
 #include "Site/Site.h"
 #include "StartWindow.h"
+#include "VideoWindow.h"
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QFile>
@@ -37,7 +38,9 @@ int main(int argc, char** argv)
         {"library", "The dashboard plug-in.", "FILE", folder + "/libQuorvex.so"},
         {"alarms", "How many alarms the site raises; 0 for none.", "A SECOND", "0.5"},
         {"kinds", "Only alarms with these codes, and how often, such as 100103,100501:3.", "CODES"},
-        {"shot", "Open the dashboard at once, write a picture of the whole screen, and quit.", "FILE"},
+        {"video", "Open \"Live view and playback\" at once, with this camera.", "CAMERA"},
+        {"shot", "Open the dashboard, or what else was asked for, write a picture of the whole screen, and quit.",
+            "FILE"},
         {"after", "Wait so long before the picture.", "SECONDS", "1"},
     });
     options.process(app);
@@ -69,10 +72,10 @@ int main(int argc, char** argv)
     const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
     std::unique_ptr<DashboardWindow> dashboard; // built by the first click
     StartWindow start(*plugin);
-    const auto open = [&] {
+    std::unique_ptr<VideoWindow> video; // the same
+    const auto openDashboard = [&] {
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
-            QObject::connect(dashboard.get(), &DashboardWindow::closing, &start, &QWidget::show);
             QObject::connect(dashboard.get(), &DashboardWindow::closing, &alarms, &site::AlarmSource::Stop);
         }
         dashboard->Open();
@@ -80,20 +83,26 @@ int main(int argc, char** argv)
         constexpr int atOnce = 24; // fill the strips
         if (rate > 0 && !alarms.Start(rate, ReadKinds(options.value("kinds")), atOnce))
             fprintf(stderr, "The site has no alarms of these kinds.\n");
-        start.hide();
     };
-    QObject::connect(&start, &StartWindow::openClicked, open);
-    if (!unattended) {
-        start.show();
-        return app.exec();
+    const auto openVideo = [&] {
+        if (!video) video = std::make_unique<VideoWindow>();
+        video->Open();
+    };
+    QObject::connect(&start, &StartWindow::dashboardClicked, openDashboard);
+    QObject::connect(&start, &StartWindow::videoClicked, openVideo);
+    if (!unattended) start.show(); // below what is opened: whoever minimises that can open the other
+    if (options.isSet("video")) {
+        openVideo();
+        video->ShowCamera(options.value("video").toStdString());
     }
+    if (!unattended) return app.exec();
 
-    open();
+    if (!video) openDashboard();
     QTimer::singleShot(int(options.value("after").toDouble() * 1000), &app, [&] {
         const QString file = options.value("shot");
         const bool written = app.primaryScreen()->grabWindow(0).save(file);
         if (!written) fprintf(stderr, "%s: the picture cannot be written\n", qPrintable(file));
-        dashboard->close();
+        if (dashboard) dashboard->close();
         app.exit(written ? 0 : 1);
     });
     return app.exec();

@@ -1,6 +1,7 @@
 #include "Panelstore/LogicModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Site/Site.h"
+#include <QMimeData>
 #include <algorithm>
 #include <unordered_set>
 
@@ -201,6 +202,16 @@ QVariant CLogicModel::data(const QModelIndex& index, int role) const
     const QVariant online = CCombination_Model::data(index, SecondaryFilterRole);
     if (CCombination_Model::data(index, NodeTypeRole) == MicrophoneNode && online.toBool()) return m_microphone;
     return online.isValid() ? QVariant(online.toBool() ? m_online : m_offline) : value;
+}
+
+QMimeData* CLogicModel::mimeData(const QModelIndexList& rows) const
+{
+    if (rows.isEmpty()) return nullptr;
+    const QModelIndex row = rows.first(), group = row.parent().isValid() ? row.parent() : row;
+    auto* dragged = new QMimeData;
+    dragged->setProperty("GroupGUID", group.data(GroupIDRole));
+    dragged->setProperty("CameraGUID", row == group ? QString("") : row.data(ElementIDRole));
+    return dragged;
 }
 
 CIDeviceManagerModel::CIDeviceManagerModel(

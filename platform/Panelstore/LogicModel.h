@@ -47,6 +47,8 @@ public:
     kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
     kest7310::IElement* FindElementByElementIndex(const QModelIndex& index) const;
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
+    // Its properties "GroupGUID" and "CameraGUID" tell what is dragged; the second is empty for a whole group.
+    QMimeData* mimeData(const QModelIndexList& rows) const override;
 
 public slots:
     void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // their elements are found no more

@@ -1,0 +1,133 @@
+#include "VideoWindow.h"
+#include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/File.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "Panelstore/LogicModel.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/PublicSignalManager.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui_VideoWindow.h"
+#include <QDropEvent>
+#include <QMimeData>
+#include <QScreen>
+
+using KestPlayWindow::CLiveViewEvent;
+
+namespace {
+
+struct SitePlugin : CLiveViewControllerPlugin { // lets the play windows find whatever the site has
+    kest7310::IElement* FindElement(const std::string& elementID) override { return groups.FindElement(elementID); }
+    hubrix::CGroupManagerDeletage groups;
+};
+
+const char* ScreenClass(int width)
+{
+    return width <= 1366 ? "1366" : width <= 1600 ? "1600" : width <= 1920 ? "1920" : width < 3200 ? "2k" : "4k";
+}
+
+} // namespace
+
+VideoWindow::VideoWindow()
+    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSortFilterModel(this)),
+      m_plugin(std::make_unique<SitePlugin>())
+{
+    const auto* host = KestPlayWindow::InitPlayWindowHost(
+        std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    setWindowFlag(Qt::FramelessWindowHint);
+    setAttribute(Qt::WA_StyledBackground);
+    m_ui->setupUi(this);
+    for (QWidget* unused : std::initializer_list<QWidget*>{
+             m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4, m_ui->framePtz})
+        unused->hide();
+    m_ui->layoutGrid->setRowStretch(1, 0);
+    connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
+    connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
+    ShowTree();
+    CreatePlayWindow();
+    connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
+    FollowSettings();
+
+    const int width = screen()->size().width();
+    if (width <= 1366) m_ui->frameTree->setFixedWidth(208);
+    const QString size = ScreenClass(width);
+    setProperty("screen", size);
+    setStyleSheet(
+        KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "Screen" + size + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
+        + KestGUIToolkit::CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
+}
+
+VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it asks still lives
+
+void VideoWindow::ShowTree()
+{
+    Panelstore::LogicNodeParam param;
+    param.options[1] = true; // cameras below their groups
+    m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
+    const auto markGroups = [this] {
+        for (int group = 0; group < m_cameras->rowCount(); ++group)
+            m_cameras->setData(m_cameras->index(group, 0), QIcon(":/Quorvex/Look/folder.svg"), Qt::DecorationRole);
+    };
+    markGroups();
+    connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
+    m_found->setSourceModel(m_cameras);
+    m_ui->cameraTree->setModel(m_found);
+    m_ui->cameraTree->setDragEnabled(true);
+    m_ui->cameraTree->expandAll();
+    m_ui->cameraSearch->SetView(m_ui->cameraTree);
+    connect(m_ui->cameraTree, &QTreeView::doubleClicked, this, [this](const QModelIndex& row) {
+        const QString cameraID = row.data(KestGUIToolkit::CameraIDRole).toString();
+        if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
+    });
+}
+
+void VideoWindow::CreatePlayWindow()
+{
+    m_playWindow = new CStreamPlayWindowWithTask({}, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
+    m_playWindow->index = 0;
+    m_playWindow->dragOut = false;
+    m_playWindow->SetGroupWidgets({m_ui->cameraTree});
+    auto* layout = new QHBoxLayout(m_ui->pane1);
+    layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
+    layout->addWidget(m_playWindow);
+    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
+    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
+}
+
+void VideoWindow::FollowSettings()
+{
+    m_playWindow->SetDisplayScale(hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetPictureScaleMode());
+}
+
+void VideoWindow::Open()
+{
+    setWindowState(Qt::WindowNoState); // a window that was once minimised would open minimised again
+    setGeometry(screen()->geometry());
+    showFullScreen();
+    activateWindow();
+    m_playWindow->SetSelected(true);
+}
+
+void VideoWindow::ShowCamera(const std::string& cameraID)
+{
+    const int fittingStream = 100;
+    const kest7310::ICamera* shown = m_playWindow->GetPreviewCamera();
+    if (!shown || shown->GetID() != cameraID) m_playWindow->StartPreview(cameraID, fittingStream, false);
+    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(cameraID)));
+}
+
+void VideoWindow::OnDropped(QDropEvent* event)
+{
+    const QString cameraID = event->mimeData()->property("CameraGUID").toString();
+    if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
+}
+
+void VideoWindow::MarkCamera(const CLiveViewEvent& event)
+{
+    const bool begins = event.GetState() == CLiveViewEvent::Started || event.GetState() == CLiveViewEvent::Restored;
+    if (!begins && event.GetState() != CLiveViewEvent::Stopped) return;
+    const QModelIndex row = m_cameras->GetElementIndexByElementID(event.GetCameraID());
+    const QIcon playing(":/publicIcon/Images/public/PublicIcon/CameraPlaying.svg");
+    if (row.isValid()) m_cameras->setData(row, begins ? QVariant(playing) : QVariant(), Qt::DecorationRole);
+}
+
+void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }

@@ -1,0 +1,42 @@
+// "Live view and playback": the site's cameras, and the play windows with all that they can do.
+#pragma once
+#include <QWidget>
+#include <memory>
+
+class CStreamPlayWindowWithTask;
+class QDropEvent;
+class Ui_VideoWindow;
+struct CLiveViewControllerPlugin;
+namespace KestGUIToolkit {
+class CSortFilterModel;
+}
+namespace KestPlayWindow {
+class CLiveViewEvent;
+}
+namespace Panelstore {
+class CLogicModel;
+}
+
+class VideoWindow : public QWidget {
+    Q_OBJECT
+
+public:
+    VideoWindow();
+    ~VideoWindow() override;
+    void Open();
+    void ShowCamera(const std::string& cameraID);
+
+private:
+    void ShowTree();
+    void CreatePlayWindow();
+    void FollowSettings();
+    void OnDropped(QDropEvent* event);
+    void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
+    void closeEvent(QCloseEvent* event) override;
+
+    const std::unique_ptr<Ui_VideoWindow> m_ui;
+    Panelstore::CLogicModel* m_cameras;
+    KestGUIToolkit::CSortFilterModel* m_found; // what the tree shows of them
+    std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
+    CStreamPlayWindowWithTask* m_playWindow = nullptr;
+};

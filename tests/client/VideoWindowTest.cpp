@@ -1,0 +1,110 @@
+#include "KestGUIToolkit/TreeView.h"
+#include "Site/Host.h"
+#include "Site/Site.h"
+#include "client/DashboardWindow.h"
+#include "client/VideoWindow.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include <QLabel>
+#include <QtTest>
+#include <dlfcn.h>
+
+class VideoWindowTest : public QObject {
+    Q_OBJECT
+
+    hubstore::IAIWidget* (*m_getDashboard)(QWidget*) = nullptr;
+    std::unique_ptr<hubstore::IAIInterface> m_plugin;
+
+    struct Dashboard : DashboardWindow { // with a camera in its first window
+        explicit Dashboard(hubstore::IAIWidget* (*get)(QWidget*)) : DashboardWindow(get)
+        {
+            auto* content = findChild<hubstore::IAIWidget*>();
+            content->m_vecState = {{"cam-01", {}}};
+            Open();
+        }
+    };
+
+    static bool plays(const QWidget& window) // any picture
+    {
+        const auto live = window.findChildren<QLabel*>("m_pLiveViewWindow");
+        return std::any_of(live.begin(), live.end(), [](const QLabel* label) { return !label->updatesEnabled(); });
+    }
+
+private slots:
+    void initTestCase()
+    {
+        const QString folder = QCoreApplication::applicationDirPath();
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(folder + "/site.json", &error), qPrintable(error));
+        site::InstallLook();
+        void* library = dlopen(qPrintable(folder + "/libQuorvex.so"), RTLD_NOW);
+        QVERIFY2(library, library ? "" : dlerror());
+        const auto getInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(dlsym(library, "getAIInterface"));
+        m_getDashboard = reinterpret_cast<hubstore::IAIWidget* (*)(QWidget*)>(dlsym(library, "getAIWidget"));
+        QVERIFY(getInterface && m_getDashboard);
+        m_plugin.reset(getInterface());
+    }
+
+    void camerasByDoubleClick()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* tree = window.findChild<KestGUIToolkit::CTreeView*>();
+        const QModelIndex camera = tree->model()->index(1, 0, tree->model()->index(0, 0));
+        QCOMPARE(camera.data().toString(), QString("Main hall south"));
+        const QPoint place = tree->visualRect(camera).center();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QTRY_VERIFY(plays(window));
+        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-02"));
+
+        QMimeData* dragged = tree->model()->mimeData({tree->model()->index(0, 0, tree->model()->index(1, 0))});
+        QDropEvent drop(QPoint(5, 5), Qt::CopyAction, dragged, Qt::LeftButton, {});
+        emit playWindow->SignalDropEvent(&drop);
+        delete dragged;
+        QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
+    }
+
+    void eachWindowStopsAlone()
+    {
+        Dashboard dashboard(m_getDashboard);
+        VideoWindow video;
+        video.Open();
+        video.ShowCamera("cam-01");
+        QTRY_VERIFY(plays(dashboard) && plays(video));
+        video.close();
+        QTRY_VERIFY(!plays(video));
+        QVERIFY(plays(dashboard));
+        video.Open();
+        video.ShowCamera("cam-01");
+        QTRY_VERIFY(plays(video));
+        dashboard.close();
+        QTRY_VERIFY(!plays(dashboard));
+        QVERIFY(plays(video));
+    }
+
+    void openedAndClosedInEveryOrder()
+    {
+        for (int order = 0; order < 4; ++order) {
+            std::unique_ptr<QWidget> windows[2];
+            for (const int which : {order % 2, 1 - order % 2}) {
+                if (which == 0) {
+                    windows[0] = std::make_unique<Dashboard>(m_getDashboard);
+                    continue;
+                }
+                auto video = std::make_unique<VideoWindow>();
+                video->Open();
+                video->ShowCamera("cam-01");
+                windows[1] = std::move(video);
+            }
+            QTRY_VERIFY(plays(*windows[0]) && plays(*windows[1]));
+            const int first = order / 2;
+            windows[first].reset();
+            QTest::qWait(50);
+            QVERIFY(plays(*windows[1 - first]));
+        }
+    }
+};
+
+QTEST_MAIN(VideoWindowTest)
+#include "VideoWindowTest.moc"
