@@ -19,7 +19,14 @@ struct CGroupManagerDeletage : kest7310::IElementManager { // any number of inst
     std::shared_ptr<kest7310::IElement> CreateGroupCopy(const std::string& groupID);
 };
 
-struct CDeviceManagerDelegate {}; // feeds the models of devices
+struct CDeviceManagerDelegate { // any number of instances; what they hand out tells how it was then
+    std::shared_ptr<kest7310::IDevice> createDeviceCopy(const std::string& deviceID); // empty when unknown
+    bool createAllAlarmOutputCopys(
+        std::vector<std::shared_ptr<kest7310::IAlarmOutput>>& outputs, const std::string& deviceID);
+    // By the texts of a notice; also of an output that was removed. Empty when unknown.
+    std::shared_ptr<kest7310::IAlarmOutput> createAlarmOutputCopy(
+        const std::string& deviceID, const std::string& resourceText2, const std::string& resourceText1);
+};
 
 struct CDeviceUserIDManager {                               // through Fundo::CSingleton
     int getDeviceUserID(const std::string& deviceID) const; // login handle; -1: unknown or not logged in

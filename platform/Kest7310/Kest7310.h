@@ -50,6 +50,9 @@ struct ICamera : IElement {
     virtual CameraStreamRecord GetStreamRecord() const = 0;
     virtual CameraAbilityRecord GetAbilityRecord() const = 0;
     virtual CameraPlaybackRecord GetPlaybackRecord() const = 0;
+    virtual CameraDoorRecord GetDoorRecord() const = 0;
+    // Only texts 1 and 3 choose the door: texts 2, 5, 6 and 7 follow from them. False: the last error is set.
+    virtual bool SetDoorRecord(const CameraDoorRecord& door) = 0;
     virtual void SetSelectedStreamType(int type) = 0;
     virtual void SetCurrentStreamType(int type) = 0;
     virtual void SetAutoStream(bool on) = 0;
@@ -82,6 +85,35 @@ struct ILocalFileCatalogue { // the host's list of saved pictures and records; f
     virtual std::string AddRecordFile(const std::string& ownerID, const FileOwner& owner, const std::string& fileName,
         const std::string& path, const std::string& picturePath, int64_t time, int64_t begin, int64_t end) = 0;
     virtual int64_t GetCaptureTime(const std::string& path) const = 0; // -1 when the path is unknown
+};
+
+struct IAbstractDeviceManagerObserver : IBaseObserver {
+    struct Param {
+        int32_t kind = 0; // 0 added, 1 removed
+        std::string deviceID;
+    };
+    virtual void UpdateDeviceManager(const Param& param) = 0;
+};
+struct IAbstractDeviceObserver : IBaseObserver { // called on a thread of the host's own
+    struct Param {
+        std::string deviceID;
+        int32_t event = 0;                        // 39 alarm output added, 40 removed
+        std::string resourceText1, resourceText2; // text 2 is the output's identifier
+    };
+    virtual void UpdateDevice(const Param& param) = 0;
+};
+struct IAlarmOutput {
+    virtual ~IAlarmOutput() = default;
+    virtual std::string GetName() const = 0;
+    virtual std::string GetID() const = 0;
+    virtual std::string GetDeviceID() const = 0;
+};
+struct IDevice {
+    virtual ~IDevice() = default;
+    virtual std::string GetID() const = 0;
+    virtual std::string GetIP() const = 0;
+    virtual void RegisterObserver(IAbstractDeviceObserver* observer) = 0;
+    virtual void UnregisterObserver(IAbstractDeviceObserver* observer) = 0; // no call follows
 };
 
 struct IVideoSystemConfigObserver : IBaseObserver { // called on the GUI thread

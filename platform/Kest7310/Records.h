@@ -49,6 +49,14 @@ struct CameraPlaybackRecord {
     std::string text;
     int32_t value10 = 0, value11 = 1;
 };
+struct CameraDoorRecord {            // door that a camera is linked to
+    std::string groupKey, groupName; // texts 1, 2
+    std::string pointKey;            // text 3; linked when texts 1 and 3 are not empty
+    std::string text4;
+    std::string route; // text 5: the device that is asked
+    std::string doorName, doorID;
+    std::string text8;
+};
 struct TaskDownloadFileRecord {
     std::string deviceID, deviceName;
     std::string text3, text4;
@@ -62,13 +70,34 @@ struct TaskDownloadFileRecord {
 namespace kest7310 {
 
 namespace Device {
-enum DeviceCategory : int32_t { Unknown = -1, Encoder = 0 }; // other numbers are passed on
+enum DeviceCategory : int32_t { // other numbers are passed on
+    Unknown = -1,
+    Encoder = 0,
+    Intercom1 = 14,
+    Intercom2 = 15,
+    Intercom3 = 16,
+    Access1 = 19,
+    Access2 = 102,
+    Intercom4 = 109
+};
 }
 namespace LocalLog {
-enum ElementType : int32_t { Camera = 0 };
+enum ElementType : int32_t { Camera = 0, Group = 13 };
 }
 namespace OperationLogStruct {
-enum LogType : int32_t { LiveViewStart = 200, LiveViewStop = 201, Capture = 204, RecordStart = 205, RecordStop = 206 };
+enum LogType : int32_t {
+    LiveViewStart = 200,
+    LiveViewStop = 201,
+    CycleStart = 202,
+    CyclePause = 203,
+    Capture = 204,
+    RecordStart = 205,
+    RecordStop = 206,
+    CycleStop = 207,
+    CycleResume = 208,
+    VoiceTalkStart = 400,
+    VoiceTalkStop = 401
+};
 }
 
 struct CameraChannelData {   // how a camera is previewed
@@ -99,11 +128,13 @@ struct CameraDeviceData { // the device of a camera
     int32_t deviceType = 0; // 47: panoramic
     std::string serialNo;
     int32_t modelCode = 0;
-    int32_t linkType = 0;
+    int32_t linkType = 0; // 6: its doors are reached through a gateway
     std::string address;
     uint16_t port = 0;
     std::string userName, password;
-    int32_t channelCount = 1, ipChannelStart = 0, ipVoiceStart = 0, voiceChannelCount = 0;
+    int32_t channelCount = 1, ipChannelStart = 0;
+    int32_t ipVoiceStart = 0;      // voice channel of its first network camera; 0: they have none
+    int32_t voiceChannelCount = 0; // of its own
     bool flag2 = false;
     std::string text6, version, text8;
     uint16_t httpPort = 0;
@@ -124,7 +155,8 @@ struct CameraStreamRecord {
 struct CameraAbilityRecord {
     bool manualThermometry = false;
     bool cancelAlarm = false;
-    bool eagleEye = false; // panoramic
+    bool eagleEye = false;                       // panoramic
+    bool alarmAudio = false, alarmLight = false; // the device has a siren, a light
 };
 
 } // namespace kest7310

@@ -88,13 +88,20 @@ bool CDeviceDownloadsComm::request(
     return true;
 }
 
-bool CGetChannelInfoComm::request(protocol::ChannelInfoData& reply, const std::string&, const std::string& channelID)
+bool CGetChannelInfoComm::request(
+    protocol::ChannelInfoData& reply, const std::string& deviceID, const std::string& channelID)
 {
     if (!site::Site::Instance()->Apply("CGetChannelInfoComm", channelID)) return false;
-    const auto* const camera = site::Site::Instance()->FindCamera(channelID);
-    if (!camera) return site::Site::Fail({17, 4514}); // it went meanwhile
-    reply.channelInfo.name = camera->GetName();
-    reply.channelInfo.no = camera->GetChannelNo();
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(channelID);
+    if (!camera || camera->GetDeviceID() != deviceID) return site::Site::Fail({17, 4514}); // it went meanwhile
+    const CameraDoorRecord door = camera->GetDoorRecord();
+    protocol::ChannelInfo& channel = reply.channelInfo = protocol::ChannelInfo();
+    channel.name = camera->GetName();
+    channel.no = camera->GetChannelNo();
+    channel.enable = camera->IsEnabled();
+    channel.online = camera->IsOnline();
+    channel.relatedDoorGUID = door.pointKey;
+    channel.relatedDoorGroupGUID = door.groupKey;
     return true;
 }
 

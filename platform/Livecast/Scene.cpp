@@ -1,4 +1,7 @@
 #include "Livecast/Scene.h"
+#include "Livecast/PaintSigns.h"
+#include "Site/Recordings.h"
+#include "Site/Site.h"
 #include <QPainter>
 #include <QTransform>
 #include <cmath>
@@ -19,7 +22,7 @@ static QTransform ToPixels(const QRectF& view, QSize size)
 }
 
 Scene::Scene(const std::string& cameraID, const std::string& name)
-    : m_seed(qHash(QByteArray::fromStdString(cameraID))), m_name(QString::fromStdString(name)),
+    : m_cameraID(cameraID), m_seed(qHash(QByteArray::fromStdString(cameraID))), m_name(QString::fromStdString(name)),
       m_place(FindPlace(m_name, m_seed)), m_view(ChooseView(m_seed))
 {
 }
@@ -55,6 +58,7 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     m_painted = {};
     if (!isFirst) Look(now);
     for (const Figure& figure : m_figures) PaintFigure(painter, figure);
+    PaintSurroundings(painter, now);
     PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
     PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
@@ -89,6 +93,14 @@ void Scene::PaintFigure(QPainter& painter, const Figure& figure)
     shade.end();
     painter.drawImage(area.topLeft(), figure.isMirrored ? image.mirrored(true, false) : image);
     m_painted += area;
+}
+
+void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
+{
+    const int64_t age = site::CameraTime(m_cameraID) - now.toMSecsSinceEpoch();
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(m_cameraID);
+    if (std::abs(age) > 5000) return; // nobody remembers how the doors stood
+    if (camera) m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
 }
 
 void Scene::PaintText(QPainter& painter, const QString& text, Qt::Alignment corner)

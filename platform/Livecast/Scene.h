@@ -27,8 +27,10 @@ public:
 private:
     void PaintBackground(QSize size);
     void PaintFigure(QPainter& painter, const Figure& figure);
+    void PaintSurroundings(QPainter& painter, const QDateTime& now);
     void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);
 
+    const std::string m_cameraID;
     const uint m_seed; // makes cameras at the same kind of place differ
     const QString m_name;
     const Place& m_place;

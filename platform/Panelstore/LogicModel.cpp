@@ -1,5 +1,6 @@
 #include "Panelstore/LogicModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "Site/Doors.h"
 #include "Site/Site.h"
 #include <QMimeData>
 #include <algorithm>
@@ -78,6 +79,23 @@ void CAreaModel::SetElements(const std::vector<kest7310::IElement*>& elements)
     if (group->data(Qt::CheckStateRole).isValid()) ShowCheckState();
 }
 
+void CAreaModel::SetDoors(const std::vector<std::pair<QString, QString>>& doors)
+{
+    QStandardItem* group = item(0);
+    for (int row = group->rowCount() - 1; row >= 0; --row) {
+        const QString id = group->child(row)->data(ElementIDRole).toString();
+        if (std::none_of(doors.begin(), doors.end(), [&](const auto& door) { return door.first == id; }))
+            group->removeRow(row);
+    }
+    for (size_t i = size_t(group->rowCount()); i < doors.size(); ++i) { // new ones follow
+        auto* door = new QStandardItem(doors[i].second);
+        door->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemNeverHasChildren);
+        door->setData(doors[i].first, ElementIDRole);
+        door->setData(group->data(GroupIDRole), GroupIDRole);
+        group->appendRow(door);
+    }
+}
+
 bool CAreaModel::setData(const QModelIndex& index, const QVariant& value, int role)
 {
     const bool checks = role == Qt::CheckStateRole && index.parent().isValid();
@@ -101,6 +119,7 @@ static QIcon PublicIcon(const char* name)
 CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager,
     QObject* parent, const StruResouceOfElementParam&)
     : CCombination_Model(parent), m_showsCameras(param.options[1]), m_showsMicrophones(param.options[2]),
+      m_showsDoors(param.options[3]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone"))
 {
@@ -109,7 +128,9 @@ CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CG
     FollowSite();
     connect(site::Site::Instance(), &site::Site::changed, this, [this](const site::Change& change) {
         if (change.kind == site::Change::Added || change.kind == site::Change::Removed) FollowSite();
-        if (change.kind == site::Change::StateChanged) ShowStates(change.id);
+        if (change.kind == site::Change::StateChanged && m_showsCameras) ShowStates(change.id);
+        if (m_showsDoors && (change.kind == site::Change::PartAdded || change.kind == site::Change::PartRemoved))
+            FollowSite();
     });
 }
 
@@ -124,6 +145,7 @@ void CLogicModel::FollowSite()
         RemoveModel(model);
         delete model;
     }
+    const std::vector<site::DoorPlace> doors = m_showsDoors ? site::FindDoors() : std::vector<site::DoorPlace>();
     for (const site::Group& group : groups) {
         CAreaModel*& area = m_areas[group.id];
         const bool isNew = !area;
@@ -133,6 +155,11 @@ void CLogicModel::FollowSite()
         if (m_showsCameras) add(site::Site::Instance()->Cameras(group.id));
         if (m_showsMicrophones) add(site::Site::Instance()->Elements(kest7310::AudioElement, group.id));
         if (m_showsCameras || m_showsMicrophones) area->SetElements(elements);
+        std::vector<std::pair<QString, QString>> offered;
+        for (const auto& [deviceID, door] : doors)
+            if (door.groupID == group.id)
+                offered.emplace_back(QString::fromStdString(door.id), QString::fromStdString(door.name));
+        if (m_showsDoors) area->SetDoors(offered);
         if (isNew) AddModel(area);
     }
 }

@@ -14,7 +14,9 @@ namespace Panelstore {
 struct LogicNodeParam {
     bool flag1 = false, flag2 = true; // without effect, like the filter
     QString filter;
-    std::array<bool, 21> options{}; // groups have rows for their 1: cameras, 2: microphones; the others without effect
+    // Groups have rows for their 1: cameras, 2: microphones, 3: doors that cameras can be linked to. The others are
+    // without effect.
+    std::array<bool, 21> options{};
 };
 struct StruResouceOfElementParam {};
 
@@ -24,8 +26,9 @@ class CAreaModel : public KestGUIToolkit::CStandardItemModel { // one group: its
 public:
     CAreaModel(const std::string& groupID, const std::string& name, QObject* parent);
     std::string GetID() const;
-    std::vector<kest7310::IElement*> GetAllElements() const;            // also when they have no rows
-    void SetElements(const std::vector<kest7310::IElement*>& elements); // rows of those that were there stay
+    std::vector<kest7310::IElement*> GetAllElements() const;              // also when they have no rows
+    void SetElements(const std::vector<kest7310::IElement*>& elements);   // rows of those that were there stay
+    void SetDoors(const std::vector<std::pair<QString, QString>>& doors); // identifiers and names; the same
     bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
 
 private:
@@ -58,7 +61,7 @@ private:
     void FollowSite();
     void ShowStates(const std::string& id); // of an element or of all on a device
 
-    const bool m_showsCameras, m_showsMicrophones;
+    const bool m_showsCameras, m_showsMicrophones, m_showsDoors;
     const std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
     const QIcon m_offline, m_online, m_microphone;
     std::unordered_map<std::string, CAreaModel*> m_areas;       // by group

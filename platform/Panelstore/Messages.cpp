@@ -41,6 +41,7 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {50, 10, "NoAnswer"},
         {50, 17, "InvalidRequest"},
         {50, 23, "StreamTypeNotSupported"},
+        {50, 69, "LoudspeakerInUse"},
         {54, 3, "FileNotWritten"},
         {54, 5, "RecorderBusy"},
         {54, 12, "NothingRecorded"},

@@ -1,7 +1,9 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include "Site/Voice.h"
 #include <QDateTime>
+#include <QtEndian>
 #include <algorithm>
 #include <cstring>
 
@@ -48,7 +50,14 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
     return true;
 }
 
-static std::string ClockBlock(const std::string& deviceID)
+namespace {
+
+enum Block : uint32_t {
+    Clock = 118,
+    Outputs = 1191 // the electric lock and the alarm lamp
+};
+
+std::string MakeClock(const std::string& deviceID)
 {
     const int ahead = site::Site::Instance()->Get<site::Recorder>(deviceID).clockAhead;
     const QDateTime now = QDateTime::currentDateTime().addSecs(ahead);
@@ -59,15 +68,33 @@ static std::string ClockBlock(const std::string& deviceID)
     return {reinterpret_cast<const char*>(clock), sizeof clock};
 }
 
+std::string ReadBlock(const std::string& deviceID, uint32_t command, int channel, uint32_t size)
+{
+    std::string block =
+        command == Clock ? MakeClock(deviceID) : site::Site::Instance()->Block(deviceID, command, channel);
+    const bool isEmpty = block.empty(); // as long as nobody has written it
+    block.resize(size);
+    if (isEmpty && command == Outputs && size >= 4) qToLittleEndian(size, block.data());
+    return block;
+}
+
+} // namespace
+
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
     if (!Ask("NET_DVR_GetDVRConfig", deviceID)) return false;
-    const uint32_t clock = 118;
-    const std::string block =
-        command == clock ? ClockBlock(deviceID) : site::Site::Instance()->Block(deviceID, command, channel);
-    *returned = uint32_t(std::min<size_t>(size, block.size()));
-    std::memcpy(buffer, block.data(), *returned);
+    std::memcpy(buffer, ReadBlock(deviceID, command, channel, size).data(), size);
+    if (returned) *returned = size;
+    return true;
+}
+
+bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!Ask("NET_DVR_SetDVRConfig", deviceID)) return false;
+    const std::string block(static_cast<const char*>(buffer), size);
+    site::Site::Instance()->SetBlock(deviceID, command - 1, channel, block);
     return true;
 }
 
@@ -91,5 +118,31 @@ bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void*
             const bool isRecorded = camera->IsOnline() && site::IsRecording(camera->GetID());
             static_cast<char*>(output)[states + (channel - 1) * stateSize] = isRecorded;
         }
+    return true;
+}
+
+int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t, SdkDataFun callback, void* user)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (deviceID.empty()) {
+        site::Site::Fail({50, 7});
+        return -1;
+    }
+    const int talk = site::StartTalk("NET_DVR_StartVoiceCom_V30", deviceID, int(voiceChannel));
+    if (callback && talk != -1)
+        site::HearTalk(talk, [=](const unsigned char* data, size_t size) { callback(1, data, uint32_t(size), user); });
+    return talk;
+}
+
+bool NET_DVR_StopVoiceCom(int handle) { return site::StopTalk("NET_DVR_StopVoiceCom", handle); }
+
+bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t number, uint32_t command)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!Ask("NET_DVR_AlarmHostAssistantControl", deviceID)) return false;
+    if ((type != 1 && type != 4) || number != 1 || command > 1) return site::Site::Fail({50, 17});
+    std::string block = ReadBlock(deviceID, Outputs, -1, 104);
+    block[type == 1 ? 4 : 5] = char(command);
+    site::Site::Instance()->SetBlock(deviceID, Outputs, -1, block);
     return true;
 }

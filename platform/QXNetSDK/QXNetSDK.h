@@ -25,9 +25,18 @@ static_assert(sizeof(NET_DVR_FACELIB_COND) == 388);
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 
-// Channel -1: the device itself. Block 118 is its clock: year, month, day, hour, minute, second, each as uint32.
+// The blocks of other commands, each with a size of its own. Channel -1: the device itself. Block 118 is its clock:
+// year, month, day, hour, minute, second, each as uint32.
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned);
+bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size);
 // Of all channels at once. Command 6189, the record states: the condition is 2,252 bytes and begins with that size, the
 // output 490,264; the byte at 404 + (channel - 1) * 892 is 1 while the device records that channel, from 1 to 512.
 bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t count, const void* condition,
     uint32_t conditionSize, void* status, void* output, uint32_t outputSize);
+
+using SdkDataFun = void (*)(uint32_t type, const void* data, uint32_t size, void* user); // on a thread of the SDK
+// A talk through one of the device's loudspeakers: a handle, or -1. Mode 1; the callback gets what the device hears.
+int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t mode, SdkDataFun callback, void* user);
+bool NET_DVR_StopVoiceCom(int handle); // no callback follows
+// Type 1 the electric lock, 4 the alarm lamp; number 1; command 1 on, 0 off.
+bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t number, uint32_t command);

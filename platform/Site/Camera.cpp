@@ -1,5 +1,7 @@
 #include "Site/LiveStream.h"
+#include "Site/Doors.h"
 #include "Site/Tree.h"
+#include "Site/Voice.h"
 
 namespace site {
 
@@ -35,10 +37,15 @@ kest7310::CameraDeviceData Camera::GetDeviceData() const
     data.category = kest7310::Device::DeviceCategory(m_device->data.category);
     data.reverseMode = m_device->data.reverseMode;
     data.deviceType = m_device->data.type;
+    data.linkType = m_device->data.linkType;
     data.address = m_device->data.address;
     data.serialNo = m_device->data.serialNo;
     data.version = m_device->data.version;
     data.accessMode = m_device->data.accessMode;
+    const VoiceStore voice = Site::Instance()->Get<VoiceStore>(data.deviceID);
+    data.ipChannelStart = voice.firstCamera;
+    data.ipVoiceStart = voice.firstCameraVoice;
+    data.voiceChannelCount = voice.channels;
     std::lock_guard lock(m_keyMutex);
     data.streamKey = m_streamKey;
     return data;
@@ -83,7 +90,20 @@ CameraPlaybackRecord Camera::GetPlaybackRecord() const
 kest7310::CameraAbilityRecord Camera::GetAbilityRecord() const
 {
     const auto can = [this](const char* feature) { return m_channel.features.count(feature) > 0; };
-    return {can("thermal"), can("cancelAlarm"), can("eagleEye")};
+    return {can("thermal"), can("cancelAlarm"), can("eagleEye"), can("alarmAudio"), can("alarmLight")};
+}
+
+CameraDoorRecord Camera::GetDoorRecord() const { return Site::Instance()->Get<CameraDoorRecord>(m_channel.id); }
+
+bool Camera::SetDoorRecord(const CameraDoorRecord& door)
+{
+    Site* const site = Site::Instance();
+    int delay = 0; // nobody waits: the client's own data hold the link
+    if (!site->Apply("SetDoorRecord", m_channel.id, &delay)) return false;
+    CameraDoorRecord link = door;
+    if (!FillLink(link, FindDoors(), site->Groups())) return Site::Fail({17, 4514});
+    site->Change<CameraDoorRecord>(m_channel.id, [&](CameraDoorRecord& stored) { stored = link; });
+    return true;
 }
 
 } // namespace site

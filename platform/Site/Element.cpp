@@ -10,6 +10,7 @@ ElementDeviceRecord DeviceState::Describe() const
     record.reverseMode = data.reverseMode;
     record.deviceType = data.type;
     record.serialNo = data.serialNo;
+    record.linkType = data.linkType;
     record.address = data.address;
     record.accessMode = data.accessMode;
     return record;

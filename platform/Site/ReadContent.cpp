@@ -2,7 +2,11 @@
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
+#include "Site/Doors.h"
+#include "Site/JsonNode.h"
+#include "Site/Outputs.h"
 #include "Site/Tree.h"
+#include "Site/Voice.h"
 #include <QtEndian>
 #include <algorithm>
 #include <stdexcept>
@@ -44,6 +48,11 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
     if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
     if (node["finds"].IsThere()) topics.Get<Intelligence>() = ReadIntelligence(node["finds"]);
+    if (node["access"].IsThere()) topics.Get<DoorStore>() = ReadDoorStore(node["access"]);
+    if (node["outputs"].IsThere()) topics.Get<OutputStore>() = ReadOutputStore(node["outputs"]);
+    if (node["voice"].IsThere()) topics.Get<VoiceStore>() = ReadVoiceStore(node["voice"]);
+    if (node["voiceChannels"].IsThere()) topics.Get<CameraVoice>() = ReadCameraVoice(node["voiceChannels"]);
+    if (node["door"].IsThere()) topics.Get<CameraDoorRecord>() = ReadLink(node["door"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
@@ -84,7 +93,7 @@ Content ReadContent(const QByteArray& json)
         auto device = std::make_shared<DeviceState>();
         device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(),
             node["serialNo"].Text(), node["version"].Text(), true, node["category"].Number(0), node["type"].Number(0),
-            node["accessMode"].Number(2), node["reverseMode"].Number(1)};
+            node["accessMode"].Number(2), node["reverseMode"].Number(1), node["linkType"].Number(0)};
         device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
         if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));
@@ -93,6 +102,7 @@ Content ReadContent(const QByteArray& json)
         content.devices.push_back(device);
     }
     for (const JsonNode& node : root["groups"].Items()) ReadGroup(node, content);
+    FillLinks(content);
     for (const JsonNode& node : root["faults"].Items()) {
         const std::vector<JsonNode> code = node["error"].Items();
         if (!code.empty() && code.size() != 2) node["error"].Fail("not a module and a code");

@@ -18,14 +18,14 @@ struct Group {
 struct Device {
     std::string id, name, address, serialNo, version; // without a serial number it is the identifier
     bool online = true;
-    int32_t category = 0, type = 0, accessMode = 2, reverseMode = 1; // as in kest7310::CameraDeviceData
+    int32_t category = 0, type = 0, accessMode = 2, reverseMode = 1, linkType = 0; // as in kest7310::CameraDeviceData
 };
 struct Channel { // a camera, a microphone or a task
     std::string id, name, groupID, deviceID;
     int no = 1; // on its device
     bool online = true, enabled = true;
     int32_t kind = 0;               // as in kest7310::CameraChannelData
-    std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye"
+    std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye", "alarmAudio", "alarmLight"
     int32_t playbackKind = 0;       // as in CameraPlaybackRecord
     kest7310::ElementType type = kest7310::CameraElement;
     std::string cameraID = {}; // that a microphone stands beside, or whose pictures a task analyses
@@ -41,8 +41,9 @@ struct Fault { // the first one that fits a call is applied to it
 };
 
 struct Change {
-    enum Kind { Added, Removed, StateChanged, SettingChanged } kind = Added;
+    enum Kind { Added, Removed, StateChanged, SettingChanged, PartAdded, PartRemoved } kind = Added;
     std::string id; // of the camera or device, or the setting's name; empty when several came or went together
+    std::string deviceID = {}; // of a part, which is one of its doors or alarm outputs
 };
 
 class Site : public QObject { // every call may come from any thread
@@ -95,6 +96,7 @@ public:
     {
         Use(id, [&](Topics& topics) { change(topics.Get<Topic>()); });
     }
+    void Report(const site::Change& change);            // raises changed(); for whoever has changed a topic
     std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
@@ -109,7 +111,6 @@ signals:
 
 private:
     Site();
-    void Report(const site::Change& change);
     void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
 
     struct Tree;

@@ -21,6 +21,8 @@ public:
     kest7310::CameraStreamRecord GetStreamRecord() const override;
     kest7310::CameraAbilityRecord GetAbilityRecord() const override;
     CameraPlaybackRecord GetPlaybackRecord() const override;
+    CameraDoorRecord GetDoorRecord() const override;
+    bool SetDoorRecord(const CameraDoorRecord& door) override;
     void SetSelectedStreamType(int type) override { m_selectedStream = type; }
     void SetCurrentStreamType(int type) override { m_currentStream = type; }
     void SetAutoStream(bool on) override { m_isAutoStream = on; }
