@@ -6,7 +6,8 @@ class QPainter;
 
 namespace Livecast {
 
-// One below the other at the left, above the bars that clients lay over the lower edge. Returns what they cover.
+// Returns what it covers. The signs stand one below the other at the left, above the bars that clients lay over
+// the lower edge.
 QRect PaintSigns(QPainter& painter, const QRect& picture, const std::vector<site::Sign>& signs);
 
 } // namespace Livecast

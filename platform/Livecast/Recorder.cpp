@@ -1,5 +1,5 @@
 #include "Livecast/Recorder.h"
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Mediora/Film.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
@@ -56,16 +56,16 @@ void Recorder::RecordFile()
     const QSize size(int(information.width), int(information.height));
     const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetCameraID());
     const std::string path = site::CreateCaptureFile(m_stream->GetName(), ".mp4");
-    Scene scene(m_stream->GetCameraID(), m_stream->GetName());
-    scene.Paint(size, now());
+    const std::unique_ptr<Scene> scene = MakeScene(m_stream->GetCameraID(), m_stream->GetName());
+    scene->Paint(size, now());
     bool isFull = false;
     try {
         const auto film = Mediora::FilmLibrary::Instance().Write(path, size, now().toSecsSinceEpoch());
         const auto begin = Clock::now();
         auto next = begin, nextCheck = begin;
         do {
-            scene.Paint(size, now());
-            film->Add(scene.GetPicture(), (next - begin) / 1ms);
+            scene->Paint(size, now());
+            film->Add(scene->GetPicture(), (next - begin) / 1ms);
             if (next >= nextCheck) isFull = site::IsDiskFull();
             if (next >= nextCheck) nextCheck += 1s;
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time

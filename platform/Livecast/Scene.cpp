@@ -99,8 +99,8 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
 {
     const int64_t age = site::CameraTime(m_cameraID) - now.toMSecsSinceEpoch();
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(m_cameraID);
-    if (std::abs(age) > 5000) return; // nobody remembers how the doors stood
-    if (camera) m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
+    if (!camera || std::abs(age) > 5000) return; // nobody remembers how the doors stood
+    m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
 }
 
 void Scene::PaintText(QPainter& painter, const QString& text, Qt::Alignment corner)

@@ -3,6 +3,7 @@
 #include "Livecast/Traffic.h"
 #include <QDateTime>
 #include <QRegion>
+#include <memory>
 
 class QPainter;
 
@@ -16,13 +17,17 @@ struct Seen {    // a person or a car, as far as the camera sees it
 class Scene { // used by one thread
 public:
     Scene(const std::string& cameraID, const std::string& name);
+    virtual ~Scene() = default;
 
     void Look(const QDateTime& now);   // Paint does it, too
     std::vector<Seen> GetSeen() const; // then; the farthest first
 
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
-    QRegion Paint(QSize size, const QDateTime& now);
+    virtual QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
+
+protected:
+    QImage m_picture;
 
 private:
     void PaintBackground(QSize size);
@@ -35,7 +40,7 @@ private:
     const QString m_name;
     const Place& m_place;
     const QRectF m_view; // the part of the place's picture that the camera shows
-    QImage m_background, m_picture;
+    QImage m_background;
     QRegion m_painted; // over the background
     std::vector<Figure> m_figures;
 };

@@ -1,5 +1,5 @@
 #include "Livecast/Snapshot.h"
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -44,10 +44,10 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
     Writers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
         LoadFigures();
-        Scene scene(id, name);
-        scene.Paint(size, now);
-        const bool isDone =
-            !site::IsDiskFull() && scene.GetPicture().save(QString::fromStdString(path), isBitmap ? "BMP" : "JPEG", 90);
+        const std::unique_ptr<Scene> scene = MakeScene(id, name);
+        scene->Paint(size, now);
+        const bool isDone = !site::IsDiskFull()
+            && scene->GetPicture().save(QString::fromStdString(path), isBitmap ? "BMP" : "JPEG", 90);
         if (!isDone) std::remove(path.c_str());
         if (!isDone) Fundo::Error::SetLastError({54, 3});
         if (written) written(isDone ? path : std::string());

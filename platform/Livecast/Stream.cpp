@@ -1,5 +1,5 @@
 #include "Livecast/Stream.h"
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -74,10 +74,10 @@ void Stream::Run(int delayMs)
         Report(Notice::Started);
         WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
         AskUntilAnswered("Connect", Notice::Failed);
-        Scene scene(m_cameraID, m_name);
+        const std::unique_ptr<Scene> scene = MakeScene(m_cameraID, m_name);
         while (true) {
             WaitForKey();
-            Play(scene);
+            Play(*scene);
             Report(Notice::Restored);
         }
     } catch (const Stopped&) {

@@ -1,4 +1,5 @@
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/Mosaic.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include "Site/Voice.h"
@@ -52,10 +53,7 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
 
 namespace {
 
-enum Block : uint32_t {
-    Clock = 118,
-    Outputs = 1191 // the electric lock and the alarm lamp
-};
+enum Block : uint32_t { Clock = 118, ZeroChannel = 1107, Outputs = 1191 }; // as they are read
 
 std::string MakeClock(const std::string& deviceID)
 {
@@ -68,13 +66,21 @@ std::string MakeClock(const std::string& deviceID)
     return {reinterpret_cast<const char*>(clock), sizeof clock};
 }
 
+// What a device tells as long as nobody has written the block.
+std::string MakeBlock(const std::string& deviceID, uint32_t command, uint32_t size)
+{
+    if (command == Clock) return MakeClock(deviceID);
+    std::string block(size, '\0');
+    if (command == ZeroChannel && size >= 76) block[13] = char(site::FindMosaicCameras(deviceID).size());
+    if (command == Outputs && size >= 4) qToLittleEndian(size, block.data());
+    return block;
+}
+
 std::string ReadBlock(const std::string& deviceID, uint32_t command, int channel, uint32_t size)
 {
-    std::string block =
-        command == Clock ? MakeClock(deviceID) : site::Site::Instance()->Block(deviceID, command, channel);
-    const bool isEmpty = block.empty(); // as long as nobody has written it
+    std::string block = site::Site::Instance()->Block(deviceID, command, channel);
+    if (block.empty()) block = MakeBlock(deviceID, command, size);
     block.resize(size);
-    if (isEmpty && command == Outputs && size >= 4) qToLittleEndian(size, block.data());
     return block;
 }
 
@@ -94,7 +100,8 @@ bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void*
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
     if (!Ask("NET_DVR_SetDVRConfig", deviceID)) return false;
     const std::string block(static_cast<const char*>(buffer), size);
-    site::Site::Instance()->SetBlock(deviceID, command - 1, channel, block);
+    const uint32_t read = command == ZeroChannel - 1 ? command + 1 : command - 1;
+    site::Site::Instance()->SetBlock(deviceID, read, channel, block);
     return true;
 }
 

@@ -1,6 +1,6 @@
 // The pictures that a recorder gives of a camera, for any moment.
 #pragma once
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Rewindo/Playback.h"
 
 namespace Rewindo {
@@ -16,7 +16,7 @@ public:
     QSize GetSize() const { return m_size; } // as the recorder sends it
 
 private:
-    Livecast::Scene m_scene;
+    const std::unique_ptr<Livecast::Scene> m_scene;
     QSize m_size = recordedSize;
     QRectF m_mask; // of the privacy, as fractions; empty: none
 };

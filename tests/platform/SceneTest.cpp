@@ -1,0 +1,74 @@
+#include "Linkspan/DeviceControl.h"
+#include "Livecast/MakeScene.h"
+#include "LoadSite.h"
+#include "QXNetSDK/QXNetSDK.h"
+#include <QPainter>
+#include <QtTest>
+
+class SceneTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    const QSize m_size{640, 360};
+    QDateTime m_now = QDateTime::currentDateTime();
+    std::unique_ptr<Livecast::Scene> m_scene;
+    QImage m_shown; // as it is on a window, which only copies what has changed
+
+    // Brings the picture up to date. False: something has changed that the scene didn't tell of.
+    bool show()
+    {
+        m_now = m_now.addMSecs(40);
+        const QRegion changed = m_scene->Paint(m_size, m_now);
+        if (m_shown.isNull()) m_shown = QImage(m_size, QImage::Format_RGB32);
+        QPainter painter(&m_shown);
+        for (const QRect& area : changed) painter.drawImage(area.topLeft(), m_scene->GetPicture(), area);
+        painter.end();
+        return m_shown == m_scene->GetPicture();
+    }
+
+private slots:
+    void changesAreTold_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::newRow("one camera") << "door";
+        QTest::newRow("all cameras of a recorder") << "all";
+    }
+    void changesAreTold()
+    {
+        QFETCH(QString, camera);
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "station", "name": "Station", "access": {"doors": [
+              {"id": "d", "name": "Street"}]}}],
+          "groups": [{"id": "hall", "name": "Hall", "channels": [
+            {"id": "door", "name": "Entrance", "deviceID": "station", "no": 1},
+            {"id": "yard", "name": "Yard", "deviceID": "station", "no": 2},
+            {"id": "all", "name": "All", "deviceID": "station", "no": 90, "kind": 2}]}]})"),
+            QString());
+        const int station = m_site->GetLogin("station");
+        m_shown = {};
+        m_scene = Livecast::MakeScene(camera.toStdString(), "Entrance");
+        for (int picture = 0; picture < 5; ++picture) QVERIFY(show());
+
+        const auto looksDifferent = [&](const std::function<bool()>& change) { // compared at one moment
+            const QImage before = m_shown;
+            if (!change() || !show()) return false;
+            m_now = m_now.addMSecs(-40);
+            return m_shown != before;
+        };
+        m_now = m_now.addMSecs(-40);
+        QVERIFY(!looksDifferent([] { return true; }));
+        protocol::ResourceControl control;
+        control.command = "ALWAYSOPEN";
+        QVERIFY(looksDifferent([&] { return linkspan::DialLogComm::resourceControlGateway(control, "station"); }));
+        QVERIFY(looksDifferent([&] { return NET_DVR_AlarmHostAssistantControl(station, 4, 1, 1); }));
+        QVERIFY(looksDifferent([&] { return NET_DVR_AlarmHostAssistantControl(station, 4, 1, 0); }));
+        char block[76]{}; // enlarges the first one
+        block[12] = 1;
+        const auto enlarge = [&] { return NET_DVR_SetDVRConfig(station, 1106, 90, block, sizeof block); };
+        QCOMPARE(looksDifferent(enlarge), camera == "all");
+        block[12] = 0;
+        QCOMPARE(looksDifferent(enlarge), camera == "all");
+    }
+};
+
+QTEST_MAIN(SceneTest)
+#include "SceneTest.moc"
