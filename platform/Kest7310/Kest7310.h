@@ -60,6 +60,13 @@ struct ICamera : IElement {
     virtual bool SetStreamKey(const std::string& key, bool save) = 0;
     virtual bool IsStreamKeyCorrect(const std::string& key) const = 0; // asks the cloud and waits for it
     virtual bool SetSmartRule(bool on) = 0; // changes smartRuleState of its CameraChannelRecord
+
+    struct EagleEyePlayBackStruct {                   // where the view of a panoramic camera was left
+        int32_t state = 0;                            // not 0: it was on
+        float horizontal = 0, vertical = 0, zoom = 0; // as sums of steps
+    };
+    virtual EagleEyePlayBackStruct GetEagleEyePlayBack() const = 0;
+    virtual void SetEagleEyePlayBack(const EagleEyePlayBackStruct& view) = 0;
 };
 
 class IAudioInput : public IElement {}; // a microphone

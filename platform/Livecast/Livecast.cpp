@@ -188,7 +188,7 @@ bool CBasePreview::SetDisplayRegion(float left, float top, float right, float bo
 int CBasePreview::GetPlayPort() const
 {
     const auto stream = GetStream();
-    return stream ? stream->GetPort() : -1;
+    return stream ? stream->GetPort().number : -1;
 }
 
 bool CBasePreview::OpenSmartRule(bool on)
@@ -210,7 +210,7 @@ bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
 bool CBasePreview::RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user)
 {
     const auto stream = GetStream();
-    if (!stream || stream->GetPort() != port) return site::Site::Fail(noPicture);
+    if (!stream || stream->GetPort().number != port) return site::Site::Fail(noPicture);
     stream->GetDrawings().targets.Set(callback, user);
     return true;
 }

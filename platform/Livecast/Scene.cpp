@@ -59,9 +59,7 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     if (!isFirst) Look(now);
     for (const Figure& figure : m_figures) PaintFigure(painter, figure);
     PaintSurroundings(painter, now);
-    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
-    PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
-    m_painted &= m_picture.rect();
+    PaintTexts(painter, now);
     return changed + m_painted;
 }
 
@@ -86,12 +84,7 @@ void Scene::PaintFigure(QPainter& painter, const Figure& figure)
 {
     const QRect area = ToPixels(m_view, m_picture.size()).mapRect(figure.area).toRect();
     if (area.isEmpty() || !area.intersects(m_picture.rect())) return;
-    QImage image = figure.sheet->copy(figure.cell).scaled(area.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    QPainter shade(&image);
-    shade.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    shade.fillRect(image.rect(), QColor(10, 12, 18, int(255 * m_place.shade)));
-    shade.end();
-    painter.drawImage(area.topLeft(), figure.isMirrored ? image.mirrored(true, false) : image);
+    painter.drawImage(area.topLeft(), Livecast::PaintFigure(figure, area.size(), m_place.shade));
     m_painted += area;
 }
 
@@ -101,6 +94,13 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(m_cameraID);
     if (!camera || std::abs(age) > 5000) return; // nobody remembers how the doors stood
     m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
+}
+
+void Scene::PaintTexts(QPainter& painter, const QDateTime& now)
+{
+    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
+    PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
+    m_painted &= m_picture.rect();
 }
 
 void Scene::PaintText(QPainter& painter, const QString& text, Qt::Alignment corner)

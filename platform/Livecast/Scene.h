@@ -27,21 +27,23 @@ public:
     const QImage& GetPicture() const { return m_picture; }
 
 protected:
+    void PaintSurroundings(QPainter& painter, const QDateTime& now); // what is told of the devices there
+    void PaintTexts(QPainter& painter, const QDateTime& now);        // the clock and the camera's name
+    void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);
+
+    const std::string m_cameraID;
     QImage m_picture;
+    QRegion m_painted; // over the background
 
 private:
     void PaintBackground(QSize size);
     void PaintFigure(QPainter& painter, const Figure& figure);
-    void PaintSurroundings(QPainter& painter, const QDateTime& now);
-    void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);
 
-    const std::string m_cameraID;
     const uint m_seed; // makes cameras at the same kind of place differ
     const QString m_name;
     const Place& m_place;
     const QRectF m_view; // the part of the place's picture that the camera shows
     QImage m_background;
-    QRegion m_painted; // over the background
     std::vector<Figure> m_figures;
 };
 

@@ -1,5 +1,4 @@
 #include "Livecast/Stream.h"
-#include "Livecast/MakeScene.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -21,16 +20,11 @@ static StreamInfo Describe(int streamType)
     return {size.width, size.height, size.width * size.height / 4, 25, 0};
 }
 
-static int TakePort()
-{
-    static std::atomic<int> next{0};
-    return next++;
-}
-
 Stream::Stream(
     const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell)
-    : m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell), m_port(TakePort()),
-      m_drawings(cameraID), m_surface(VideoSurface::Open(window)), m_thread(&Stream::Run, this, delayMs)
+    : m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
+      m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window)),
+      m_thread(&Stream::Run, this, delayMs)
 {
 }
 
@@ -74,10 +68,9 @@ void Stream::Run(int delayMs)
         Report(Notice::Started);
         WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
         AskUntilAnswered("Connect", Notice::Failed);
-        const std::unique_ptr<Scene> scene = MakeScene(m_cameraID, m_name);
         while (true) {
             WaitForKey();
-            Play(*scene);
+            Play(*m_port->scene);
             Report(Notice::Restored);
         }
     } catch (const Stopped&) {
@@ -149,17 +142,17 @@ void Stream::TellOrdered(size_t& told)
 
 void Stream::Draw(Scene& scene)
 {
-    if (!m_isShown) return;
+    const auto now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID));
+    if (!m_isShown || m_port->ShowCover(now)) return;
     const QSize size = m_surface->GetSize();
     if (size.isEmpty()) {
         m_surface->Refresh(); // asks whether the window is seen again
         return;
     }
     const QSize camera(int(m_information.width), int(m_information.height));
-    const auto now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID));
     QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), now);
-    const QImage& drawn = m_drawings.Draw(scene, m_port, {camera.width(), camera.height()}, changed);
-    const QImage& picture = m_magnifier.Show(drawn, size, m_port, changed);
+    const QImage& drawn = m_drawings.Draw(scene, m_port->number, {camera.width(), camera.height()}, changed);
+    const QImage& picture = m_magnifier.Show(drawn, size, m_port->number, changed);
     m_surface->Show(picture, changed);
 }
 

@@ -3,6 +3,7 @@
 #include "Livecast/Drawings.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/Magnifier.h"
+#include "Livecast/PlayPort.h"
 #include "Livecast/VideoSurface.h"
 #include <chrono>
 #include <condition_variable>
@@ -46,7 +47,7 @@ public:
     bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }
     const StreamInfo& GetInformation() const { return m_information; }
-    int GetPort() const { return m_port; } // of its player: no other stream has the same
+    PlayPort& GetPort() const { return *m_port; }
     Drawings& GetDrawings() { return m_drawings; }
     void Refresh();
     void Display(bool on);
@@ -70,7 +71,7 @@ private:
     const std::string m_cameraID, m_name;
     const StreamInfo m_information;
     const Tell m_tell;
-    const int m_port;
+    const std::shared_ptr<PlayPort> m_port;
     Drawings m_drawings;
     const VideoSurface::Pointer m_surface;
     Magnifier m_magnifier;

@@ -1,4 +1,5 @@
 #include "Livecast/Traffic.h"
+#include <QPainter>
 #include <QRegularExpression>
 #include <algorithm>
 #include <atomic>
@@ -166,14 +167,21 @@ static Figure ShowCar(double x, double y, bool isLeaving, int which)
     return figure;
 }
 
+Figure FindPerson(int who, double walked, int view)
+{
+    const int step = int(walked / strideLength * stepCount) % stepCount;
+    const QPoint cell(step * personPixels.width(), (who % personCount * viewCount + view) * personPixels.height());
+    return {0, {-personWidth / 2, -personFoot, personWidth, personHeight}, &People(), {cell, personPixels}, false};
+}
+
 static Figure ShowPerson(double x, double y, const Lane& lane, double walked, int who)
 {
     const bool isAcross = std::abs(lane.toX - lane.fromX) > std::abs(lane.toY - lane.fromY);
     const int view = isAcross ? 2 : lane.toY > lane.fromY ? 1 : 0;
-    const int step = int(walked / strideLength * stepCount) % stepCount;
-    Figure figure = Project(x, y, 0, {-personWidth / 2, -personFoot, personWidth, personHeight});
-    figure.sheet = &People();
-    figure.cell = {{step * personPixels.width(), (who * viewCount + view) * personPixels.height()}, personPixels};
+    Figure figure = FindPerson(who, walked, view);
+    const Figure standing = Project(x, y, 0, figure.area);
+    figure.distance = standing.distance;
+    figure.area = standing.area;
     figure.isMirrored = isAcross && lane.toX < lane.fromX;
     return figure;
 }
@@ -231,6 +239,16 @@ std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
     }
     std::sort(figures.begin(), figures.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
     return figures;
+}
+
+QImage PaintFigure(const Figure& figure, QSize size, double shade)
+{
+    QImage image = figure.sheet->copy(figure.cell).scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QPainter painter(&image);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    painter.fillRect(image.rect(), QColor(10, 12, 18, int(255 * shade)));
+    painter.end();
+    return figure.isMirrored ? image.mirrored(true, false) : image;
 }
 
 } // namespace Livecast

@@ -34,5 +34,9 @@ const Place& FindPlace(const QString& cameraName, uint seed);
 void LoadFigures(); // takes a third of a second; else whoever needs the first one waits
 bool AreFiguresLoaded();
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds); // the farthest first
+QImage PaintFigure(const Figure& figure, QSize size, double shade);
+// Somebody in the middle of a step, seen from the front 0, from behind 1, or walking to the right 2. The area is in
+// metres around the place where the person stands.
+Figure FindPerson(int who, double walked, int view);
 
 } // namespace Livecast

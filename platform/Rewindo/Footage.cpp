@@ -7,7 +7,7 @@
 namespace Rewindo {
 
 Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param)
-    : m_scene(Livecast::MakeScene(camera.cameraID, camera.name))
+    : m_port(Livecast::PlayPort::Open(camera.cameraID, camera.name))
 {
     const auto mask = site::Site::Instance()->Get<site::Recordings>(camera.cameraID).mask;
     if (!param.privacy) m_mask = {mask[0], mask[1], mask[2], mask[3]};
@@ -19,11 +19,11 @@ Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param)
 QImage Footage::Paint(QSize size, int64_t time, QRegion* changed)
 {
     const bool isCoarse = m_size.width() < size.width();
-    const QRegion painted = m_scene->Paint(isCoarse ? m_size : size, QDateTime::fromMSecsSinceEpoch(time));
+    const QRegion painted = m_port->scene->Paint(isCoarse ? m_size : size, QDateTime::fromMSecsSinceEpoch(time));
     if (changed) *changed = painted;
-    if (!isCoarse && m_mask.isEmpty()) return m_scene->GetPicture();
+    if (!isCoarse && m_mask.isEmpty()) return m_port->scene->GetPicture();
 
-    QImage picture = isCoarse ? m_scene->GetPicture().scaled(size) : m_scene->GetPicture().copy();
+    QImage picture = isCoarse ? m_port->scene->GetPicture().scaled(size) : m_port->scene->GetPicture().copy();
     const QRectF mask = QTransform::fromScale(size.width(), size.height()).mapRect(m_mask);
     if (!mask.isEmpty()) QPainter(&picture).fillRect(mask, QColor(40, 42, 48));
     if (changed) *changed = picture.rect();

@@ -1,6 +1,6 @@
 // The pictures that a recorder gives of a camera, for any moment.
 #pragma once
-#include "Livecast/MakeScene.h"
+#include "Livecast/PlayPort.h"
 #include "Rewindo/Playback.h"
 
 namespace Rewindo {
@@ -14,9 +14,10 @@ public:
     // time: ms since 1970, by the recorder's clock. changed: since the last picture.
     QImage Paint(QSize size, int64_t time, QRegion* changed = nullptr);
     QSize GetSize() const { return m_size; } // as the recorder sends it
+    const Livecast::PlayPort& GetPort() const { return *m_port; }
 
 private:
-    const std::unique_ptr<Livecast::Scene> m_scene;
+    const std::shared_ptr<Livecast::PlayPort> m_port;
     QSize m_size = recordedSize;
     QRectF m_mask; // of the privacy, as fractions; empty: none
 };

@@ -15,13 +15,7 @@ struct CBasePlayback::Source {
     int minSpeed = -4, maxSpeed = 4;
 };
 
-static int NextPort()
-{
-    static std::atomic<int> s_port{0};
-    return s_port++;
-}
-
-CBasePlayback::CBasePlayback(bool) : m_port(NextPort()), m_magnifier(std::make_unique<Livecast::Magnifier>())
+CBasePlayback::CBasePlayback(bool) : m_magnifier(std::make_unique<Livecast::Magnifier>())
 {
     static const auto loading = std::async(std::launch::async, Livecast::LoadFigures); // before the first picture
 }
@@ -59,7 +53,7 @@ bool CBasePlayback::Start(const PlaybackParam& param, bool isReverse)
     lock.unlock();
     if (!source) return site::Site::Fail(notPlaying);
     if (!FindRecord(source->files, double(param.startTime) * 1000, isReverse)) return site::Site::Fail(nothingRecorded);
-    PlayerJob job{source->camera, source->files, param, isReverse, source->window, m_port, 0, {}};
+    PlayerJob job{source->camera, source->files, param, isReverse, source->window, 0, {}};
     if (!site::Site::Instance()->Apply("StartPlayback", source->camera.cameraID, &job.delayMs)) {
         if (!job.delayMs) return false; // a late failure is a notice
         job.error = Fundo::Error::GetLastError();
@@ -177,7 +171,7 @@ int64_t CBasePlayback::GetOSDTime() const
 }
 
 int CBasePlayback::GetPlaybackSpeed() const { return IsPlaybacking() ? GetPlayer()->GetState().speed : 0; }
-int CBasePlayback::GetPort() const { return m_port; }
+int CBasePlayback::GetPort() const { return IsPlaybacking() ? GetPlayer()->GetPort() : -1; }
 int CBasePlayback::GetCurrentFileType() const { return IsPlaybacking() ? 1 : 0; }
 
 bool CBasePlayback::Snapshot()

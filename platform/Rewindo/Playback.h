@@ -84,7 +84,6 @@ private:
     std::shared_ptr<Player> GetPlayer() const;        // null when none was started
     std::shared_ptr<Player> GetRunningPlayer() const; // null and the last error when nothing plays
 
-    const int m_port;
     const std::unique_ptr<Livecast::Magnifier> m_magnifier; // stays from one start to the next
     mutable std::mutex m_mutex;                             // guards these
     std::shared_ptr<const Source> m_source;                 // null: nothing is set

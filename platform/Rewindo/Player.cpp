@@ -290,11 +290,12 @@ void Player::Show(double played)
 void Player::Display(int64_t time)
 {
     m_shown = time;
+    if (m_footage.GetPort().ShowCover(QDateTime::fromMSecsSinceEpoch(time))) return;
     m_painted = m_surface->GetSize();
     if (m_painted.isEmpty()) return m_surface->Refresh(); // asks whether the window is seen again
     QRegion changed;
     const QImage whole = m_footage.Paint(m_magnifier.ChooseSize(recordedSize, m_painted), time, &changed);
-    const QImage& picture = m_magnifier.Show(whole, m_painted, m_job.port, changed);
+    const QImage& picture = m_magnifier.Show(whole, m_painted, GetPort(), changed);
     m_surface->Show(picture, changed);
 }
 

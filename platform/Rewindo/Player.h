@@ -19,7 +19,6 @@ struct PlayerJob {
     PlaybackParam param;
     bool isReverse = false;
     HWND window = 0;
-    int port = 0;
     int delayMs = 0;               // of the device's first answer
     Fundo::Error::ErrorCode error; // that it gives; {0, 0}: it plays
 };
@@ -41,6 +40,7 @@ public:
 
     const PlayerJob& GetJob() const { return m_job; }
     QSize GetSize() const { return m_footage.GetSize(); }
+    int GetPort() const { return m_footage.GetPort().number; }
     bool HasEnded() const { return m_hasEnded; }
     bool IsBusy() const;
     int64_t GetTime() const { return m_shown; } // ms since 1970; -1: nothing is shown yet

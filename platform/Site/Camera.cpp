@@ -106,4 +106,14 @@ bool Camera::SetDoorRecord(const CameraDoorRecord& door)
     return true;
 }
 
+Camera::EagleEyePlayBackStruct Camera::GetEagleEyePlayBack() const
+{
+    return Site::Instance()->Get<EagleEyePlayBackStruct>(m_channel.id);
+}
+
+void Camera::SetEagleEyePlayBack(const EagleEyePlayBackStruct& view)
+{
+    Site::Instance()->Change<EagleEyePlayBackStruct>(m_channel.id, [&view](auto& kept) { kept = view; });
+}
+
 } // namespace site

@@ -1,4 +1,5 @@
 #include "Site/Intelligence.h"
+#include "Site/Fisheye.h"
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
@@ -77,6 +78,8 @@ void ReadGroup(const JsonNode& node, Content& content)
         try {
             content.Add(channel);
             ReadTopics(item, content.topics[channel.id]);
+            if (channel.features.count("fisheye"))
+                content.FindDevice(channel.deviceID)->blocks[{fisheyeBlock, channel.no}] = FisheyeBlock(Ceiling);
         } catch (const std::runtime_error& error) {
             item.Fail(error.what());
         }

@@ -273,20 +273,22 @@ static bool IsDue(const Fault& fault)
     return !fault.everySeconds || now % fault.everySeconds < fault.forSeconds;
 }
 
+Fault Site::TakeFault(const char* call, const std::string& target)
+{
+    std::lock_guard lock(m_tree->mutex);
+    auto& faults = m_tree->content.faults;
+    const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
+        return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target) && IsDue(f);
+    });
+    if (found == faults.end()) return {};
+    const Fault fault = *found;
+    if (found->times > 0 && --found->times == 0) faults.erase(found);
+    return fault;
+}
+
 bool Site::Apply(const char* call, const std::string& target, int* delayMs)
 {
-    Fault fault;
-    {
-        std::lock_guard lock(m_tree->mutex);
-        auto& faults = m_tree->content.faults;
-        const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
-            return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target) && IsDue(f);
-        });
-        if (found != faults.end()) {
-            fault = *found;
-            if (found->times > 0 && --found->times == 0) faults.erase(found);
-        }
-    }
+    const Fault fault = TakeFault(call, target);
     if (delayMs) *delayMs = fault.delayMs;
     else std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
 
@@ -298,6 +300,13 @@ bool Site::Apply(const char* call, const std::string& target, int* delayMs)
         error = isOnline ? noConnection : elementGone;
     }
     return Fail(error);
+}
+
+bool Site::ApplyHere(const char* call, const std::string& target)
+{
+    const Fault fault = TakeFault(call, target);
+    std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+    return (!fault.error.module && !fault.error.code) || Fail(fault.error);
 }
 
 static thread_local Fundo::Error::ErrorCode t_deviceError;

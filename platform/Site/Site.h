@@ -25,7 +25,7 @@ struct Channel { // a camera, a microphone or a task
     int no = 1; // on its device
     bool online = true, enabled = true;
     int32_t kind = 0;               // as in kest7310::CameraChannelData
-    std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye", "alarmAudio", "alarmLight"
+    std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye", "fisheye", "alarmAudio", "alarmLight"
     int32_t playbackKind = 0;       // as in CameraPlaybackRecord
     kest7310::ElementType type = kest7310::CameraElement;
     std::string cameraID = {}; // that a microphone stands beside, or whose pictures a task analyses
@@ -102,6 +102,8 @@ public:
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
     // itself. False: the last error is set, the call fails.
     bool Apply(const char* call, const std::string& target, int* delayMs = nullptr);
+    // The same for what needs no device, such as another look at a picture: it succeeds also while the target is gone.
+    bool ApplyHere(const char* call, const std::string& target);
     // Ends a call to a device that fails, with the error for the host and for the device SDK. Returns false.
     static bool Fail(const Fundo::Error::ErrorCode& error);
     static Fundo::Error::ErrorCode LastDeviceError(); // of the calling thread
@@ -112,6 +114,7 @@ signals:
 private:
     Site();
     void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
+    Fault TakeFault(const char* call, const std::string& target); // that is ordered for it
 
     struct Tree;
     std::unique_ptr<Tree> m_tree;

@@ -29,6 +29,8 @@ public:
     bool SetStreamKey(const std::string& key, bool save) override;
     bool IsStreamKeyCorrect(const std::string& key) const override;
     bool SetSmartRule(bool on) override;
+    EagleEyePlayBackStruct GetEagleEyePlayBack() const override;
+    void SetEagleEyePlayBack(const EagleEyePlayBackStruct& view) override;
 
 private:
     std::atomic<int> m_selectedStream{-1}, m_currentStream{0}, m_smartRule{-1};

@@ -2,9 +2,10 @@
 
     blender -b --factory-startup -P make-scenes.py -- [--draft] [NAME...]
 
-NAME is a place below, "people" or "cars"; without one everything is made, which takes a quarter of an hour. A draft is
-small and grainy. Every place is seen by the same camera, so that Livecast/Traffic.cpp can put anybody anywhere: it has
-the same numbers. Needs Blender 3.4 and python3-pil. Run make-icons.py after adding a file.
+NAME is a place below, "panorama", "people" or "cars"; without one everything is made, which takes half an hour. A draft
+is small and grainy. Every place is seen by the same camera, so that Livecast/Traffic.cpp can put anybody anywhere: it
+has the same numbers, and Livecast/Panorama.cpp those of the panorama. Needs Blender 3.4 and python3-pil. Run
+make-icons.py after adding a file.
 """
 import bpy, bmesh, math, random, sys, tempfile
 from pathlib import Path
@@ -409,6 +410,10 @@ def yard():
     box(0, 25, -.2, 70, 70, .2, paint("#8D8E8C", .8, uneven=.14, scale=.5))
     for i in range(10):
         box(-27 + i * 6, 25, -.001, .05, 70, .006, paint("#6E6F6E", .9))
+    docks()
+
+
+def docks():
     box(0, 34, 0, 46, 10, 8.6, paint("#C4C9CB", .6, .1)); box(0, 28.95, 6.7, 46, .1, 1.9, paint("#2C5668", .5)); box(0, 33.9, 8.6, 46.6, 10.5, .3, paint("#7E8488", .6))
     for i in range(92):
         box(-22.9 + i * .5, 28.96, 0, .06, .08, 6.7, paint("#B4BABD", .6))
@@ -462,6 +467,15 @@ def corridor():
 def square():
     sky("#86ACD6", "#E4EBF0", .85, 3.6, 40, 55)
     box(0, 40, -.2, 90, 100, .2, tiles("#B8B2A7", "#8F8A81", (1.5, .75), .65, .014, .5))
+    station()
+    for s in (-1, 1):
+        box(s * 36, 46, 0, 14, 40, 16, paint("#A8978A" if s < 0 else "#B7AFA2", .85))
+        for f in range(4):
+            for i in range(12):
+                box(s * 28.95, 28 + i * 3.1, 3 + f * 3.3, .15, 1.4, 2, paint("#2F3C46", .08))
+
+
+def station():
     box(0, 58, 0, 56, 10, 12, paint("#C7BCA9", .8, uneven=.06)); box(0, 58, 12, 58, 12, .7, paint("#8E867A", .8))
     for i in range(13):
         x = -24 + i * 4
@@ -474,15 +488,63 @@ def square():
         rod(x, 48.9, 0, .14, 4.1, paint("#3A4248", .4, .5))
     sign(0, 48.45, 4.5, "CENTRAL STATION", 1.15, paint("#F2EFE8", .5))
     for s in (-1, 1):
-        box(s * 36, 46, 0, 14, 40, 16, paint("#A8978A" if s < 0 else "#B7AFA2", .85))
-        for f in range(4):
-            for i in range(12):
-                box(s * 28.95, 28 + i * 3.1, 3 + f * 3.3, .15, 1.4, 2, paint("#2F3C46", .08))
         for i in range(4):
             tree(s * 11, 12 + i * 9, 6.5, i + 11 * s + 20); box(s * 11, 12 + i * 9, 0, 1.9, 1.9, .42, paint("#8C877E", .7), .04)
             if i < 3:
                 bench(s * 11, 16.5 + i * 9, math.pi / 2)
             rod(s * 8.6, 16 + i * 9, 0, .06, 4.6, paint("#2C3236", .5, .6)); ball(s * 8.6, 16 + i * 9, 4.75, .24, .24, .24, paint("#F7F4EC", .3, glow=.6))
+
+
+def parking():
+    r = random.Random(5)
+    colours = ("#8E959B", "#22252A", "#B9BCBD", "#2D4866", "#6A1F20", "#D9DAD8", "#46524A", "#7C6A4C")
+    box(0, 26, .0, 38, 24, .02, paint("#55585B", .8, uneven=.12, scale=.8))
+    for row, y in enumerate((17, 22.4, 33)):
+        for i in range(13):
+            x = -16.2 + i * 2.7
+            box(x - 1.35, y, .021, .1, 5, .004, paint("#E2E2DC", .6))
+            if r.random() < .72:
+                car(x, y, math.pi * (row != 1) + r.uniform(-.03, .03), r.choice(colours), int(r.random() < .2))
+    box(0, 56, 0, 60, 12, 17, paint("#B9AEA0", .85, uneven=.06))
+    for f in range(5):
+        for i in range(18):
+            box(-25.5 + i * 3, 49.95, 2 + f * 3.1, 1.7, .2, 1.8, paint("#2F3C46", .08))
+    for i in range(7):
+        tree(-19.5 + i * 6.5, 41, 7, i + 40)
+
+
+def avenue():
+    box(0, 70, .0, 9, 124, .03, paint("#4A4C4F", .75, uneven=.14, scale=1.2))
+    for i in range(22):
+        box(0, 10 + i * 5, .031, .14, 2.4, .004, paint("#DCDCD6", .6))
+    for s in (-1, 1):
+        for i, (length, height) in enumerate(((18, 13), (15, 17), (22, 12), (24, 20))):
+            facade(s, 17 + sum((18, 15, 22, 24)[:i]), length - .3, height, ("#B08C6E", "#C9BFAE", "#8F7A6C", "#BDB3A6")[(i + (s > 0)) % 4], i * 2 + s, .06)
+        for i in range(5):
+            tree(s * 6.4, 14 + i * 12, 6.5, i * 3 + s + 60)
+
+
+def panorama():
+    """Four places around a camera that turns."""
+    sky("#86ACD6", "#E4EBF0", .85, 3.4, 42, 20)
+    box(0, 0, -.2, 260, 260, .2, tiles("#B3AEA5", "#8F8A81", (1.5, .75), .7, .014, .5))
+    rod(0, 0, 0, .07, 3, paint("#3A4046", .5, .5)); rod(0, 0, 0, .22, .12, paint("#3A4046", .5, .5))
+    for r, code in ((6.2, "#8A8178"), (5.4, "#C2B8A8"), (2.2, "#8A8178"), (1.8, "#A9684F")):  # paving
+        rod(0, 0, -.2, r, .206 - r * .001, paint(code, .7, uneven=.1, scale=2), sides=96)
+    for i in range(8):
+        a = (i + .5) * math.pi / 4
+        bench(math.sin(a) * 7, math.cos(a) * 7, -a)
+    for i, quarter in enumerate((station, parking, docks, avenue)):
+        before = set(bpy.data.objects)
+        quarter()
+        turned = bpy.data.objects.new("quarter", None); turned.rotation_euler.z = -i * math.pi / 2
+        bpy.context.collection.objects.link(turned)
+        for thing in set(bpy.data.objects) - before - {turned}:
+            if not thing.parent:
+                thing.parent = turned
+        a = math.radians(45 - i * 90)  # between two places
+        for k in range(4):
+            tree(math.cos(a) * (26 + k * 7) + k % 2 * 4, math.sin(a) * (26 + k * 7) - k % 2 * 4, 8, i * 9 + k + 80)
 
 
 def tunnel():
@@ -533,6 +595,29 @@ def render_place(name):
     scene.render.image_settings.file_format, scene.render.image_settings.quality = "JPEG", 84
     scene.render.filepath = str(OUT / f"{name}.jpg")
     bpy.ops.render.render(write_still=True)
+
+
+def render_panorama():
+    """All round, and from 20 degrees above the horizon straight down. Rendered in strips: it needs much memory."""
+    from PIL import Image
+    width, height, strips, scale = 12288, 3072, 6, 8 if DRAFT else 1
+    whole = Image.new("RGB", (width // scale, height // scale))
+    for i in range(strips):
+        scene = clear()
+        panorama()
+        eye = camera()
+        eye.location.z, eye.rotation_euler.x, eye.data.type = 4.6, math.pi / 2, "PANO"
+        eye.data.cycles.panorama_type = "EQUIRECTANGULAR"
+        eye.data.cycles.latitude_min, eye.data.cycles.latitude_max = math.radians(-90), math.radians(20)
+        smooth(scene)
+        scene.cycles.samples = 12
+        render = scene.render
+        render.resolution_x, render.resolution_y, render.use_border, render.use_crop_to_border = *whole.size, True, True
+        render.border_min_x, render.border_max_x = i / strips, (i + 1) / strips
+        render.image_settings.file_format, render.filepath = "PNG", str(TEMPORARY / f"panorama{i}.png")
+        bpy.ops.render.render(write_still=True)
+        whole.paste(Image.open(render.filepath).convert("RGB"), (i * whole.width // strips, 0))
+    whole.save(OUT / "panorama.jpg", quality=88, optimize=True)
 
 
 # ---- whoever moves --------------------------------------------------------------------------------------------------
@@ -676,7 +761,7 @@ def render_cars():
 
 
 RENDER = {name: lambda name=name: render_place(name) for name in PLACES}
-RENDER.update(people=render_people, cars=render_cars)
+RENDER.update(panorama=render_panorama, people=render_people, cars=render_cars)
 if __name__ == "__main__":
     for name in [a for a in args if a != "--draft"] or RENDER:
         RENDER[name]()

@@ -1,0 +1,42 @@
+#include "Mediora/EagleEyeCtrl.h"
+#include "Livecast/PlayPort.h"
+#include "Livecast/WideScene.h"
+#include "Site/Site.h"
+#include <QtMath>
+
+using Livecast::PlayPort;
+using Livecast::WideScene;
+
+static const Fundo::Error::ErrorCode notSupported{50, 23};
+
+static WideScene* FindScene(const std::shared_ptr<PlayPort>& port)
+{
+    return port ? dynamic_cast<WideScene*>(port->scene.get()) : nullptr;
+}
+
+bool Mediora::CEagleEyeCtrl::EagleEyeSetParam(int port, int command, void* param)
+{
+    constexpr int switchView = 1177;
+    if (command != switchView || !param) return site::Site::Fail(notSupported);
+    const bool on = *static_cast<const uint8_t*>(param) != 0;
+    const auto played = PlayPort::Find(port);
+    if (!FindScene(played)) return !on || site::Site::Fail(notSupported);
+    return site::Site::Instance()->ApplyHere("EagleEyeSetParam", played->cameraID)
+        && (FindScene(played)->SwitchView(on) || !on || site::Site::Fail(notSupported));
+}
+
+bool Mediora::CEagleEyeCtrl::EagleEyeRotate(int port, tagZARPE7SRTransformParam* request)
+{
+    const auto played = PlayPort::Find(port);
+    if (!FindScene(played) || !request || !request->values) return site::Site::Fail(notSupported);
+    if (!site::Site::Instance()->ApplyHere("EagleEyeRotate", played->cameraID)) return false;
+
+    float* values = request->values;
+    const double unit = qRadiansToDegrees(.25);
+    WideScene::View step{values[0] * unit, values[1] * unit, values[3]};
+    const WideScene::View asked = step;
+    if (!FindScene(played)->TurnView(step)) return site::Site::Fail(notSupported);
+    if (step.tilt != asked.tilt) values[1] = float(step.tilt / unit);
+    if (step.zoom != asked.zoom) values[3] = float(step.zoom);
+    return true;
+}
