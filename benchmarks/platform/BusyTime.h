@@ -1,3 +1,4 @@
+// What benchmarks of windows measure with.
 #pragma once
 #include <QAbstractEventDispatcher>
 #include <QElapsedTimer>

@@ -38,6 +38,7 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     bool IsPlayWindowToolBarEnabled() const override { return IsOn("playWindowToolBar", true); }
     bool IsToolBarDocked() const override { return IsOn("toolBarDocked", false); }
     bool IsSmartRuleEnabled() const override { return IsOn("smartRules", false); }
+    bool IsFisheyeDecodeEnabled() const override { return IsOn("fisheyeDecode", false); }
     bool IsRecordStateShown() const override { return IsOn("recordState", true); }
     int GetSnapshotFormat() const override { return site::Site::Instance()->Setting("snapshotFormat").toInt(); }
     int GetRecordFileFormat() const override { return site::Site::Instance()->Setting("recordFormat").toInt(); }

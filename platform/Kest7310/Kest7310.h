@@ -141,6 +141,7 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP
     virtual int GetRecordFileFormat() const = 0;      // 0 MP4, 1 AVI
     virtual std::string GetCaptureFolder() const = 0; // ends with "/" and exists
+    virtual bool IsFisheyeDecodeEnabled() const = 0;  // fisheye pictures are unfolded while they are decoded
 };
 
 struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it

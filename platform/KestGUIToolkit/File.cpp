@@ -1,4 +1,5 @@
 #include "KestGUIToolkit/File.h"
+#include <QCoreApplication>
 #include <QFile>
 
 QString KestGUIToolkit::CFile::ReadAll(const QStringList& names, const QString& folder)
@@ -9,4 +10,9 @@ QString KestGUIToolkit::CFile::ReadAll(const QStringList& names, const QString& 
         if (file.open(QIODevice::ReadOnly)) text += QString::fromUtf8(file.readAll());
     }
     return text;
+}
+
+QString KestGUIToolkit::GetTargetPathFile(const QString& relativePath)
+{
+    return QCoreApplication::applicationDirPath() + "/" + relativePath;
 }

@@ -1,0 +1,98 @@
+// The host's window for fisheye pictures: it covers a play window and unfolds what its port plays into straight views.
+#pragma once
+#include <QRectF>
+#include <QTimer>
+#include <QVector>
+#include <QWidget>
+#include <memory>
+
+namespace domeview {
+
+struct MountType {
+    enum Type { Ceiling = 0, Wall = 1, Floor = 2 };
+};
+struct PTZCtrlCmd {
+    enum Cmd { ZoomIn = 11, ZoomOut = 12, Up = 21, Down, Left, Right, UpLeft, UpRight, DownLeft, DownRight };
+};
+struct FisheyeCruiseInfo {             // where a view looks
+    float pan = 0, tilt = 0, zoom = 1; // degrees: to the right, below the horizon
+    uint8_t speed = 0, dwell = 0;
+};
+static_assert(sizeof(FisheyeCruiseInfo) == 16);
+
+struct DisplayMode { // how the window is divided
+    enum Kind { Fisheye, Panorama, Ptz };
+    struct View {
+        Kind kind;
+        QRectF area; // in fractions of the window
+    };
+    int number = 2; // 7 to 16: with views that turn and zoom
+    std::vector<View> views{{Fisheye, {0, 0, 1, 1}}};
+};
+
+class Domeview : public QWidget {
+    Q_OBJECT
+
+public:
+    Domeview(int port, QWidget* parent); // follows the parent's size once it filters the parent's events
+    ~Domeview() override;
+    bool enableFishEye(int port);         // its pictures come here from now on
+    static bool disableFishEye(int port); // and back to their window
+    static bool setDecodeTypeFishEye(int port, int type) { return port >= 0 && type > 0; }
+    void refreshLiveview(int port, int type); // after a new start
+    void stopAllLiveview();
+    void getAllWnd(QVector<QWidget*>& windows) const { windows = m_windows; }
+
+    void setCapturePath(const std::string& folder, const std::string& prefix);
+    QVector<QString> snapshot(); // a file of each view; fewer when some could not be written
+
+    // For the chosen view. It moves one step with each call, and the scan goes on until speed 0 or the next step.
+    void PTZControl(PTZCtrlCmd::Cmd command, int speed); // speeds from 1 to 7
+    void PTZAutoScan(int speed);
+
+    // For the frame that chooses the mode.
+    void SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views = {});
+    const DisplayMode& GetMode() const { return m_mode; }
+    const QVector<FisheyeCruiseInfo>& GetViews() const { return m_views; }
+
+signals:
+    void signalFullScreen();
+    void signalSnapshot();
+    void signalCloseFisheye();
+    void signalGetMaximized(bool* fullScreen, bool* onePicture);
+    void signalMousePress();
+    void signalSelWndChange();
+    void signalNormal();
+    void signalMaximized(QWidget* window); // one view fills all
+
+public slots:
+    void onMountTypeChanged(MountType::Type type);
+
+private:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void resizeEvent(QResizeEvent*) override { Arrange(); }
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+
+    int FindView(QPoint position) const; // -1: none
+    void Turn(int view, double right, double down, double zoom = 1);
+    void Arrange();
+
+    struct Pictures; // shared with the thread that plays
+    std::shared_ptr<Pictures> m_pictures;
+    int m_port;
+    DisplayMode m_mode;
+    MountType::Type m_mount = MountType::Ceiling;
+    QVector<FisheyeCruiseInfo> m_views; // of each view of the mode
+    QVector<QWidget*> m_windows;        // the same; those that are not used are hidden
+    int m_selected = 0, m_enlarged = -1;
+    QPoint m_dragged;
+    QTimer m_scan;
+    int m_scanSpeed = 0;
+    QString m_capturePath;
+};
+
+} // namespace domeview
