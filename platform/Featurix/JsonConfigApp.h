@@ -1,29 +1,51 @@
-// What clients switch at a device: its ear for unusual sounds, its siren, its light.
+// What devices are told in small records. Every call waits for the device; false: error is the SDK's, and both last
+// errors are set.
 #pragma once
 #include <cstdint>
 #include <string>
 
 namespace Featurix {
 
-struct CAudioDectionCfg {
+struct CAudioDectionCfg { // the device's ear for unusual sounds
     bool enabled = false;
 };
-struct setAudioAlarmConfig {
-    std::string action; // "start", "stop"
+struct setAudioAlarmConfig { // its siren
+    std::string action;      // "start", "stop"
     int32_t value1 = 0, value2 = 0;
 };
 struct setLightAlarmConfig {
     std::string action;
     int32_t value1 = 0, value2 = 0;
 };
+struct JsonStatus { // of a request
+    explicit JsonStatus(const std::string& = {}) {}
+};
+struct ManualClickThermometry { // where a thermal camera measures from now on, in fractions of the picture
+    explicit ManualClickThermometry(const std::string& = {}) {}
+    float x = 0, y = 0;
+};
+struct DetectorSilenceCap {
+    explicit DetectorSilenceCap(const std::string& = {}) {}
+};
+struct DetectorSilence {
+    explicit DetectorSilence(const std::string& = {}) {}
+    std::string command; // "clearAlarm"
+};
 
-struct JsonConfigApp { // every call waits for the device; false: error is the SDK's, and both last errors are set
+struct JsonConfigApp {
     static bool GetAudioDectioinCfg(CAudioDectionCfg& config, uint32_t& error, int userID, int voiceChannel);
     // The last argument decides, not the record.
     static bool SetAudioDectioinCfg(
         const CAudioDectionCfg& config, uint32_t& error, int userID, int voiceChannel, bool on);
     static bool SetAudioAlarmInfo(const setAudioAlarmConfig& config, uint32_t& error, int userID);
     static bool SetLightAlarmConfig(const setLightAlarmConfig& config, uint32_t& error, int userID);
+
+    // 3006: the camera has no room for a further point.
+    static bool SetMaunalClickThermomtry(
+        JsonStatus& status, const ManualClickThermometry& point, uint32_t& error, int userID, int channel);
+    static bool GetDetectorSilenceCap(DetectorSilenceCap&, uint32_t& error, int userID);
+    static bool SetDetectorSilence( // channel -1: the whole device
+        JsonStatus& status, const DetectorSilence& silence, uint32_t& error, int userID, int, int channel);
 };
 
 } // namespace Featurix

@@ -1,4 +1,5 @@
 #include "Livecast/Livecast.h"
+#include "Livecast/HeatScene.h"
 #include "Livecast/Recorder.h"
 #include "Livecast/Snapshot.h"
 #include "Livecast/Stream.h"
@@ -213,6 +214,44 @@ bool CBasePreview::RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, voi
     if (!stream || stream->GetPort().number != port) return site::Site::Fail(noPicture);
     stream->GetDrawings().targets.Set(callback, user);
     return true;
+}
+
+HeatScene* CBasePreview::FindHeat(const std::shared_ptr<Stream>& stream, const char* call) const
+{
+    auto* scene = stream ? dynamic_cast<HeatScene*>(stream->GetPort().scene.get()) : nullptr;
+    if (!scene) site::Site::Fail({50, 23});
+    return scene && (!call || site::Site::Instance()->ApplyHere(call, GetSource().id)) ? scene : nullptr;
+}
+
+bool CBasePreview::ShowMarks(const char* call, int marks, bool on)
+{
+    const auto stream = GetStream();
+    HeatScene* scene = FindHeat(stream, call);
+    if (scene) scene->ShowMarks(marks, on);
+    return scene;
+}
+
+bool CBasePreview::OpenShowRegion() { return ShowMarks("OpenShowRegion", HeatScene::Rules, true); }
+bool CBasePreview::CloseShowRegion() { return ShowMarks("CloseShowRegion", HeatScene::Rules, false); }
+bool CBasePreview::SetFirePointInfo(int kinds, bool on) { return ShowMarks("SetFirePointInfo", kinds, on); }
+bool CBasePreview::SetEnableShowShieldedArea(bool on, int)
+{
+    return ShowMarks("SetEnableShowShieldedArea", HeatScene::Shielded, on);
+}
+
+bool CBasePreview::RegisterThermometricDataFun(int port, ThermometricFun callback, void* user)
+{
+    const auto stream = GetStream();
+    HeatScene* scene = FindHeat(stream, callback ? "RegisterThermometricDataFun" : nullptr); // null is never refused
+    if (scene) scene->SetReceiver(port, callback, user);
+    return scene;
+}
+
+bool CBasePreview::GetTemperatureData(Mediora::TemperatureData& data, int, int, float x, float y) const
+{
+    const auto stream = GetStream();
+    const HeatScene* scene = FindHeat(stream, "GetTemperatureData");
+    return scene && (scene->GetTemperature({x, y}, data) || site::Site::Fail({50, 23}));
 }
 
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }

@@ -3,6 +3,7 @@
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
 #include "Mediora/Targets.h"
+#include "Mediora/Thermometry.h"
 #include "Windows/Windows.h"
 #include <atomic>
 #include <mutex>
@@ -10,6 +11,7 @@
 
 namespace Livecast {
 
+class HeatScene;
 class Recorder;
 class Stream;
 
@@ -101,6 +103,17 @@ public:
     using GoodsInfoFun = void (*)(int port, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void* user);
     bool RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user);
 
+    // Of thermal cameras; false: this is none, or nothing plays.
+    bool OpenShowRegion(); // shows the rules that the device measures by
+    bool CloseShowRegion();
+    using ThermometricFun = void (*)(int port, AdditionDataInfo* data, void* user);
+    // Their values come on the preview's thread. None comes after null was registered.
+    bool RegisterThermometricDataFun(int port, ThermometricFun callback, void* user);
+    // The place is given as fractions of the picture. False also where a rule is.
+    bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
+    bool SetFirePointInfo(int kinds, bool on); // 1 region of a fire, 4 hottest place, 8 target; added up
+    bool SetEnableShowShieldedArea(bool on, int);
+
 protected:
     struct Source { // what is played, by value: the preview's thread works with it
         std::string id, name;
@@ -111,6 +124,8 @@ protected:
 
 private:
     std::shared_ptr<Stream> GetStream() const;
+    HeatScene* FindHeat(const std::shared_ptr<Stream>& stream, const char* call) const; // null: the last error is set
+    bool ShowMarks(const char* call, int marks, bool on);
 
     mutable std::mutex m_mutex;                       // guards these
     std::shared_ptr<Stream> m_stream;                 // null while no preview runs

@@ -152,7 +152,7 @@ static Figure Project(double x, double y, double z, const QRectF& body)
     const double below = down * std::cos(cameraPitch) - y * std::sin(cameraPitch); // the middle of the picture
     const QRectF area(.5 + (x + body.x()) * metre, .5 + (below + body.y()) * metre * aspect, body.width() * metre,
         body.height() * metre * aspect);
-    return {distance, area, nullptr, {}, false};
+    return {distance, area, nullptr, {}, false, false};
 }
 
 static Figure ShowCar(double x, double y, bool isLeaving, int which)

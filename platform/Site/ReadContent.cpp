@@ -1,11 +1,11 @@
-#include "Site/Intelligence.h"
+#include "Site/Doors.h"
 #include "Site/Fisheye.h"
+#include "Site/Intelligence.h"
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
-#include "Site/Recordings.h"
-#include "Site/Doors.h"
-#include "Site/JsonNode.h"
 #include "Site/Outputs.h"
+#include "Site/Recordings.h"
+#include "Site/Thermometry.h"
 #include "Site/Tree.h"
 #include "Site/Voice.h"
 #include <QtEndian>
@@ -54,6 +54,7 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     if (node["voice"].IsThere()) topics.Get<VoiceStore>() = ReadVoiceStore(node["voice"]);
     if (node["voiceChannels"].IsThere()) topics.Get<CameraVoice>() = ReadCameraVoice(node["voiceChannels"]);
     if (node["door"].IsThere()) topics.Get<CameraDoorRecord>() = ReadLink(node["door"]);
+    if (node["thermometry"].IsThere()) topics.Get<Thermometry>() = ReadThermometry(node["thermometry"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
