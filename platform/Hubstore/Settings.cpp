@@ -42,7 +42,9 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     bool IsRecordStateShown() const override { return IsOn("recordState", true); }
     int GetSnapshotFormat() const override { return site::Site::Instance()->Setting("snapshotFormat").toInt(); }
     int GetRecordFileFormat() const override { return site::Site::Instance()->Setting("recordFormat").toInt(); }
+    int GetDownloadFileFormat() const override { return site::Site::Instance()->Setting("downloadFormat").toInt(); }
     std::string GetCaptureFolder() const override { return site::GetCaptureFolder(); }
+    std::string GetDownloadFolder() const override { return site::GetDownloadFolder(); }
 
 private:
     static bool IsOn(const char* name, bool missing)

@@ -140,8 +140,10 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual bool IsRecordStateShown() const = 0;
     virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP
     virtual int GetRecordFileFormat() const = 0;      // 0 MP4, 1 AVI
-    virtual std::string GetCaptureFolder() const = 0; // ends with "/" and exists
-    virtual bool IsFisheyeDecodeEnabled() const = 0;  // fisheye pictures are unfolded while they are decoded
+    virtual int GetDownloadFileFormat() const = 0;    // 1 AVI, any other MP4
+    virtual std::string GetCaptureFolder() const = 0; // both end with "/" and exist
+    virtual std::string GetDownloadFolder() const = 0;
+    virtual bool IsFisheyeDecodeEnabled() const = 0; // fisheye pictures are unfolded while they are decoded
 };
 
 struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it

@@ -35,7 +35,8 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     };
     m_realStream.header = ("KSTM" + std::to_string(m_lastStreamType)).append(40, ' ').substr(0, 40);
     std::lock_guard lock(m_mutex); // whoever hears the first notice finds the stream
-    m_stream = std::make_shared<Stream>(source.id, source.name, m_lastStreamType, window, delayMs, tell);
+    m_stream =
+        std::make_shared<Stream>(source.id, source.cameraID, source.name, m_lastStreamType, window, delayMs, tell);
     return true;
 }
 
@@ -101,7 +102,7 @@ bool CBasePreview::StartRecord()
     if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
     if (IsRecord()) return true;
     int delayMs = 0;
-    if (!site::Site::Instance()->Apply("StartRecord", stream->GetCameraID(), &delayMs)) return false;
+    if (!site::Site::Instance()->Apply("StartRecord", stream->GetElementID(), &delayMs)) return false;
     std::lock_guard lock(m_mutex);
     m_records.erase(std::remove_if(m_records.begin(), m_records.end(), [](auto& record) { return record->HasEnded(); }),
         m_records.end());
@@ -126,7 +127,7 @@ bool CBasePreview::Snapshot(const Written& written)
     const auto stream = GetStream();
     if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
     int delayMs = 0;
-    if (!site::Site::Instance()->Apply("Snapshot", stream->GetCameraID(), &delayMs)) return false;
+    if (!site::Site::Instance()->Apply("Snapshot", stream->GetElementID(), &delayMs)) return false;
     SetLastSnapshotPath(TakeSnapshot(*stream, delayMs, written));
     return true;
 }
@@ -148,7 +149,7 @@ bool CBasePreview::OpenSound()
     const auto stream = GetStream();
     if (!stream) return site::Site::Fail(noPicture);
     int delayMs = 0; // nothing waits for the first tone
-    if (!site::Site::Instance()->Apply("OpenSound", stream->GetCameraID(), &delayMs)) return false;
+    if (!site::Site::Instance()->Apply("OpenSound", stream->GetElementID(), &delayMs)) return false;
     if (!m_isSoundOpen.exchange(true)) stream->Post(Notice::SoundOpened);
     return true;
 }
@@ -273,7 +274,14 @@ CBasePreview::Source CPreviewICamera::GetSource() const
     const bool isCloud = m_camera->GetDeviceData().accessMode == 1;
     int type = stream.automatic ? 0 : std::max(stream.selectedType, 0);
     if (isCloud) type = type == 1 ? 10 : type == 2 ? 11 : 12;
-    return {m_camera->GetID(), m_camera->GetName(), isCloud, type};
+    return {m_camera->GetID(), m_camera->GetID(), m_camera->GetName(), isCloud, type};
+}
+
+CBasePreview::Source CPreviewITask::GetSource() const
+{
+    const kest7310::ICamera* camera = m_task ? site::Site::Instance()->FindCameraOf(m_task->GetID()) : nullptr;
+    if (!camera) return {};
+    return {m_task->GetID(), camera->GetID(), camera->GetName()};
 }
 
 } // namespace Livecast

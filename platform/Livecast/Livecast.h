@@ -115,8 +115,8 @@ public:
     bool SetEnableShowShieldedArea(bool on, int);
 
 protected:
-    struct Source { // what is played, by value: the preview's thread works with it
-        std::string id, name;
+    struct Source {                     // what is played, by value: the preview's thread works with it
+        std::string id, cameraID, name; // the camera's, whose pictures they are
         bool cloud = false;
         int chosenType = 0; // of the stream that the user has chosen
     };
@@ -148,6 +148,17 @@ private:
     Source GetSource() const override;
 
     kest7310::ICamera* m_camera = nullptr;
+};
+
+class CPreviewITask : public CBasePreview { // the pictures that a task analyses
+public:
+    void SetParam(kest7310::ITask* task) { m_task = task; } // null clears
+    kest7310::ITask* GetPreviewTask() const { return m_task; }
+
+private:
+    Source GetSource() const override;
+
+    kest7310::ITask* m_task = nullptr;
 };
 
 } // namespace Livecast

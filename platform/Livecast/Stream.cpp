@@ -20,9 +20,9 @@ static StreamInfo Describe(int streamType)
     return {size.width, size.height, size.width * size.height / 4, 25, 0};
 }
 
-Stream::Stream(
-    const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell)
-    : m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
+Stream::Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type,
+    HWND window, int delayMs, const Tell& tell)
+    : m_elementID(elementID), m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
       m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window)),
       m_thread(&Stream::Run, this, delayMs)
 {
@@ -45,7 +45,7 @@ void Stream::Post(Notice notice, const std::string& text)
         std::lock_guard lock(m_mutex);
         m_posted.emplace_back();
         m_posted.back().type = int32_t(notice);
-        m_posted.back().elementID = m_cameraID;
+        m_posted.back().elementID = m_elementID;
         m_posted.back().text = text;
     }
     m_wakes.notify_all();
@@ -133,7 +133,7 @@ void Stream::TellOrdered(size_t& told)
     for (; told < notices.size(); ++told) {
         CPreviewObserver::Param param;
         param.type = notices[told].type;
-        param.elementID = m_cameraID;
+        param.elementID = m_elementID;
         param.value = notices[told].value;
         param.error = notices[told].error;
         m_tell(param);
@@ -176,7 +176,7 @@ void Stream::TellPosted(std::unique_lock<std::mutex>& lock)
 bool Stream::Ask(const char* call)
 {
     int delayMs = 0;
-    const bool isAnswered = site::Site::Instance()->Apply(call, m_cameraID, &delayMs);
+    const bool isAnswered = site::Site::Instance()->Apply(call, m_elementID, &delayMs);
     if (delayMs) WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
     return isAnswered;
 }
@@ -196,7 +196,7 @@ void Stream::Report(Notice notice, const Fundo::Error::ErrorCode& error)
 {
     CPreviewObserver::Param param;
     param.type = int32_t(notice);
-    param.elementID = m_cameraID;
+    param.elementID = m_elementID;
     if (notice == Notice::Information) param.streamInfo = m_information;
     param.error = error;
     m_tell(param);

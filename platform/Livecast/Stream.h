@@ -36,11 +36,13 @@ enum class Notice : int32_t { // CPreviewObserver::Param::type
 class Stream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPreviewObserver::Param&)>;
-    // delayMs: of the device's first answer
-    Stream(const std::string& cameraID, const std::string& name, int type, HWND window, int delayMs, const Tell& tell);
+    // The element is asked; the pictures are those of the camera. delayMs: of the device's first answer
+    Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type, HWND window,
+        int delayMs, const Tell& tell);
     void Stop(); // no notice afterwards; the owner calls it, and never from a notice
     void Post(Notice notice, const std::string& text = {}); // the stream's thread tells it, as all others
 
+    const std::string& GetElementID() const { return m_elementID; }
     const std::string& GetCameraID() const { return m_cameraID; }
     const std::string& GetName() const { return m_name; }
     bool IsPlaying() const { return m_isPlaying; } // not while it is lost
@@ -68,7 +70,7 @@ private:
     void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0});
     void TellPosted(std::unique_lock<std::mutex>& lock);
 
-    const std::string m_cameraID, m_name;
+    const std::string m_elementID, m_cameraID, m_name;
     const StreamInfo m_information;
     const Tell m_tell;
     const std::shared_ptr<PlayPort> m_port;

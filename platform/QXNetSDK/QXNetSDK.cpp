@@ -1,4 +1,5 @@
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/HttpAccess.h"
 #include "Site/Mosaic.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -53,7 +54,7 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
 
 namespace {
 
-enum Block : uint32_t { Clock = 118, ZeroChannel = 1107, Outputs = 1191 }; // as they are read
+enum Block : uint32_t { Clock = 118, ZeroChannel = 1107, Outputs = 1191, PortMapping = 6111 }; // as they are read
 
 std::string MakeClock(const std::string& deviceID)
 {
@@ -72,6 +73,8 @@ std::string MakeBlock(const std::string& deviceID, uint32_t command, uint32_t si
     if (command == Clock) return MakeClock(deviceID);
     std::string block(size, '\0');
     if (command == ZeroChannel && size >= 76) block[13] = char(site::FindMosaicCameras(deviceID).size());
+    if (command == PortMapping && size >= 5)
+        block[4] = site::Site::Instance()->Get<site::HttpAccess>(deviceID).isMapped;
     if (command == Outputs && size >= 4) qToLittleEndian(size, block.data());
     return block;
 }

@@ -21,6 +21,19 @@ struct NET_DVR_FACELIB_COND { // where an upload of faces goes, little-endian
 };
 static_assert(sizeof(NET_DVR_FACELIB_COND) == 388);
 
+struct NET_DVR_UPNP_PORT { // how a router in front of the device hands a port on
+    uint32_t enabled;
+    uint16_t internalPort, externalPort;
+    uint32_t status; // 3: in effect
+    char externalAddress[304];
+};
+struct NET_DVR_UPNP_NAT_STATE {
+    NET_DVR_UPNP_PORT ports[12]; // 0 HTTP, 2 RTSP
+    uint8_t reserved[200];
+};
+static_assert(sizeof(NET_DVR_UPNP_NAT_STATE) == 3992);
+bool NET_DVR_GetUpnpNatState(int userID, void* state); // NET_DVR_UPNP_NAT_STATE
+
 // The condition is the channel, 4 bytes. The number to write a block with follows the one to read it with.
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);

@@ -1,3 +1,4 @@
+#include "Site/HttpAccess.h"
 #include "Site/Tree.h"
 
 namespace site {
@@ -13,6 +14,9 @@ ElementDeviceRecord DeviceState::Describe() const
     record.linkType = data.linkType;
     record.address = data.address;
     record.accessMode = data.accessMode;
+    const HttpAccess access = Site::Instance()->Get<HttpAccess>(data.id);
+    record.userName = access.user;
+    record.password = access.password;
     return record;
 }
 

@@ -5,26 +5,34 @@
 #include <atomic>
 #include <cerrno>
 #include <mutex>
+#include <set>
 
 namespace site {
 
-std::string GetCaptureFolder()
+static std::string FindFolder(const char* setting, QStandardPaths::StandardLocation location, const char* name)
 {
-    QString folder = Site::Instance()->Setting("captureFolder").toString();
-    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/capture";
+    QString folder = Site::Instance()->Setting(setting).toString();
+    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(location) + name;
     static std::mutex s_mutex;
-    static QString s_made; // the disk is asked once: the GUI thread comes here, too
+    static std::set<QString> s_made; // the disk is asked once: the GUI thread comes here, too
     std::lock_guard lock(s_mutex);
-    if (s_made != folder && QDir().mkpath(folder)) s_made = folder;
+    if (!s_made.count(folder) && QDir().mkpath(folder)) s_made.insert(folder);
     return QDir::cleanPath(folder).toStdString() + '/';
 }
 
-bool IsDiskFull()
+std::string GetCaptureFolder() { return FindFolder("captureFolder", QStandardPaths::GenericDataLocation, "/capture"); }
+
+std::string GetDownloadFolder()
+{
+    return FindFolder("downloadFolder", QStandardPaths::DownloadLocation, "/Surveillance");
+}
+
+bool IsDiskFull(const std::string& folder)
 {
     if (Site::Instance()->Setting("diskFull").toBool()) return true;
     const uint64_t needed = 64 << 20;
     uint64_t total = 0, free = 0;
-    return Fundo::DiskDriveUtil::GetLocalDriveSpace(GetCaptureFolder(), total, free) != 0 || free < needed;
+    return Fundo::DiskDriveUtil::GetLocalDriveSpace(folder, total, free) != 0 || free < needed;
 }
 
 std::string CreateCaptureFile(const std::string& name, const std::string& ending)

@@ -1,5 +1,6 @@
 #include "Site/Doors.h"
 #include "Site/Fisheye.h"
+#include "Site/HttpAccess.h"
 #include "Site/Intelligence.h"
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
@@ -46,6 +47,7 @@ void ReadTopics(const JsonNode& node, Topics& topics)
 {
     if (node["faces"].IsThere()) topics.Get<FaceStore>() = ReadFaceStore(node["faces"]);
     topics.Get<LiveStream>() = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
+    if (node["http"].IsThere()) topics.Get<HttpAccess>() = ReadHttpAccess(node["http"]);
     if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
     if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
     if (node["finds"].IsThere()) topics.Get<Intelligence>() = ReadIntelligence(node["finds"]);

@@ -66,7 +66,8 @@ public:
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
     // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "smartRules", "recordState",
-    // "snapshotFormat", "recordFormat", "captureFolder", "diskFull": see Hubstore/Settings.cpp and Site/HostDisk.h.
+    // "snapshotFormat", "recordFormat", "downloadFormat", "fisheyeDecode": see Hubstore/Settings.cpp. "captureFolder",
+    // "downloadFolder", "diskFull": see Site/HostDisk.h.
     QVariant Setting(const QString& name) const;
     void SetSetting(const QString& name, const QVariant& value);
 
