@@ -35,9 +35,14 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         const char* text;
     } errors[] = {
         {2, 202, "CameraNotFound"},
+        {4, 3, "NothingRecorded"},
+        {4, 112, "DiskFull"},
         {4, 1625, "RecordNotUsable"},
         {17, 4514, "ElementRemoved"},
+        {50, 1, "WrongLogin"},
+        {50, 5, "TooManyStreams"},
         {50, 7, "NoConnection"},
+        {50, 9, "NotFound"},
         {50, 10, "NoAnswer"},
         {50, 17, "InvalidRequest"},
         {50, 23, "StreamTypeNotSupported"},

@@ -1,5 +1,6 @@
-// Records of a camera, as a search finds them. Times are those of the recorder's clock, in seconds since 1970.
+// Records, as a search finds them. Times are those of the recorder's clock, in seconds since 1970.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -13,10 +14,19 @@ public:
     {
     }
     virtual ~CPlaybackFile() = default;
-    int GetFileType() const { return m_type; } // 1: of a recorder
+    int GetFileType() const { return m_type; } // 1 of a recorder, 3 a tag
     std::string GetFileName() const { return m_name; }
     int64_t GetFileBegTime() const { return m_begin; }
     int64_t GetFileEndTime() const { return m_end; }
+    int64_t GetStreamBegTime() const { return m_begin; }
+    int64_t GetStreamEndTime() const { return m_end; }
+    // The part of it between these times, for the caller to delete; null when there is none.
+    virtual CPlaybackFile* Duplicate(int64_t begin, int64_t end) const
+    {
+        begin = std::max(begin, m_begin);
+        end = std::min(end, m_end);
+        return begin < end ? new CPlaybackFile(m_index, m_name, m_type, begin, end, m_streamType) : nullptr;
+    }
 
 private:
     int m_index;
@@ -29,6 +39,12 @@ struct CDVRContinuousFile : CPlaybackFile {
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0; // 0 timed, 1 motion, 2 alarm, 6 manual
     bool isATM = false;     // its recorder numbers these types in another way
+};
+struct CDVRLabelFile : CPlaybackFile { // a tag
+    using CPlaybackFile::CPlaybackFile;
+};
+struct CAudioContinuousFile : CPlaybackFile {
+    using CPlaybackFile::CPlaybackFile;
 };
 using PlaybackFiles = std::vector<CPlaybackFile*>;
 

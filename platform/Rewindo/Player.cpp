@@ -1,6 +1,6 @@
 #include "Rewindo/Player.h"
 #include "Rewindo/Clip.h"
-#include "Site/Site.h"
+#include "Site/OpenStream.h"
 #include <cmath>
 
 namespace Rewindo {
@@ -30,32 +30,6 @@ enum Notice {
 constexpr Fundo::Error::ErrorCode recorderBusy{54, 5}, wrongStreamKey{65, 104};
 
 struct EndReached {}; // thrown behind the last record
-
-namespace {
-
-class RecorderStream { // one of those that a recorder plays at the same time
-public:
-    explicit RecorderStream(const std::string& deviceID) : m_deviceID(deviceID)
-    {
-        site::Site::Instance()->Change<site::Recorder>(deviceID, [this](site::Recorder& recorder) {
-            m_isOpen = recorder.playing < recorder.streams;
-            recorder.playing += m_isOpen;
-        });
-    }
-    ~RecorderStream()
-    {
-        site::Site::Instance()->Change<site::Recorder>(m_deviceID, [this](site::Recorder& recorder) {
-            recorder.playing = std::max(0, recorder.playing - m_isOpen); // the site may have been loaded anew
-        });
-    }
-    bool IsOpen() const { return m_isOpen; }
-
-private:
-    const std::string m_deviceID;
-    bool m_isOpen = false;
-};
-
-} // namespace
 
 Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell)
     : m_job(job), m_magnifier(magnifier), m_tell(tell), m_surface(Livecast::VideoSurface::Open(job.window)),
@@ -167,7 +141,7 @@ void Player::Play()
     const QSize seen = m_surface->GetSize();
     if (!seen.isEmpty()) m_footage.Paint(seen, int64_t(m_position));
     Wait(answer, false);
-    const RecorderStream stream(m_job.camera.deviceID);
+    const site::OpenStream stream(m_job.camera.deviceID);
     if (!stream.IsOpen()) {
         site::Site::Fail(recorderBusy);
         throw Failed();

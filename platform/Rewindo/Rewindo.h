@@ -25,7 +25,7 @@ struct CPlaybackObserver {
 
 struct CSearchObserver {
     struct Param {
-        int32_t state = 0;
+        int32_t state = 0; // 0 started, then one of 1 interrupted, 2 failed, 3 succeeded
         CameraChannelRecord record;
         Fundo::Error::ErrorCode error{4, 0};
     };
@@ -44,9 +44,13 @@ template <class Record> struct DownloadParam {
 };
 struct CDownloaderObserver {
     using Param = DownloadParam<CameraChannelRecord>;
+    virtual ~CDownloaderObserver() = default;
+    virtual void UpdateDownloadState(const Param& param) = 0; // on the download's thread, as the next ones
 };
 struct CTaskDownloaderObserver {
     using Param = DownloadParam<TaskDownloadFileRecord>;
+    virtual ~CTaskDownloaderObserver() = default;
+    virtual void UpdateDownloadState(const Param& param) = 0;
 };
 
 struct CPictureDownloaderObserver {
@@ -57,6 +61,8 @@ struct CPictureDownloaderObserver {
         std::string text1, folder;
         Fundo::Error::ErrorCode error{4, 0};
     };
+    virtual ~CPictureDownloaderObserver() = default;
+    virtual void UpdateDownloadState(const Param& param) = 0;
 };
 
 struct CEventDownloaderObserver { // videos of events

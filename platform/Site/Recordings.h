@@ -19,8 +19,9 @@ struct Transcoding { // a resolution that a recorder can change its records to
 };
 struct Recorder {       // of a device
     int clockAhead = 0; // seconds; negative: behind
-    int streams = 32;   // that it plays at the same time
+    int streams = 32;   // that it sends at the same time
     int playing = 0;    // of them
+    int64_t sent = 0;   // seconds of records, all in all
     int timeLimit = 0;  // seconds after which it wants a playback to pause; 0: none
     bool tags = true, motionSearch = true, lineCrossingSearch = false, intrusionSearch = false, privacyMask = true;
     std::vector<Transcoding> transcodings{{19, "HD720p", 1280, 720, {}, {0, 10, 14}},

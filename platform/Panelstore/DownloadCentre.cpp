@@ -1,0 +1,123 @@
+#include "Panelstore/DownloadCentre.h"
+#include "Panelstore/Messages.h"
+#include "Site/Site.h"
+#include <QCoreApplication>
+#include <algorithm>
+#include <atomic>
+
+namespace Panelstore {
+
+static std::atomic<int> s_count{0}; // of downloads, for those who ask on other threads
+
+bool DownloadComm::DownloadProgress(protocol::ShowDownloadProgressRequestData& progress)
+{
+    const auto& records = progress.progressDList;
+    const auto added = int(std::count_if(
+        records.begin(), records.end(), [](const protocol::ProgressD& record) { return record.updateType == "add"; }));
+    const QVariant limit = site::Site::Instance()->Setting("downloadLimit");
+    if (added && limit.isValid() && s_count + added > limit.toInt()) return false;
+    s_count += added;
+    CDownloadCentre* const centre = CDownloadCentre::Instance();
+    QMetaObject::invokeMethod(centre, [centre, progress] { centre->Take(progress); });
+    return true;
+}
+
+void DownloadComm::SetOperateHandler(const std::function<void(const protocol::OperateDownloadRequestData&)>& handler)
+{
+    CDownloadCentre::Instance()->m_operate = handler;
+}
+
+CDownloadCentre* CDownloadCentre::Instance()
+{
+    static CDownloadCentre* const centre = new CDownloadCentre;
+    return centre;
+}
+
+CDownloadCentre::CDownloadCentre() { moveToThread(qApp->thread()); }
+
+int CDownloadCentre::rowCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : int(m_rows.size()); }
+
+QVariant CDownloadCentre::data(const QModelIndex& index, int role) const
+{
+    if (!index.isValid()) return {};
+    const Row& row = m_rows[size_t(index.row())];
+    switch (role) {
+    case Qt::DisplayRole: return QString::fromStdString(row.progress.name);
+    case StateRole: return row.state;
+    case ProgressRole: return row.state == Done ? 100 : row.progress.progress;
+    case SizeRole: return qlonglong(row.progress.fileSize);
+    case PathRole: return QString::fromStdString(row.progress.filePath);
+    case ReasonRole:
+        if (row.state != Failed) return {};
+        return CErrorInfoMgr::GetErrorInfoByCode(row.progress.firstErrorCode, row.progress.secondErrorCode);
+    }
+    return {};
+}
+
+void CDownloadCentre::Operate(const QModelIndex& index, const std::string& operation)
+{
+    if (!index.isValid()) return;
+    Row& row = m_rows[size_t(index.row())];
+    protocol::OperateDownloadRequestData command;
+    command.component = row.progress.component;
+    command.operationList.emplace_back();
+    command.operationList[0].guid = row.progress.guid;
+    command.operationList[0].operationType = operation;
+
+    if (operation == "delete") {
+        beginRemoveRows({}, index.row(), index.row());
+        m_rows.erase(m_rows.begin() + index.row());
+        --s_count;
+        endRemoveRows();
+    } else {
+        row.state = operation == "pause" ? Paused : Waiting;
+        row.turn = --m_firstTurn; // a continued one is next
+        ShowChanged();
+    }
+    m_isOperating = true;
+    if (m_operate) m_operate(command);
+    m_isOperating = false;
+}
+
+void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& message)
+{
+    for (const protocol::ProgressD& progress : message.progressDList) {
+        if (progress.updateType == "add") {
+            beginInsertRows({}, rowCount(), rowCount());
+            m_rows.push_back({progress, Waiting, ++m_lastTurn});
+            endInsertRows();
+            continue;
+        }
+        const auto row = std::find_if(
+            m_rows.begin(), m_rows.end(), [&](const Row& known) { return known.progress.guid == progress.guid; });
+        // The common report tells how many wait, and names them too; a download's own report comes while it runs.
+        if (row != m_rows.end()) Take(*row, progress, message.WaitDownloadNum < 0 && !m_isOperating);
+    }
+    if (message.WaitDownloadNum >= 0) StartWaiting(message.WaitDownloadNum);
+    if (!m_rows.empty()) ShowChanged();
+}
+
+void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport)
+{
+    // A report that was on its way when the user gave a command, or the download ended, is late.
+    const bool isActive = row.state == Waiting || row.state == Running;
+    if (progress.updateType == "update") {
+        if (!isActive) return;
+        if (isOwnReport) row.state = Running;
+    }
+    if (progress.updateType == "manualStop") row.state = Paused;
+    if (progress.updateType == "autoStop") row.state = Done;
+    if (progress.updateType == "exceptionStop") row.state = Failed;
+    row.progress = progress;
+}
+
+void CDownloadCentre::StartWaiting(int stillWaiting)
+{
+    std::vector<Row*> waiting;
+    for (Row& row : m_rows)
+        if (row.state == Waiting) waiting.push_back(&row);
+    std::sort(waiting.begin(), waiting.end(), [](const Row* a, const Row* b) { return a->turn < b->turn; });
+    for (size_t i = 0; i + size_t(stillWaiting) < waiting.size(); ++i) waiting[i]->state = Running;
+}
+
+} // namespace Panelstore

@@ -1,0 +1,61 @@
+// The thread of one download. Its work asks devices patiently, can be stopped at any time, and ends in exactly one
+// notice: stopped, completed or failed.
+#pragma once
+#include "Fundo/Fundo.h"
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+namespace Rewindo {
+
+enum DownloadState : int32_t {
+    DownloadProgress = 1,
+    DownloadStarted = 2,
+    DownloadFileFinished = 3,
+    DownloadStopped = 4,
+    DownloadCompleted = 5,
+    DownloadFailed = 6,
+    DownloadJoining = 7, // pictures and sound
+    DownloadJoined = 8,
+    DownloadJoiningFailed = 9
+};
+
+class DownloadThread { // every call may come from any thread
+public:
+    using Error = Fundo::Error::ErrorCode;
+    using Notice = std::function<void(int32_t state, const Error& error)>; // on the download's thread
+    explicit DownloadThread(const Notice& tell) : m_tell(tell) {}
+    ~DownloadThread() { Stop({4, 0}); }
+
+    bool Start(const std::function<void()>& work); // false: one is running; never from a notice
+    void Stop(const Error& error);                 // the work has ended and told so; from a notice it ends soon after
+    bool IsRunning() const { return m_isRunning; }
+
+    // For the work. They throw what Start handles.
+    void Tell(int32_t state, const Error& error = {4, 0}) const { m_tell(state, error); }
+    void Wait(std::chrono::milliseconds time);
+    // A first refusal ends the download; later a lost connection may come back. True: it was lost in between.
+    bool Ask(const char* call, const std::string& elementID, bool isFirst);
+    [[noreturn]] static void Fail(const Error& error);
+
+private:
+    struct End {
+        int32_t state;
+        Error error;
+    };
+    void Run(const std::function<void()>& work);
+
+    const Notice m_tell;
+    std::mutex m_starting; // guards m_thread
+    std::thread m_thread;
+    std::atomic<std::thread::id> m_threadID{};
+    std::atomic<bool> m_isRunning{false};
+    std::mutex m_mutex; // guards these
+    bool m_isStopping = false;
+    Error m_stopError;
+    std::condition_variable m_stopping;
+};
+
+} // namespace Rewindo

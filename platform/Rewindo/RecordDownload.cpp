@@ -1,0 +1,189 @@
+#include "Rewindo/RecordDownload.h"
+#include "Livecast/MakeScene.h"
+#include "Livecast/PlaceSound.h"
+#include "Site/HostDisk.h"
+#include "Site/OpenStream.h"
+#include <algorithm>
+#include <filesystem>
+#include <optional>
+#include <tuple>
+
+namespace Rewindo {
+
+static constexpr Fundo::Error::ErrorCode nothingThere{4, 3}, isRunning{4, 2}, diskFull{4, 112}, tooManyStreams{50, 5};
+static constexpr int pictureRate = 25;
+static const QSize pictureSize(1280, 720);
+
+static int64_t FileSize(const std::string& path)
+{
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    return error ? 0 : int64_t(size);
+}
+
+bool RecordDownload::Job::operator==(const Job& other) const
+{
+    const auto key = [](const Job& job) {
+        return std::tie(job.source.elementID, job.source.cameraID, job.source.soundID, job.path, job.seconds);
+    };
+    return key(*this) == key(other);
+}
+
+bool RecordDownload::Start(
+    const RecordSource& source, const PlaybackFiles& files, int64_t begin, int64_t end, std::string path)
+{
+    if (IsRunning()) return site::Site::Fail(isRunning);
+    const std::string ending = source.cameraID.empty() ? ".wav" : ".mp4";
+    if (std::filesystem::path(path).extension() != ending) path += ending;
+    Job job{source, path.find('/') == std::string::npos ? source.folder + path : path, {}};
+    for (const CPlaybackFile* file : files)
+        for (int64_t second = std::max(begin, file->GetFileBegTime()); second < std::min(end, file->GetFileEndTime());)
+            job.seconds.push_back(second++);
+    std::sort(job.seconds.begin(), job.seconds.end());
+    job.seconds.erase(std::unique(job.seconds.begin(), job.seconds.end()), job.seconds.end()); // files may overlap
+    if (job.seconds.empty()) return site::Site::Fail(nothingThere);
+
+    int delayMs = 0;
+    if (!site::Site::Instance()->Apply("StartDownload", source.elementID, &delayMs)) return false;
+    const bool isNew = !m_isOpen || !(m_job == job);
+    if (isNew) m_percent = 0; // whoever asks at once must not take the last download's end for this one's
+    return m_thread.Start([=] {
+        if (isNew) Begin(job);
+        Run(delayMs);
+    }) || site::Site::Fail(isRunning);
+}
+
+Mediora::VideoFileInfo RecordDownload::File() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_info;
+}
+
+void RecordDownload::Begin(const Job& job)
+{
+    m_job = job;
+    m_next = 0;
+    m_written = 0;
+    m_isOpen = false;
+    m_film.reset();
+    m_sound.reset();
+    m_scene.reset();
+
+    const bool hasPictures = !job.source.cameraID.empty(), hasSound = !job.source.soundID.empty();
+    const auto create = [](const std::string& path) {
+        auto file = std::make_unique<NewFile>();
+        if (!file->Create(path)) DownloadThread::Fail(diskFull);
+        return file;
+    };
+    m_file = create(job.path);
+    m_pictures = hasPictures && hasSound ? create(m_file->Path() + ".pictures.mp4") : nullptr;
+    m_sounds = hasPictures && hasSound ? create(m_file->Path() + ".sound.wav") : nullptr;
+    const NewFile& pictures = m_pictures ? *m_pictures : *m_file;
+    const NewFile& sounds = m_sounds ? *m_sounds : *m_file;
+    Write([&] {
+        if (hasPictures) {
+            Livecast::LoadFigures();
+            m_scene = Livecast::MakeScene(job.source.cameraID, job.source.cameraName);
+            m_film = Mediora::FilmLibrary::Instance().Write(pictures.Hidden(), pictureSize, job.seconds[0]);
+        }
+        if (hasSound) m_sound = std::make_unique<Mediora::SoundFile>();
+        if (hasSound && !m_sound->Open(sounds.Hidden(), Livecast::PlaceSound::samplesASecond))
+            throw std::runtime_error("no sound file");
+    });
+    m_isOpen = true;
+    std::lock_guard lock(m_mutex);
+    m_info = {m_file->Path(), {}, job.seconds.front(), job.seconds.back() + 1};
+}
+
+void RecordDownload::Run(int delayMs)
+{
+    m_thread.Wait(std::chrono::milliseconds(delayMs));
+    std::optional<site::OpenStream> stream(m_job.source.deviceID);
+    if (!stream->IsOpen()) DownloadThread::Fail(tooManyStreams);
+
+    const size_t count = m_job.seconds.size() * pictureRate;
+    for (bool isFirst = true; m_next < count; isFirst = false) {
+        m_thread.Wait(std::chrono::milliseconds(0)); // ends here when it was stopped
+        if (isFirst || m_next % pictureRate == 0) {
+            m_thread.Ask("Download", m_job.source.elementID, isFirst);
+            if (site::IsDiskFull(std::filesystem::path(m_job.path).parent_path().string()))
+                DownloadThread::Fail(diskFull);
+        }
+        FetchPicture();
+        if (++m_next % pictureRate) continue;
+        stream->Count(1);
+        ReportProgress();
+    }
+    stream.reset();
+    Finish();
+}
+
+void RecordDownload::Write(const std::function<void()>& write)
+{
+    try {
+        write();
+    } catch (const std::runtime_error& reason) {
+        FUNDO_LOG(Warn, "%s: %s", m_job.path.c_str(), reason.what());
+        m_isOpen = false;
+        DownloadThread::Fail(diskFull);
+    }
+}
+
+void RecordDownload::FetchPicture()
+{
+    const int64_t second = m_job.seconds[m_next / pictureRate],
+                  part = int64_t(m_next % pictureRate) * 1000 / pictureRate;
+    Write([&] {
+        if (m_scene) {
+            m_scene->Paint(pictureSize, QDateTime::fromMSecsSinceEpoch(second * 1000 + part));
+            m_film->Add(m_scene->GetPicture(), int64_t(m_next) * 1000 / pictureRate); // the file leaves out gaps
+        }
+        if (part || !m_sound) return;
+        Livecast::PlaceSound place(m_job.source.soundID); // a new one, so that a second always sounds the same
+        if (!m_sound->Write(place.Listen(QDateTime::fromSecsSinceEpoch(second), 1000)))
+            throw std::runtime_error("the sound isn't written");
+    });
+}
+
+void RecordDownload::ReportProgress()
+{
+    const size_t done = m_next / pictureRate, all = m_job.seconds.size();
+    const int64_t size = FileSize((m_pictures ? m_pictures : m_file)->Hidden());
+    const int64_t bytes = size - std::exchange(m_written, size);
+    m_size = size * int64_t(all) / int64_t(done);
+    m_percent = uint32_t(done * 99 / all); // 100: the file is complete
+    if (m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / m_speed));
+
+    const auto now = std::chrono::steady_clock::now();
+    if (now < m_nextReport) return;
+    m_nextReport = now + std::chrono::milliseconds(500);
+    m_thread.Tell(DownloadProgress);
+}
+
+void RecordDownload::Finish()
+{
+    m_isOpen = false; // whatever happens: a further start begins anew
+    Write([this] {
+        if (m_film) m_film->Close();
+    });
+    if (m_pictures) {
+        m_thread.Tell(DownloadJoining);
+        try {
+            if (!site::Site::Instance()->Apply("JoinFiles", m_job.source.elementID))
+                throw std::runtime_error("refused");
+            Mediora::FilmLibrary::Instance().Join(m_pictures->Hidden(), m_sounds->Hidden(), m_file->Hidden());
+        } catch (const std::runtime_error&) {
+            m_thread.Tell(DownloadJoiningFailed, diskFull);
+            DownloadThread::Fail(diskFull);
+        }
+        m_pictures.reset();
+        m_sounds.reset();
+    }
+    if (!m_file->Finish()) DownloadThread::Fail(diskFull);
+    m_size = FileSize(m_file->Path());
+    m_percent = 100;
+    if (!m_job.source.soundID.empty() && m_scene) m_thread.Tell(DownloadJoined);
+    m_thread.Tell(DownloadFileFinished);
+}
+
+} // namespace Rewindo
