@@ -63,6 +63,14 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     return changed + m_painted;
 }
 
+void Scene::FindPassers(std::vector<Passer>& passers, double seconds) const
+{
+    Livecast::FindPassers(passers, m_place, m_seed, seconds);
+    for (Passer& passer : passers)
+        passer.foot = {
+            (passer.foot.x() - m_view.x()) / m_view.width(), (passer.foot.y() - m_view.y()) / m_view.height()};
+}
+
 void Scene::PaintBackground(QSize size)
 {
     const QImage place(QString(":/Livecast/%1.jpg").arg(m_place.file));

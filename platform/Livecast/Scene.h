@@ -25,6 +25,8 @@ public:
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     virtual QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
+    // Who is there at that moment, seconds since 1970; feet as fractions of this picture, also beside it.
+    void FindPassers(std::vector<Passer>& passers, double seconds) const;
 
 protected:
     void PaintSurroundings(QPainter& painter, const QDateTime& now); // what is told of the devices there

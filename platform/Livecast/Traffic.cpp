@@ -210,10 +210,9 @@ static void Trim(Figure& figure)
         figure.cell.width() * pixelWidth, figure.cell.height() * pixelHeight};
 }
 
-std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
+// Calls show (lane, number, round, x, y, metres walked) for everybody who is on the way.
+template <class Show> static void FollowLanes(const Place& place, uint seed, double seconds, const Show& show)
 {
-    LoadFigures();
-    std::vector<Figure> figures;
     int number = 0; // of whoever moves here
     for (const Lane& lane : place.lanes) {
         const double alongX = lane.toX - lane.fromX, alongY = lane.toY - lane.fromY;
@@ -228,15 +227,23 @@ std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
             if (way > 1) continue;
 
             const int round = int(std::fmod(rounds, 1e6)); // another one each time
-            const double which = Random(seed, number, round + 2);
             const double aside = isRoad ? 0 : .6 * Random(seed, number, -round) - .3;
-            const double x = lane.fromX + alongX * way + alongY / length * aside;
-            const double y = lane.fromY + alongY * way - alongX / length * aside;
-            figures.push_back(isRoad ? ShowCar(x, y, alongY > 0, int(which * carCount))
-                                     : ShowPerson(x, y, lane, way * length, int(which * personCount)));
-            Trim(figures.back());
+            show(lane, number, round, lane.fromX + alongX * way + alongY / length * aside,
+                lane.fromY + alongY * way - alongX / length * aside, way * length);
         }
     }
+}
+
+std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
+{
+    LoadFigures();
+    std::vector<Figure> figures;
+    FollowLanes(place, seed, seconds, [&](const Lane& lane, int number, int round, double x, double y, double walked) {
+        const double which = Random(seed, number, round + 2);
+        figures.push_back(lane.speed > 0 ? ShowCar(x, y, lane.toY > lane.fromY, int(which * carCount))
+                                         : ShowPerson(x, y, lane, walked, int(which * personCount)));
+        Trim(figures.back());
+    });
     std::sort(figures.begin(), figures.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
     return figures;
 }
@@ -249,6 +256,14 @@ QImage PaintFigure(const Figure& figure, QSize size, double shade)
     painter.fillRect(image.rect(), QColor(10, 12, 18, int(255 * shade)));
     painter.end();
     return figure.isMirrored ? image.mirrored(true, false) : image;
+}
+
+void FindPassers(std::vector<Passer>& passers, const Place& place, uint seed, double seconds)
+{
+    passers.clear();
+    FollowLanes(place, seed, seconds, [&](const Lane&, int number, int round, double x, double y, double) {
+        passers.push_back({number, round, Project(x, y, 0, {}).area.topLeft()});
+    });
 }
 
 } // namespace Livecast

@@ -10,17 +10,30 @@
 
 namespace Rewindo {
 
-struct SearchCameraRecordFilesParam {
+template <class Element> struct SearchRecordFilesParam {
+    Element* element = nullptr;
+    int64_t begin = 0, end = 0;
+    int streamType = 0, fileType = 255; // 255: all; else the type of record. What follows isn't looked at.
+    int lockType = 255, atmInfoType = 0;
+    std::string atmText = {};
+    int transactionType = 0;
+    uint32_t atmNumber = 0xFFFFFFFF;
+    bool option = false;
+};
+using SearchCameraRecordFilesParam = SearchRecordFilesParam<kest7310::IElement>;
+using SearchTaskRecordFilesParam = SearchRecordFilesParam<kest7310::ITask>;
+struct SearchAudioRecordFilesParam {
     kest7310::IElement* element = nullptr;
     int64_t begin = 0, end = 0;
-    int streamType = 0, fileType = 255; // 255: all; else the type of record
 };
 
+// An accepted search tells 0 started, then one of 1 interrupted, 2 failed, 3 succeeded. It ends a running one first;
+// never from a notice.
 class CBaseSearchFile : public Fundo::CObserverableWrap<CBaseSearchFile, CSearchObserver> {
 public:
     virtual ~CBaseSearchFile(); // interrupts first; never from a notice
     // The oldest first, those outside the range left out. They belong to the search and are valid until ClearFiles.
-    void GetFiles(PlaybackFiles& files) const;
+    bool GetFiles(PlaybackFiles& files) const;
     void InterruptSearch(); // comes back at once; the notice follows
     void ClearFiles();
     void SetClearFilesAll(); // the next search drops what the former ones have found; else it adds to that
@@ -29,17 +42,19 @@ public:
 
 protected:
     using Found = std::vector<std::unique_ptr<CPlaybackFile>>;
-    // Accepted: 0 is told, then exactly one of 1 interrupted, 2 failed, 3 succeeded.
-    void Start(const CameraChannelRecord& record, const std::function<bool(Found&)>& find);
-    void WaitFor(int delayMs); // in find: for the device, unless the search is interrupted
+    // Find is called when the device has answered. A long one looks now and then whether to end.
+    bool Search(const char* call, const kest7310::IElement& element, const std::function<void(Found&)>& find);
+    bool IsInterrupted() const;
+
+    mutable std::mutex m_mutex; // guards these and those below
+    Found m_files;
 
 private:
     void Run(const CameraChannelRecord& record, const std::function<bool(Found&)>& find);
     void Add(Found& found);
     void Join();
 
-    mutable std::mutex m_mutex; // guards these
-    Found m_files, m_outdated;  // outdated: a file that has grown since, which somebody may still hold
+    Found m_outdated; // a file that has grown since, which somebody may still hold
     bool m_isDropping = false, m_isInterrupted = false;
     int64_t m_first = 0, m_last = 0; // both 0: there is no range
 
@@ -49,13 +64,25 @@ private:
 
 class CSearchFileCamera : public CBaseSearchFile {
 public:
-    bool SearchRecordFiles(
-        const SearchCameraRecordFilesParam& param);           // ends a running search first; never from a notice
+    bool SearchRecordFiles(const SearchCameraRecordFilesParam& param);
     std::string GetPlinqSession() const { return m_session; } // of the cloud; empty for other devices
     void FreeSession() { m_session.clear(); }
 
 private:
     std::string m_session;
+};
+class CSearchAduioRecord : public CBaseSearchFile {
+public:
+    bool SearchRecordFiles(const SearchAudioRecordFilesParam& param);
+};
+class CSearchFileTask : public CBaseSearchFile {
+public:
+    bool SearchRecordFiles(const SearchTaskRecordFilesParam& param);
+    void DisableParams() { m_task = nullptr; }
+    kest7310::ITask* GetTask() const { return m_task; }
+
+private:
+    kest7310::ITask* m_task = nullptr;
 };
 
 } // namespace Rewindo

@@ -6,6 +6,7 @@
 #include "Site/LiveStream.h"
 #include "Site/Outputs.h"
 #include "Site/Recordings.h"
+#include "Site/Tags.h"
 #include "Site/Thermometry.h"
 #include "Site/Tree.h"
 #include "Site/Voice.h"
@@ -50,6 +51,7 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     if (node["http"].IsThere()) topics.Get<HttpAccess>() = ReadHttpAccess(node["http"]);
     if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
     if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
+    if (node["tags"].IsThere()) topics.Get<Tags>() = ReadTags(node["tags"]);
     if (node["finds"].IsThere()) topics.Get<Intelligence>() = ReadIntelligence(node["finds"]);
     if (node["access"].IsThere()) topics.Get<DoorStore>() = ReadDoorStore(node["access"]);
     if (node["outputs"].IsThere()) topics.Get<OutputStore>() = ReadOutputStore(node["outputs"]);

@@ -36,8 +36,8 @@ Recordings ReadRecordings(const JsonNode& node)
 
 int64_t CameraTime(const std::string& cameraID)
 {
-    const kest7310::ICamera* camera = Site::Instance()->FindCamera(cameraID);
-    const int ahead = camera ? Site::Instance()->Get<Recorder>(camera->GetDeviceID()).clockAhead : 0;
+    const kest7310::IElement* element = Site::Instance()->FindElement(cameraID);
+    const int ahead = element ? Site::Instance()->Get<Recorder>(element->GetDeviceID()).clockAhead : 0;
     return QDateTime::currentMSecsSinceEpoch() + ahead * 1000;
 }
 

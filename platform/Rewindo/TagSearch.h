@@ -1,0 +1,22 @@
+#pragma once
+#include "Rewindo/Search.h"
+
+namespace Rewindo {
+
+class CSearchLabelFile : public CBaseSearchFile { // tags, by time; an index counts those found
+public:
+    // Within these files, with a name that has this text.
+    bool SearchLabelFiles(kest7310::ICamera* camera, const PlaybackFiles& files, const std::string& text);
+    // These three wait for the device. The index stands in the low 32 bits; 0xFFFFFFFF: refused.
+    int64_t InsertLabelFile(int64_t time, int streamHandle, const std::string& name);
+    bool ModifyLabelFile(uint32_t index, const std::string& name);
+    bool DeleteLabelFiles(uint32_t index);
+
+private:
+    struct Tag;
+    bool Ask(const char* call, uint32_t index, int& tagID) const;
+
+    std::string m_cameraID;
+};
+
+} // namespace Rewindo

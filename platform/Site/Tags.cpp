@@ -1,0 +1,23 @@
+#include "Site/Tags.h"
+#include "Site/JsonNode.h"
+#include <algorithm>
+#include <ctime>
+
+namespace site {
+
+void Tags::Add(int64_t time, const std::string& name)
+{
+    const auto later =
+        std::upper_bound(tags.begin(), tags.end(), time, [](int64_t t, const Tag& tag) { return t < tag.time; });
+    tags.insert(later, {++lastID, time, name});
+}
+
+Tags ReadTags(const JsonNode& list)
+{
+    Tags tags;
+    for (const JsonNode& item : list.Items())
+        tags.Add(std::time(nullptr) - 60 * item["minutesAgo"].Number(0), item["name"].Identifier());
+    return tags;
+}
+
+} // namespace site
