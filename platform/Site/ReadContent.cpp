@@ -1,3 +1,4 @@
+#include "Site/Dome.h"
 #include "Site/Doors.h"
 #include "Site/Fisheye.h"
 #include "Site/HttpAccess.h"
@@ -58,6 +59,7 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     if (node["voice"].IsThere()) topics.Get<VoiceStore>() = ReadVoiceStore(node["voice"]);
     if (node["voiceChannels"].IsThere()) topics.Get<CameraVoice>() = ReadCameraVoice(node["voiceChannels"]);
     if (node["door"].IsThere()) topics.Get<CameraDoorRecord>() = ReadLink(node["door"]);
+    if (node["dome"].IsThere()) topics.Get<Dome>() = ReadDome(node["dome"]);
     if (node["thermometry"].IsThere()) topics.Get<Thermometry>() = ReadThermometry(node["thermometry"]);
 }
 
@@ -116,7 +118,8 @@ Content ReadContent(const QByteArray& json)
         if (!code.empty() && code.size() != 2) node["error"].Fail("not a module and a code");
         content.faults.push_back({node["call"].Text(), node["target"].Text(), node["delayMs"].Number(0),
             code.empty() ? Fundo::Error::ErrorCode{} : Fundo::Error::ErrorCode{code[0].Number(0), code[1].Number(0)},
-            node["times"].Number(-1), node["everySeconds"].Number(0), node["forSeconds"].Number(0)});
+            node["times"].Number(-1), node["onlyAnswer"].Flag(false), node["everySeconds"].Number(0),
+            node["forSeconds"].Number(0)});
     }
     content.settings = root["settings"].Map();
     content.pictures = QString::fromStdString(root["pictures"].Text());

@@ -286,12 +286,10 @@ Fault Site::TakeFault(const char* call, const std::string& target)
     return fault;
 }
 
-bool Site::Apply(const char* call, const std::string& target, int* delayMs)
-{
-    const Fault fault = TakeFault(call, target);
-    if (delayMs) *delayMs = fault.delayMs;
-    else std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+static void Wait(const Fault& fault) { std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs)); }
 
+bool Site::IsReached(const Fault& fault, const std::string& target) const
+{
     Fundo::Error::ErrorCode error = fault.error;
     if (!error.module && !error.code) {
         std::lock_guard lock(m_tree->mutex);
@@ -302,10 +300,30 @@ bool Site::Apply(const char* call, const std::string& target, int* delayMs)
     return Fail(error);
 }
 
+bool Site::Apply(const char* call, const std::string& target, int* delayMs)
+{
+    const Fault fault = TakeFault(call, target);
+    if (delayMs) *delayMs = fault.delayMs;
+    else Wait(fault);
+    return IsReached(fault, target);
+}
+
+bool Site::Apply(const char* call, const std::string& target, const std::function<bool()>& obey)
+{
+    const Fault fault = TakeFault(call, target);
+    if (!fault.onlyAnswer) {
+        Wait(fault);
+        return IsReached(fault, target) && obey();
+    }
+    if (!IsReached({}, target) || !obey()) return false;
+    Wait(fault);
+    return IsReached(fault, target);
+}
+
 bool Site::ApplyHere(const char* call, const std::string& target)
 {
     const Fault fault = TakeFault(call, target);
-    std::this_thread::sleep_for(std::chrono::milliseconds(fault.delayMs));
+    Wait(fault);
     return (!fault.error.module && !fault.error.code) || Fail(fault.error);
 }
 

@@ -37,6 +37,7 @@ struct Fault { // the first one that fits a call is applied to it
     int delayMs = 0;
     Fundo::Error::ErrorCode error;        // {0, 0}: the call is only late
     int times = -1;                       // so many calls; -1: until the faults are cleared
+    bool onlyAnswer = false;              // the device has obeyed at once: its answer is late, or tells this error
     int everySeconds = 0, forSeconds = 0; // comes and goes: it strikes so long in each such time; 0: always
 };
 
@@ -103,6 +104,9 @@ public:
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
     // itself. False: the last error is set, the call fails.
     bool Apply(const char* call, const std::string& target, int* delayMs = nullptr);
+    // The same around what the device then does; that returns false after Fail. Here a fault may hold up only the
+    // answer.
+    bool Apply(const char* call, const std::string& target, const std::function<bool()>& obey);
     // The same for what needs no device, such as another look at a picture: it succeeds also while the target is gone.
     bool ApplyHere(const char* call, const std::string& target);
     // Ends a call to a device that fails, with the error for the host and for the device SDK. Returns false.
@@ -116,6 +120,7 @@ private:
     Site();
     void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
     Fault TakeFault(const char* call, const std::string& target); // that is ordered for it
+    bool IsReached(const Fault& fault, const std::string& target) const;
 
     struct Tree;
     std::unique_ptr<Tree> m_tree;

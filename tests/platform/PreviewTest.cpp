@@ -177,7 +177,7 @@ private slots:
 
     void aFaultThatComesAndGoes()
     {
-        site::Fault fault{"Stream", "door", 0, {50, 10}, -1, 3, 1};
+        site::Fault fault{"Stream", "door", 0, {50, 10}, -1, false, 3, 1};
         m_site->AddFault(fault);
         Pane pane("door");
         QVERIFY(pane.Start());
