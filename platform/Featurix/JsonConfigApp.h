@@ -20,6 +20,10 @@ struct setLightAlarmConfig {
 struct JsonStatus { // of a request
     explicit JsonStatus(const std::string& = {}) {}
 };
+struct ManualPersonArmingTrack { // corners of a frame around a person, as fractions of the picture
+    explicit ManualPersonArmingTrack(const std::string& = {}) {}
+    float startX = 0, startY = 0, endX = 0, endY = 0;
+};
 struct ManualClickThermometry { // where a thermal camera measures from now on, in fractions of the picture
     explicit ManualClickThermometry(const std::string& = {}) {}
     float x = 0, y = 0;
@@ -40,6 +44,7 @@ struct JsonConfigApp {
     static bool SetAudioAlarmInfo(const setAudioAlarmConfig& config, uint32_t& error, int userID);
     static bool SetLightAlarmConfig(const setLightAlarmConfig& config, uint32_t& error, int userID);
 
+    static bool setManualPersonTrack(const ManualPersonArmingTrack& frame, uint32_t& error, int userID, int channel);
     // 3006: the camera has no room for a further point.
     static bool SetMaunalClickThermomtry(
         JsonStatus& status, const ManualClickThermometry& point, uint32_t& error, int userID, int channel);

@@ -1,7 +1,6 @@
 #include "Featurix/PersonSearch.h"
+#include "Featurix/ParseJson.h"
 #include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
 
 namespace Featurix {
 
@@ -42,13 +41,6 @@ static void Read(const QJsonValue& json, LFPDSearchFaceResult& result)
     }
 }
 
-template <class R> static bool ParseJson(R& record, const std::string& text)
-{
-    record = R();
-    const QJsonDocument document = QJsonDocument::fromJson(QByteArray::fromStdString(text));
-    if (document.isObject()) Read(document.object(), record);
-    return record.valid = document.isObject();
-}
 bool LFPDSearchTaskDescription::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool LFPDSearchTaskResult::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool LFPDDetailDescription::Parse(const std::string& text) { return ParseJson(*this, text); }

@@ -13,13 +13,6 @@ static std::optional<site::Recorder> Ask(const char* call, uint32_t& error, int 
     return {};
 }
 
-bool BasicCapability::GetBasicCapability(BasicCapability& ability, uint32_t& error, int userID)
-{
-    const auto recorder = Ask("GetBasicCapability", error, userID);
-    if (recorder) ability = {recorder->motionSearch};
-    return recorder.has_value();
-}
-
 bool RecordAbility::GetRecordAbility(RecordAbility& ability, uint32_t& error, int userID)
 {
     const auto recorder = Ask("GetRecordAbility", error, userID);

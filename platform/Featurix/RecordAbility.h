@@ -6,10 +6,6 @@
 
 namespace Featurix {
 
-struct BasicCapability {
-    bool supportMotionSearch = false;
-    static bool GetBasicCapability(BasicCapability& ability, uint32_t& error, int userID);
-};
 struct VideoResolutionEntryOfPlayConvert { // that records can be transcoded to
     int32_t code = 0;
     std::string name;

@@ -25,6 +25,28 @@ struct IElementObserver : IBaseObserver {
 
 enum ElementType : int32_t { CameraElement = 1, AudioElement = 256, TaskElement = 1003 };
 
+struct IPTZState { // what runs at a camera, as all panels and play windows see it; any thread
+    enum Item {
+        Light,
+        Wiper,
+        AutoScan,
+        PatternRecording,
+        RecordingPattern,
+        PatternRunning,
+        RunningPattern,
+        PatrolRunning,
+        RunningPatrol
+    };
+    virtual ~IPTZState() = default;
+    virtual int Get(Item item) const = 0; // 0 or 1, or the number of a pattern or patrol
+    virtual void Set(Item item, int value) = 0;
+    // Names of presets that the host keeps; empty when there is none.
+    virtual std::string GetPresetName(int no) const = 0;
+    virtual void SetPresetName(int no, const std::string& name) = 0;
+    virtual void SetCloudPreset(const std::string& name, int no, uint32_t cloudIndex) = 0;
+    virtual uint32_t GetCloudPresetIndex(const std::string& name) const = 0; // 0 when the name is free
+};
+
 // An element lives until the program ends, also after it was removed from the site: it is offline then.
 struct IElement {
     virtual ~IElement() = default;
@@ -67,6 +89,7 @@ struct ICamera : IElement {
     };
     virtual EagleEyePlayBackStruct GetEagleEyePlayBack() const = 0;
     virtual void SetEagleEyePlayBack(const EagleEyePlayBackStruct& view) = 0;
+    virtual IPTZState* GetPTZState() = 0; // never null
 };
 
 class IAudioInput : public IElement {}; // a microphone

@@ -1,3 +1,4 @@
+#include "Site/Abilities.h"
 #include "Site/Dome.h"
 #include "Site/Doors.h"
 #include "Site/Fisheye.h"
@@ -6,6 +7,7 @@
 #include "Site/JsonNode.h"
 #include "Site/LiveStream.h"
 #include "Site/Outputs.h"
+#include "Site/PtzMemory.h"
 #include "Site/Recordings.h"
 #include "Site/Tags.h"
 #include "Site/Thermometry.h"
@@ -61,6 +63,8 @@ void ReadTopics(const JsonNode& node, Topics& topics)
     if (node["door"].IsThere()) topics.Get<CameraDoorRecord>() = ReadLink(node["door"]);
     if (node["dome"].IsThere()) topics.Get<Dome>() = ReadDome(node["dome"]);
     if (node["thermometry"].IsThere()) topics.Get<Thermometry>() = ReadThermometry(node["thermometry"]);
+    if (node["hostPresets"].IsThere()) topics.Get<PtzMemory>() = ReadPtzMemory(node["hostPresets"]);
+    if (node["abilities"].IsThere()) topics.Get<Abilities>() = ReadAbilities(node["abilities"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100

@@ -1,6 +1,7 @@
 // What the site consists of, and how it is read from its file.
 #pragma once
 #include "Site/Element.h"
+#include "Site/PtzMemory.h"
 #include <mutex>
 #include <tuple>
 #include <unordered_map>
@@ -31,12 +32,14 @@ public:
     bool SetSmartRule(bool on) override;
     EagleEyePlayBackStruct GetEagleEyePlayBack() const override;
     void SetEagleEyePlayBack(const EagleEyePlayBackStruct& view) override;
+    kest7310::IPTZState* GetPTZState() override { return &m_ptzState; }
 
 private:
     std::atomic<int> m_selectedStream{-1}, m_currentStream{0}, m_smartRule{-1};
     std::atomic<bool> m_isAutoStream{false};
     mutable std::mutex m_keyMutex;
     std::string m_streamKey; // as the user has typed it
+    PtzState m_ptzState{m_channel.id};
 };
 
 struct Content {

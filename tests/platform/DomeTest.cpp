@@ -1,0 +1,264 @@
+// Cameras that turn: how they move, what they keep, and how a call to them can go wrong.
+#include "LoadSite.h"
+#include "Livecast/PtzStream.h"
+#include "Site/Dome.h"
+#include "Site/Walkers.h"
+#include <QtTest>
+#include <cmath>
+#include <cstring>
+#include <thread>
+
+using namespace std::chrono_literals;
+using site::Dome;
+using site::View;
+
+enum Command : uint32_t {
+    Closer = 11,
+    Farther = 12,
+    Up = 21,
+    Down = 22,
+    Left = 23,
+    Right = 24,
+    DownRight = 28,
+    Scan = 29
+};
+
+static bool IsAt(const View& view, const View& wanted, double degrees = .01)
+{
+    return std::abs(site::TurnTo(view.pan, wanted.pan)) <= degrees && std::abs(view.tilt - wanted.tilt) <= degrees
+        && std::abs(view.zoom - wanted.zoom) <= degrees;
+}
+
+struct Clockwork : Dome { // with a time of its own
+    Clockwork() { Advance(now); }
+    View After(std::chrono::milliseconds time)
+    {
+        Advance(now += time);
+        return Look().view;
+    }
+    Time now = std::chrono::system_clock::now();
+};
+
+class DomeTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    Livecast::CPTZCtrlStream m_stream;
+
+    static View Position(const char* id = "dome") { return site::FindLook(id)->view; }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+            "groups": [{"id": "square", "name": "Square", "channels": [
+                {"id": "fixed", "name": "Overview", "deviceID": "recorder", "no": 2,
+                    "dome": {"pan": 300, "tilt": 20, "turns": "dome"}},
+                {"id": "dome", "name": "Dome", "deviceID": "recorder", "hostPresets": ["Docks", "Park"], "dome": {
+                    "lacks": ["ResetLens"],
+                    "presets": [{"no": 1, "name": "Docks", "pan": 200, "tilt": 10, "zoom": 3}]},
+                 "abilities": {"PTZAbility": {"preset": {"count": 8, "ownNameTable": true}, "pattern": {"max": 4}}}}
+            ]}]})"),
+            QString());
+        m_stream.SetStream(m_site->FindCamera("dome"));
+    }
+
+    void onlyAStopOrALimitEndsAMovement()
+    {
+        Clockwork dome;
+        dome.Steer(Right, false, 2);
+        QVERIFY(IsAt(dome.After(1s), {{20, 0}, 1}));
+        dome.Steer(Closer, false, 7); // beside it, and from then on it turns more slowly
+        const double faster = dome.After(10s).pan;
+        QVERIFY(faster < 70);
+        QCOMPARE(dome.Look().view.zoom, 8.);
+        dome.Steer(Up, true, 1); // halts pan and tilt, whatever was started
+        dome.Steer(DownRight, false, 7);
+        QCOMPARE(dome.After(55s).tilt, 90 * std::min(1., 55 * 70 / 8. / 90));
+        QCOMPARE(dome.After(55s).tilt, 90.);
+        dome.Steer(Scan, false, 3);
+        const double before = dome.After(0s).pan;
+        QVERIFY(dome.After(1s).pan != before);
+        dome.Steer(Farther, false, 3); // any other start ends the scan
+        dome.Steer(Farther, true, 3);
+        QCOMPARE(dome.After(1s).pan, dome.After(1s).pan);
+    }
+
+    void aPatrolWaitsForWhoeverSteers()
+    {
+        Clockwork dome;
+        dome.presets = {{1, {{{90, 10}, 2}, {}}}, {2, {{{350, 30}, 1}, {}}}};
+        dome.patrols[3] = {{1, 2, 40}, {7, 9, 40}, {2, 3, 40}}; // nobody has set preset 7
+        QVERIFY(!dome.Patrol(1));
+        QVERIFY(dome.Patrol(3));
+        const View first{{90, 10}, 2}, second{{350, 30}, 1};
+        QVERIFY(IsAt(dome.After(2s), first));
+        QVERIFY(IsAt(dome.After(400ms), first));
+        QVERIFY(IsAt(dome.After(2500ms), second));
+        dome.Steer(Left, false, 7);
+        QVERIFY(IsAt(dome.After(2s), {{210, 30}, 1}, .1));
+        dome.Steer(Left, true, 7);
+        QVERIFY(IsAt(dome.After(1s), second)); // it pulls the camera away
+        dome.StopRound("Patrol 3");
+        QVERIFY(IsAt(dome.After(20s), second));
+    }
+
+    void aPatternIsRepeatedAsItWasSteered()
+    {
+        Clockwork dome;
+        dome.Record(2);
+        dome.Steer(Right, false, 3);
+        const View corner = dome.After(2s);
+        dome.Steer(Right, true, 3);
+        dome.Steer(Down, false, 2);
+        const View end = dome.After(1s);
+        dome.Steer(Down, true, 2);
+        dome.Record(0);
+        dome.Turn({{0, 0}, 1});
+        dome.After(5s);
+        QVERIFY(dome.Pattern(2));
+        QVERIFY(IsAt(dome.After(2s), corner, 2));
+        QVERIFY(IsAt(dome.After(950ms), end, 2));
+    }
+
+    void lateAndRefused_data()
+    {
+        QTest::addColumn<int>("delayMs");
+        QTest::addColumn<int>("code");
+        QTest::addColumn<bool>("onlyAnswer");
+        QTest::addColumn<bool>("isDone");
+        QTest::addColumn<bool>("standsStill");
+        QTest::newRow("obeys") << 0 << 0 << false << true << true;
+        QTest::newRow("late") << 200 << 0 << false << true << true;
+        QTest::newRow("answers late") << 200 << 0 << true << true << true;
+        QTest::newRow("refuses") << 0 << 10 << false << false << false;
+        QTest::newRow("obeys, but the answer is lost") << 200 << 10 << true << false << true;
+    }
+    void lateAndRefused() // a stop
+    {
+        QFETCH(int, delayMs);
+        QFETCH(int, code);
+        QFETCH(bool, onlyAnswer);
+        QVERIFY(m_stream.Control(Right, false, 7));
+        m_site->AddFault({"ControlStop", "dome", delayMs, {code ? 50 : 0, code}, 1, onlyAnswer});
+        const auto begin = std::chrono::system_clock::now();
+        QTEST(m_stream.Control(Right, true, 7), "isDone");
+        const auto end = std::chrono::system_clock::now();
+        QVERIFY(end - begin >= delayMs * 1ms);
+        if (code) QCOMPARE(Fundo::Error::GetLastError().code, code);
+
+        const auto orders = m_site->Get<Dome>("dome").orders;
+        QCOMPARE(orders.size(), size_t(2));
+        QCOMPARE(orders[1].call, "ControlStop");
+        QVERIFY(onlyAnswer ? orders[1].time - begin < 100ms : end - orders[1].time < 100ms);
+        const View stopped = Position();
+        std::this_thread::sleep_for(20ms);
+        QFETCH(bool, standsStill);
+        QCOMPARE(IsAt(Position(), stopped, 0), standsStill);
+    }
+
+    void whatACameraDoesNotKnow()
+    {
+        QVERIFY(!m_stream.ResetLens());
+        QCOMPARE(Fundo::Error::GetLastError().code, 23);
+        QVERIFY(!m_stream.Preset(39, 5));                       // not set
+        QVERIFY(!m_stream.Control("session", Right, false, 1)); // not in the cloud
+        m_stream.SetStream(m_site->FindCamera("fixed"));
+        QVERIFY(!m_stream.Control(Right, false, 1));
+    }
+
+    void renamingLeavesThePosition()
+    {
+        QVERIFY(m_stream.Control(Right, false, 1));
+        std::this_thread::sleep_for(10ms);
+        QVERIFY(m_stream.Control(Right, true, 1));
+        QVERIFY(m_stream.Preset(8, 2));
+        const View stored = m_site->Get<Dome>("dome").presets[2].view;
+
+        std::vector<NET_DVR_PRESET_NAME> records(300);
+        QVERIFY(m_stream.GetPresetName(records.data(), 300, false));
+        QCOMPARE(records[0].name, "Docks");
+        const std::string name = "Gate/Ф, " + std::string(23, 'x'); // fills the field
+        QCOMPARE(name.size(), sizeof records[1].name);
+        std::memcpy(records[1].name, name.data(), name.size());
+        QVERIFY(m_stream.SetPresetName(&records[1], 1));
+        const Dome::Preset renamed = m_site->Get<Dome>("dome").presets[2];
+        QCOMPARE(renamed.name, name);
+        QVERIFY(IsAt(renamed.view, stored, 0));
+    }
+
+    void aFramedPartFillsThePicture_data()
+    {
+        QTest::addColumn<QRect>("frame"); // in 1/255, from its first corner to its last
+        QTest::addColumn<double>("zoom");
+        QTest::newRow("area") << QRect(QPoint(153, 51), QPoint(204, 102)) << 5.;
+        QTest::newRow("point") << QRect(QPoint(200, 30), QPoint(200, 30)) << 1.;
+        QTest::newRow("upwards") << QRect(QPoint(20, 240), QPoint(122, 189)) << 2.5;
+    }
+    void aFramedPartFillsThePicture()
+    {
+        QFETCH(QRect, frame);
+        const QPointF middle = QPointF(frame.topLeft() + frame.bottomRight()) / 2 / 255;
+        const site::Direction wanted = site::LookThrough(Position(), middle.x(), middle.y());
+        const NET_DVR_POINT_FRAME sent{frame.left(), frame.top(), frame.right(), frame.bottom(), 0};
+        QVERIFY(m_stream.SelZoomIn(&sent));
+        QFETCH(double, zoom);
+        QTRY_VERIFY(IsAt(Position(), {wanted, zoom}));
+    }
+
+    void aFixedCameraTurnsTheDome()
+    {
+        m_stream.SetStream(m_site->FindCamera("fixed"));
+        const site::Direction wanted = site::LookThrough(Position("fixed"), .3, .6);
+        QVERIFY(m_stream.ManualTrack(.2f, .5f, .4f, .7f, 1));
+        QTRY_VERIFY(IsAt(Position(), {wanted, 5}, .01));
+        QVERIFY(IsAt(Position("fixed"), {{300, 20}, 1}));
+    }
+
+    void whoeverIsFramedIsFollowed()
+    {
+        Clockwork dome;
+        const auto find = [&] {
+            return site::FindWalkers(std::chrono::duration<double>(dome.now.time_since_epoch()).count())[2];
+        };
+        dome.Place({find().middle, 1});
+        QVERIFY(!dome.Follow(0, 0, .01, .01));
+        QVERIFY(dome.Follow(.45, .45, .55, .55));
+        for (int i = 0; i < 5; ++i) {
+            dome.After(3s);
+            const auto place = site::Project(dome.Look().view, find().middle);
+            QVERIFY(std::abs(place.x - .5) < .02 && std::abs(place.y - .5) < .02);
+        }
+    }
+
+    void abilitiesComeWithTheLogin()
+    {
+        using Featurix::PTZAbility;
+        PTZAbility ability;
+        QVERIFY(PTZAbility::GetCachedAbility(ability, "recorder", "", 1));
+        QCOMPARE(ability.preset.count, 8);
+        QVERIFY(ability.preset.ownNameTable && ability.pattern.valid && !ability.patrol.valid);
+
+        uint32_t error = 0;
+        QVERIFY(!PTZAbility::GetPTZAbility(ability, error, m_site->FindCamera("fixed")->GetUserID(0), 2));
+        QCOMPARE(error, 23u);
+        m_site->SetOnline("recorder", false);
+        QVERIFY(PTZAbility::GetCachedAbility(ability, "recorder", "", 1));
+        QVERIFY(!PTZAbility::GetCachedAbility(ability, "recorder", "", 3)); // never asked
+    }
+
+    void namesThatTheHostKeeps()
+    {
+        kest7310::IPTZState* state = m_site->FindCamera("dome")->GetPTZState();
+        QCOMPARE(state->GetPresetName(2), "Park");
+        QCOMPARE(state->GetPresetName(3), "");
+        state->SetCloudPreset("Mast", 4, 1001);
+        state->SetCloudPreset("Pole", 4, 1002);
+        QCOMPARE(state->GetCloudPresetIndex("Mast"), 0u); // free again
+        QCOMPARE(state->GetCloudPresetIndex("Pole"), 1002u);
+    }
+
+};
+
+QTEST_MAIN(DomeTest)
+#include "DomeTest.moc"
