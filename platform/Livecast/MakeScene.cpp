@@ -1,4 +1,5 @@
 #include "Livecast/MakeScene.h"
+#include "Livecast/DomeScene.h"
 #include "Livecast/HeatScene.h"
 #include "Livecast/MosaicScene.h"
 #include "Livecast/WideScene.h"
@@ -12,6 +13,7 @@ std::unique_ptr<Scene> MakeScene(const std::string& cameraID, const std::string&
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(cameraID);
     if (!camera) return std::make_unique<Scene>(cameraID, name);
     if (camera->GetChannelData().channelKind == 2) return std::make_unique<MosaicScene>(*camera);
+    if (site::FindLook(cameraID)) return std::make_unique<DomeScene>(cameraID, name);
     if (camera->GetAbilityRecord().manualThermometry) return std::make_unique<HeatScene>(cameraID, name);
     const bool isPanoramic = camera->GetAbilityRecord().eagleEye;
     if (isPanoramic || site::IsFisheye(camera->GetDeviceID(), camera->GetChannelNo()))

@@ -1,4 +1,5 @@
 #include "Livecast/MosaicScene.h"
+#include "Livecast/MakeScene.h"
 #include "Site/Mosaic.h"
 #include "Site/Site.h"
 #include <QPainter>
@@ -10,7 +11,7 @@ MosaicScene::MosaicScene(const kest7310::ICamera& zeroChannel)
       m_channel(zeroChannel.GetChannelNo())
 {
     for (const kest7310::ICamera* camera : site::FindMosaicCameras(m_deviceID))
-        m_scenes.emplace_back(camera, std::make_unique<Scene>(camera->GetID(), camera->GetName()));
+        m_scenes.emplace_back(camera, MakeScene(camera->GetID(), camera->GetName()));
 }
 
 QRegion MosaicScene::Paint(QSize size, const QDateTime& now)

@@ -1,4 +1,5 @@
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/Dome.h"
 #include "Site/HttpAccess.h"
 #include "Site/Mosaic.h"
 #include "Site/Recordings.h"
@@ -7,6 +8,7 @@
 #include <QDateTime>
 #include <QtEndian>
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 static const int deviceError = 72; // the module whose codes come from the device
@@ -54,7 +56,14 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
 
 namespace {
 
-enum Block : uint32_t { Clock = 118, ZeroChannel = 1107, Outputs = 1191, PortMapping = 6111 }; // as they are read
+enum Block : uint32_t {
+    Clock = 118,
+    Zoom = 293,
+    ZeroChannel = 1107,
+    Outputs = 1191,
+    Track = 3228,
+    PortMapping = 6111
+}; // as they are read
 
 std::string MakeClock(const std::string& deviceID)
 {
@@ -68,23 +77,46 @@ std::string MakeClock(const std::string& deviceID)
 }
 
 // What a device tells as long as nobody has written the block.
-std::string MakeBlock(const std::string& deviceID, uint32_t command, uint32_t size)
+std::string MakeBlock(const std::string& deviceID, uint32_t command, int channel, uint32_t size)
 {
     if (command == Clock) return MakeClock(deviceID);
     std::string block(size, '\0');
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(deviceID, channel);
+    const auto look = camera ? site::FindLook(camera->GetID()) : std::nullopt;
+    if (command == Zoom && look && size >= 8) qToLittleEndian(uint16_t(std::lround(look->view.zoom)), &block[6]);
     if (command == ZeroChannel && size >= 76) block[13] = char(site::FindMosaicCameras(deviceID).size());
     if (command == PortMapping && size >= 5)
         block[4] = site::Site::Instance()->Get<site::HttpAccess>(deviceID).isMapped;
-    if (command == Outputs && size >= 4) qToLittleEndian(size, block.data());
+    if ((command == Outputs || command == Track) && size >= 4) qToLittleEndian(size, block.data());
     return block;
 }
 
 std::string ReadBlock(const std::string& deviceID, uint32_t command, int channel, uint32_t size)
 {
     std::string block = site::Site::Instance()->Block(deviceID, command, channel);
-    if (block.empty()) block = MakeBlock(deviceID, command, size);
+    if (block.empty()) block = MakeBlock(deviceID, command, channel, size);
     block.resize(size);
     return block;
+}
+
+// Writes what a dome does rather than keeps. False: the last error is set.
+bool Steer(const std::string& deviceID, uint32_t command, int channel, const std::string& block)
+{
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(deviceID, channel);
+    bool isDone = true;
+    if (camera)
+        site::Site::Instance()->Change<site::Dome>(camera->GetID(), [&](site::Dome& dome) {
+            site::View view = dome.Look().view;
+            if (command == Zoom && block.size() >= 8) {
+                view.zoom = std::max<uint16_t>(qFromLittleEndian<uint16_t>(&block[6]), 1);
+                dome.Place(view);
+            }
+            if (command != Track || block.size() < 5) return;
+            isDone = !block[4] || view.zoom < 1.5;
+            if (block[4] && isDone) dome.Follow(0, 0, 1, 1);
+            else dome.StopRound("Follows a person");
+        });
+    return isDone || site::Site::Fail({50, 3505});
 }
 
 } // namespace
@@ -103,8 +135,9 @@ bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void*
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
     if (!Ask("NET_DVR_SetDVRConfig", deviceID)) return false;
     const std::string block(static_cast<const char*>(buffer), size);
-    const uint32_t read = command == ZeroChannel - 1 ? command + 1 : command - 1;
-    site::Site::Instance()->SetBlock(deviceID, read, channel, block);
+    const uint32_t read = command == Zoom - 1 || command == ZeroChannel - 1 ? command + 1 : command - 1;
+    if (!Steer(deviceID, read, channel, block)) return false;
+    if (read != Zoom) site::Site::Instance()->SetBlock(deviceID, read, channel, block);
     return true;
 }
 

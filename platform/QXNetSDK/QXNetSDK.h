@@ -41,6 +41,7 @@ bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
 // The blocks of other commands, each with a size of its own. Channel -1: the device itself. Block 118 is its clock:
 // year, month, day, hour, minute, second, each as uint32.
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned);
+// 3505: a camera that isn't zoomed out can't follow people (3229).
 bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size);
 // Of all channels at once. Command 6189, the record states: the condition is 2,252 bytes and begins with that size, the
 // output 490,264; the byte at 404 + (channel - 1) * 892 is 1 while the device records that channel, from 1 to 512.

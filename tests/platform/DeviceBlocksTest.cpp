@@ -1,3 +1,4 @@
+#include "Featurix/PtzAbility.h"
 #include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Mosaic.h"
@@ -15,9 +16,34 @@ private slots:
           "groups": [{"id": "hall", "name": "Hall", "channels": [
             {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
             {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 33},
-            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 34},
+            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 34, "dome": {"zoom": 3},
+                 "abilities": {"EventAbility": {"track": {"supported": true}}}},
             {"id": "all", "name": "All", "deviceID": "recorder", "no": 90, "kind": 2}]}]})"),
             QString());
+    }
+
+    void following()
+    {
+        const int recorder = m_site->GetLogin("recorder");
+        uint32_t error = 0;
+        Featurix::EventAbility yard, desk;
+        QVERIFY(Featurix::EventAbility::GetEventAbility(yard, error, recorder, 34) && yard.track.supported);
+        QVERIFY(Featurix::EventAbility::GetEventAbility(desk, error, recorder, 33) == false && error == 23);
+
+        char track[68]{}, zoom[8]{};
+        QVERIFY(NET_DVR_GetDVRConfig(recorder, 3228, 34, track, sizeof track, nullptr));
+        QCOMPARE(int(track[0]), 68);
+        track[4] = 1;
+        QVERIFY(!NET_DVR_SetDVRConfig(recorder, 3229, 34, track, sizeof track));
+        QCOMPARE(NET_DVR_GetLastError(), 3505u);
+        QVERIFY(NET_DVR_GetDVRConfig(recorder, 293, 34, zoom, sizeof zoom, nullptr));
+        QCOMPARE(int(zoom[6]), 3);
+        zoom[6] = 1;
+        QVERIFY(NET_DVR_SetDVRConfig(recorder, 292, 34, zoom, sizeof zoom));
+        QVERIFY(NET_DVR_SetDVRConfig(recorder, 3229, 34, track, sizeof track));
+        track[4] = 0;
+        QVERIFY(NET_DVR_GetDVRConfig(recorder, 3228, 34, track, sizeof track, nullptr));
+        QCOMPARE(int(track[4]), 1);
     }
 
     void zeroChannel()

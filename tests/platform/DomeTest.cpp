@@ -1,5 +1,6 @@
 // Cameras that turn: how they move, what they keep, and how a call to them can go wrong.
 #include "LoadSite.h"
+#include "Livecast/Panorama.h"
 #include "Livecast/PtzStream.h"
 #include "Site/Dome.h"
 #include "Site/Walkers.h"
@@ -258,6 +259,18 @@ private slots:
         QCOMPARE(state->GetCloudPresetIndex("Pole"), 1002u);
     }
 
+    void straightDown() // where all directions meet: half a turn shows the same picture upside down
+    {
+        QImage down(320, 180, QImage::Format_RGB32), turned = down;
+        Livecast::PaintPanorama(down, site::ToLens({{0, 90}, 1}));
+        Livecast::PaintPanorama(turned, site::ToLens({{180, 90}, 1}));
+        const QImage back = turned.mirrored(true, true);
+        double difference = 0;
+        for (int y = 1; y < 180; ++y)
+            for (int x = 1; x < 320; ++x)
+                difference += std::abs(qGray(down.pixel(x, y)) - qGray(back.pixel(x - 1, y - 1)));
+        QVERIFY2(difference / (320 * 180) < 3, qPrintable(QString::number(difference / (320 * 180))));
+    }
 };
 
 QTEST_MAIN(DomeTest)

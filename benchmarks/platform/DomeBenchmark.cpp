@@ -1,0 +1,74 @@
+// What a picture of 1920x1080 costs while its camera turns: xvfb-run -s "-screen 0 1920x1080x24" bin/DomeBenchmark
+// [PICTURE]
+#include "Livecast/Livecast.h"
+#include "Livecast/PtzStream.h"
+#include "Site/Dome.h"
+#include "Site/Host.h"
+#include "Site/Site.h"
+#include <QAbstractEventDispatcher>
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QScreen>
+#include <QTimer>
+#include <QWidget>
+#include <ctime>
+
+static void RunFor(int milliseconds)
+{
+    QEventLoop loop;
+    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+static double CpuSeconds()
+{
+    timespec time;
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    QString error;
+    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
+        qFatal("%s", qPrintable(error));
+    site::InstallLook();
+
+    QWidget pane;
+    pane.resize(1920, 1080);
+    pane.winId();
+    pane.show();
+    RunFor(500);
+    Livecast::CPreviewICamera preview;
+    preview.SetParam(site::Site::Instance()->FindCamera("dome-1"));
+    Livecast::CPTZCtrlStream stream;
+    stream.SetStream(preview.GetPreviewCamera());
+    preview.StartPreview(pane.winId(), 0, 0, false);
+    RunFor(3000);
+
+    QElapsedTimer busy;
+    qint64 busyTime = 0, pictures = 0;
+    const auto* events = QAbstractEventDispatcher::instance();
+    QObject::connect(events, &QAbstractEventDispatcher::awake, [&] { busy.start(); });
+    QObject::connect(events, &QAbstractEventDispatcher::aboutToBlock, [&] {
+        if (!busy.isValid()) return;
+        busyTime += busy.nsecsElapsed();
+        pictures += busy.nsecsElapsed() > 300'000; // a whole picture takes longer
+        busy.invalidate();
+    });
+    const int seconds = 5;
+    for (const bool turns : {false, true}) {
+        if (turns) stream.Control(24, false, 3);
+        RunFor(200);
+        busyTime = pictures = 0;
+        const double before = CpuSeconds();
+        RunFor(seconds * 1000);
+        std::printf("%s: GUI thread idle %.1f %%, %.1f pictures a second, %.0f %% of a core\n",
+            turns ? "turns" : "stands", 100 - double(busyTime) / 1e7 / seconds, double(pictures) / seconds,
+            (CpuSeconds() - before) * 100 / seconds);
+    }
+    stream.Control(24, true, 3);
+    if (argc > 1) pane.screen()->grabWindow(pane.winId()).save(argv[1]);
+}
