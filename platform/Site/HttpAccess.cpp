@@ -3,11 +3,13 @@
 #include "Mediora/Film.h"
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
+#include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDateTime>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 #include <arpa/inet.h>
+#include <atomic>
 #include <future>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -19,6 +21,28 @@ namespace {
 
 const char timeFormat[] = "yyyyMMdd'T'HHmmss'Z'";
 
+struct Records { // that were asked for
+    QTemporaryDir folder;
+    std::atomic<bool> isEnding{false};
+    std::mutex mutex; // guards the paths
+    std::map<QString, std::shared_future<QString>> paths;
+};
+
+Records& AllRecords()
+{
+    static Records* const records = [] {
+        qAddPostRoutine([] { // whoever paints a record ends before the program does
+            Records& all = AllRecords();
+            all.isEnding = true;
+            std::lock_guard lock(all.mutex);
+            for (const auto& record : all.paths) record.second.wait();
+            all.folder.remove();
+        });
+        return new Records;
+    }();
+    return *records;
+}
+
 // Smaller than those that are played. Throws std::runtime_error.
 void WriteRecord(const std::string& path, const std::string& id, const std::string& name, int64_t begin, int64_t end)
 {
@@ -27,7 +51,7 @@ void WriteRecord(const std::string& path, const std::string& id, const std::stri
     Livecast::LoadFigures();
     const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name);
     const auto film = Mediora::FilmLibrary::Instance().Write(path, size, begin);
-    for (int64_t time = 0; time < (end - begin) * 1000; time += step) {
+    for (int64_t time = 0; time < (end - begin) * 1000 && !AllRecords().isEnding; time += step) {
         scene->Paint(size, QDateTime::fromMSecsSinceEpoch(begin * 1000 + time));
         film->Add(scene->GetPicture(), time);
     }
@@ -37,10 +61,6 @@ void WriteRecord(const std::string& path, const std::string& id, const std::stri
 // The file with the record that the address names, made on first use; empty: there is none.
 QString FindRecord(const std::string& deviceID, const QString& address)
 {
-    static const QTemporaryDir folder;
-    static std::mutex mutex;
-    static std::map<QString, std::shared_future<QString>> records;
-
     const QString own = QString::fromStdString(Site::Instance()->Get<HttpAccess>(deviceID).file);
     if (!own.isEmpty()) return own;
     const QRegularExpression form("/Streaming/tracks/(\\d+)01\\?starttime=(\\w+)&endtime=(\\w+)");
@@ -54,11 +74,13 @@ QString FindRecord(const std::string& deviceID, const QString& address)
     const int64_t begin = time(2), end = time(3);
     if (!camera || begin <= 0 || end <= begin) return {};
 
-    std::unique_lock lock(mutex);
+    Records& records = AllRecords();
+    std::unique_lock lock(records.mutex);
+    if (records.isEnding) return {};
     const QString key = QString::fromStdString(camera->GetID()) + match.captured();
-    auto& record = records[key];
+    auto& record = records.paths[key];
     if (!record.valid()) {
-        const QString path = folder.filePath(QString("%1.mp4").arg(records.size()));
+        const QString path = records.folder.filePath(QString("%1.mp4").arg(records.paths.size()));
         record = std::async(std::launch::async, [=, id = camera->GetID(), name = camera->GetName()] {
             WriteRecord(path.toStdString(), id, name, begin, end);
             return path;
