@@ -131,10 +131,9 @@ void CAudioPreview::Listening::Listen(PlaceSound& place)
 bool CAudioPreview::Listening::StartRecord()
 {
     if (IsRecording()) return true;
-    const QString begin = QDateTime::currentDateTime().toString("_yyyyMMdd_HHmmss");
     auto record = std::make_unique<Mediora::SoundFile>();
-    if (!record->Open(site::CreateCaptureFile(m_name + begin.toStdString(), ".wav"), PlaceSound::samplesASecond))
-        return site::Site::Fail(noFile);
+    const std::string path = site::CreateCaptureFile(m_name, QDateTime::currentMSecsSinceEpoch(), ".wav");
+    if (!record->Open(path, PlaceSound::samplesASecond)) return site::Site::Fail(noFile);
     Order(std::move(record));
     return true;
 }

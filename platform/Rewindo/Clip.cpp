@@ -3,15 +3,9 @@
 
 namespace Rewindo {
 
-std::string CreateMediaFile(const std::string& name, int64_t time, const char* ending)
-{
-    const QString begin = QDateTime::fromMSecsSinceEpoch(time).toString("_yyyyMMdd_HHmmss");
-    return site::CreateCaptureFile(name + begin.toStdString(), ending);
-}
-
 Clip::Clip(const PlaybackFileRecord& camera, const PlaybackParam& param, int64_t begin) : m_footage(camera, param)
 {
-    m_info.path = CreateMediaFile(camera.name, begin, ".mp4");
+    m_info.path = site::CreateCaptureFile(camera.name, begin, ".mp4");
     m_info.begin = m_info.end = begin / 1000;
     Write([this] { m_film = Mediora::FilmLibrary::Instance().Write(m_info.path, m_footage.GetSize(), m_info.begin); });
     Add(begin, 0);

@@ -5,9 +5,6 @@
 
 namespace Rewindo {
 
-// An empty file in the capture folder, named after the camera and the time, in ms since 1970. Empty: it can't be made.
-std::string CreateMediaFile(const std::string& name, int64_t time, const char* ending);
-
 class Clip { // used by one thread
 public:
     Clip(const PlaybackFileRecord& camera, const PlaybackParam& param, int64_t begin);

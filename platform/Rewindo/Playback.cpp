@@ -1,6 +1,6 @@
 #include "Rewindo/Playback.h"
-#include "Rewindo/Clip.h"
 #include "Rewindo/Player.h"
+#include "Site/HostDisk.h"
 #include "Site/Site.h"
 #include <future>
 
@@ -182,7 +182,7 @@ bool CBasePlayback::Snapshot()
     const int64_t time = player->GetTime();
     if (time < 0) return site::Site::Fail(busy);
     if (!site::Site::Instance()->Apply("Snapshot", job.camera.cameraID)) return false;
-    const std::string path = CreateMediaFile(job.camera.name, time, ".jpg");
+    const std::string path = site::CreateCaptureFile(job.camera.name, time, ".jpg");
     Footage footage(job.camera, job.param);
     if (!footage.Paint(footage.GetSize(), time).save(QString::fromStdString(path), nullptr, 92))
         return site::Site::Fail({54, 16});

@@ -1,5 +1,6 @@
 #include "Site/HostDisk.h"
 #include "Site/Site.h"
+#include <QDateTime>
 #include <QDir>
 #include <QStandardPaths>
 #include <atomic>
@@ -47,6 +48,12 @@ std::string CreateCaptureFile(const std::string& name, const std::string& ending
         }
     } while (errno == EEXIST);
     return {};
+}
+
+std::string CreateCaptureFile(const std::string& name, int64_t time, const std::string& ending)
+{
+    const QString begin = QDateTime::fromMSecsSinceEpoch(time).toString("_yyyyMMdd_HHmmss");
+    return CreateCaptureFile(name + begin.toStdString(), ending);
 }
 
 } // namespace site

@@ -1,5 +1,6 @@
 // The disk of the host's computer, where pictures, records and downloads go.
 #pragma once
+#include <cstdint>
 #include <string>
 
 namespace site {
@@ -12,5 +13,6 @@ bool IsDiskFull(const std::string& folder = GetCaptureFolder()); // so it is, or
 // Makes an empty file in the capture folder: the name, "_", a number that no other file of this program has, and the
 // ending. Empty: it can't be made.
 std::string CreateCaptureFile(const std::string& name, const std::string& ending);
+std::string CreateCaptureFile(const std::string& name, int64_t time, const std::string& ending); // in ms since 1970
 
 } // namespace site
