@@ -1,24 +1,15 @@
 // What a picture of 1920x1080 costs while its camera turns: xvfb-run -s "-screen 0 1920x1080x24" bin/DomeBenchmark
 // [PICTURE]
+#include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/PtzStream.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
-#include <QAbstractEventDispatcher>
 #include <QApplication>
-#include <QElapsedTimer>
 #include <QScreen>
-#include <QTimer>
 #include <QWidget>
 #include <ctime>
-
-static void RunFor(int milliseconds)
-{
-    QEventLoop loop;
-    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
-    loop.exec();
-}
 
 static double CpuSeconds()
 {
@@ -48,26 +39,16 @@ int main(int argc, char** argv)
     preview.StartPreview(pane.winId(), 0, 0, false);
     RunFor(3000);
 
-    QElapsedTimer busy;
-    qint64 busyTime = 0, pictures = 0;
-    const auto* events = QAbstractEventDispatcher::instance();
-    QObject::connect(events, &QAbstractEventDispatcher::awake, [&] { busy.start(); });
-    QObject::connect(events, &QAbstractEventDispatcher::aboutToBlock, [&] {
-        if (!busy.isValid()) return;
-        busyTime += busy.nsecsElapsed();
-        pictures += busy.nsecsElapsed() > 300'000; // a whole picture takes longer
-        busy.invalidate();
-    });
+    BusyTime busyTime;
     const int seconds = 5;
     for (const bool turns : {false, true}) {
         if (turns) stream.Control(24, false, 3);
         RunFor(200);
-        busyTime = pictures = 0;
+        busyTime.TakeSeconds();
         const double before = CpuSeconds();
         RunFor(seconds * 1000);
-        std::printf("%s: GUI thread idle %.1f %%, %.1f pictures a second, %.0f %% of a core\n",
-            turns ? "turns" : "stands", 100 - double(busyTime) / 1e7 / seconds, double(pictures) / seconds,
-            (CpuSeconds() - before) * 100 / seconds);
+        std::printf("%s: GUI thread idle %.1f %%, %.0f %% of a core\n", turns ? "turns" : "stands",
+            100 - 100 * busyTime.TakeSeconds() / seconds, (CpuSeconds() - before) * 100 / seconds);
     }
     stream.Control(24, true, 3);
     if (argc > 1) pane.screen()->grabWindow(pane.winId()).save(argv[1]);
