@@ -1,8 +1,8 @@
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
+#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
-#include "PlayWindow/AskDevice.h"
 #include "Quorvex/Public/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
 

@@ -1,6 +1,6 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
-#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "ui_PersonDetailWindow.h"
