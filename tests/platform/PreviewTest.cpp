@@ -237,12 +237,13 @@ private slots:
     void theWholePictureComesBack()
     {
         Pane pane("door");
-        pane.resize(640, 360); // as large as the stream
+        pane.resize(640, 360);         // as large as the stream
+        pane.setUpdatesEnabled(false); // only pictures are seen
         pane.show();
         QVERIFY(pane.preview.StartPreview(pane.winId(), 1, 0, false));
         QTRY_VERIFY(pane.preview.GetStateFlag());
         const auto corner = [&] { return pane.Picture().copy(0, 0, 100, 20); }; // nobody walks there
-        QTRY_VERIFY(corner().pixelColor(50, 10) != QColor(Qt::black));
+        QTRY_VERIFY(site::GetPictureCount(pane.winId()) > 0);
         const QImage before = corner();
         pane.preview.SetDisplayRegion(.4f, .4f, .8f, .8f);
         QTRY_VERIFY(corner() != before);

@@ -136,21 +136,27 @@ private slots:
         QVERIFY(preview.StartPreview(pane.winId(), 0, 0, false));
         QTRY_VERIFY(preview.GetTemperatureData(data, 960, 540, .5F, .5F));
 
-        const auto findGlow = [&pane] {
-            const QImage picture = pane.screen()->grabWindow(pane.winId()).toImage();
+        const auto grab = [&pane] { return pane.screen()->grabWindow(pane.winId()).toImage(); };
+        const auto glowsAt = [](const QImage& picture, QPoint place) {
+            const auto glows = [&](int right, int down) {
+                const QColor colour = picture.pixelColor(place + QPoint(right, down));
+                return colour.red() > 210 && colour.green() > 80 && colour.blue() < 120;
+            };
+            return glows(-5, 0) && glows(5, 0) && glows(0, -5) && glows(0, 5) && glows(0, 0);
+        };
+        const auto findGlow = [&] {
+            const QImage picture = grab();
             for (int y = 60; y < 480; y += 3)
-                for (int x = 30; x < 930; x += 3) {
-                    const auto glows = [&](int right, int down) {
-                        const QColor colour = picture.pixelColor(x + right, y + down);
-                        return colour.red() > 210 && colour.green() > 80 && colour.blue() < 120;
-                    };
-                    if (glows(-5, 0) && glows(5, 0) && glows(0, -5) && glows(0, 5) && glows(0, 0)) return QPoint(x, y);
-                }
+                for (int x = 30; x < 930; x += 3)
+                    if (glowsAt(picture, {x, y})) return QPoint(x, y);
             return QPoint();
         };
         QPoint glow;
-        QTRY_VERIFY_WITH_TIMEOUT((glow = findGlow()) != QPoint(), 30000); // somebody comes by
-        QVERIFY(preview.GetTemperatureData(data, 960, 540, float(glow.x()) / 960, float(glow.y()) / 540));
+        do { // somebody comes by, and may have gone on when he is measured
+            QTRY_VERIFY_WITH_TIMEOUT((glow = findGlow()) != QPoint(), 30000);
+            QVERIFY(preview.GetTemperatureData(data, 960, 540, float(glow.x()) / 960, float(glow.y()) / 540));
+            QTest::qWait(100);
+        } while (!glowsAt(grab(), glow));
         QVERIFY2(data.current > 28 && data.current < 39, qPrintable(QString::number(double(data.current))));
         QCOMPARE(data.ruleType, 3);
         QVERIFY(preview.GetTemperatureData(data, 960, 540, .5F, .95F));
@@ -169,8 +175,8 @@ private slots:
 
     void streamedRules()
     {
-        static std::atomic<int> size, calls;
-        size = calls = 0;
+        static std::atomic<int> first, last, calls; // sizes of the blocks
+        first = last = calls = 0;
         QLabel pane;
         pane.show();
         Livecast::CPreviewICamera preview;
@@ -179,9 +185,9 @@ private slots:
         const int port = preview.GetPlayPort();
         m_site->Change<Thermometry>("warm", [](Thermometry& kept) { kept.ruleBlocks = {std::string(100, '\xFF')}; });
         QVERIFY(preview.RegisterThermometricDataFun(
-            port, [](int, AdditionDataInfo* data, void*) { size = data->size, ++calls; }, nullptr));
-        QTRY_COMPARE(size.load(), 100);
-        QTRY_COMPARE(size.load(), 8540);
+            port, [](int, AdditionDataInfo* data, void*) { (calls++ ? last : first) = data->size; }, nullptr));
+        QTRY_COMPARE(last.load(), 8540);
+        QCOMPARE(first.load(), 100);
         QVERIFY(preview.RegisterThermometricDataFun(port, nullptr, nullptr));
         const int before = calls;
         QTest::qWait(500);
