@@ -3,6 +3,8 @@
 #include "Livecast/PlayPort.h"
 #include "Livecast/VideoSurface.h"
 #include "Livecast/WidePicture.h"
+#include "Site/HostDisk.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QContextMenuEvent>
 #include <QPainter>
@@ -99,7 +101,8 @@ void Domeview::stopAllLiveview()
 
 void Domeview::setCapturePath(const std::string& folder, const std::string& prefix)
 {
-    m_capturePath = QString::fromStdString(folder + prefix);
+    m_captureFolder = folder;
+    m_captureName = prefix;
 }
 
 QVector<QString> Domeview::snapshot()
@@ -109,12 +112,13 @@ QVector<QString> Domeview::snapshot()
         std::lock_guard lock(m_pictures->painting);
         return m_pictures->picture;
     }();
-    const QString path = m_capturePath + QDateTime::currentDateTime().toString("_yyyyMMddHHmmsszzz");
+    const int64_t now = site::CameraTime(m_pictures->cameraID);
     QVector<QString> files;
-    for (int i = 0; i < m_windows.size(); ++i) {
-        if (m_windows[i]->isHidden() || picture.isNull()) continue;
-        const QString file = QString("%1_%2.jpg").arg(path).arg(i + 1);
-        if (picture.copy(m_windows[i]->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth))
+    for (const QWidget* window : m_windows) {
+        if (window->isHidden() || picture.isNull()) continue;
+        const QString file =
+            QString::fromStdString(site::CreateCaptureFile(m_captureName, now, ".jpg", m_captureFolder));
+        if (picture.copy(window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth))
                 .save(file, nullptr, 92))
             files << file;
     }

@@ -5,6 +5,7 @@
 #include <QVector>
 #include <QWidget>
 #include <memory>
+#include <string>
 
 namespace domeview {
 
@@ -92,7 +93,7 @@ private:
     QPoint m_dragged;
     QTimer m_scan;
     int m_scanSpeed = 0;
-    QString m_capturePath;
+    std::string m_captureFolder, m_captureName;
 };
 
 } // namespace domeview

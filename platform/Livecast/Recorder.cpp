@@ -55,7 +55,7 @@ void Recorder::RecordFile()
     const StreamInfo& information = m_stream->GetInformation();
     const QSize size(int(information.width), int(information.height));
     const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetElementID());
-    const std::string path = site::CreateCaptureFile(m_stream->GetName(), ".mp4");
+    const std::string path = site::CreateCaptureFile(m_stream->GetName(), now().toMSecsSinceEpoch(), ".mp4");
     const std::unique_ptr<Scene> scene = MakeScene(m_stream->GetCameraID(), m_stream->GetName());
     scene->Paint(size, now());
     bool isFull = false;

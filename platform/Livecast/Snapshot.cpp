@@ -6,7 +6,6 @@
 #include <QCoreApplication>
 #include <QThreadPool>
 #include <cstdio>
-#include <set>
 
 namespace Livecast {
 
@@ -20,24 +19,12 @@ static QThreadPool& Writers()
     return *pool;
 }
 
-// A name that no other picture of this program has; the disk isn't asked.
-static std::string MakePath(const std::string& cameraName, const QDateTime& time, const char* ending)
-{
-    static std::mutex s_mutex;
-    static std::set<std::string> s_given;
-    const std::string start = site::GetCaptureFolder() + Fundo::StringUtil::StringReplaceInvalidChar(cameraName)
-        + time.toString(" yyyy-MM-dd HH-mm-ss").toStdString();
-    std::lock_guard lock(s_mutex);
-    std::string path = start + ending;
-    for (int i = 2; !s_given.insert(path).second; ++i) path = start + ' ' + std::to_string(i) + ending;
-    return path;
-}
-
 std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
 {
     const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
     const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
-    const std::string path = MakePath(stream.GetName(), now, isBitmap ? ".bmp" : ".jpg");
+    const std::string path =
+        site::NameCaptureFile(stream.GetName(), now.toMSecsSinceEpoch(), isBitmap ? ".bmp" : ".jpg");
 
     const StreamInfo& information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));

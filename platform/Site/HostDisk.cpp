@@ -3,7 +3,6 @@
 #include <QDateTime>
 #include <QDir>
 #include <QStandardPaths>
-#include <atomic>
 #include <cerrno>
 #include <mutex>
 #include <set>
@@ -36,24 +35,29 @@ bool IsDiskFull(const std::string& folder)
     return Fundo::DiskDriveUtil::GetLocalDriveSpace(folder, total, free) != 0 || free < needed;
 }
 
-std::string CreateCaptureFile(const std::string& name, const std::string& ending)
+std::string NameCaptureFile(const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
 {
-    static std::atomic<int> s_number{0};
-    const std::string start = GetCaptureFolder() + Fundo::StringUtil::StringReplaceInvalidChar(name) + '_';
+    static std::mutex s_mutex;
+    static std::set<std::string> s_given;
+    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(name)
+        + QDateTime::fromMSecsSinceEpoch(time).toString(" yyyy-MM-dd HH-mm-ss").toStdString();
+    std::lock_guard lock(s_mutex);
+    std::string path = start + ending;
+    for (int i = 2; !s_given.insert(path).second; ++i) path = start + ' ' + std::to_string(i) + ending;
+    return path;
+}
+
+std::string CreateCaptureFile(
+    const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
+{
     do {
-        const std::string path = start + std::to_string(++s_number) + ending;
+        const std::string path = NameCaptureFile(name, time, ending, folder);
         if (std::FILE* file = std::fopen(path.c_str(), "wx")) {
             std::fclose(file);
             return path;
         }
     } while (errno == EEXIST);
     return {};
-}
-
-std::string CreateCaptureFile(const std::string& name, int64_t time, const std::string& ending)
-{
-    const QString begin = QDateTime::fromMSecsSinceEpoch(time).toString("_yyyyMMdd_HHmmss");
-    return CreateCaptureFile(name + begin.toStdString(), ending);
 }
 
 } // namespace site

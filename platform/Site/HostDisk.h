@@ -10,9 +10,12 @@ std::string GetCaptureFolder();
 std::string GetDownloadFolder();
 bool IsDiskFull(const std::string& folder = GetCaptureFolder()); // so it is, or the setting "diskFull" says so
 
-// Makes an empty file in the capture folder: the name, "_", a number that no other file of this program has, and the
-// ending. Empty: it can't be made.
-std::string CreateCaptureFile(const std::string& name, const std::string& ending);
-std::string CreateCaptureFile(const std::string& name, int64_t time, const std::string& ending); // in ms since 1970
+// "NAME yyyy-MM-dd HH-mm-ss" with the ending, and a number before it when this program has given that name already. The
+// time is in ms since 1970. The disk isn't asked.
+std::string NameCaptureFile(
+    const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
+// Makes an empty file of such a name, which no other file has. Empty: it can't be made.
+std::string CreateCaptureFile(
+    const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
 
 } // namespace site

@@ -157,7 +157,7 @@ private slots:
         microphone.StopAudioPreview(); // as when its window closes
         QCOMPARE(microphone.Notices(), QString("0 9 2 3 2 5 2 3 1"));
         QVERIFY(secondsOf(microphone.File()) > 0);
-        QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound_*.wav"}).size(), 3);
+        QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound *.wav"}).size(), 3);
     }
 
     void aDiskThatIsReallyFull()
