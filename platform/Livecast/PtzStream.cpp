@@ -168,9 +168,10 @@ bool CPTZCtrlStream::getCruise(NET_DVR_CRUISEPOINT_V50& patrol, long patrolNo, i
     return Ask(m_camera, {"getCruise", 0, int(patrolNo)}, [&](Dome& dome) {
         patrol = {};
         patrol.size = sizeof patrol;
-        CruiseSlot* slot = patrol.points;
-        for (const Dome::PatrolPoint& point : dome.patrols[int(patrolNo)])
-            *slot++ = {uint16_t(point.preset), uint16_t(point.dwell), uint8_t(point.speed), 0, {}};
+        const auto& points = dome.patrols[int(patrolNo)];
+        const size_t count = std::min(points.size(), std::size(patrol.points)); // the record has no room for more
+        for (size_t i = 0; i < count; ++i)
+            patrol.points[i] = {uint16_t(points[i].preset), uint16_t(points[i].dwell), uint8_t(points[i].speed), 0, {}};
         return true;
     });
 }

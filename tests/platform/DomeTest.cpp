@@ -188,6 +188,19 @@ private slots:
         QVERIFY(IsAt(renamed.view, stored, 0));
     }
 
+    void aPatrolThatIsLongerThanItsRecord()
+    {
+        m_site->Change<Dome>("dome", [](Dome& dome) { dome.patrols[1].assign(1000, {7, 2, 40}); });
+        struct {
+            NET_DVR_CRUISEPOINT_V50 patrol;
+            std::array<uint8_t, 12000> behind;
+        } memory{};
+        QVERIFY(m_stream.getCruise(memory.patrol, 1, 0));
+        QCOMPARE(int(memory.patrol.points[255].presetNo), 7);
+        QCOMPARE(int(memory.patrol.reserved[0]), 0);
+        QVERIFY(memory.behind == decltype(memory.behind)());
+    }
+
     void aFramedPartFillsThePicture_data()
     {
         QTest::addColumn<QRect>("frame"); // in 1/255, from its first corner to its last
