@@ -1,6 +1,7 @@
 // What downloads and searches cost: bin/DownloadBenchmark, on an idle machine
 #include "Fundo/HttpRequest.h"
 #include "Rewindo/Downloader.h"
+#include "Rewindo/RecordServer.h"
 #include "Rewindo/TargetSearch.h"
 #include "Site/HttpAccess.h"
 #include "Site/Site.h"
@@ -47,7 +48,7 @@ static void MeasureRecords(const QTemporaryDir& folder)
     request.user = device.userName;
     request.password = device.password;
     request.file = folder.filePath("fetched").toStdString();
-    request.url = "http://" + device.address + ':' + std::to_string(site::OpenHttpPort(device.deviceID))
+    request.url = "http://" + device.address + ':' + std::to_string(Rewindo::OpenHttpPort(device.deviceID))
         + "/Korva/ContentMgmt/download?playbackURI=" + site::PlaybackAddress(*camera, begin, begin + 60);
     const long before = PeakKilobytes();
     const double fetching = SecondsUntil([&] { return Fundo::libcurlUtil::libcurlRequest(request); });

@@ -12,6 +12,8 @@
 
 namespace Livecast {
 
+using scenery::Sight;
+
 // look/make-scenes.py made the picture with these numbers: equal steps of angle, the camera's north in the middle.
 constexpr QSize wholeSize(12288, 3072);
 constexpr double highest = -20, lowest = 90; // degrees below the horizon
@@ -166,7 +168,7 @@ static QRect PaintWalker(QPainter& painter, QSize size, const Sight& sight, cons
     QPointF ground, head;
     const auto find = [&](double height, QPointF* point) {
         const site::Direction to = site::DirectionTo(walker.x, walker.y, height);
-        return sight.Find(Direction(to.pan, to.tilt), point);
+        return sight.Find(scenery::Direction(to.pan, to.tilt), point);
     };
     if (!find(0, &ground) || !find(1.75, &head)) return {};
     const QPointF up = head - ground;

@@ -1,5 +1,6 @@
 #include "Livecast/Scene.h"
 #include "Livecast/PaintSigns.h"
+#include "Scenery/Random.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QPainter>
@@ -7,6 +8,8 @@
 #include <cmath>
 
 namespace Livecast {
+
+using scenery::Random;
 
 static QRectF ChooseView(uint seed)
 {

@@ -1,4 +1,5 @@
 #include "Livecast/Traffic.h"
+#include "Scenery/Random.h"
 #include <QPainter>
 #include <QRegularExpression>
 #include <algorithm>
@@ -6,6 +7,8 @@
 #include <cmath>
 
 namespace Livecast {
+
+using scenery::Random;
 
 // look/make-scenes.py made the pictures with these numbers.
 constexpr double cameraHeight = 3.4, cameraPitch = 17 * M_PI / 180, focalLength = 24.0 / 36; // of the picture's width
@@ -101,13 +104,6 @@ const Place& FindPlace(const QString& cameraName, uint seed)
         if (cameraName.contains(QRegularExpression(place.cameras, QRegularExpression::CaseInsensitiveOption)))
             return place;
     return Places()[seed % Places().size()];
-}
-
-double Random(uint seed, int a, int b)
-{
-    quint64 bits = (quint64(seed) << 32 | quint32(a)) + quint64(b) * 0x9E3779B97F4A7C15;
-    for (const int shift : {30, 27, 31}) bits = (bits ^ bits >> shift) * 0xBF58476D1CE4E5B9;
-    return double(bits >> 11) / double(quint64(1) << 53);
 }
 
 // A sheet holds its figures on the left, their opacity on the right.

@@ -34,7 +34,6 @@ struct Passer {        // whoever moves through a place, cars too
     QPointF foot;      // where it touches the ground, as fractions of the place's picture
 };
 
-double Random(uint seed, int a, int b = 0); // from 0 to 1, always the same for the same numbers
 const Place& FindPlace(const QString& cameraName, uint seed);
 void LoadFigures(); // takes a third of a second; else whoever needs the first one waits
 bool AreFiguresLoaded();

@@ -1,6 +1,6 @@
 // A picture made of parts of a panorama, each through a lens of its own.
 #pragma once
-#include "Livecast/Lens.h"
+#include "Scenery/Lens.h"
 #include <QDateTime>
 #include <QImage>
 #include <QRegion>
@@ -10,6 +10,8 @@
 class QPainter;
 
 namespace Livecast {
+
+using scenery::Lens;
 
 struct WidePart {
     QRectF area; // of the picture, in fractions

@@ -1,5 +1,6 @@
 // The ports through which a device is reached: its own, or those of a router in front of it.
 #include "QXNetSDK/QXNetSDK.h"
+#include "Rewindo/RecordServer.h"
 #include "Site/HttpAccess.h"
 #include "Site/Site.h"
 #include <cstring>
@@ -14,7 +15,7 @@ bool NET_DVR_GetUpnpNatState(int userID, void* state)
     site::Site* const site = site::Site::Instance();
     const std::string deviceID = site->FindLogin(userID);
     if (!Ask("NET_DVR_GetUpnpNatState", deviceID)) return false;
-    const int port = site::OpenHttpPort(deviceID);
+    const int port = Rewindo::OpenHttpPort(deviceID);
     if (!port) return site::Site::Fail({50, 23});
 
     NET_DVR_UPNP_NAT_STATE mapping{};

@@ -1,5 +1,4 @@
-// The HTTP interface of the recorders. Each has a real server on this machine, with a digest login, that sends whole
-// records as MP4 files: "GET /Korva/ContentMgmt/download?playbackURI=…", or the same address in the body of a POST.
+// Who may fetch records from a recorder over HTTP, and how it names them.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -22,7 +21,7 @@ struct HttpAccess {
 };
 HttpAccess ReadHttpAccess(const JsonNode& node); // throws std::runtime_error with the place and the reason
 
-int OpenHttpPort(const std::string& deviceID); // of its server, which the first call starts; 0 when there is none
+constexpr char httpTimeFormat[] = "yyyyMMdd'T'HHmmss'Z'"; // of UTC, in addresses
 // As the device tells it of a record. Times in seconds since 1970.
 std::string PlaybackAddress(const kest7310::ICamera& camera, int64_t begin, int64_t end);
 

@@ -1,5 +1,5 @@
 #include "Site/Recordings.h"
-#include "Livecast/Traffic.h"
+#include "Scenery/Random.h"
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
 #include <QDateTime>
@@ -53,7 +53,7 @@ static void AddBlock(std::vector<Recording>& recordings, uint seed, int64_t bloc
     constexpr int minute = 60, length = 180 * minute;
     const int number = int(block);
     const auto choose = [&](int what, int from, int to) {
-        return int64_t(from + (to - from) * Livecast::Random(seed, number, what));
+        return int64_t(from + (to - from) * scenery::Random(seed, number, what));
     };
     const int32_t events[]{1, 1, 1, 2, 2, 6};
     const int64_t begin = block * length, event = begin + choose(1, 20 * minute, 140 * minute);

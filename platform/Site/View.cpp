@@ -6,15 +6,15 @@ namespace site {
 
 constexpr QSize picture(1600, 900);
 
-Livecast::Lens ToLens(const View& view)
+scenery::Lens ToLens(const View& view)
 {
     const double width = 2 * std::atan(std::tan(qDegreesToRadians(30.)) / view.zoom);
-    return {Livecast::Lens::Flat, view.pan, view.tilt, qRadiansToDegrees(width)};
+    return {scenery::Lens::Flat, view.pan, view.tilt, qRadiansToDegrees(width)};
 }
 
 Direction LookThrough(const View& view, double x, double y)
 {
-    const QVector3D seen = Livecast::Sight(ToLens(view), picture).Look({x * picture.width(), y * picture.height()});
+    const QVector3D seen = scenery::Sight(ToLens(view), picture).Look({x * picture.width(), y * picture.height()});
     return {qRadiansToDegrees(std::atan2(double(seen.x()), double(seen.y()))),
         qRadiansToDegrees(std::asin(std::clamp(double(seen.z()), -1., 1.)))};
 }
@@ -22,7 +22,7 @@ Direction LookThrough(const View& view, double x, double y)
 PicturePoint Project(const View& view, const Direction& to)
 {
     QPointF point;
-    const bool isAhead = Livecast::Sight(ToLens(view), picture).Find(Livecast::Direction(to.pan, to.tilt), &point);
+    const bool isAhead = scenery::Sight(ToLens(view), picture).Find(scenery::Direction(to.pan, to.tilt), &point);
     return {point.x() / picture.width(), point.y() / picture.height(), isAhead};
 }
 

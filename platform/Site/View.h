@@ -1,6 +1,6 @@
 // Where a camera looks that turns, and which point of its picture shows what.
 #pragma once
-#include "Livecast/Lens.h"
+#include "Scenery/Lens.h"
 
 namespace site {
 
@@ -15,7 +15,7 @@ struct PicturePoint { // fractions of a picture of 16:9
     bool isAhead = true; // else it cannot be seen
 };
 
-Livecast::Lens ToLens(const View& view);
+scenery::Lens ToLens(const View& view);
 Direction LookThrough(const View& view, double x, double y); // what a point of the picture shows
 PicturePoint Project(const View& view, const Direction& to);
 double TurnTo(double from, double to); // the shorter way, in degrees to the right; -180 to 180

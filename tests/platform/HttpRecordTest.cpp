@@ -2,6 +2,7 @@
 #include "Fundo/HttpRequest.h"
 #include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Rewindo/RecordServer.h"
 #include "Site/HttpAccess.h"
 #include <QTemporaryDir>
 #include <QtTest>
@@ -160,7 +161,7 @@ private slots:
         NET_DVR_UPNP_NAT_STATE state{};
         QVERIFY(NET_DVR_GetUpnpNatState(0, &state));
         QCOMPARE(int(state.ports[0].internalPort), 80);
-        QCOMPARE(int(state.ports[0].externalPort), site::OpenHttpPort("recorder"));
+        QCOMPARE(int(state.ports[0].externalPort), Rewindo::OpenHttpPort("recorder"));
         QCOMPARE(QString(state.ports[0].externalAddress), QString("127.0.0.1"));
         char block[360] = "";
         uint32_t size = 0;

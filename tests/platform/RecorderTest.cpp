@@ -1,8 +1,8 @@
 // What recorders tell of all their channels at once, and the alarms that cameras report.
 #include "Hubrix/Hubrix.h"
+#include "Livecast/CameraAlarms.h"
 #include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
-#include "Site/CameraAlarms.h"
 #include "Site/Intelligence.h"
 #include "Site/Recordings.h"
 #include <QtTest>
@@ -69,9 +69,9 @@ private slots:
 
     void alarmsBeginAndEnd()
     {
-        site::CameraAlarms alarms;
+        Livecast::CameraAlarms alarms;
         QStringList told;
-        connect(&alarms, &site::CameraAlarms::changed, this,
+        connect(&alarms, &Livecast::CameraAlarms::changed, this,
             [&](const std::string& channel, const std::string&, int type, bool begins, const QString& name) {
                 told << QString("%1 %2 %3 %4").arg(channel.c_str()).arg(type).arg(begins ? "on" : "off", name);
             });

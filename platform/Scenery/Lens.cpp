@@ -1,8 +1,8 @@
-#include "Livecast/Lens.h"
+#include "Scenery/Lens.h"
 #include <algorithm>
 #include <cmath>
 
-namespace Livecast {
+namespace scenery {
 
 constexpr double degree = M_PI / 180;
 
@@ -63,4 +63,4 @@ bool Sight::Find(const QVector3D& direction, QPointF* point) const
     return true;
 }
 
-} // namespace Livecast
+} // namespace scenery

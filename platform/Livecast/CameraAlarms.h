@@ -7,7 +7,7 @@
 #include <map>
 #include <memory>
 
-namespace site {
+namespace Livecast {
 
 class CameraAlarms : public QObject { // GUI thread
     Q_OBJECT
@@ -37,4 +37,4 @@ private:
     QTimer m_watch;
 };
 
-} // namespace site
+} // namespace Livecast

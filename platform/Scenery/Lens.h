@@ -4,7 +4,7 @@
 #include <QSize>
 #include <QVector3D>
 
-namespace Livecast {
+namespace scenery {
 
 // Angles are degrees: bearings to the right, tilts below the horizon.
 QVector3D Direction(double bearing, double tilt); // x to the right of bearing 0, y ahead, z down
@@ -37,4 +37,4 @@ private:
     const QVector3D m_ahead, m_right, m_down;
 };
 
-} // namespace Livecast
+} // namespace scenery

@@ -1,12 +1,14 @@
-#include "Site/CameraAlarms.h"
+#include "Livecast/CameraAlarms.h"
 #include "Livecast/Scene.h"
 #include "Site/Intelligence.h"
 #include "Site/Site.h"
 
-namespace site {
+namespace Livecast {
+
+using site::Site;
 
 struct CameraAlarms::Watched {
-    Livecast::Scene scene;
+    Scene scene;
     QDateTime lastMotion;
 };
 
@@ -47,15 +49,15 @@ void CameraAlarms::WatchMotion()
 {
     EndLost();
     const QDateTime now = QDateTime::currentDateTime();
-    for (const Group& group : Site::Instance()->Groups())
+    for (const site::Group& group : Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : Site::Instance()->Cameras(group.id)) {
             const std::string id = camera->GetID();
-            const QRectF area = Site::Instance()->Get<Intelligence>(id).motionArea;
+            const QRectF area = Site::Instance()->Get<site::Intelligence>(id).motionArea;
             if (area.isEmpty() || !camera->IsOnline()) continue;
             auto& watched = m_watched[id];
-            if (!watched) watched.reset(new Watched{Livecast::Scene(id, camera->GetName()), {}});
+            if (!watched) watched.reset(new Watched{Scene(id, camera->GetName()), {}});
             watched->scene.Look(now);
-            for (const Livecast::Seen& seen : watched->scene.GetSeen())
+            for (const Seen& seen : watched->scene.GetSeen())
                 if (area.contains(seen.area.center().x(), seen.area.bottom())) watched->lastMotion = now; // feet
             const int calmMs = 2000; // who pauses still counts as moving
             if (watched->lastMotion == now) Begin(id, motion, "Motion");
@@ -69,4 +71,4 @@ void CameraAlarms::EndLost() // whoever is gone or offline reports nothing more
         if (!Site::Instance()->IsOnline(alarm.first.first)) End(alarm.first.first, alarm.first.second);
 }
 
-} // namespace site
+} // namespace Livecast
