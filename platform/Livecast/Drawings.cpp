@@ -32,22 +32,13 @@ QRegion FindDifference(const QImage& a, const QImage& b)
     return region;
 }
 
-bool IsBroken(const site::SmartRule& rule, const Seen& seen)
-{
-    const QPointF feet(seen.area.center().x(), seen.area.bottom());
-    if (rule.points.size() > 2) return rule.points.containsPoint(feet, Qt::OddEvenFill);
-    const double reach = seen.area.width() / 2;
-    const QLineF step(feet - QPointF(reach, reach), feet + QPointF(reach, reach));
-    return QLineF(rule.points[0], rule.points[1]).intersects(step, nullptr) == QLineF::BoundedIntersection;
-}
-
 void DrawRules(QPainter& painter, QSize size, const std::vector<site::SmartRule>& rules, const std::vector<Seen>& seen)
 {
     const QTransform toPixels = QTransform::fromScale(size.width(), size.height());
     for (const site::SmartRule& rule : rules) {
         QColor colour("#F2F4F5");
         for (const Seen& each : seen) {
-            if (!IsBroken(rule, each)) continue;
+            if (!site::IsBroken(rule, each.step)) continue;
             colour = QColor("#FF7D66");
             painter.setPen(QPen(colour, 1));
             painter.drawRect(toPixels.mapRect(each.area));

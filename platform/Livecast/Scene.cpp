@@ -40,8 +40,9 @@ std::vector<Seen> Scene::GetSeen() const
     std::vector<Seen> seen;
     const QRectF picture(0, 0, 1, 1);
     for (const Figure& figure : m_figures) {
-        const QRectF area = ToPixels(m_view, QSize(1, 1)).mapRect(figure.area) & picture;
-        if (!area.isEmpty()) seen.push_back({area, figure.isCar});
+        const QTransform toPicture = ToPixels(m_view, QSize(1, 1));
+        const QRectF area = toPicture.mapRect(figure.area) & picture;
+        if (!area.isEmpty()) seen.push_back({area, figure.isCar, toPicture.map(figure.step)});
     }
     return seen;
 }
@@ -66,12 +67,11 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     return changed + m_painted;
 }
 
-void Scene::FindPassers(std::vector<Passer>& passers, double seconds) const
+void Scene::FindSteps(std::vector<QLineF>& steps, double seconds) const
 {
-    Livecast::FindPassers(passers, m_place, m_seed, seconds);
-    for (Passer& passer : passers)
-        passer.foot = {
-            (passer.foot.x() - m_view.x()) / m_view.width(), (passer.foot.y() - m_view.y()) / m_view.height()};
+    Livecast::FindSteps(steps, m_place, m_seed, seconds);
+    const QTransform toPicture = ToPixels(m_view, QSize(1, 1));
+    for (QLineF& step : steps) step = toPicture.map(step);
 }
 
 void Scene::PaintBackground(QSize size)

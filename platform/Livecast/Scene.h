@@ -12,6 +12,7 @@ namespace Livecast {
 struct Seen {    // a person or a car, as far as the camera sees it
     QRectF area; // as fractions of the camera's picture
     bool isCar;
+    QLineF step = {}; // of its feet in the last half second
 };
 
 class Scene { // used by one thread
@@ -25,8 +26,8 @@ public:
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     virtual QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
-    // Who is there at that moment, seconds since 1970; feet as fractions of this picture, also beside it.
-    void FindPassers(std::vector<Passer>& passers, double seconds) const;
+    // Of all who are there at that moment, seconds since 1970; as fractions of this picture, also beside it.
+    void FindSteps(std::vector<QLineF>& steps, double seconds) const;
 
 protected:
     void PaintSurroundings(QPainter& painter, const QDateTime& now); // what is told of the devices there

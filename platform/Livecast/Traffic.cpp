@@ -206,7 +206,7 @@ static void Trim(Figure& figure)
         figure.cell.width() * pixelWidth, figure.cell.height() * pixelHeight};
 }
 
-// Calls show (lane, number, round, x, y, metres walked) for everybody who is on the way.
+// Calls show (lane, number, round, x, y, metres walked, step) for everybody who is on the way.
 template <class Show> static void FollowLanes(const Place& place, uint seed, double seconds, const Show& show)
 {
     int number = 0; // of whoever moves here
@@ -224,8 +224,13 @@ template <class Show> static void FollowLanes(const Place& place, uint seed, dou
 
             const int round = int(std::fmod(rounds, 1e6)); // another one each time
             const double aside = isRoad ? 0 : .6 * Random(seed, number, -round) - .3;
-            show(lane, number, round, lane.fromX + alongX * way + alongY / length * aside,
-                lane.fromY + alongY * way - alongX / length * aside, way * length);
+            const auto at = [&](double part) {
+                return QPointF(lane.fromX + alongX * part + alongY / length * aside,
+                    lane.fromY + alongY * part - alongX / length * aside);
+            };
+            const QPointF before = at(std::max(0., way - stepSeconds * speed / length)), now = at(way);
+            const auto onGround = [](QPointF place) { return Project(place.x(), place.y(), 0, {}).area.topLeft(); };
+            show(lane, number, round, now.x(), now.y(), way * length, QLineF(onGround(before), onGround(now)));
         }
     }
 }
@@ -234,12 +239,14 @@ std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
 {
     LoadFigures();
     std::vector<Figure> figures;
-    FollowLanes(place, seed, seconds, [&](const Lane& lane, int number, int round, double x, double y, double walked) {
-        const double which = Random(seed, number, round + 2);
-        figures.push_back(lane.speed > 0 ? ShowCar(x, y, lane.toY > lane.fromY, int(which * carCount))
-                                         : ShowPerson(x, y, lane, walked, int(which * personCount)));
-        Trim(figures.back());
-    });
+    FollowLanes(place, seed, seconds,
+        [&](const Lane& lane, int number, int round, double x, double y, double walked, const QLineF& step) {
+            const double which = Random(seed, number, round + 2);
+            figures.push_back(lane.speed > 0 ? ShowCar(x, y, lane.toY > lane.fromY, int(which * carCount))
+                                             : ShowPerson(x, y, lane, walked, int(which * personCount)));
+            Trim(figures.back());
+            figures.back().step = step;
+        });
     std::sort(figures.begin(), figures.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
     return figures;
 }
@@ -254,12 +261,11 @@ QImage PaintFigure(const Figure& figure, QSize size, double shade)
     return figure.isMirrored ? image.mirrored(true, false) : image;
 }
 
-void FindPassers(std::vector<Passer>& passers, const Place& place, uint seed, double seconds)
+void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds)
 {
-    passers.clear();
-    FollowLanes(place, seed, seconds, [&](const Lane&, int number, int round, double x, double y, double) {
-        passers.push_back({number, round, Project(x, y, 0, {}).area.topLeft()});
-    });
+    steps.clear();
+    FollowLanes(place, seed, seconds,
+        [&](const Lane&, int, int, double, double, double, const QLineF& step) { steps.push_back(step); });
 }
 
 } // namespace Livecast

@@ -1,6 +1,7 @@
 // The places that simulated cameras see, and who moves through them.
 #pragma once
 #include <QImage>
+#include <QLineF>
 #include <QRectF>
 #include <QString>
 #include <vector>
@@ -27,19 +28,16 @@ struct Figure { // picture of a person or a car
     QRect cell;
     bool isMirrored;
     bool isCar = false;
-};
-
-struct Passer {        // whoever moves through a place, cars too
-    int number, round; // each round is another one
-    QPointF foot;      // where it touches the ground, as fractions of the place's picture
+    QLineF step = {}; // that its feet, or wheels, have gone in the last half second; fractions, too
 };
 
 const Place& FindPlace(const QString& cameraName, uint seed);
 void LoadFigures(); // takes a third of a second; else whoever needs the first one waits
 bool AreFiguresLoaded();
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds); // the farthest first
-// The same ones without their pictures, which takes a hundredth of the time.
-void FindPassers(std::vector<Passer>& passers, const Place& place, uint seed, double seconds);
+constexpr double stepSeconds = .5;
+// Only the steps of all these, which takes a hundredth of the time.
+void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds);
 QImage PaintFigure(const Figure& figure, QSize size, double shade);
 // Somebody in the middle of a step, seen from the front 0, from behind 1, or walking to the right 2. The area is in
 // metres around the place where the person stands.

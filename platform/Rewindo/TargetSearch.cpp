@@ -1,23 +1,14 @@
 // The search for whoever crossed a line or was in an area: it follows all who move through the camera's scene.
 #include "Rewindo/TargetSearch.h"
 #include "Livecast/Scene.h"
+#include "Site/Intelligence.h"
 #include "Site/Site.h"
-#include <QPolygonF>
 #include <algorithm>
 
 namespace Rewindo {
 namespace {
 
-struct Rule {
-    QPolygonF points; // two: a line
-    bool IsHit(const QPointF& from, const QPointF& to) const
-    {
-        if (points.size() > 2) return points.containsPoint(to, Qt::WindingFill);
-        return QLineF(points[0], points[1]).intersects(QLineF(from, to), nullptr) == QLineF::BoundedIntersection;
-    }
-};
-
-bool ReadRule(const std::string& text, Rule& rule)
+bool ReadRule(const std::string& text, site::SmartRule& rule)
 {
     const QStringList words = QString::fromStdString(text).split(' ', Qt::SkipEmptyParts);
     bool isValid = words.size() > 2;
@@ -29,31 +20,23 @@ bool ReadRule(const std::string& text, Rule& rule)
     return isValid && words[0] == (words.size() == 3 ? "line" : "area");
 }
 
-constexpr int stepsPerSecond = 5;
-
-// The seconds between the two in which a rule is hit, as spans.
-std::vector<std::pair<int64_t, int64_t>> FindHits(const Livecast::Scene& scene, const std::vector<Rule>& rules,
-    int64_t begin, int64_t end, const std::function<bool()>& isInterrupted)
+// The seconds in which a rule is broken, as spans.
+std::vector<std::pair<int64_t, int64_t>> FindHits(const Livecast::Scene& scene,
+    const std::vector<site::SmartRule>& rules, int64_t begin, int64_t end, const std::function<bool()>& isInterrupted)
 {
+    constexpr int stepsPerSecond = int(1 / Livecast::stepSeconds);
     std::vector<std::pair<int64_t, int64_t>> hits;
-    std::vector<Livecast::Passer> before, now;
-    scene.FindPassers(before, double(begin));
-    for (int64_t step = 1; step <= (end - begin) * stepsPerSecond; ++step) {
-        if (step % 10000 == 0 && isInterrupted()) return {};
-        scene.FindPassers(now, double(begin) + double(step) / stepsPerSecond);
-        const auto isHit = [&](const Livecast::Passer& passer) {
-            const auto last = std::find_if(before.begin(), before.end(),
-                [&](const auto& other) { return other.number == passer.number && other.round == passer.round; });
-            const QPointF from = last == before.end() ? passer.foot : last->foot;
-            return std::any_of(
-                rules.begin(), rules.end(), [&](const Rule& rule) { return rule.IsHit(from, passer.foot); });
+    std::vector<QLineF> steps;
+    for (int64_t i = 1; i <= (end - begin) * stepsPerSecond; ++i) {
+        if (i % 10000 == 0 && isInterrupted()) return {};
+        scene.FindSteps(steps, double(begin) + double(i) / stepsPerSecond);
+        const auto isHit = [&](const QLineF& step) {
+            return std::any_of(rules.begin(), rules.end(), [&](auto& rule) { return site::IsBroken(rule, step); });
         };
-        if (std::any_of(now.begin(), now.end(), isHit)) {
-            const int64_t second = begin + (step - 1) / stepsPerSecond;
-            if (hits.empty() || hits.back().second < second) hits.emplace_back(second, second);
-            hits.back().second = second + 1;
-        }
-        std::swap(before, now);
+        if (std::none_of(steps.begin(), steps.end(), isHit)) continue;
+        const int64_t second = begin + (i - 1) / stepsPerSecond;
+        if (hits.empty() || hits.back().second < second) hits.emplace_back(second, second);
+        hits.back().second = second + 1;
     }
     return hits;
 }
@@ -69,12 +52,12 @@ bool CSearchFileTarget::SearchRecordFilesTarget(const SearchTargetRecordFilesPar
 {
     if (!param.camera) return site::Site::Fail({17, 4514});
     struct Part {
-        std::vector<Rule> rules;
+        std::vector<site::SmartRule> rules;
         int64_t begin, end;
     };
     std::vector<Part> parts;
     for (const SearchFilesTargetCond& condition : param.conditions) {
-        std::vector<Rule> rules(condition.conditions.size());
+        std::vector<site::SmartRule> rules(condition.conditions.size());
         for (size_t i = 0; i < rules.size(); ++i)
             if (!ReadRule(condition.conditions[i], rules[i])) return site::Site::Fail({50, 17});
         for (const SearchFilesTargetTime& time : condition.times)

@@ -13,6 +13,18 @@ static QPolygonF ReadPoints(const JsonNode& node, int least) // x, y, x, y … i
     return points;
 }
 
+bool IsBroken(const SmartRule& rule, const QLineF& step)
+{
+    const QPolygonF& points = rule.points;
+    const bool isArea = points.size() > 2;
+    if (isArea && points.containsPoint(step.p2(), Qt::OddEvenFill)) return true;
+    for (int i = 0; i < (isArea ? points.size() : 1); ++i) {
+        const QLineF side(points[i], points[(i + 1) % points.size()]);
+        if (side.intersects(step, nullptr) == QLineF::BoundedIntersection) return true;
+    }
+    return false;
+}
+
 Intelligence ReadIntelligence(const JsonNode& node)
 {
     Intelligence intelligence;

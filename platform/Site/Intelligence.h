@@ -1,5 +1,6 @@
 // What a camera finds in its picture by itself.
 #pragma once
+#include <QLineF>
 #include <QPolygonF>
 #include <string>
 #include <vector>
@@ -12,6 +13,9 @@ struct SmartRule {
     std::string name;
     QPolygonF points; // fractions of the picture; two: a line not to be crossed, more: an area not to be entered
 };
+// Whether somebody breaks it whose feet have just gone so, as fractions of the picture.
+bool IsBroken(const SmartRule& rule, const QLineF& step);
+
 struct Intelligence { // of a camera
     std::vector<SmartRule> rules;
     QRectF motionArea;     // where it watches for motion, as fractions of the picture; empty: nowhere
