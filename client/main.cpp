@@ -11,6 +11,8 @@
 #include <QMessageBox>
 #include <QScreen>
 #include <QTimer>
+#include <cstdio>
+#include <cstdlib>
 #include <dlfcn.h>
 
 template <class Function> static bool Resolve(void* library, const char* name, Function*& function)
@@ -27,7 +29,7 @@ static std::map<int32_t, double> ReadKinds(const QString& text)
     return shares;
 }
 
-int main(int argc, char** argv)
+static int Run(int argc, char** argv)
 {
     QApplication app(argc, argv);
     const QString folder = QCoreApplication::applicationDirPath();
@@ -106,4 +108,11 @@ int main(int argc, char** argv)
         app.exit(written ? 0 : 1);
     });
     return app.exec();
+}
+
+int main(int argc, char** argv)
+{
+    const int result = Run(argc, argv); // until the windows have gone, and all that was being written is on the disk
+    std::fflush(nullptr);
+    std::_Exit(result); // whatever still waits for a device uses what a usual end would take away from it
 }
