@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QStringList>
 #include <QTransform>
+#include <QtMath>
 #include <algorithm>
 #include <cmath>
 
@@ -140,6 +141,29 @@ QRegion DomeScene::PaintFront(QPainter& painter, QSize size) const
     }
     if (m_look.running.count("Menu")) covered += PaintMenu(painter, size);
     return covered;
+}
+
+std::vector<Seen> DomeScene::GetSeen() const
+{
+    auto walkers = site::FindWalkers(m_seconds);
+    std::sort(walkers.begin(), walkers.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
+    std::vector<Seen> seen;
+    for (const site::Walker& walker : walkers) {
+        bool isAhead = true;
+        const auto find = [&](double east, double north, double height) { // metres from where the walker stands
+            const auto point = site::Project(m_look.view, site::DirectionTo(walker.x + east, walker.y + north, height));
+            isAhead &= point.isAhead;
+            return QPointF(point.x, point.y);
+        };
+        const double east = walker.y / walker.distance * .3, north = -walker.x / walker.distance * .3; // half the body
+        const QPolygonF body(
+            {find(-east, -north, 0), find(east, north, 0), find(east, north, 1.75), find(-east, -north, 1.75)});
+        const double course = qDegreesToRadians(walker.course), length = 1.2 * stepSeconds;
+        const QLineF step(find(-length * std::sin(course), -length * std::cos(course), 0), find(0, 0, 0));
+        const QRectF area = body.boundingRect() & QRectF(0, 0, 1, 1);
+        if (isAhead && !area.isEmpty()) seen.push_back({area, false, step});
+    }
+    return seen;
 }
 
 QString DomeScene::Describe() const

@@ -10,6 +10,7 @@ class DomeScene : public Scene {
 public:
     using Scene::Scene;
     QRegion Paint(QSize size, const QDateTime& now) override;
+    std::vector<Seen> GetSeen() const override;
 
 private:
     bool Update(double seconds); // since 1970. Asks the camera. True: the background has changed

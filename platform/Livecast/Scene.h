@@ -20,8 +20,8 @@ public:
     Scene(const std::string& cameraID, const std::string& name);
     virtual ~Scene() = default;
 
-    void Look(const QDateTime& now);   // Paint does it, too
-    std::vector<Seen> GetSeen() const; // then; the farthest first
+    void Look(const QDateTime& now);           // Paint does it, too
+    virtual std::vector<Seen> GetSeen() const; // then; the farthest first
 
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     virtual QRegion Paint(QSize size, const QDateTime& now);

@@ -1,5 +1,6 @@
 // Cameras that turn: how they move, what they keep, and how a call to them can go wrong.
 #include "LoadSite.h"
+#include "Livecast/MakeScene.h"
 #include "Livecast/Panorama.h"
 #include "Livecast/PtzStream.h"
 #include "Site/Dome.h"
@@ -243,6 +244,23 @@ private slots:
             const auto place = site::Project(dome.Look().view, find().middle);
             QVERIFY(std::abs(place.x - .5) < .02 && std::abs(place.y - .5) < .02);
         }
+    }
+
+    void whoeverIsInThePictureIsATarget()
+    {
+        const int64_t now = 1800000001;
+        const auto scene = Livecast::MakeScene("dome", "Dome");
+        scene->Paint({320, 180}, QDateTime::fromSecsSinceEpoch(now));
+        const std::vector<Livecast::Seen> seen = scene->GetSeen();
+        size_t count = 0;
+        for (const site::Walker& walker : site::FindWalkers(now)) {
+            const auto middle = site::Project(Position(), walker.middle);
+            if (!middle.isAhead || !QRectF(0, 0, 1, 1).contains(middle.x, middle.y)) continue;
+            ++count;
+            QVERIFY(std::any_of(seen.begin(), seen.end(),
+                [&](const Livecast::Seen& each) { return each.area.contains(middle.x, middle.y); }));
+        }
+        QVERIFY(count > 0 && count <= seen.size());
     }
 
     void abilitiesComeWithTheLogin()
