@@ -1,11 +1,9 @@
 #include "QXNetSDK/Thermometry.h"
 #include "Livecast/HeatPicture.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/DeviceThread.h"
 #include "Site/Site.h"
-#include <condition_variable>
 #include <cstring>
-#include <mutex>
-#include <thread>
 
 using site::Site;
 using site::Thermometry;
@@ -41,41 +39,26 @@ public:
     }
     static void Start(const std::shared_ptr<PointStream>& stream)
     {
-        stream->m_thread = std::thread([stream] { stream->Run(); });
+        stream->m_thread.Start([stream] { stream->Run(); }, [](auto, auto&) {}); // the SDK has no notice of the end
     }
-    void Stop()
-    {
-        {
-            std::lock_guard lock(m_mutex);
-            m_isStopping = true;
-        }
-        m_stopping.notify_all();
-        if (m_thread.get_id() == std::this_thread::get_id()) m_thread.detach();
-        else m_thread.join();
-    }
+    void Stop() { m_thread.Finish(); } // the callback may do so, too
 
 private:
     template <class Changing> void Change(const Changing& change)
     {
         Site::Instance()->Change<Thermometry>(m_camera.GetID(), change);
     }
-    bool IsStopping(std::chrono::milliseconds wait)
-    {
-        std::unique_lock lock(m_mutex);
-        return m_stopping.wait_for(lock, wait, [this] { return m_isStopping; });
-    }
     void Run()
     {
-        using namespace std::chrono_literals;
         Livecast::HeatPicture picture(m_camera.GetID(), m_camera.GetName());
-        while (!IsStopping(0ms)) {
+        while (!m_thread.IsStopping()) {
             picture.Update(QDateTime::currentDateTime());
             if (m_camera.IsOnline())
                 for (const std::string& record : MeasurePoints(picture.Get())) {
-                    if (IsStopping(0ms)) return;
+                    if (m_thread.IsStopping()) return;
                     m_callback(2, record.data(), uint32_t(record.size()), m_user);
                 }
-            if (IsStopping(1s)) return;
+            m_thread.WaitUntil(site::DeviceThread::Clock::now() + std::chrono::seconds(1));
         }
     }
     std::vector<std::string> MeasurePoints(const QImage& heat)
@@ -110,10 +93,7 @@ private:
     const kest7310::ICamera& m_camera;
     const SdkDataFun m_callback;
     void* const m_user;
-    std::thread m_thread;
-    std::mutex m_mutex; // guards m_isStopping
-    bool m_isStopping = false;
-    std::condition_variable m_stopping;
+    site::DeviceThread m_thread;
 };
 
 struct Streams {
