@@ -1,14 +1,14 @@
 #include "Livecast/AudioPreview.h"
 #include "Livecast/PlaceSound.h"
 #include "Mediora/SoundFile.h"
+#include "Site/DeviceThread.h"
 #include "Site/HostDisk.h"
 #include "Site/Site.h"
-#include <condition_variable>
-#include <thread>
 
 namespace Livecast {
 
 using namespace std::chrono_literals;
+using site::DeviceThread;
 
 static const Fundo::Error::ErrorCode notPlaying{54, 2}, noFile{54, 16};
 
@@ -28,21 +28,12 @@ class CAudioPreview::Listening { // one start: a thread that connects to the mic
 public:
     using Tell = std::function<void(const CAudioPreviewObserver::Param&)>;
     Listening(const kest7310::IAudioInput& input, int delayMs, const Tell& tell, Callback<float*>& level)
-        : m_id(input.GetID()), m_name(input.GetName()), m_tell(tell), m_level(level),
-          m_thread(&Listening::Run, this, delayMs)
+        : m_id(input.GetID()), m_name(input.GetName()), m_tell(tell), m_level(level)
     {
+        m_thread.Start([=] { Run(delayMs); }, [this](auto end, auto& error) { TellEnd(end, error); });
     }
 
-    void Stop() // the owner calls it, and never from a notice
-    {
-        {
-            std::lock_guard lock(m_mutex);
-            m_isStopping = true;
-        }
-        m_stopping.notify_all();
-        std::lock_guard lock(m_joining);
-        if (m_thread.joinable()) m_thread.join();
-    }
+    void Stop() { m_thread.Finish(); } // the owner calls it, and never from a notice
     bool IsRunning() const { return m_isRunning; }
     const std::string& GetID() const { return m_id; }
 
@@ -50,22 +41,20 @@ public:
     void StopRecord() { Order(nullptr); }
     bool IsRecording() const
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         return m_isRecording;
     }
 
 private:
-    struct Stopped {}; // thrown by WaitUntil, ends the thread's work
-
     void Run(int delayMs);
+    void TellEnd(DeviceThread::End end, const DeviceThread::Error& error);
     void Listen(PlaceSound& place); // until the sound was lost
     void Record(const std::vector<int16_t>& samples);
     void Order(std::unique_ptr<Mediora::SoundFile> record); // null: ends the last one
     void FollowOrders();
     void EndRecord(Status status);
-    bool Ask(const char* call);
-    void WaitUntil(std::chrono::steady_clock::time_point time);
-    void WaitFor(std::chrono::milliseconds time) { WaitUntil(std::chrono::steady_clock::now() + time); }
+    bool Ask(const char* call) { return m_thread.Ask(call, m_id); }
+    void WaitFor(std::chrono::milliseconds time) { m_thread.WaitUntil(DeviceThread::Clock::now() + time); }
     void Report(Status status, const Fundo::Error::ErrorCode& error = {4, 0}, const std::string& text = {})
     {
         m_tell({status, m_id, text, error});
@@ -75,56 +64,52 @@ private:
     const Tell m_tell;
     Callback<float*>& m_level;
     std::atomic<bool> m_isRunning{true};
-    mutable std::mutex m_mutex; // guards what follows
-    bool m_isStopping = false, m_isRecording = false;
+    std::unique_ptr<Mediora::SoundFile> m_record;              // the thread's; null while nothing is recorded
+    bool m_isRecording = false;                                // guarded by the thread's lock, as the orders
     std::vector<std::unique_ptr<Mediora::SoundFile>> m_orders; // the thread alone writes: nobody waits for a disk
-    std::condition_variable m_stopping;
-    std::unique_ptr<Mediora::SoundFile> m_record; // the thread's; null while nothing is recorded
-    std::mutex m_joining;
-    std::thread m_thread;
+    DeviceThread m_thread;                                     // the last: it works with the others
 };
 
 void CAudioPreview::Listening::Run(int delayMs)
 {
-    try {
-        WaitFor(std::chrono::milliseconds(delayMs));
-        if (!Ask("ConnectSound")) {
-            m_isRunning = false;
-            Report(Failed, Fundo::Error::GetLastError());
-            return;
-        }
-        PlaceSound place(m_id);
-        while (true) {
-            Report(Started);
-            Report(SoundOn);
-            if (!Ask("PlaySound")) Report(PlayError, Fundo::Error::GetLastError());
-            Listen(place);
-            Report(Lost, Fundo::Error::GetLastError());
-            do {
-                FollowOrders();
-                WaitFor(1s);
-            } while (!Ask("Sound"));
-        }
-    } catch (const Stopped&) {
+    WaitFor(std::chrono::milliseconds(delayMs));
+    if (!Ask("ConnectSound")) throw Fundo::Error::GetLastError();
+    PlaceSound place(m_id);
+    while (true) {
+        Report(Started);
+        Report(SoundOn);
+        if (!Ask("PlaySound")) Report(PlayError, Fundo::Error::GetLastError());
+        Listen(place);
+        Report(Lost, Fundo::Error::GetLastError());
+        do {
+            FollowOrders();
+            WaitFor(1s);
+        } while (!Ask("Sound"));
     }
-    FollowOrders();
+}
+
+void CAudioPreview::Listening::TellEnd(DeviceThread::End end, const DeviceThread::Error& error)
+{
+    const bool hasFailed = end == DeviceThread::End::Failed;
+    if (hasFailed) m_isRunning = false;
+    else FollowOrders();
     EndRecord(RecordEnded);
-    Report(Ended);
+    Report(hasFailed ? Failed : Ended, error);
 }
 
 void CAudioPreview::Listening::Listen(PlaceSound& place)
 {
-    using Clock = std::chrono::steady_clock;
     constexpr int once = 40; // milliseconds
     const QDateTime begin = QDateTime::currentDateTime();
-    const Clock::time_point start = Clock::now();
+    const auto start = DeviceThread::Clock::now();
     for (int64_t heard = 0; Ask("Sound"); heard += once) {
         const std::vector<int16_t> samples = place.Listen(begin.addMSecs(heard), once);
         float level = PlaceSound::GetLevel(samples);
         m_level(&level);
         FollowOrders();
         Record(samples);
-        WaitUntil(start + std::chrono::milliseconds(heard + once)); // a late one is made up for: records have no gaps
+        // A late one is made up for: records have no gaps.
+        m_thread.WaitUntil(start + std::chrono::milliseconds(heard + once));
     }
 }
 
@@ -140,7 +125,7 @@ bool CAudioPreview::Listening::StartRecord()
 
 void CAudioPreview::Listening::Order(std::unique_ptr<Mediora::SoundFile> record)
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = m_thread.Lock();
     m_isRecording = record != nullptr;
     m_orders.push_back(std::move(record));
 }
@@ -149,7 +134,7 @@ void CAudioPreview::Listening::FollowOrders()
 {
     std::vector<std::unique_ptr<Mediora::SoundFile>> orders;
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         orders.swap(m_orders);
     }
     for (std::unique_ptr<Mediora::SoundFile>& record : orders) {
@@ -166,7 +151,7 @@ void CAudioPreview::Listening::Record(const std::vector<int16_t>& samples)
     };
     if (!m_record || (!isFull() && m_record->Write(samples))) return;
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         m_isRecording = !m_orders.empty() && m_orders.back();
     }
     EndRecord(DiskFull);
@@ -178,21 +163,6 @@ void CAudioPreview::Listening::EndRecord(Status status)
     const std::string path = m_record->GetPath();
     m_record.reset(); // closed before anybody hears of it
     Report(status, {4, 0}, path);
-}
-
-bool CAudioPreview::Listening::Ask(const char* call)
-{
-    int delayMs = 0;
-    const bool isAnswered = site::Site::Instance()->Apply(call, m_id, &delayMs);
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    if (delayMs) WaitFor(std::chrono::milliseconds(delayMs));
-    return isAnswered || site::Site::Fail(error);
-}
-
-void CAudioPreview::Listening::WaitUntil(std::chrono::steady_clock::time_point time)
-{
-    std::unique_lock lock(m_mutex);
-    if (m_stopping.wait_until(lock, time, [this] { return m_isStopping; })) throw Stopped();
 }
 
 CAudioPreview::CAudioPreview() = default;
