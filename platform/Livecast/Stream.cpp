@@ -23,32 +23,23 @@ static StreamInfo Describe(int streamType)
 Stream::Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type,
     HWND window, int delayMs, const Tell& tell)
     : m_elementID(elementID), m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
-      m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window)),
-      m_thread(&Stream::Run, this, delayMs)
+      m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window))
 {
+    m_thread.Start([=] { Run(delayMs); }, [this](auto end, auto& error) { TellEnd(end, error); });
 }
 
-void Stream::Stop()
-{
-    {
-        std::lock_guard lock(m_mutex);
-        m_isStopping = true;
-    }
-    m_wakes.notify_all();
-    std::lock_guard lock(m_joining);
-    if (m_thread.joinable()) m_thread.join();
-}
+void Stream::Stop() { m_thread.Finish(); }
 
 void Stream::Post(Notice notice, const std::string& text)
 {
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         m_posted.emplace_back();
         m_posted.back().type = int32_t(notice);
         m_posted.back().elementID = m_elementID;
         m_posted.back().text = text;
     }
-    m_wakes.notify_all();
+    m_thread.Wake();
 }
 
 void Stream::Refresh()
@@ -64,20 +55,24 @@ void Stream::Display(bool on)
 
 void Stream::Run(int delayMs)
 {
-    try {
-        Report(Notice::Started);
-        WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
-        AskUntilAnswered("Connect", Notice::Failed);
-        while (true) {
-            WaitForKey();
-            Play(*m_port->scene);
-            Report(Notice::Restored);
-        }
-    } catch (const Stopped&) {
+    Report(Notice::Started);
+    WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
+    AskUntilAnswered("Connect", Notice::Failed);
+    while (true) {
+        WaitForKey();
+        Play(*m_port->scene);
+        Report(Notice::Restored);
     }
-    std::unique_lock lock(m_mutex);
-    TellPosted(lock);
-    lock.unlock();
+}
+
+void Stream::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error)
+{
+    if (end == site::DeviceThread::End::Failed) {
+        m_isPlaying = false;
+        m_surface->Clear();
+        Report(Notice::Failed, error);
+    }
+    TellPosted();
     Report(Notice::Ended);
 }
 
@@ -158,27 +153,20 @@ void Stream::Draw(Scene& scene)
 
 void Stream::WaitUntil(Clock::time_point time)
 {
-    std::unique_lock lock(m_mutex);
-    while (m_wakes.wait_until(lock, time, [this] { return m_isStopping || !m_posted.empty(); })) {
-        if (m_isStopping) throw Stopped();
-        TellPosted(lock);
-    }
+    while (m_thread.WaitUntil(time, [this] { return !m_posted.empty(); })) TellPosted();
 }
 
-void Stream::TellPosted(std::unique_lock<std::mutex>& lock)
+void Stream::TellPosted()
 {
+    auto lock = m_thread.Lock();
     const auto posted = std::exchange(m_posted, {});
     lock.unlock();
     for (const auto& param : posted) m_tell(param);
-    lock.lock();
 }
 
 bool Stream::Ask(const char* call)
 {
-    int delayMs = 0;
-    const bool isAnswered = site::Site::Instance()->Apply(call, m_elementID, &delayMs);
-    if (delayMs) WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
-    return isAnswered;
+    return m_thread.Ask(call, m_elementID, [this](Clock::time_point answer) { WaitUntil(answer); });
 }
 
 bool Stream::AskUntilAnswered(const char* call, Notice failure)

@@ -5,9 +5,7 @@
 #include "Livecast/Magnifier.h"
 #include "Livecast/PlayPort.h"
 #include "Livecast/VideoSurface.h"
-#include <chrono>
-#include <condition_variable>
-#include <thread>
+#include "Site/DeviceThread.h"
 
 namespace Livecast {
 
@@ -56,19 +54,19 @@ public:
     Magnifier& GetMagnifier() { return m_magnifier; }
 
 private:
-    using Clock = std::chrono::steady_clock;
-    struct Stopped {}; // thrown by WaitUntil, ends the thread's work
+    using Clock = site::DeviceThread::Clock;
 
     void Run(int delayMs);
+    void TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error);
     void WaitForKey();       // until the video can be read
     void Play(Scene& scene); // until the stream was lost and is back
     void TellOrdered(size_t& told);
     void Draw(Scene& scene);
-    void WaitUntil(Clock::time_point time);
+    void WaitUntil(Clock::time_point time); // and tells what is posted
     bool Ask(const char* call);
     bool AskUntilAnswered(const char* call, Notice failure); // false: not at once; the failure was told
     void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0});
-    void TellPosted(std::unique_lock<std::mutex>& lock);
+    void TellPosted();
 
     const std::string m_elementID, m_cameraID, m_name;
     const StreamInfo m_information;
@@ -78,12 +76,8 @@ private:
     const VideoSurface::Pointer m_surface;
     Magnifier m_magnifier;
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
-    std::mutex m_mutex; // guards these
-    bool m_isStopping = false;
-    std::vector<CPreviewObserver::Param> m_posted;
-    std::condition_variable m_wakes;
-    std::mutex m_joining;
-    std::thread m_thread;
+    std::vector<CPreviewObserver::Param> m_posted; // guarded by the thread's lock
+    site::DeviceThread m_thread;                   // the last: it works with the others
 };
 
 } // namespace Livecast
