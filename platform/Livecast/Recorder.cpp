@@ -9,44 +9,34 @@ namespace Livecast {
 
 using namespace std::chrono_literals;
 
-Recorder::Recorder(std::shared_ptr<Stream> stream, int delayMs)
-    : m_stream(std::move(stream)), m_thread(&Recorder::Run, this, delayMs)
+Recorder::Recorder(std::shared_ptr<Stream> stream, int delayMs) : m_stream(std::move(stream))
 {
-}
-
-Recorder::~Recorder() { Finish(); }
-
-void Recorder::Finish()
-{
-    Stop();
-    if (m_thread.joinable()) m_thread.join();
-}
-
-void Recorder::Stop()
-{
-    {
-        std::lock_guard lock(m_mutex);
-        m_isStopping = true;
-    }
-    m_stopping.notify_all();
+    m_thread.Start([=] { Run(delayMs); },
+        [this](auto end, auto&) {
+            if (end != site::DeviceThread::End::Failed) return;
+            m_stream->Post(Notice::DiskFull); // the only notice of a record that fails
+            m_stream->Post(Notice::RecordStopped);
+        });
 }
 
 bool Recorder::WaitUntil(Clock::time_point time)
 {
-    std::unique_lock lock(m_mutex);
-    return !m_stopping.wait_until(lock, time, [this] { return m_isStopping.load(); });
+    try {
+        m_thread.WaitUntil(time);
+        return true;
+    } catch (const site::DeviceThread::Stopped&) {
+        return false; // the file is to be closed first
+    }
 }
 
 void Recorder::Run(int delayMs)
 {
-    if (WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs))) {
-        m_stream->Post(Notice::RecordStarted);
-        do
-            if (m_stream->IsPlaying()) RecordFile();
-        while (WaitUntil(Clock::now() + 40ms));
-        m_stream->Post(Notice::RecordStopped);
-    }
-    m_hasEnded = true;
+    m_thread.WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
+    m_stream->Post(Notice::RecordStarted);
+    do
+        if (m_stream->IsPlaying()) RecordFile();
+    while (WaitUntil(Clock::now() + 40ms));
+    m_stream->Post(Notice::RecordStopped);
 }
 
 void Recorder::RecordFile()
@@ -71,7 +61,7 @@ void Recorder::RecordFile()
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time
         } while (!isFull && WaitUntil(next) && m_stream->IsPlaying());
         if (isUsable) film->Close(); // else no player can read it
-    } catch (const std::runtime_error& reason) {
+    } catch (const std::exception& reason) {
         FUNDO_LOG(Warn, "%s: %s", path.c_str(), reason.what());
         isFull = true;
     }

@@ -9,24 +9,20 @@ class Recorder {
 public:
     // Begins after the delay. A lost stream goes on in another file.
     Recorder(std::shared_ptr<Stream> stream, int delayMs);
-    ~Recorder();
-    void Stop();   // doesn't wait
-    void Finish(); // stops and waits until the file is closed
-    bool IsRecording() const { return !m_isStopping; }
-    bool HasEnded() const { return m_hasEnded; }
+    void Stop() { m_thread.Stop(); }     // doesn't wait
+    void Finish() { m_thread.Finish(); } // stops and waits until the file is closed
+    bool IsRecording() const { return m_thread.IsRunning() && !m_thread.IsStopping(); }
+    bool HasEnded() const { return !m_thread.IsRunning(); }
 
 private:
-    using Clock = std::chrono::steady_clock;
+    using Clock = site::DeviceThread::Clock;
 
     void Run(int delayMs);
     void RecordFile();
     bool WaitUntil(Clock::time_point time); // false: it is to stop
 
     const std::shared_ptr<Stream> m_stream;
-    std::mutex m_mutex;
-    std::condition_variable m_stopping;
-    std::atomic<bool> m_isStopping{false}, m_hasEnded{false};
-    std::thread m_thread;
+    site::DeviceThread m_thread;
 };
 
 } // namespace Livecast
