@@ -8,64 +8,36 @@ using namespace std::chrono_literals;
 
 bool DownloadThread::Start(const std::function<void()>& work)
 {
-    std::lock_guard starting(m_starting);
-    if (m_isRunning) return false;
-    if (m_thread.joinable()) m_thread.join();
-    {
-        std::lock_guard lock(m_mutex);
-        m_isStopping = false;
-    }
-    m_isRunning = true;
-    m_thread = std::thread([this, work] { Run(work); });
-    return true;
+    const auto run = [this, work] {
+        setpriority(PRIO_PROCESS, 0, 10); // of this thread: live pictures and windows come first
+        Tell(DownloadStarted);
+        work();
+    };
+    return m_thread.Start(run, [this](auto end, auto& reason) { TellEnd(end, reason); });
 }
 
 void DownloadThread::Stop(const Error& error)
 {
     {
-        std::lock_guard lock(m_mutex);
-        if (!m_isStopping) m_stopError = error;
-        m_isStopping = true;
+        const auto lock = m_thread.Lock();
+        if (!m_thread.IsStopping()) m_stopError = error;
     }
-    m_stopping.notify_all();
-    if (m_threadID == std::this_thread::get_id()) return;
-    std::lock_guard starting(m_starting);
-    if (m_thread.joinable()) m_thread.join();
+    m_thread.Finish();
 }
 
-void DownloadThread::Run(const std::function<void()>& work)
+void DownloadThread::TellEnd(site::DeviceThread::End end, const Error& error) const
 {
-    m_threadID = std::this_thread::get_id();
-    setpriority(PRIO_PROCESS, 0, 10); // of this thread: live pictures and windows come first
-    End end{DownloadCompleted, {4, 0}};
-    try {
-        Tell(DownloadStarted);
-        work();
-    } catch (const End& early) {
-        end = early;
-    }
-    m_isRunning = false;
-    Tell(end.state, end.error);
-    m_threadID = std::thread::id();
+    using End = site::DeviceThread::End;
+    if (end != End::Stopped) return Tell(end == End::Done ? DownloadCompleted : DownloadFailed, error);
+    auto lock = m_thread.Lock();
+    const Error reason = m_stopError;
+    lock.unlock();
+    Tell(DownloadStopped, reason);
 }
-
-void DownloadThread::Wait(std::chrono::milliseconds time)
-{
-    std::unique_lock lock(m_mutex);
-    if (m_stopping.wait_for(lock, time, [this] { return m_isStopping; })) throw End{DownloadStopped, m_stopError};
-}
-
-void DownloadThread::Fail(const Error& error) { throw End{DownloadFailed, error}; }
 
 bool DownloadThread::Ask(const char* call, const std::string& elementID, bool isFirst)
 {
-    const auto isAnswered = [&] {
-        int delayMs = 0;
-        const bool answer = site::Site::Instance()->Apply(call, elementID, &delayMs);
-        Wait(std::chrono::milliseconds(delayMs));
-        return answer;
-    };
-    if (isAnswered()) return false;
+    if (m_thread.Ask(call, elementID)) return false;
     const Error error = Fundo::Error::GetLastError();
     const QVariant patience = site::Site::Instance()->Setting("downloadPatience"); // in seconds
     const auto end =
@@ -73,7 +45,7 @@ bool DownloadThread::Ask(const char* call, const std::string& elementID, bool is
     do {
         if (isFirst || std::chrono::steady_clock::now() >= end) Fail(error);
         Wait(200ms);
-    } while (!isAnswered());
+    } while (!m_thread.Ask(call, elementID));
     return true;
 }
 

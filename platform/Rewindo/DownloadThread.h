@@ -1,12 +1,7 @@
 // The thread of one download. Its work asks devices patiently, can be stopped at any time, and ends in exactly one
 // notice: stopped, completed or failed.
 #pragma once
-#include "Fundo/Fundo.h"
-#include <atomic>
-#include <chrono>
-#include <condition_variable>
-#include <mutex>
-#include <thread>
+#include "Site/DeviceThread.h"
 
 namespace Rewindo {
 
@@ -31,31 +26,21 @@ public:
 
     bool Start(const std::function<void()>& work); // false: one is running; never from a notice
     void Stop(const Error& error);                 // the work has ended and told so; from a notice it ends soon after
-    bool IsRunning() const { return m_isRunning; }
+    bool IsRunning() const { return m_thread.IsRunning(); }
 
     // For the work. They throw what Start handles.
     void Tell(int32_t state, const Error& error = {4, 0}) const { m_tell(state, error); }
-    void Wait(std::chrono::milliseconds time);
+    void Wait(std::chrono::milliseconds time) { m_thread.WaitUntil(site::DeviceThread::Clock::now() + time); }
     // A first refusal ends the download; later a lost connection may come back. True: it was lost in between.
     bool Ask(const char* call, const std::string& elementID, bool isFirst);
-    [[noreturn]] static void Fail(const Error& error);
+    [[noreturn]] static void Fail(const Error& error) { throw error; }
 
 private:
-    struct End {
-        int32_t state;
-        Error error;
-    };
-    void Run(const std::function<void()>& work);
+    void TellEnd(site::DeviceThread::End end, const Error& error) const;
 
     const Notice m_tell;
-    std::mutex m_starting; // guards m_thread
-    std::thread m_thread;
-    std::atomic<std::thread::id> m_threadID{};
-    std::atomic<bool> m_isRunning{false};
-    std::mutex m_mutex; // guards these
-    bool m_isStopping = false;
-    Error m_stopError;
-    std::condition_variable m_stopping;
+    Error m_stopError{4, 0}; // guarded by the thread's lock
+    site::DeviceThread m_thread;
 };
 
 } // namespace Rewindo
