@@ -33,9 +33,15 @@ struct EndReached {}; // thrown behind the last record
 
 Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell)
     : m_job(job), m_magnifier(magnifier), m_tell(tell), m_surface(Livecast::VideoSurface::Open(job.window)),
-      m_footage(job.camera, job.param), m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now()),
-      m_thread(&Player::Run, this)
+      m_footage(job.camera, job.param), m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now())
 {
+    const auto play = [this] {
+        try {
+            Play();
+        } catch (const EndReached&) {
+        }
+    };
+    m_thread.Start(play, [this](auto end, auto& error) { TellEnd(end, error); });
 }
 
 Player::~Player() { Stop(false); }
@@ -43,18 +49,15 @@ Player::~Player() { Stop(false); }
 void Player::Stop(bool isTold)
 {
     {
-        std::lock_guard lock(m_mutex);
-        m_isStopping = true;
+        const auto lock = m_thread.Lock();
         m_isStopTold = isTold;
     }
-    m_called.notify_all();
-    std::lock_guard lock(m_joining);
-    if (m_thread.joinable()) m_thread.join();
+    m_thread.Finish();
 }
 
 bool Player::IsBusy() const
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = m_thread.Lock();
     return IsWorking();
 }
 
@@ -62,31 +65,31 @@ bool Player::IsWorking() const { return !m_hasEnded && m_busySince && Clock::now
 
 Player::State Player::GetState() const
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = m_thread.Lock();
     return m_state;
 }
 
 void Player::Change(int notice, const std::function<void(State&)>& change)
 {
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         change(m_state);
         if (notice) m_notices.push_back(notice);
         m_isCalled = true;
     }
-    m_called.notify_all();
+    m_thread.Wake();
 }
 
 bool Player::Work(const std::function<void()>& order)
 {
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         if (IsWorking()) return false;
         order();
         m_busySince = Clock::now();
         m_isCalled = true;
     }
-    m_called.notify_all();
+    m_thread.Wake();
     return true;
 }
 
@@ -108,27 +111,19 @@ void Player::Refresh()
     Change(0, [this](State&) { m_isRefreshed = true; });
 }
 
-void Player::Run()
+void Player::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error)
 {
-    int end = StoppedByCall;
-    try {
-        Play();
-    } catch (const Stopped&) {
-    } catch (const EndReached&) {
-        end = Ended;
-    } catch (const Failed&) {
-        end = Failure;
-    }
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    using End = site::DeviceThread::End;
     FollowClip(false);
     m_hasEnded = true;
-    std::unique_lock lock(m_mutex);
-    const bool isTold = end != StoppedByCall || m_isStopTold;
+    auto lock = m_thread.Lock();
+    const bool isTold = end != End::Stopped || m_isStopTold;
     lock.unlock();
     if (!isTold) return;
-    Report(end, [&](CPlaybackObserver::Param& param) {
-        param.showNotice = end == Ended;
-        if (end == Failure) param.error = error;
+    const int notice = end == End::Done ? Ended : end == End::Failed ? Failure : StoppedByCall;
+    Report(notice, [&](CPlaybackObserver::Param& param) {
+        param.showNotice = end == End::Done;
+        param.error = error;
     });
 }
 
@@ -142,10 +137,7 @@ void Player::Play()
     if (!seen.isEmpty()) m_footage.Paint(seen, int64_t(m_position));
     Wait(answer, false);
     const site::OpenStream stream(m_job.camera.deviceID);
-    if (!stream.IsOpen()) {
-        site::Site::Fail(recorderBusy);
-        throw Failed();
-    }
+    if (!stream.IsOpen()) throw recorderBusy;
     Open(m_job.error);
     Show(0);
     Report(SizeKnown);
@@ -188,7 +180,7 @@ void Player::Play()
 
 Player::Calls Player::TakeCalls()
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = m_thread.Lock();
     m_isCalled = false;
     return {m_state, std::exchange(m_notices, {}), std::exchange(m_target, {}), std::exchange(m_isStepAsked, false),
         std::exchange(m_isRefreshed, false)};
@@ -197,7 +189,7 @@ Player::Calls Player::TakeCalls()
 void Player::EndWork(int notice)
 {
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         if (!m_target) m_busySince.reset();
     }
     Report(notice);
@@ -209,7 +201,7 @@ void Player::SeekTo(int64_t target)
          next;) { // a newer one takes the place of one that the device leaves open
         Open(Ask("SeekRecord", true));
         Locate(double(*next));
-        std::lock_guard lock(m_mutex);
+        const auto lock = m_thread.Lock();
         next = std::exchange(m_target, {});
     }
     Show(pictureMs);
@@ -249,7 +241,7 @@ void Player::Open(const Fundo::Error::ErrorCode& answer)
 {
     if (!answer.module && !answer.code) return;
     site::Site::Fail(answer);
-    if (answer.module != wrongStreamKey.module || answer.code != wrongStreamKey.code) throw Failed();
+    if (answer.module != wrongStreamKey.module || answer.code != wrongStreamKey.code) throw answer;
     Report(CheckStreamKey);
     while (true) Wait(Clock::now() + 1h, false); // there is no picture until it is started again
 }
@@ -292,17 +284,13 @@ void Player::FollowClip(bool isClipping)
 
 void Player::Wait(Clock::time_point time, bool untilCalled, bool untilSeek)
 {
-    std::unique_lock lock(m_mutex);
-    m_called.wait_until(
-        lock, time, [&] { return m_isStopping || (untilCalled && m_isCalled) || (untilSeek && m_target); });
-    if (m_isStopping) throw Stopped();
+    m_thread.WaitUntil(time, [&] { return (untilCalled && m_isCalled) || (untilSeek && m_target); });
 }
 
 Fundo::Error::ErrorCode Player::Ask(const char* call, bool untilSeek)
 {
-    int delayMs = 0;
-    const bool isAnswered = site::Site::Instance()->Apply(call, m_job.camera.cameraID, &delayMs);
-    if (delayMs) Wait(Clock::now() + std::chrono::milliseconds(delayMs), false, untilSeek);
+    const auto wait = [&](Clock::time_point answer) { Wait(answer, false, untilSeek); };
+    const bool isAnswered = m_thread.Ask(call, m_job.camera.cameraID, wait);
     return isAnswered ? Fundo::Error::ErrorCode() : Fundo::Error::GetLastError();
 }
 

@@ -3,11 +3,9 @@
 #include "Livecast/Magnifier.h"
 #include "Livecast/VideoSurface.h"
 #include "Rewindo/Footage.h"
+#include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
-#include <chrono>
-#include <condition_variable>
 #include <optional>
-#include <thread>
 
 namespace Rewindo {
 
@@ -51,9 +49,7 @@ public:
     void Refresh();
 
 private:
-    using Clock = std::chrono::steady_clock;
-    struct Stopped {}; // thrown when the thread's work is to end
-    struct Failed {};  // the same; the last error tells why
+    using Clock = site::DeviceThread::Clock;
 
     struct Calls { // since the last picture
         State state;
@@ -62,9 +58,9 @@ private:
         bool isStep, isRefresh;
     };
 
-    bool IsWorking() const;                        // with the mutex held
+    bool IsWorking() const;                        // with the thread's lock held
     bool Work(const std::function<void()>& order); // false: busy
-    void Run();
+    void TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error);
     void Play();
     Calls TakeCalls();
     void EndWork(int notice); // that the caller waits for
@@ -91,16 +87,12 @@ private:
     std::atomic<int64_t> m_shown{-1};
     std::atomic<bool> m_hasEnded{false};
 
-    mutable std::mutex m_mutex; // guards these
-    State m_state;
+    State m_state; // this and those up to the thread are guarded by its lock
     std::vector<int> m_notices;
     std::optional<int64_t> m_target; // of a seek
     std::optional<Clock::time_point> m_busySince;
-    bool m_isCalled = false, m_isStopping = false, m_isStopTold = false, m_isStepAsked = false, m_isRefreshed = false;
-    std::condition_variable m_called;
-
-    std::mutex m_joining;
-    std::thread m_thread;
+    bool m_isCalled = false, m_isStopTold = false, m_isStepAsked = false, m_isRefreshed = false;
+    site::DeviceThread m_thread; // the last: it works with the others
 };
 
 } // namespace Rewindo
