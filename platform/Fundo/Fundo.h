@@ -36,6 +36,7 @@ namespace Error {
 struct ErrorCode {
     int32_t module = 0;
     int32_t code = 0;
+    friend bool operator==(const ErrorCode& a, const ErrorCode& b) { return a.module == b.module && a.code == b.code; }
 };
 ErrorCode GetLastError();
 void SetLastError(const ErrorCode& error);

@@ -1,7 +1,7 @@
 // Questions to devices: over their HTTP API, by a request line and a body, and over their SDK. All of them wait for the
 // device: they are for the background. Nothing as the answer: the last error tells why.
 #pragma once
-#include "Fundo/Fundo.h"
+#include "Device/Errors.h"
 #include "JSONStruct/PassThrough/PassThrough.h"
 #include <atomic>
 #include <chrono>
@@ -9,8 +9,6 @@
 #include <thread>
 
 namespace device {
-
-inline constexpr Fundo::Error::ErrorCode cancelled{14, 1606}, noAnswer{50, 10}, notSupported{50, 23};
 
 struct Question {
     std::string line, body; // the line with its end, if the device wants one

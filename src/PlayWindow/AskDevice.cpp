@@ -1,30 +1,64 @@
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
+#include <QEventLoop>
 #include <QFutureWatcher>
+#include <QKeyEvent>
 #include <QTimer>
-
-namespace KestPlayWindow {
 
 using quorvex::CWaitShowWid;
 
-bool WaitForDevice(QWidget* parent, const QString& text, std::function<void()> work)
+namespace KestPlayWindow {
+
+namespace {
+class StayOpen : public QObject { // the filtered window ignores Escape and the window manager's close
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        const bool closes = event->type() == QEvent::Close
+            || (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->matches(QKeySequence::Cancel));
+        if (closes) event->ignore();
+        return closes;
+    }
+};
+}
+
+static QFuture<void> Run(const QPointer<CWaitShowWid>& dialog, const std::function<void()>& work,
+    void (CWaitShowWid::*close)(), OnCancel onCancel)
 {
-    bool isCancelled = false;
+    StayOpen stayOpen;
+    if (onCancel == OnCancel::Await) dialog->installEventFilter(&stayOpen);
+    QFutureWatcher<void> watcher;
+    QObject::connect(&watcher, &QFutureWatcher<void>::finished, dialog, close);
+    watcher.setFuture(QtConcurrent::run(DevicePool::Instance(), work));
+    dialog->exec();
+    delete dialog;
+    if (onCancel == OnCancel::Await && !watcher.isFinished()) { // the dialog's parent has gone
+        QEventLoop rest;
+        QObject::connect(&watcher, &QFutureWatcher<void>::finished, &rest, &QEventLoop::quit);
+        rest.exec();
+    }
+    return watcher.future();
+}
+
+bool WaitForDevice(QWidget* parent, const QString& text, const std::function<void()>& work,
+    std::atomic<bool>& isCancelled, OnCancel onCancel)
+{
     const QPointer<CWaitShowWid> dialog = new CWaitShowWid(parent, CWaitShowWid::s_loading, text);
     dialog->AddCancelButton();
     QObject::connect(dialog, &CWaitShowWid::SignalCancel, dialog, [&] {
         isCancelled = true;
-        dialog->OnImmediatelyStopChase();
+        if (onCancel == OnCancel::Leave) dialog->OnImmediatelyStopChase();
     });
-    QFutureWatcher<void> watcher;
-    QObject::connect(&watcher, &QFutureWatcher<void>::finished, dialog, &CWaitShowWid::OnImmediatelyStopChase);
-    watcher.setFuture(QtConcurrent::run(DevicePool::Instance(), std::move(work)));
     dialog->setWindowOpacity(0); // most answers come before it could be read
     QTimer::singleShot(200, dialog, [dialog] { dialog->setWindowOpacity(1); });
-    dialog->exec();
-    delete dialog;
-    return watcher.isFinished() && !isCancelled;
+    const bool isFinished = Run(dialog, work, &CWaitShowWid::OnImmediatelyStopChase, onCancel).isFinished();
+    if (!isFinished) isCancelled = true; // also when the parent has gone
+    return isFinished;
+}
+
+QFuture<void> RunUnderDialog(CWaitShowWid* dialog, const std::function<void()>& work)
+{
+    return Run(dialog, work, &CWaitShowWid::OnStopChaseByAccept, OnCancel::Await);
 }
 
 } // namespace KestPlayWindow

@@ -1,6 +1,7 @@
-// Questions to devices, which may take their time to answer: the user never has to wait for them.
+// Work that the user waits for: questions to devices, uploads, saving. It runs in the DevicePool, under a dialog.
 #pragma once
 #include "Fundo/Fundo.h"
+#include <QFuture>
 #include <QString>
 #include <atomic>
 #include <functional>
@@ -8,22 +9,31 @@
 #include <optional>
 
 class QWidget;
+namespace quorvex {
+class CWaitShowWid;
+}
 
 namespace KestPlayWindow {
 
-// GUI thread. Runs the work in the DevicePool, under a wait dialog with a cancel button. False: the user has cancelled,
-// or the parent has been deleted; the work then ends by itself.
-bool WaitForDevice(QWidget* parent, const QString& text, std::function<void()> work);
+enum class OnCancel {
+    Leave, // a question: it ends by itself, and nobody hears of the answer
+    Await, // an upload or another order: it is asked to stop, and what has come of it counts
+};
+
+// GUI thread. False: the work was left behind, so it owns copies of all that it needs. Whoever owns the parent may have
+// deleted it when this comes back.
+bool WaitForDevice(QWidget* parent, const QString& text, const std::function<void()>& work,
+    std::atomic<bool>& isCancelled, OnCancel onCancel);
 
 template <class Content> struct DeviceAnswer {
     std::optional<Content> content; // none: the device has failed, as the last error tells, or the user has cancelled
     bool isCancelled = false;
 };
 
-// GUI thread. Asks what returns the content, or nothing after it has set the last error. Whoever owns the parent may
-// have deleted it when this comes back.
+// The same for work with an answer: it returns the content, or nothing after it has set the last error.
 template <class Content> DeviceAnswer<Content> AskDevice(QWidget* parent, const QString& text,
-    const std::function<std::optional<Content>(const std::atomic<bool>& isCancelled)>& ask)
+    const std::function<std::optional<Content>(const std::atomic<bool>& isCancelled)>& ask,
+    OnCancel onCancel = OnCancel::Leave)
 {
     struct Job {
         std::atomic<bool> isCancelled{false};
@@ -31,14 +41,17 @@ template <class Content> DeviceAnswer<Content> AskDevice(QWidget* parent, const 
         Fundo::Error::ErrorCode error;
     };
     const auto job = std::make_shared<Job>();
-    const bool isAnswered = WaitForDevice(parent, text, [job, ask] {
+    const auto work = [job, ask] {
         job->content = ask(job->isCancelled);
         job->error = Fundo::Error::GetLastError();
-    });
-    job->isCancelled = !isAnswered;
-    if (!isAnswered) return {{}, true};
+    };
+    if (!WaitForDevice(parent, text, work, job->isCancelled, onCancel)) return {{}, true};
     if (!job->content) Fundo::Error::SetLastError(job->error);
-    return {std::move(job->content)};
+    return {std::move(job->content), job->isCancelled};
 }
+
+// Opens the dialog until the work has ended, whatever the user does, and deletes it. Unfinished only when the
+// application quits.
+QFuture<void> RunUnderDialog(quorvex::CWaitShowWid* dialog, const std::function<void()>& work);
 
 } // namespace KestPlayWindow

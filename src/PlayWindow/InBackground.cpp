@@ -4,7 +4,7 @@ namespace KestPlayWindow {
 
 DevicePool::DevicePool()
 {
-    setMaxThreadCount(64); // they only wait, and a device that hangs keeps some of them for a while
+    setMaxThreadCount(1000); // they only wait, and each device that hangs keeps some of them for a while
 }
 
 DevicePool* DevicePool::Instance()

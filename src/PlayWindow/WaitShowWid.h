@@ -1,9 +1,10 @@
+// The small window that keeps the user waiting, with an animation and a text. The host's texts and style sheets know it,
+// and the label in it, as the dashboard's.
 #pragma once
 #include <QDialog>
 
 namespace quorvex {
 
-// The small window that keeps the user waiting, with an animation and a text.
 class CWaitShowWid : public QDialog {
     Q_OBJECT
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "KestGUIToolkit/Singletons.h"
-#include "PlayWindow/WaitFor.h"
+#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/WaitShowWid.h"
 
 namespace quorvex {
@@ -12,10 +12,9 @@ public:
     template <class T>
     void RunWithWaitDialog(T* object, void (T::*work)(), QWidget* parent, const QString& animation, const QString& text)
     {
-        const QPointer<CWaitShowWid> dialog = new CWaitShowWid(parent, animation, text);
-        KestPlayWindow::WaitFor(
-            dialog, [dialog] { dialog->OnStopChaseByAccept(); }, [=] { (object->*work)(); });
-        delete dialog;
+        KestPlayWindow::RunUnderDialog(new CWaitShowWid(parent, animation, text), [=] {
+            (object->*work)();
+        }).waitForFinished();
     }
 };
 

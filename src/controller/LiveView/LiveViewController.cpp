@@ -1,6 +1,7 @@
 #include "controller/LiveView/LiveViewController.h"
+#include "Device/DeviceBlock.h"
+#include "Device/Errors.h"
 #include "Panelstore/Messages.h"
-#include "PlayWindow/DeviceBlock.h"
 #include "PlayWindow/InBackground.h"
 #include <algorithm>
 
@@ -12,11 +13,6 @@ static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
     return (notice.type >= 1 && notice.type <= 5) || (notice.type >= 18 && notice.type <= 22);
-}
-
-static bool operator==(const Fundo::Error::ErrorCode& a, const Fundo::Error::ErrorCode& b)
-{
-    return a.module == b.module && a.code == b.code;
 }
 
 static auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
@@ -40,7 +36,7 @@ bool CLiveViewController::StartLiveView(const std::string& cameraID, int streamT
     if (!m_plugin) return false;
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID));
     if (!camera) {
-        emit SignalShowErrorInfo(2, 202);
+        emit SignalShowErrorInfo(device::noCamera.module, device::noCamera.code);
         return false;
     }
     m_otherStreamTried = false;
@@ -71,8 +67,7 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
         KestPlayWindow::InBackground(
             this,
             [login = camera->GetUserID(0), channel = camera->GetChannelNo()] { // written unchanged, it takes effect
-                return KestPlayWindow::ChangeDeviceBlock(
-                    login, channel, KestPlayWindow::thermometryBlock, [](std::string&) {});
+                return device::ChangeBlock(login, channel, device::thermometryBlock, [](std::string&) {});
             },
             [](bool) {});
     WriteLog(kest7310::OperationLogStruct::LiveViewStart, *camera);
@@ -132,8 +127,7 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
     case CLiveViewEvent::ConnectFailed: {
         const Fundo::Error::ErrorCode error{eventLiveView.GetFirstErrorCode(), eventLiveView.GetSecondErrorCode()};
         ShowStreamFailure(camera, error);
-        const bool notSupported =
-            error == Fundo::Error::ErrorCode{50, 23} || error == Fundo::Error::ErrorCode{72, 1048835};
+        const bool notSupported = error == device::notSupported || error == device::streamNotSupported;
         if (notSupported && camera && camera == GetPreviewCamera()) StartOtherStream(camera);
         emit signalPlaySucceed(false);
         break;

@@ -275,7 +275,7 @@ private slots:
         QFETCH(QString, waitFor);
         if (waitFor != "the first form") open();
         m_site->AddFault({"", "", 400, {}});
-        int beats = 0; // of the rest of the program, which goes on without the owner
+        int beats = 0; // of the rest of the program, which goes on while the upload is awaited
         QTimer heart;
         connect(&heart, &QTimer::timeout, [&] { beats += !m_owner; });
         heart.start(20);
@@ -287,9 +287,9 @@ private slots:
             type("m_pLineEditName", "Ada");
             press(Qt::Key_Return);
             QCOMPARE(told(), QStringList("AddSuccess"));
+            QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);
-        QVERIFY(beats > 2);
     }
 
     void onlyPicturesAreTaken()

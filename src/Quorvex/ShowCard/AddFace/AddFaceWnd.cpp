@@ -2,9 +2,8 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
+#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
-#include "PlayWindow/WaitFor.h"
-#include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
@@ -17,6 +16,7 @@
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
+using KestPlayWindow::AskDevice;
 
 namespace quorvex {
 namespace {
@@ -188,19 +188,6 @@ std::string CAddFaceWnd::DeviceID() const
 
 std::string CAddFaceWnd::LibraryID() const { return m_ui->m_pCboxFaceLib->currentData().toString().toStdString(); }
 
-void CAddFaceWnd::WaitFor(const std::function<void()>& work, std::atomic<bool>* isCancelled)
-{
-    const QPointer<CWaitShowWid> dialog = new CWaitShowWid(
-        isVisible() ? this : parentWidget(), CWaitShowWid::s_loading, isCancelled ? tr("Processing") : QString());
-    if (isCancelled) {
-        dialog->AddCancelButton();
-        connect(dialog, &CWaitShowWid::SignalCancel, [isCancelled] { *isCancelled = true; });
-    }
-    KestPlayWindow::WaitFor(
-        dialog, [dialog] { dialog->OnImmediatelyStopChase(); }, work);
-    delete dialog;
-}
-
 void CAddFaceWnd::OnComboDeviceChanged()
 {
     if (isVisible() && !m_isLoading) LoadDevice(); // else whoever loads or shows the form looks for itself
@@ -215,7 +202,10 @@ void CAddFaceWnd::LoadDevice()
     do {
         deviceID = DeviceID();
         options = EnrolmentOptions();
-        if (!deviceID.empty()) WaitFor([&] { options = FetchEnrolmentOptions(deviceID); });
+        if (!deviceID.empty())
+            options = AskDevice<EnrolmentOptions>(isVisible() ? this : parentWidget(), {}, [deviceID](const auto&) {
+                return FetchEnrolmentOptions(deviceID);
+            }).content.value_or(options);
         if (!self) return;
     } while (deviceID != DeviceID()); // the list of devices changes by itself
     m_isLoading = false;
@@ -257,8 +247,8 @@ void CAddFaceWnd::OnComboFaceLibChanged()
 {
     const QPointer<CAddFaceWnd> self = this;
     const std::string deviceID = m_deviceID, libraryID = LibraryID();
-    std::optional<CustomFields> fields;
-    WaitFor([&] { fields = FetchCustomFields(deviceID, libraryID); });
+    auto fields =
+        AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); }).content;
     if (!self || !fields || deviceID != m_deviceID || libraryID != LibraryID()) return;
     m_options.customFields = std::move(*fields);
     ShowRows(m_rows.size() - s_customRows);
@@ -319,10 +309,11 @@ void CAddFaceWnd::OnApply()
     }
 
     const QPointer<CAddFaceWnd> self = this;
-    std::atomic<bool> isCancelled{false};
-    UploadOutcome outcome;
-    WaitFor([&] { outcome = UploadFace(face, isCancelled); }, &isCancelled);
-    if (!outcome.isAdded || !isCancelled) KestPlayWindow::showInfo(self, OutcomeText(outcome));
+    const auto answer = AskDevice<UploadOutcome>(
+        this, tr("Processing"), [face](const auto& isCancelled) { return UploadFace(face, isCancelled); },
+        KestPlayWindow::OnCancel::Await);
+    if (!answer.content) return; // the application quits
+    if (!answer.content->isAdded || !answer.isCancelled) KestPlayWindow::showInfo(self, OutcomeText(*answer.content));
     if (self) accept();
 }
 

@@ -46,8 +46,6 @@ private:
     std::string LibraryID() const;
     void LoadDevice();
     void ShowDevice();
-    // The user can cancel the work when there is a flag for it.
-    void WaitFor(const std::function<void()>& work, std::atomic<bool>* isCancelled = nullptr);
 
     std::unique_ptr<Ui_AddFaceWnd> m_ui;
     std::vector<Row> m_rows;

@@ -1,10 +1,10 @@
-#include "PlayWindow/DeviceBlock.h"
+#include "Device/DeviceBlock.h"
 #include "Fundo/Fundo.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Utilo/SDKErrorCode/SDKErrorCode.h"
 #include <cstring>
 
-namespace KestPlayWindow {
+namespace device {
 
 static void ReportFailure(const char* call)
 {
@@ -14,7 +14,7 @@ static void ReportFailure(const char* call)
     Fundo::Error::SetLastError(error);
 }
 
-std::string ReadDeviceBlock(int userID, int channel, const DeviceBlock& block)
+std::string ReadBlock(int userID, int channel, const DeviceBlock& block)
 {
     std::string bytes(block.size, '\0');
     std::memcpy(bytes.data(), &block.size, sizeof block.size);
@@ -24,10 +24,10 @@ std::string ReadDeviceBlock(int userID, int channel, const DeviceBlock& block)
     return {};
 }
 
-bool ChangeDeviceBlock(
+bool ChangeBlock(
     int userID, int channel, const DeviceBlock& block, const std::function<void(std::string& bytes)>& change)
 {
-    std::string bytes = ReadDeviceBlock(userID, channel, block);
+    std::string bytes = ReadBlock(userID, channel, block);
     if (bytes.empty()) return false;
     change(bytes);
     const SdkConfigRequest request{&channel, sizeof channel, bytes.data(), uint32_t(bytes.size())};
@@ -36,4 +36,4 @@ bool ChangeDeviceBlock(
     return false;
 }
 
-} // namespace KestPlayWindow
+} // namespace device

@@ -1,9 +1,9 @@
 #include "LoadSite.h"
-#include "PlayWindow/DeviceBlock.h"
+#include "Device/DeviceBlock.h"
 #include "Fundo/Fundo.h"
 #include <QtTest>
 
-using namespace KestPlayWindow;
+using namespace device;
 
 class DeviceBlockTest : public QObject {
     Q_OBJECT
@@ -13,7 +13,7 @@ class DeviceBlockTest : public QObject {
     static bool mark(const char* text, int channel = 1)
     {
         const int login = site::Site::Instance()->FindCamera("door")->GetUserID(0);
-        return ChangeDeviceBlock(
+        return ChangeBlock(
             login, channel, thermometryBlock, [text](std::string& bytes) { bytes.replace(4, strlen(text), text); });
     }
     std::string kept(int channel = 1) const { return m_site->Block("recorder", thermometryBlock.read, channel); }

@@ -1,11 +1,11 @@
-// Configuration that a device keeps for a channel as a block of bytes. The calls wait for the device: not for the GUI
-// thread. A failure is logged and left as the last error.
+// Configuration that a device keeps for a channel as a block of bytes. The calls wait for the device: they are for the
+// background. A failure is logged and left as the last error.
 #pragma once
 #include <cstdint>
 #include <functional>
 #include <string>
 
-namespace KestPlayWindow {
+namespace device {
 
 struct DeviceBlock {
     uint32_t read, write; // command numbers
@@ -13,9 +13,9 @@ struct DeviceBlock {
 };
 constexpr DeviceBlock thermometryBlock{6771, 6772, 1044};
 
-std::string ReadDeviceBlock(int userID, int channel, const DeviceBlock& block); // empty on failure
+std::string ReadBlock(int userID, int channel, const DeviceBlock& block); // empty on failure
 // Writes back what it has read, after the change. Nothing is written after a failed read.
-bool ChangeDeviceBlock(
+bool ChangeBlock(
     int userID, int channel, const DeviceBlock& block, const std::function<void(std::string& bytes)>& change);
 
-} // namespace KestPlayWindow
+} // namespace device

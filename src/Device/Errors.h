@@ -1,0 +1,11 @@
+// The errors that we tell apart or set ourselves. The host has a text for each.
+#pragma once
+#include "Fundo/Fundo.h"
+
+namespace device {
+
+using Error = Fundo::Error::ErrorCode;
+inline constexpr Error noCamera{2, 202}, cancelled{14, 1606}, noAnswer{50, 10}, notSupported{50, 23},
+    streamNotSupported{72, 0x100103};
+
+} // namespace device
