@@ -7,7 +7,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/Public/NoDataPanel.h"
-#include "Quorvex/Public/PictureLoader.h"
+#include "Quorvex/Pictures/PictureLoader.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
@@ -17,7 +17,7 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
-#include "ui/PTZ/PlayWindowsPtzMgr.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui_QuorvexDlg.h"
 #include <QDropEvent>
 #include <QPushButton>

@@ -2,7 +2,7 @@
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/AlarmKinds.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
-#include "Quorvex/Public/DeviceTime.h"
+#include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"

@@ -5,7 +5,7 @@
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
 #include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
-#include "Quorvex/ShowCard/HFPD/HFPDShowDetailWid.h"
+#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
 

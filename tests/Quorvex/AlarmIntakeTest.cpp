@@ -1,7 +1,7 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
 #include "EncodedPicture.h"
 #include "ListeningDashboard.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include <QLabel>
 #include <QScrollBar>

@@ -3,7 +3,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
-#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
 
 using KestPlayWindow::showInfo;

@@ -2,7 +2,7 @@
 // one opens that person's captures.
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
-#include "Quorvex/Public/DevicePictures.h"
+#include "Quorvex/Pictures/DevicePictures.h"
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QPointer>

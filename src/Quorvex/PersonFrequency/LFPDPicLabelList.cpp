@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/LFPDPicLabelList.h"
-#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDMixedFacePicsWidget.h"
 
 namespace quorvex {

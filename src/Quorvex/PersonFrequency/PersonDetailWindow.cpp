@@ -1,7 +1,7 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
-#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "ui_PersonDetailWindow.h"
 #include <QPointer>

@@ -1,7 +1,7 @@
 // Base of the windows that show all captures of a person, a page at a time, and one of them large.
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
-#include "Quorvex/Public/DevicePictures.h"
+#include "Quorvex/Pictures/DevicePictures.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 
 class Ui_PersonDetailWindow;

@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/PersonSearch.h"
-#include "Quorvex/Public/DeviceTime.h"
+#include "Quorvex/PersonFrequency/DeviceTime.h"
 #include <QByteArray>
 
 namespace quorvex {

@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/PicLabelList.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include <QGridLayout>
 #include <QMouseEvent>

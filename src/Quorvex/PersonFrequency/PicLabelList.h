@@ -1,6 +1,6 @@
 // Base of the grids of persons and of their captures: one page of them, in rows of five. A click chooses one.
 #pragma once
-#include "Quorvex/Public/DevicePictures.h"
+#include "Quorvex/Pictures/DevicePictures.h"
 #include <QColor>
 #include <QVector>
 #include <QWidget>

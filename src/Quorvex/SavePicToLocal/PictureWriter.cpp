@@ -1,6 +1,6 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "Fundo/Fundo.h"
-#include "Quorvex/Public/CutOut.h"
+#include "Quorvex/Pictures/CutOut.h"
 #include <QBuffer>
 #include <QDir>
 #include <QImageReader>

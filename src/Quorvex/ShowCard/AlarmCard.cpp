@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QMouseEvent>

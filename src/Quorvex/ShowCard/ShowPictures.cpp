@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/ShowPictures.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 
 namespace quorvex {
 

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/TargetCard.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 
 namespace quorvex {

@@ -7,9 +7,9 @@
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
 #include "Quorvex/PersonFrequency/Visitors.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
-#include "Quorvex/ShowCard/HFPD/HFPDShowDetailWid.h"
+#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Site/Host.h"
 #include <QLabel>
 #include <QLineEdit>

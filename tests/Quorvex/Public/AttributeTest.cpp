@@ -1,11 +1,11 @@
 // What people see of a target's attributes: rows of a picture and a title each, and what stands in their place.
 #include "ColourArea.h"
 #include "KestGUIToolkit/File.h"
-#include "Quorvex/Public/AttributeTexts.h"
-#include "Quorvex/Public/ElectricalInfoModel.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
+#include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Public/SetAttribute.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Site/Host.h"
 #include <QHBoxLayout>

@@ -1,7 +1,7 @@
 // What the view of an alarm's picture shows, and how much it decodes for that.
 #include "KestGUIToolkit/Singletons.h"
-#include "Quorvex/Public/PictureLoader.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureLoader.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include <QPainter>
 #include <QtTest>
 #include <cmath>

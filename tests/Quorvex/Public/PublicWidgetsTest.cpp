@@ -1,7 +1,7 @@
 // The small widgets and texts that several screens share.
 #include "ColourArea.h"
 #include "PlayWindow/MovieLabel.h"
-#include "Quorvex/Public/DeviceTime.h"
+#include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/SvgImgBgWid.h"

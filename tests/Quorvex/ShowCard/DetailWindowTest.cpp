@@ -3,7 +3,7 @@
 #include "Quorvex/ListeningDashboard.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Site/Host.h"
 #include <QLabel>
 #include <QPainter>

@@ -1,6 +1,6 @@
 // The cards of faces: what they show of each kind of alarm, and what they do under the mouse.
 #include "EncodedPicture.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/Face/FaceNoPropWid.h"
 #include "Quorvex/ShowCard/Face/FacePropertyWid.h"
 #include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"

@@ -2,7 +2,7 @@
 #include "ColourArea.h"
 #include "EncodedPicture.h"
 #include "LoadSite.h"
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Public/QuorixPropItem.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Public/SetAttribute.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 
 namespace quorvex {

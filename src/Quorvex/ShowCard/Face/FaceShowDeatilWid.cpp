@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
-#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Quorvex/Public/SetAttribute.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/CardContent.h"
 

@@ -1,4 +1,4 @@
-#include "Quorvex/Public/SetAttribute.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include <QCoreApplication>

@@ -1,4 +1,4 @@
-#include "Quorvex/Public/ElectricalInfoModel.h"
+#include "Quorvex/ShowCard/ElectricalInfoModel.h"
 
 namespace quorvex {
 

@@ -1,6 +1,6 @@
-#include "Quorvex/Public/PictureLoader.h"
+#include "Quorvex/Pictures/PictureLoader.h"
 #include "Fundo/Fundo.h"
-#include "Quorvex/Public/CutOut.h"
+#include "Quorvex/Pictures/CutOut.h"
 #include <QBuffer>
 #include <QImageReader>
 #include <QSaveFile>

@@ -1,4 +1,4 @@
-#include "Quorvex/Public/DevicePictures.h"
+#include "Quorvex/Pictures/DevicePictures.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
 #include <QBuffer>

@@ -1,7 +1,7 @@
-#include "Quorvex/Public/PictureWidget.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Fundo/Fundo.h"
 #include "KestGUIToolkit/Singletons.h"
-#include "Quorvex/Public/PictureLoader.h"
+#include "Quorvex/Pictures/PictureLoader.h"
 #include <QApplication>
 #include <QPainter>
 #include <QResizeEvent>

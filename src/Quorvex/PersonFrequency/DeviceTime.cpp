@@ -1,4 +1,4 @@
-#include "Quorvex/Public/DeviceTime.h"
+#include "Quorvex/PersonFrequency/DeviceTime.h"
 #include <cstdio>
 
 std::string quorvex::PackedTimeToText(uint32_t time)

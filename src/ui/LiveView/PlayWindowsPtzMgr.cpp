@@ -1,4 +1,4 @@
-#include "ui/PTZ/PlayWindowsPtzMgr.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 
 CPlayWindowsPtzMgr::CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}

@@ -1,4 +1,4 @@
-#include "Quorvex/Public/AttributeTexts.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include <algorithm>
 #include <initializer_list>
 
