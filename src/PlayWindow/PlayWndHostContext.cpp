@@ -1,7 +1,11 @@
 #include "PlayWindow/PlayWndHostContext.h"
-#include "Fundo/Fundo.h"
-#include "KestGUIToolkit/Singletons.h"
 #include "PlayWindow/PublicSignalManager.h"
+
+template <> KestPlayWindow::CPlayWndHostContext* Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()
+{
+    static auto* const instance = new KestPlayWindow::CPlayWndHostContext;
+    return instance;
+}
 
 namespace KestPlayWindow {
 

@@ -1,5 +1,6 @@
 // The two services of the host that every play window reaches.
 #pragma once
+#include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
 #include <memory>
 
@@ -28,3 +29,4 @@ CPublicSignalManager* InitPlayWindowHost(
 void UninitPlayWindowHost();
 
 } // namespace KestPlayWindow
+template <> KestPlayWindow::CPlayWndHostContext* Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance();

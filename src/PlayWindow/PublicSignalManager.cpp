@@ -1,6 +1,8 @@
 #include "PlayWindow/PublicSignalManager.h"
-#include "Fundo/Fundo.h"
 #include "PlayWindow/PlayWndHostContext.h"
+
+template <> QPointer<KestPlayWindow::CPublicSignalManager>
+    KestGUIToolkit::CObjectSingleton<KestPlayWindow::CPublicSignalManager>::s_object{};
 
 namespace KestPlayWindow {
 

@@ -1,8 +1,8 @@
 // Tells play windows that the user has changed a setting of theirs.
 #pragma once
 #include "Kest7310/Kest7310.h"
+#include "KestGUIToolkit/Singletons.h"
 #include <QMetaType>
-#include <QObject>
 
 namespace KestPlayWindow {
 
@@ -30,3 +30,5 @@ private:
 
 } // namespace KestPlayWindow
 Q_DECLARE_METATYPE(kest7310::ToolbarStruct)
+template <> QPointer<KestPlayWindow::CPublicSignalManager>
+    KestGUIToolkit::CObjectSingleton<KestPlayWindow::CPublicSignalManager>::s_object;

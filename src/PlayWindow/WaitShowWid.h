@@ -1,5 +1,5 @@
-// The small window that keeps the user waiting, with an animation and a text. The host's texts and style sheets know it,
-// and the label in it, as the dashboard's.
+// The small window that keeps the user waiting, with an animation and a text. The host's texts and style sheets know
+// it, and the label in it, as the dashboard's.
 #pragma once
 #include <QDialog>
 

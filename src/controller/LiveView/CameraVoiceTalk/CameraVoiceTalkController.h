@@ -1,5 +1,5 @@
 #pragma once
-#include <QObject>
+#include "KestGUIToolkit/Singletons.h"
 
 class CCameraVoiceTalkController : public QObject { // two-way audio; one for all play windows, see CObjectSingleton
     Q_OBJECT
@@ -7,3 +7,4 @@ class CCameraVoiceTalkController : public QObject { // two-way audio; one for al
 public:
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
 };
+template <> QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object;

@@ -178,6 +178,7 @@ private slots:
 
     void aPictureIsDecodedOnceForAllViews()
     {
+        Q_INIT_RESOURCE(quorvex_look);
         StandardError log; // tells every time that the decoding of a broken picture is tried
         auto broken = std::make_shared<protocol::PicBinary>();
         broken->data = "no picture";

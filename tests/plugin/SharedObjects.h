@@ -1,0 +1,19 @@
+// The objects of the play-window library that exist once in a process: whoever adds one adds it here.
+#pragma once
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/PublicSignalManager.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <map>
+
+inline std::map<std::string, void*> FindSharedObjects()
+{
+    using namespace KestPlayWindow;
+    using KestGUIToolkit::CObjectSingleton;
+    return {
+        {"host context", Fundo::CSingleton<CPlayWndHostContext>::Instance()},
+        {"signal manager", CObjectSingleton<CPublicSignalManager>::Instance()},
+        {"device pool", DevicePool::Instance()},
+        {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
+    };
+}
