@@ -6,8 +6,8 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
-#include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Pictures/PictureLoader.h"
+#include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
@@ -15,9 +15,9 @@
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
-#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui_QuorvexDlg.h"
 #include <QDropEvent>
 #include <QPushButton>

@@ -3,7 +3,6 @@
 // QuorvexDlgAlarms.cpp after the cards and the tip, QuorvexDlgDetails.cpp after the windows that a click on them opens.
 #pragma once
 #include "Kest7310/Kest7310.h"
-#include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/ShowCard/CardStrip.h"
 #include <QTimer>
@@ -40,7 +39,7 @@ class CQuorvexListener;
 class DetailWindow;
 struct AlarmKind;
 
-class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver, private ScreenSized<CQuorvexDlg> {
+class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver {
     Q_OBJECT
 
 public:

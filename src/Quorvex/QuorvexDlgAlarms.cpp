@@ -1,8 +1,8 @@
 // Alarms become cards: which ones, in which strips, and what is counted.
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/AlarmKinds.h"
-#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
+#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"

@@ -1,11 +1,11 @@
 // A click on a card opens its detail window.
+#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
 #include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
-#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
 

@@ -2,27 +2,17 @@
 #include "KestGUIToolkit/File.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
-#include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/QuorixNoIconPropItem.h"
-#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/Public/SizedWindow.h"
-#include "Quorvex/Public/VehiclePropTextWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
-#include "Quorvex/ShowCard/AlarmCard.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
 #include <tuple>
 
 namespace quorvex {
-
-static int ScreenClass(int width)
-{
-    return width <= 1366 ? 0 : width <= 1600 ? 1 : width <= 1920 ? 2 : width < 4096 ? 3 : 4;
-}
 
 void CQuorvexDlg::SetScreenGeometry(const QRect& available, const QRect& screen)
 {
@@ -68,20 +58,10 @@ void CQuorvexDlg::PlaceRareVisitorTip() // below the face column
 
 void CQuorvexDlg::ApplyScreenClass()
 {
-    const int screenClass = ScreenClass(m_availableScreen.width());
-    SetScreenSizeType(screenClass);
-    CQuorixTitle::SetScreenSizeType(screenClass);
+    SetScreenClass(m_availableScreen.width());
     m_title->InitTitle();
-    CQuorixSetupWid::SetScreenSizeType(screenClass);
     m_setup->ApplyScreenSize();
-    CQuorixCameraTreeWidget::SetScreenClass(screenClass);
     m_cameraTree->ApplyScreenObjectNames();
-    AlarmCard::SetScreenSizeType(screenClass);
-    SizedWindow::SetScreenSizeType(screenClass);
-    CQuorixPropItem::SetScreenSizeType(screenClass);
-    CQuorixNoIconPropItem::SetScreenSizeType(screenClass);
-    CVehiclePropTextWnd::SetScreenSizeType(screenClass);
-    CNoAttributeWnd::SetScreenSizeType(screenClass);
 
     struct Titles {
         int fontPixels;
@@ -94,7 +74,7 @@ void CQuorvexDlg::ApplyScreenClass()
         {14, {}, {}, {}},
         {16, {}, {}, {}},
     };
-    const Titles& t = titles[screenClass];
+    const Titles& t = titles[ScreenClass()];
     QFont font = m_ui->labelCar->font();
     font.setFamily(QStringLiteral("微软雅黑"));
     font.setBold(true);

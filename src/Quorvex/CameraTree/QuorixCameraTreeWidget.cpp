@@ -1,6 +1,7 @@
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "ui_QuorixCameraTreeWidget.h"
 #include <QScrollBar>
 

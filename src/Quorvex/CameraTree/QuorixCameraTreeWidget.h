@@ -2,7 +2,6 @@
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "PlayWindow/PlayWindowEvents.h"
-#include "Quorvex/Public/ScreenSized.h"
 #include <QWidget>
 #include <memory>
 
@@ -15,17 +14,16 @@ namespace quorvex {
 
 class CQuorixCameraModel;
 
-class CQuorixCameraTreeWidget : public QWidget, public ScreenSized<CQuorixCameraTreeWidget> {
+class CQuorixCameraTreeWidget : public QWidget {
     Q_OBJECT
 
 public:
     explicit CQuorixCameraTreeWidget(QWidget* parent);
     ~CQuorixCameraTreeWidget() override;
-    static void SetScreenClass(int screenClass) { SetScreenSizeType(screenClass); }
     void ApplyScreenObjectNames();
 
     CQuorixCameraModel* GetCameraModel() const { return m_model; }
-    QWidget* GetTreeView() const; // where cameras are dragged from
+    QWidget* GetTreeView() const;                   // where cameras are dragged from
     void SelectCamera(const std::string& cameraID); // nothing happens when it is not in the tree
     void RefreshCameraPlayState(const KestPlayWindow::CLiveViewEvent& event);
 

@@ -1,8 +1,9 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
-#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_PersonDetailWindow.h"
 #include <QPointer>
 

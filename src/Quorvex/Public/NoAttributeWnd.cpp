@@ -1,4 +1,5 @@
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "ui_NoAttributeWnd.h"
 #include <QEvent>
 #include <QPainter>
@@ -32,8 +33,8 @@ bool CNoAttributeWnd::event(QEvent* event)
 
 void CNoAttributeWnd::FitToScreen()
 {
-    if (m_screen == s_screen) return;
-    m_screen = s_screen;
+    if (m_screen == ScreenClass()) return;
+    m_screen = ScreenClass();
     NameByScreen(m_ui->m_pText, QStringLiteral("m_pText_VQTRA_"));
     const bool painted = m_screen < int(std::size(s_places));
     m_ui->m_labelNoneDataPic->setPixmap(

@@ -1,14 +1,14 @@
 // Stands in the place of attributes when none are chosen.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
 #include <QPixmap>
+#include <QWidget>
 #include <memory>
 
 class Ui_NoAttributeWnd;
 
 namespace quorvex {
 
-class CNoAttributeWnd : public QWidget, public ScreenSized<CNoAttributeWnd> {
+class CNoAttributeWnd : public QWidget {
     Q_OBJECT
 
 public:

@@ -1,13 +1,13 @@
 // An attribute that is a picture without a tile.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
+#include <QWidget>
 #include <memory>
 
 class Ui_QuorixNoIconPropItem;
 
 namespace quorvex {
 
-class CQuorixNoIconPropItem : public QWidget, public ScreenSized<CQuorixNoIconPropItem> {
+class CQuorixNoIconPropItem : public QWidget {
     Q_OBJECT
 
 public:

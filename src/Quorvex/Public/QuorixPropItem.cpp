@@ -1,4 +1,5 @@
 #include "Quorvex/Public/QuorixPropItem.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include <QLabel>
 #include <QPainter>
 #include <QPixmapCache>
@@ -10,7 +11,6 @@ CQuorixPropItem::CQuorixPropItem(QWidget* parent) : CSvgImgBgWid(parent)
     QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     policy.setRetainSizeWhenHidden(true);
     setSizePolicy(policy);
-    CSvgImgBgWid::SetScreenSizeType(s_screen);
     SetSvgFile(QStringLiteral(":/others/Images/Quorvex/others/unknown.svg"));
 }
 
@@ -70,7 +70,7 @@ void CQuorixPropItem::ColorStyleSheet(int colourCode)
 void CQuorixPropItem::ShowTitle(const QString& text, bool selected)
 {
     const int readable = 2; // class of screens
-    if (s_screen < readable || !m_isTitleVisible) return;
+    if (ScreenClass() < readable || !m_isTitleVisible) return;
     if (!m_title) {
         m_title = new QLabel(this);
         m_title->setAlignment(Qt::AlignCenter);

@@ -1,18 +1,16 @@
 // One attribute of a target on a card or in a detail window: its picture on a tile, its name below, and for clothes
 // their colour in the corner. Six stand on a card, and cards come fast: it paints itself instead of having parts.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
 
 class QLabel;
 
 namespace quorvex {
 
-class CQuorixPropItem : public CSvgImgBgWid, public ScreenSized<CQuorixPropItem> {
+class CQuorixPropItem : public CSvgImgBgWid {
     Q_OBJECT
 
 public:
-    using ScreenSized::SetScreenSizeType;
     explicit CQuorixPropItem(QWidget* parent = nullptr);
 
     // Selected: the attribute is known. Whatever is set takes the colour away.

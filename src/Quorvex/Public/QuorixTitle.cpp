@@ -1,4 +1,5 @@
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "ui_QuorixTitle.h"
 
 namespace quorvex {
@@ -14,7 +15,7 @@ void CQuorixTitle::InitTitle()
 {
     static constexpr int sizes[] = {24, 32, 40, 44, 48};
     QFont font = m_ui->labelFace->font();
-    font.setPixelSize(sizes[s_screen]);
+    font.setPixelSize(sizes[ScreenClass()]);
     for (QLabel* label : {m_ui->labelFace, m_ui->labelHuman, m_ui->labelTwoWheel, m_ui->labelVehicle})
         label->setFont(font);
 

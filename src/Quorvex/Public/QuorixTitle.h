@@ -1,5 +1,5 @@
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
+#include <QWidget>
 #include <memory>
 
 class Ui_QuorixTitle;
@@ -7,7 +7,7 @@ class Ui_QuorixTitle;
 namespace quorvex {
 
 // The bar at the top of the dashboard: a button and a counter of alarms for each kind of target.
-class CQuorixTitle : public QWidget, public ScreenSized<CQuorixTitle> {
+class CQuorixTitle : public QWidget {
     Q_OBJECT
 
 public:

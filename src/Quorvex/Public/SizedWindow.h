@@ -1,7 +1,6 @@
 // Base of the windows that open over the dashboard: without a frame of the system, as large as a share of the screen,
 // and deleted when they are closed.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
 #include <QDialog>
 
 class QLayout;
@@ -9,7 +8,7 @@ class QPushButton;
 
 namespace quorvex {
 
-class SizedWindow : public QDialog, public ScreenSized<SizedWindow> { // one class of screen for all of them
+class SizedWindow : public QDialog {
     Q_OBJECT
 
 protected:

@@ -1,4 +1,5 @@
 #include "Quorvex/Public/SvgImgBgWid.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include <QPainter>
 #include <QPixmapCache>
 #include <QSvgRenderer>
@@ -48,12 +49,6 @@ void CSvgImgBgWid::SetTextOnly(const QString& text, bool small)
     SetText(text, small);
 }
 
-void CSvgImgBgWid::SetScreenSizeType(int type)
-{
-    m_screen = type;
-    update();
-}
-
 void CSvgImgBgWid::SetKeepAspect(bool keep)
 {
     m_keepAspect = keep;
@@ -64,10 +59,10 @@ void CSvgImgBgWid::paintEvent(QPaintEvent*)
 {
     const QRect area = contentsRect();
     QPainter painter(this);
-    if (!m_text.isEmpty() && m_screen >= 0 && m_screen <= 4) {
+    if (!m_text.isEmpty()) {
         static constexpr int sizes[][2] = {{8, 6}, {11, 9}, {16, 14}, {18, 16}, {20, 18}};
         painter.setPen(m_small ? 0x999999 : 0xC3D90A);
-        QFont font("Microsoft YaHei", sizes[m_screen][m_small], QFont::Bold);
+        QFont font("Microsoft YaHei", sizes[quorvex::ScreenClass()][m_small], QFont::Bold);
         const int large = area.height() / (m_small ? 3 : 2); // on tiles that have grown more than the sizes above
         if (QFontInfo(font).pixelSize() < large) font.setPixelSize(large);
         const int room = area.width() - 2, needed = QFontMetrics(font).horizontalAdvance(m_text);

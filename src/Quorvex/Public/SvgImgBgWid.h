@@ -11,7 +11,6 @@ public:
     void SetSvgFile(const QString& path);              // empty: no picture
     void SetText(const QString& text, bool small);     // small: also grey
     void SetTextOnly(const QString& text, bool small); // takes the picture away
-    void SetScreenSizeType(int type); // 0 to 4, from the narrowest screens to the widest; others show no text
     void SetKeepAspect(bool keep);
 
 protected:
@@ -20,7 +19,6 @@ protected:
 private:
     QString m_path, m_text;
     bool m_keepAspect = true;
-    int m_screen = 2;
     bool m_small = false;
 };
 

@@ -1,13 +1,13 @@
 // One attribute of a vehicle as a line of text behind a dot.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
+#include <QWidget>
 #include <memory>
 
 class Ui_VehiclePropTextWnd;
 
 namespace quorvex {
 
-class CVehiclePropTextWnd : public QWidget, public ScreenSized<CVehiclePropTextWnd> {
+class CVehiclePropTextWnd : public QWidget {
     Q_OBJECT
 
 public:

@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
 #include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Public/WaitChase.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
@@ -134,8 +135,8 @@ void CQuorixSetupWid::ApplyScreenSize()
         {m_ui->labelFace, "Face"}, {m_ui->labelCar, "Car"}, {m_ui->labelHuman, "Human"}};
     for (const auto& [label, name] : labels) NameByScreen(label, QString("m_pLabel%1_VQTRA_").arg(name));
 
-    if (s_screen == 0) setFixedSize(880, 744);
-    if (s_screen == 1 || s_screen == 2) setFixedSize(906, 766);
+    if (ScreenClass() == 0) setFixedSize(880, 744);
+    if (ScreenClass() == 1 || ScreenClass() == 2) setFixedSize(906, 766);
     if (parentWidget()) move(parentWidget()->window()->geometry().center() - rect().center());
 }
 

@@ -1,7 +1,6 @@
 // The settings dialog, which also holds the settings. QuorixSetupWid.cpp loads and saves them,
 // QuorixSetupWidAttributes.cpp has the attributes that cards show.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/CheckButtonWithAttr.h"
 #include "Quorvex/Setup/TargetType.h"
@@ -22,7 +21,7 @@ namespace quorvex {
 
 class CCameraConfigModel;
 
-class CQuorixSetupWid : public QDialog, public ScreenSized<CQuorixSetupWid> {
+class CQuorixSetupWid : public QDialog {
     Q_OBJECT
 
 public:

@@ -1,7 +1,7 @@
 // Base of the cards in the strips. They differ by their forms and by what they show of an alarm.
 #pragma once
-#include "Quorvex/Public/ScreenSized.h"
 #include "Quorvex/ShowCard/CardContent.h"
+#include <QWidget>
 
 class QLabel;
 
@@ -9,7 +9,7 @@ namespace quorvex {
 
 class CPictureWidget;
 
-class AlarmCard : public QWidget, public ScreenSized<AlarmCard> { // one class of screen for all kinds
+class AlarmCard : public QWidget {
     Q_OBJECT
 
 public:

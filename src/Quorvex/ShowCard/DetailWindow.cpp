@@ -1,9 +1,10 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Hubrix/Hubrix.h"
 #include "Quorvex/Pictures/CutOut.h"
-#include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/Public/QuorixPropItem.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/ShowCard/Object/BodyAttributes.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include <QBuffer>
@@ -39,7 +40,7 @@ bool DetailWindow::TellsOfPhones() { return Fundo::CSingleton<hubrix::CConfigMgr
 QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 {
     const QList<CQuorixPropItem*> items = findChildren<CQuorixPropItem*>(); // in the form's order
-    const bool hasTitles = s_screen >= 2;
+    const bool hasTitles = ScreenClass() >= 2;
     for (CQuorixPropItem* item : items) {
         item->SetTitleVisible(hasTitles);
         item->setFixedSize(

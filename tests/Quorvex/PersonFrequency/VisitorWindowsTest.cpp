@@ -2,6 +2,7 @@
 #include "EncodedPicture.h"
 #include "Quorvex/ListeningDashboard.h"
 #include "Quorvex/PersonFrequency/HFPDPicLabelList.h"
+#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
@@ -9,7 +10,6 @@
 #include "Quorvex/PersonFrequency/Visitors.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
-#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Site/Host.h"
 #include <QLabel>
 #include <QLineEdit>

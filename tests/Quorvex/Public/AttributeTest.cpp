@@ -1,12 +1,13 @@
 // What people see of a target's attributes: rows of a picture and a title each, and what stands in their place.
 #include "ColourArea.h"
 #include "KestGUIToolkit/File.h"
-#include "Quorvex/ShowCard/AttributeTexts.h"
-#include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/ShowCard/SetAttribute.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
+#include "Quorvex/ShowCard/ElectricalInfoModel.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Site/Host.h"
 #include <QHBoxLayout>
 #include <QLabel>
@@ -94,7 +95,7 @@ private slots:
     void initTestCase()
     {
         site::InstallLook();
-        CQuorixPropItem::SetScreenSizeType(2);
+        SetScreenClass(1920);
     }
 
     void chosenAttributesFillTheRows_data()
@@ -299,20 +300,20 @@ private slots:
     void thePlaceholderFollowsTheScreen()
     {
         struct Case {
-            int screen;
+            int screenWidth;
             bool shift;
             int centre, side; // of the picture
             const char* text;
         };
         const Case cases[] = {
-            {0, false, 22 + 24, 48, "m_pText_VQTRA_1366"},
-            {0, true, 32 + 24, 48, "m_pText_VQTRA_1366"},
-            {1, false, 24 + 28, 56, "m_pText_VQTRA_1600"},
-            {1, true, 34 + 28, 56, "m_pText_VQTRA_1600"},
-            {2, false, 86, 60, "m_pText_VQTRA_1920"},
-            {3, true, 86, 60, "m_pText_VQTRA_2k"},
-            {7, false, 86, 60, "m_pText_VQTRA_4k"},
-            {0, false, 22 + 24, 48, "m_pText_VQTRA_1366"},
+            {1366, false, 22 + 24, 48, "m_pText_VQTRA_1366"},
+            {1366, true, 32 + 24, 48, "m_pText_VQTRA_1366"},
+            {1600, false, 24 + 28, 56, "m_pText_VQTRA_1600"},
+            {1600, true, 34 + 28, 56, "m_pText_VQTRA_1600"},
+            {1920, false, 86, 60, "m_pText_VQTRA_1920"},
+            {2560, true, 86, 60, "m_pText_VQTRA_2k"},
+            {7680, false, 86, 60, "m_pText_VQTRA_4k"},
+            {1366, false, 22 + 24, 48, "m_pText_VQTRA_1366"},
         };
         const QRgb ink = 0xff5e646e;
         QWidget dashboard;
@@ -322,7 +323,7 @@ private slots:
         PaintCounter paints;
         placeholder->installEventFilter(&paints);
         for (const Case& c : cases) {
-            CNoAttributeWnd::SetScreenSizeType(c.screen);
+            SetScreenClass(c.screenWidth);
             placeholder->m_bShiftPicture = c.shift;
             dashboard.setStyleSheet("QLabel { color: white }");
             paints.count = 0;

@@ -4,6 +4,7 @@
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include <QLineEdit>
@@ -12,20 +13,6 @@
 #include <QtTest>
 
 using namespace quorvex;
-
-struct Sized : QWidget, ScreenSized<Sized> {
-    Sized() : label("text", this)
-    {
-        setStyleSheet("#m_pText_VQTRA_2k { color: #ff0000 } #m_pText_VQTRA_4k { color: #00ff00 }");
-    }
-    QColor ColourAt(int type)
-    {
-        SetScreenSizeType(type);
-        NameByScreen(&label, "m_pText_VQTRA_");
-        return label.palette().color(QPalette::WindowText);
-    }
-    QLabel label;
-};
 
 class PublicWidgetsTest : public QObject {
     Q_OBJECT
@@ -78,21 +65,24 @@ private slots:
 
     void eachScreenHasItsRules()
     {
-        Sized widget;
-        widget.show();
-        QCOMPARE(widget.ColourAt(3), QColor(0xff0000));
-        QCOMPARE(widget.ColourAt(4), QColor(0x00ff00));
-        QCOMPARE(widget.ColourAt(7), QColor(0x00ff00));
-        QCOMPARE(widget.label.objectName(), QString("m_pText_VQTRA_4k"));
+        QLabel label("text");
+        label.setStyleSheet("#m_pText_VQTRA_1366 { color: #ff0000 } #m_pText_VQTRA_4k { color: #00ff00 }");
+        label.show();
+        const std::pair<int, QRgb> colours[] = {{1024, 0xffff0000}, {1366, 0xffff0000}, {4096, 0xff00ff00}};
+        for (const auto& [width, colour] : colours) {
+            SetScreenClass(width);
+            NameByScreen(&label, "m_pText_VQTRA_");
+            QCOMPARE(label.palette().color(QPalette::WindowText).rgb(), colour);
+        }
     }
 
     void countersGrowWithTheScreen()
     {
         CQuorixTitle title(nullptr);
         title.SetCounts(0, 7, 4294967295, 2147483648);
-        const int sizes[][2] = {{0, 24}, {1, 32}, {2, 40}, {3, 44}, {4, 48}, {7, 48}, {-1, 48}, {0, 24}};
-        for (const auto& [type, size] : sizes) {
-            CQuorixTitle::SetScreenSizeType(type);
+        const int sizes[][2] = {{1366, 24}, {1367, 32}, {1920, 40}, {3840, 44}, {4096, 48}, {1024, 24}};
+        for (const auto& [width, size] : sizes) {
+            SetScreenClass(width);
             title.InitTitle();
             for (const QLabel* label : title.findChildren<QLabel*>()) QCOMPARE(label->font().pixelSize(), size);
         }
@@ -174,8 +164,6 @@ private slots:
         widget.SetTextOnly("4", true);
         QVERIFY(area(widget, red).isEmpty());
         QVERIFY(area(widget, grey).height() < height);
-        widget.SetScreenSizeType(5);
-        QVERIFY(area(widget, grey).isEmpty());
 
         CSvgImgBgBtn button;
         button.resize(200, 200);

@@ -1,9 +1,9 @@
 // What a click on a card opens.
 #include "EncodedPicture.h"
 #include "Quorvex/ListeningDashboard.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
-#include "Quorvex/Pictures/PictureWidget.h"
 #include "Site/Host.h"
 #include <QLabel>
 #include <QPainter>

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"

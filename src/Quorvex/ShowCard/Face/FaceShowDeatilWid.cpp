@@ -1,6 +1,7 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
-#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
@@ -23,7 +24,8 @@ CFaceShowDeatilWid::CFaceShowDeatilWid(QWidget* parent)
     for (QLabel* label : m_ui->widget_FDLib->findChildren<QLabel*>()) Repolish(label); // its rules name both
 
     static constexpr int spacings[] = {6, 10, 14, 20, 36};
-    for (QGridLayout* lines : {m_ui->gridLayout, m_ui->gridLayout_2}) lines->setVerticalSpacing(spacings[s_screen]);
+    for (QGridLayout* lines : {m_ui->gridLayout, m_ui->gridLayout_2})
+        lines->setVerticalSpacing(spacings[ScreenClass()]);
 }
 
 CFaceShowDeatilWid::~CFaceShowDeatilWid() = default;

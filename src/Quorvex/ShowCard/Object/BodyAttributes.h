@@ -1,7 +1,7 @@
 #pragma once
-#include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/CardContent.h"
+#include "Quorvex/ShowCard/SetAttribute.h"
 
 namespace quorvex {
 

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Object/ObjNoPropWid.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "ui_ObjNoPropWid.h"
 
 namespace quorvex {
@@ -7,7 +8,7 @@ CObjNoPropWid::CObjNoPropWid(QWidget* parent) : TargetCard(parent), m_ui(std::ma
 {
     m_ui->setupUi(this);
     static constexpr int spacings[] = {1, 2, 4, 4, 4};
-    m_ui->verticalLayout->setSpacing(spacings[s_screen]);
+    m_ui->verticalLayout->setSpacing(spacings[ScreenClass()]);
     m_ui->widget_attr->m_bShiftPicture = true;
 }
 

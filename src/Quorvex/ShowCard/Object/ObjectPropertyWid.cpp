@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/Object/BodyAttributes.h"
 #include "ui_ObjectPropertyWid.h"
 
@@ -9,8 +10,8 @@ CObjectPropertyWid::CObjectPropertyWid(QWidget* parent)
 {
     m_ui->setupUi(this);
     static constexpr int spacings[] = {2, 2, 4, 6, 10};
-    m_ui->gridLayout->setVerticalSpacing(spacings[s_screen]);
-    if (s_screen > 0) return;
+    m_ui->gridLayout->setVerticalSpacing(spacings[ScreenClass()]);
+    if (ScreenClass() > 0) return;
     m_ui->gridLayout->setContentsMargins(0, 2, 0, 0);
     m_ui->verticalLayout->setSpacing(2);
 }

@@ -1,5 +1,6 @@
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "ui_VehiclePropertyWid.h"
@@ -11,11 +12,11 @@ CVehiclePropertyWid::CVehiclePropertyWid(QWidget* parent)
 {
     m_ui->setupUi(this);
     static constexpr int spacings[] = {2, 4, 6, 10, 12};
-    const int spacing = spacings[s_screen];
+    const int spacing = spacings[ScreenClass()];
     m_ui->gridLayout->setVerticalSpacing(spacing);
     m_ui->gridLayout->setHorizontalSpacing(qMax(4, spacing));
     m_ui->m_pLayoutProperty->setSpacing(qMax(5, spacing));
-    if (s_screen == 0) m_ui->verticalLayout_2->setSpacing(2);
+    if (ScreenClass() == 0) m_ui->verticalLayout_2->setSpacing(2);
     m_ui->m_pLayoutProperty->setAlignment(m_ui->m_pFrameIcon, Qt::AlignLeft | Qt::AlignTop); // texts get the rest
 }
 

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
+#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"

@@ -1,0 +1,18 @@
+// How large the screen is that shows the dashboard. The looks of everything on it depend on this one number.
+#pragma once
+#include <QString>
+
+class QWidget;
+
+namespace quorvex {
+
+int ScreenClass();                    // 0 to 4: up to 1366, 1600 and 1920 pixels, below 4096, and wider
+void SetScreenClass(int screenWidth); // widgets that exist keep their looks until they are named or filled again
+
+QString ScreenSuffix();                                 // "1366", "1600", "1920", "2k" or "4k"
+void NameByScreen(QWidget* child, const QString& base); // the style sheets have a rule for each suffix
+
+// Applies the rules of the style sheets again, after a name or a property that they select on has changed.
+void Repolish(QWidget* widget);
+
+} // namespace quorvex
