@@ -91,6 +91,7 @@ private:
 // Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
 Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) : QLabel(nullptr, Qt::ToolTip)
 {
+    setObjectName("notice");
     const int size = qMax(12, screen.height() / 77); // of the text, in pixels; all else follows from it
     setStyleSheet(QString("QLabel { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
                           " font-size: %1px; padding: %1px; }"

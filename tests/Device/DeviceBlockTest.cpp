@@ -1,6 +1,6 @@
 #include "Device/DeviceBlock.h"
 #include "Fundo/Fundo.h"
-#include "LoadSite.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 
 using namespace device;

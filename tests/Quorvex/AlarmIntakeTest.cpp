@@ -1,8 +1,8 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
-#include "EncodedPicture.h"
-#include "ListeningDashboard.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Support/EncodedPicture.h"
+#include "Support/ListeningDashboard.h"
 #include <QLabel>
 #include <QScrollBar>
 #include <QtTest>
@@ -189,10 +189,8 @@ private slots:
 
     void oneDashboardGoesAndTheOtherStillGetsItsPictures()
     {
-        QImage picture(100, 100, QImage::Format_RGB32);
-        picture.fill(Qt::red);
         IntelAlarmInfoStruct content = faces({false});
-        content.IntelAlarmFaceInfoList[0].SubPic = encoded(picture);
+        content.IntelAlarmFaceInfoList[0].SubPic = encoded(plain({100, 100}, Qt::red));
 
         auto first = listening({&Settings::ShowFaceSnap});
         const auto second = listening({&Settings::ShowFaceSnap});

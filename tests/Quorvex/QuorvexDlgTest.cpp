@@ -1,8 +1,8 @@
 // The dashboard itself: its looks on screens of every width, and what clicks do to it.
-#include "LoadSite.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Support/LoadSite.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QAbstractButton>
 #include <QLabel>

@@ -1,5 +1,5 @@
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Support/LoadSite.h"
 #include "Utilo/SDKErrorCode/SDKErrorCode.h"
 #include <QtTest>
 

@@ -1,6 +1,6 @@
 #include "Hubstore/Hubstore.h"
-#include "LoadSite.h"
 #include "Site/AlarmSource.h"
+#include "Support/LoadSite.h"
 #include <QDir>
 #include <QImageReader>
 #include <QJsonArray>

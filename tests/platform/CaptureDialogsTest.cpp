@@ -3,8 +3,8 @@
 #include "Panelstore/Messages.h"
 #include "Panelstore/SendEmailDlg.h"
 #include "Site/Host.h"
+#include "Support/Messages.h"
 #include <QDesktopServices>
-#include <QLabel>
 #include <QLineEdit>
 #include <QtTest>
 
@@ -70,8 +70,7 @@ private slots:
     {
         auto* messages = KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance();
         const auto click = [] {
-            for (QWidget* window : QApplication::topLevelWidgets())
-                if (window->isVisible() && qobject_cast<QLabel*>(window)) QTest::mouseClick(window, Qt::LeftButton);
+            for (QLabel* message : findMessages()) QTest::mouseClick(message, Qt::LeftButton);
         };
         const QUrl folder = QUrl::fromLocalFile(m_folder.path());
         messages->ShowSnapshotAtScreenRightBottom(m_picture, nullptr);

@@ -1,7 +1,7 @@
 #include "Featurix/PtzAbility.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Mosaic.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 
 class DeviceBlocksTest : public QObject {

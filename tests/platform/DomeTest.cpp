@@ -1,10 +1,10 @@
 // Cameras that turn: how they move, what they keep, and how a call to them can go wrong.
-#include "LoadSite.h"
 #include "Livecast/MakeScene.h"
 #include "Livecast/Panorama.h"
 #include "Livecast/PtzStream.h"
 #include "Site/Dome.h"
 #include "Site/Walkers.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 #include <cmath>
 #include <cstring>

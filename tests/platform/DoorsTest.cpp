@@ -4,12 +4,13 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Linkspan/DeviceControl.h"
 #include "Linkspan/Linkspan.h"
-#include "LoadSite.h"
 #include "Panelstore/LogicModel.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Doors.h"
 #include "Site/Outputs.h"
 #include "Site/Signs.h"
+#include "Support/LastError.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 #include <thread>
 
@@ -29,11 +30,6 @@ class DoorsTest : public QObject {
                                                    : kinds[sign.kind] + QString::fromStdString(" " + sign.name))
                         .trimmed();
         return seen.join(", ");
-    }
-    static QString lastError()
-    {
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        return QString("%1-%2").arg(error.module).arg(error.code);
     }
     // The codes of the reply; or the last error when the request itself fails.
     static QString command(const char* command, const char* doorID)
@@ -97,7 +93,7 @@ private slots:
         m_site->AddFault({"Door", "access", 0, {17, 33}, 1});
         QCOMPARE(command("OPEN", "a1"), QString("17-33"));
         m_site->AddFault({"CDoorControlComm", "access", 0, {50, 10}, 1});
-        QCOMPARE(command("OPEN", "a1"), QString("failed 50-10"));
+        QCOMPARE(command("OPEN", "a1"), QString("failed 50 10"));
         m_site->SetOnline("access", false);
         QCOMPARE(command("OPEN", "a1"), QString("50-7"));
         m_site->SetOnline("access", true);
@@ -121,7 +117,7 @@ private slots:
         site::RemoveDoor("access", "a1");
         link.pointKey = "a1";
         QVERIFY(!desk->SetDoorRecord(link));
-        QCOMPARE(lastError(), QString("17-4514"));
+        QCOMPARE(lastError(), QString("17 4514"));
         QCOMPARE(desk->GetDoorRecord().pointKey, std::string("a2"));
         QVERIFY(desk->SetDoorRecord({}));
         QCOMPARE(see("desk"), QString());
@@ -173,7 +169,7 @@ private slots:
         QCOMPARE(gateway.cmd.opt, std::string("open,close"));
         m_site->SetOnline("station", false);
         QVERIFY(!status.GetIntercomDeviceWorkStatus(station, 0));
-        QCOMPARE(lastError(), QString("50-7"));
+        QCOMPARE(lastError(), QString("50 7"));
 
         protocol::DeviceQueryCondition condition;
         condition.deviceCategoryFilterList = {102, 19};
@@ -186,7 +182,7 @@ private slots:
         QCOMPARE(channel.channelInfo.relatedDoorGUID, std::string("a1"));
         m_site->RemoveCamera("desk");
         QVERIFY(!linkspan::CGetChannelInfoComm::request(channel, "recorder", "desk"));
-        QCOMPARE(lastError(), QString("17-4514"));
+        QCOMPARE(lastError(), QString("17 4514"));
     }
 
     void outputsAreSwitchedAndSeen()

@@ -1,6 +1,6 @@
 // What the user sees of the downloads, whatever order the reports come in.
-#include "LoadSite.h"
 #include "Panelstore/DownloadCentre.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 #include <thread>
 

@@ -1,9 +1,10 @@
 // The downloaders of the host, alone and under a pool of workers that treats them as a download engine does.
 #include "JSONStruct/Download/DownloadCentre.h"
-#include "LoadSite.h"
 #include "Rewindo/Downloader.h"
 #include "Rewindo/PictureDownloader.h"
 #include "Site/OpenStream.h"
+#include "Support/LastError.h"
+#include "Support/LoadSite.h"
 #include <QTemporaryDir>
 #include <QtTest>
 #include <condition_variable>
@@ -223,9 +224,7 @@ private slots:
         if (fault.times < 0) m_site->AddFault({fault.call, fault.target, 0, {}, 2}); // at first it goes well
         m_site->AddFault(fault);
         Download download("name");
-        const bool isStarted = download.Start();
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        QTEST(isStarted ? download.Result() : QString("refused %1 %2").arg(error.module).arg(error.code), "notices");
+        QTEST(download.Start() ? download.Result() : "refused " + lastError(), "notices");
         QCOMPARE(files(), QStringList());
 
         m_site->ClearFaults(); // "continue"

@@ -1,7 +1,8 @@
 #include "Featurix/FaceLibrary.h"
 #include "Linkspan/Linkspan.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Support/LastError.h"
+#include "Support/LoadSite.h"
 #include <QtEndian>
 #include <QtTest>
 
@@ -13,11 +14,6 @@ class FaceLibraryTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
 
-    static QString lastError()
-    {
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        return QString("error %1 %2").arg(error.module).arg(error.code);
-    }
     // The body of the reply, or why there is none.
     static std::string ask(const std::string& line, const std::string& body = {}, int timeOut = 30000)
     {
@@ -26,7 +22,8 @@ class FaceLibraryTest : public QObject {
         request.inBuffer = body;
         request.recvTimeOut = timeOut;
         protocol::KorvaPassThroughRspData reply;
-        if (!CDataStatisticsComm::korvaRequest("recorder", reply, request)) return lastError().toStdString();
+        if (!CDataStatisticsComm::korvaRequest("recorder", reply, request))
+            return ("error " + lastError()).toStdString();
         const protocol::KorvaPassThroughRsp& answer = reply.korvaPassThroughRsp;
         return answer.statusBuffer.empty() ? answer.outBuffer : "refused: " + answer.statusBuffer;
     }
@@ -61,7 +58,7 @@ class FaceLibraryTest : public QObject {
         bool isFinished = false;
         std::vector<protocol::UploadResult> results;
         if (!CDataStatisticsComm::uploadToFaceLibSDKRequest(isFinished, request.guid, "recorder", results, request))
-            return lastError();
+            return "error " + lastError();
         request.batchSendDataList.clear();
         if (!isFinished) return "goes on";
         return results.empty() ? "no result" : QString("state %1").arg(results[0].uploadState);

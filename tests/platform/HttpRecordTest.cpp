@@ -1,9 +1,10 @@
 // Records over the HTTP interface of a recorder, from a real server.
 #include "Fundo/HttpRequest.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Rewindo/RecordServer.h"
 #include "Site/HttpAccess.h"
+#include "Support/LastError.h"
+#include "Support/LoadSite.h"
 #include <QTemporaryDir>
 #include <QtTest>
 
@@ -27,9 +28,7 @@ class HttpRecordTest : public QObject {
     }
     static QString ask(libcurlRequestParam& request)
     {
-        if (Fundo::libcurlUtil::libcurlRequest(request)) return "done";
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        return QString("%1 %2").arg(error.module).arg(error.code);
+        return Fundo::libcurlUtil::libcurlRequest(request) ? "done" : lastError();
     }
     libcurlRequestParam makeRequest(int64_t seconds = 2)
     {

@@ -1,6 +1,6 @@
 #include "Panelstore/Messages.h"
+#include "Support/Messages.h"
 #include <QDialog>
-#include <QLabel>
 #include <QScreen>
 #include <QtTest>
 
@@ -14,18 +14,10 @@ class MessagesTest : public QObject {
     {
         m_messages->ShowInformationAtScreenRightBottom(text, parent, false, false, false);
     }
-    static QList<QLabel*> shown()
-    {
-        QList<QLabel*> labels;
-        for (QWidget* window : QApplication::topLevelWidgets())
-            if (window->isVisible()) labels += qobject_cast<QLabel*>(window);
-        labels.removeAll(nullptr);
-        return labels;
-    }
     static QStringList texts()
     {
         QStringList texts;
-        for (const QLabel* label : shown()) texts += label->text();
+        for (const QLabel* label : findMessages()) texts += label->text();
         texts.sort();
         return texts;
     }
@@ -41,7 +33,7 @@ private slots:
     void manyMessagesStayReadable()
     {
         for (int i = 0; i < 100; ++i) show(QString("%1 ").arg(i).repeated(1 + i % 20));
-        const QList<QLabel*> labels = shown();
+        const QList<QLabel*> labels = findMessages();
         QVERIFY(labels.size() > 3);
         QVERIFY(texts().contains(QString("99 ").repeated(20)));
         for (const QLabel* label : labels) {
@@ -61,7 +53,7 @@ private slots:
     {
         show("read");
         show("ignored");
-        for (QLabel* label : shown()) {
+        for (QLabel* label : findMessages()) {
             auto* expiry = label->findChild<QTimer*>();
             QVERIFY(expiry->isActive() && expiry->interval() >= 3000 && expiry->interval() <= 10000);
             expiry->start(50);
@@ -72,14 +64,14 @@ private slots:
         QTest::qWait(100);
         QCOMPARE(texts(), QStringList("read"));
         QEvent leave(QEvent::Leave);
-        QCoreApplication::sendEvent(shown().first(), &leave);
+        QCoreApplication::sendEvent(findMessages().first(), &leave);
         QTRY_COMPARE(texts(), QStringList());
     }
 
     void markupIsText()
     {
         show("<i></i>");
-        const QImage picture = shown().first()->grab().toImage();
+        const QImage picture = findMessages().first()->grab().toImage();
         int light = 0;
         for (int y = 0; y < picture.height(); ++y)
             for (int x = 0; x < picture.width(); ++x) light += picture.pixelColor(x, y).lightness() > 150;
@@ -106,7 +98,7 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&dialog));
         show("after");
         QVERIFY(dialog.isActiveWindow());
-        for (const QLabel* label : shown()) QTest::mouseClick(label->windowHandle(), Qt::LeftButton);
+        for (const QLabel* label : findMessages()) QTest::mouseClick(label->windowHandle(), Qt::LeftButton);
         QTRY_COMPARE(texts(), QStringList());
     }
 

@@ -1,14 +1,13 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Livecast/AudioPreview.h"
 #include "Livecast/PlaceSound.h"
-#include "LoadSite.h"
 #include "Panelstore/LogicModel.h"
+#include "Support/FullDisk.h"
+#include "Support/LoadSite.h"
 #include <QDir>
 #include <QTemporaryDir>
 #include <QtEndian>
 #include <QtTest>
-#include <csignal>
-#include <sys/resource.h>
 
 class MicrophoneTest : public QObject {
     Q_OBJECT
@@ -164,15 +163,9 @@ private slots:
     {
         Microphone microphone;
         QVERIFY(microphone.StartAudioPreview());
-        std::signal(SIGXFSZ, SIG_IGN);
-        rlimit before{};
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit little{5001, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &little);
-        const bool isStarted = microphone.StartAudioRecord();
-        const bool isEnded = QTest::qWaitFor([&] { return microphone.Notices().endsWith("2 5"); });
-        setrlimit(RLIMIT_FSIZE, &before);
-        QVERIFY(isStarted && isEnded);
+        const FullDisk disk(5001);
+        QVERIFY(microphone.StartAudioRecord());
+        QTRY_VERIFY(microphone.Notices().endsWith("2 5"));
         QCOMPARE(secondsOf(microphone.File()), .12); // three writes of 40 ms; the fourth did not fit
     }
 

@@ -1,6 +1,6 @@
 #include "Livecast/Scene.h"
-#include "LoadSite.h"
 #include "Rewindo/Playback.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QPainter>
 #include <QScreen>

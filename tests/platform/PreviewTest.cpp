@@ -1,10 +1,10 @@
 #include "Featurix/StreamKeyCheck.h"
 #include "Livecast/StreamKeys.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/LiveStream.h"
 #include "Site/ShownPictures.h"
-#include "platform/PreviewNotices.h"
+#include "Support/LoadSite.h"
+#include "Support/PreviewNotices.h"
 #include <QLabel>
 #include <QPainter>
 #include <QScreen>

@@ -1,8 +1,8 @@
 #include "Featurix/RecordAbility.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Rewindo/Search.h"
 #include "Site/Recordings.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 
 class RecordSearchTest : public QObject, public Rewindo::CSearchObserver {

@@ -1,9 +1,9 @@
 #include "Hubstore/Hubstore.h"
-#include "LoadSite.h"
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SystemStatusMonitor.h"
-#include "platform/PreviewNotices.h"
+#include "Support/LoadSite.h"
+#include "Support/PreviewNotices.h"
 #include <QtTest>
 #include <future>
 
@@ -58,7 +58,10 @@ private slots:
         QTRY_VERIFY(preview.notices.Text().contains("4 3"));
         QVERIFY(preview.notices.Text().startsWith("0 13 9 17 2 "));
         const QString record = preview.notices.Files().value(0);
-        QVERIFY2(QRegularExpression("/Door 1_2_ main \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d\\.mp4$").match(record).hasMatch(), qPrintable(record));
+        QVERIFY2(QRegularExpression("/Door 1_2_ main \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d\\.mp4$")
+                     .match(record)
+                     .hasMatch(),
+            qPrintable(record));
 
         Mediora::CPlayLocalFile file;
         QVERIFY(file.StartPlay(record.toStdString(), 0, {}));

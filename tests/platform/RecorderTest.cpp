@@ -1,10 +1,10 @@
 // What recorders tell of all their channels at once, and the alarms that cameras report.
 #include "Hubrix/Hubrix.h"
 #include "Livecast/CameraAlarms.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Intelligence.h"
 #include "Site/Recordings.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 
 class RecorderTest : public QObject {

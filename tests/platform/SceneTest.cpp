@@ -1,7 +1,7 @@
 #include "Linkspan/DeviceControl.h"
 #include "Livecast/MakeScene.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Support/LoadSite.h"
 #include <QPainter>
 #include <QtTest>
 

@@ -1,5 +1,6 @@
 #include "Livecast/Livecast.h"
-#include "LoadSite.h"
+#include "Support/LastError.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
 
 class SiteTest : public QObject {
@@ -12,9 +13,7 @@ class SiteTest : public QObject {
     {
         Livecast::CPreviewICamera preview;
         preview.SetParam(camera ? camera : site::Site::Instance()->FindCamera(cameraID));
-        if (preview.StartPreview(0, 0, 0, false)) return "done";
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        return QString("%1 %2").arg(error.module).arg(error.code);
+        return preview.StartPreview(0, 0, 0, false) ? "done" : lastError();
     }
 
 private slots:

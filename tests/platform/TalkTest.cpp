@@ -2,10 +2,10 @@
 #include "Featurix/JsonConfigApp.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/Voice.h"
-#include "LoadSite.h"
 #include "PlinqOpenSDKComm/PlinqOpenSDKComm.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/Voice.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QtTest>
 

@@ -1,9 +1,9 @@
 // Searches for whoever crossed a line or was in an area, and for tags.
 #include "Livecast/Scene.h"
-#include "LoadSite.h"
 #include "Rewindo/TagSearch.h"
 #include "Rewindo/TargetSearch.h"
 #include "Site/Tags.h"
+#include "Support/LoadSite.h"
 #include <QPainter>
 #include <QtTest>
 

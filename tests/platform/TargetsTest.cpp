@@ -1,6 +1,6 @@
 #include "Livecast/Livecast.h"
-#include "LoadSite.h"
 #include "Site/Intelligence.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QPainter>
 #include <QScreen>

@@ -1,9 +1,9 @@
 #include "Featurix/JsonConfigApp.h"
 #include "Livecast/HeatPicture.h"
 #include "Livecast/Livecast.h"
-#include "LoadSite.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "QXNetSDK/Thermometry.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QScreen>
 #include <QtEndian>

@@ -2,8 +2,8 @@
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/LocationViewWidget.h"
-#include "LoadSite.h"
 #include "Panelstore/LogicModel.h"
+#include "Support/LoadSite.h"
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
 #include <QtTest>

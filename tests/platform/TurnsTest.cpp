@@ -1,5 +1,5 @@
 #include "Livecast/StreamCycle.h"
-#include "LoadSite.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QtTest>
 

@@ -1,9 +1,9 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "KestGUIToolkit/File.h"
 #include "Livecast/Livecast.h"
-#include "LoadSite.h"
 #include "Mediora/EagleEyeCtrl.h"
 #include "Site/Fisheye.h"
+#include "Support/LoadSite.h"
 #include <QLabel>
 #include <QScreen>
 #include <QtTest>

@@ -1,7 +1,7 @@
 // The plug-in as a host meets it: loaded at run time, reached through its exported functions.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
-#include "LoadSite.h"
+#include "Support/LoadSite.h"
 #include <QLibrary>
 #include <QPushButton>
 #include <QtTest>

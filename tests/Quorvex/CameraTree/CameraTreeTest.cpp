@@ -1,10 +1,10 @@
 // The camera tree as the user meets it: what clicks and drags do, what it shows, and how it follows the site.
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
-#include "LoadSite.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/CameraTree/QuorletTreeView.h"
+#include "Support/LoadSite.h"
 #include <QAbstractItemModelTester>
 #include <QDrag>
 #include <QLineEdit>

@@ -1,17 +1,12 @@
 #include "Quorvex/PersonFrequency/PersonSearch.h"
-#include "Quorvex/PersonFrequency/Visitors.h"
+#include "Support/LastError.h"
+#include "Support/Visitors.h"
 #include <QtTest>
 
 using namespace quorvex;
 using namespace std::chrono_literals;
 using Result = Featurix::LFPDSearchTaskResult;
 using Captures = std::vector<HFPDRecordDataInfo>;
-
-static QString lastError()
-{
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    return QString("error %1 %2").arg(error.module).arg(error.code);
-}
 
 class PersonSearchTest : public QObject {
     Q_OBJECT
@@ -27,14 +22,14 @@ class PersonSearchTest : public QObject {
         page.resultPosition = position;
         page.maxResults = 2;
         const auto result = SearchTask(deviceID, page, m_patience);
-        if (!result) return lastError();
+        if (!result) return "error " + lastError();
         QStringList names;
         for (const HFPDSearchTaskInfo& person : result->items) names << QString::fromStdString(person.name);
         return names.join(' ') + " of " + QString::number(result->totalMatches);
     }
     static QString times(const std::optional<Captures>& captures)
     {
-        if (!captures) return lastError();
+        if (!captures) return "error " + lastError();
         QStringList texts;
         for (const HFPDRecordDataInfo& capture : *captures)
             texts << QString::fromStdString(capture.time + " at " + capture.channel);

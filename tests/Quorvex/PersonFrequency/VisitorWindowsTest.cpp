@@ -1,16 +1,17 @@
 // From an alarm for a frequent or a rare visitor to the captures of a person.
-#include "EncodedPicture.h"
-#include "Quorvex/ListeningDashboard.h"
 #include "Quorvex/PersonFrequency/HFPDPicLabelList.h"
 #include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
-#include "Quorvex/PersonFrequency/Visitors.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Site/Host.h"
+#include "Support/EncodedPicture.h"
+#include "Support/ListeningDashboard.h"
+#include "Support/Messages.h"
+#include "Support/Visitors.h"
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -41,21 +42,10 @@ class VisitorWindowsTest : public QObject {
         const QImage image = view->pixmap(Qt::ReturnByValue).toImage();
         return image.pixelColor(image.rect().center()).name();
     }
-    static QStringList notices() // that are shown; they go with this call
+    static QString nextMessage()
     {
         QStringList texts;
-        for (QWidget* window : QApplication::topLevelWidgets()) {
-            const auto* notice = qobject_cast<QLabel*>(window);
-            if (!notice || !notice->isVisible()) continue;
-            texts << notice->text().simplified();
-            window->close();
-        }
-        return texts;
-    }
-    static QString nextNotice()
-    {
-        QStringList texts;
-        (void)QTest::qWaitFor([&] { return !(texts = notices()).isEmpty(); }, 2000);
+        (void)QTest::qWaitFor([&] { return !(texts = takeMessages()).isEmpty(); }, 2000);
         return texts.join(", ");
     }
     template <class Window> Window* wait() const // for the window
@@ -125,7 +115,7 @@ private slots:
     void cleanup()
     {
         m_dialog.reset();
-        notices();
+        takeMessages();
     }
 
     void frequentVisitor()
@@ -149,7 +139,7 @@ private slots:
         clickPicture(window, 1);
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QTRY_COMPARE(colour(scene), QString("#ff0000"));
-        QCOMPARE(notices(), QStringList());
+        QCOMPARE(takeMessages(), QStringList());
 
         raiseFrequent("ada");
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
@@ -208,10 +198,10 @@ private slots:
     void tellsWhyThereIsNothing()
     {
         raiseFrequent("nobody");
-        QCOMPARE(nextNotice(), QString("No details for this person"));
+        QCOMPARE(nextMessage(), QString("No details for this person"));
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
         raiseFrequent("nobody");
-        QCOMPARE(nextNotice(), QString("Could not load the details: No connection to the device"));
+        QCOMPARE(nextMessage(), QString("Could not load the details: No connection to the device"));
         QVERIFY(!m_dialog->findChild<CHFPDShowDetailWid*>());
     }
 
@@ -229,7 +219,7 @@ private slots:
             QTest::qWait(1);
             QVERIFY2(timer.elapsed() < 550, qPrintable(QString::number(timer.elapsed())));
             QTest::qWait(700); // nothing comes of the answer
-            QCOMPARE(notices(), QStringList());
+            QCOMPARE(takeMessages(), QStringList());
             QVERIFY(m_dialog->findChildren<SizedWindow*>().isEmpty());
         }
     }
@@ -277,7 +267,7 @@ private slots:
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
         click(report, "pHomePageBtn");
-        QCOMPARE(notices(), QStringList("The search failed: No connection to the device"));
+        QCOMPARE(takeMessages(), QStringList("The search failed: No connection to the device"));
         QCOMPARE(page->text(), QString("3")); // which is still shown
         QCOMPARE(texts(report, "m_pLabelName").size(), 5);
     }
@@ -286,7 +276,7 @@ private slots:
     {
         raiseRare({});
         clickTip();
-        QCOMPARE(notices(), QStringList("Nobody found"));
+        QCOMPARE(takeMessages(), QStringList("Nobody found"));
         QVERIFY(!m_dialog->findChild<CLFPDAlarmReportWidget*>());
 
         for (int i = 0; i < 21; ++i) m_visitors->Add("Person");

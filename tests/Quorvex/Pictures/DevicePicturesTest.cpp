@@ -1,5 +1,5 @@
-#include "Quorvex/PersonFrequency/Visitors.h"
 #include "Quorvex/Pictures/DevicePictures.h"
+#include "Support/Visitors.h"
 #include <QtTest>
 
 using quorvex::DevicePictures;

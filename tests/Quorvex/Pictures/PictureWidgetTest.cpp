@@ -2,32 +2,21 @@
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/Pictures/PictureLoader.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Support/EncodedPicture.h"
+#include "Support/Logged.h"
 #include <QPainter>
 #include <QtTest>
 #include <cmath>
-#include <unistd.h>
 
 using namespace quorvex;
 using protocol::PictureRect;
 
 static const PictureRect s_whole(0, 0, 1, 1);
 
-static std::shared_ptr<const protocol::PicBinary> encoded(const QImage& image, const char* format)
-{
-    QByteArray bytes;
-    QBuffer buffer(&bytes);
-    buffer.open(QIODevice::WriteOnly);
-    image.save(&buffer, format);
-    auto picture = std::make_shared<protocol::PicBinary>();
-    picture->data = bytes.toStdString();
-    return picture;
-}
-
 // Blue, with a red target that takes half of its width and height, a quarter of them from the left and the top.
 static QImage scene(QSize size)
 {
-    QImage image(size, QImage::Format_RGB32);
-    image.fill(Qt::blue);
+    QImage image = plain(size, Qt::blue);
     QPainter(&image).fillRect(
         size.width() / 4, size.height() / 4, size.width() / 2, size.height() / 2, QColor(Qt::red));
     return image;
@@ -44,25 +33,6 @@ static QString shown(const QLabel& view) // "100x75 red blue"
         }
     return QString("%1x%2%3%4").arg(image.width()).arg(image.height()).arg(red ? " red" : "", blue ? " blue" : "");
 }
-
-class StandardError { // collects what is written to it
-public:
-    StandardError()
-    {
-        m_file.open();
-        dup2(m_file.handle(), STDERR_FILENO);
-    }
-    ~StandardError() { dup2(m_before, STDERR_FILENO), close(m_before); }
-    int Count(const char* text)
-    {
-        m_file.seek(0);
-        return m_file.readAll().count(text);
-    }
-
-private:
-    QTemporaryFile m_file;
-    const int m_before = dup(STDERR_FILENO);
-};
 
 class PictureWidgetTest : public QObject {
     Q_OBJECT
@@ -100,13 +70,14 @@ private slots:
             for (CPictureWidget& view : views) {
                 view.SetAutoRefresh(false);
                 view.resize(8, 6);
-                view.ShowPictureByBuffer(encoded(scene({80, 60}), format), s_whole, true, false);
+                view.ShowPictureByBuffer(binary(encode(scene({80, 60}), format)), s_whole, true, false);
             }
             for (const CPictureWidget& view : views) QTRY_COMPARE(shown(view), QString("8x6 red blue"));
             for (size_t i = 0; i < views.size(); ++i) {
                 views[i].resize(cases[i].view);
                 views[i].SetScaleMode(cases[i].scaleMode);
-                views[i].ShowPictureByBuffer(encoded(scene(cases[i].picture), format), cases[i].part, true, false);
+                views[i].ShowPictureByBuffer(
+                    binary(encode(scene(cases[i].picture), format)), cases[i].part, true, false);
                 QCOMPARE(shown(views[i]), QString("8x6 red blue")); // until the new one is ready
             }
             for (size_t i = 0; i < views.size(); ++i) QTRY_COMPARE(shown(views[i]), QString(cases[i].expected));
@@ -127,13 +98,12 @@ private slots:
             {{-huge, -huge, huge, huge}, 155, 155},
             {{0.25, 0.25, huge, huge}, 255, 155},
         };
-        QImage white(100, 100, QImage::Format_RGB32);
-        white.fill(Qt::white);
+        const QImage white = plain({100, 100}, Qt::white);
         for (const auto& c : cases) {
             CPictureWidget view;
             view.resize(100, 100);
             view.show();
-            view.ShowPictureByBuffer(encoded(white, "png"), c.target, false, true);
+            view.ShowPictureByBuffer(binary(encode(white)), c.target, false, true);
             QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), white.size());
             const QImage image = view.grab().toImage();
             QCOMPARE(qGray(image.pixel(50, 50)), c.centre);
@@ -143,7 +113,7 @@ private slots:
         CPictureWidget wide; // the picture stands in its middle
         wide.resize(300, 100);
         wide.show();
-        wide.ShowPictureByBuffer(encoded(white, "png"), {0.5, 0, 0.5, 1}, false, true);
+        wide.ShowPictureByBuffer(binary(encode(white)), {0.5, 0, 0.5, 1}, false, true);
         QTRY_COMPARE(wide.pixmap(Qt::ReturnByValue).size(), white.size());
         const QImage image = wide.grab().toImage();
         QCOMPARE(qGray(image.pixel(140, 50)), 155);
@@ -153,7 +123,7 @@ private slots:
     void thePictureFollowsTheView()
     {
         protocol::AlarmPictureInfo picture;
-        picture.picBinary = std::make_shared<protocol::PicBinary>(*encoded(scene({400, 300}), "png"));
+        picture.picBinary = binary(encode(scene({400, 300})));
         CPictureWidget view;
         view.resize(100, 100);
         view.ShowPictureByBuffer(picture, false, false); // there is none: it has neither guid nor url
@@ -170,7 +140,7 @@ private slots:
 
         view.hide();
         picture.PictureRectList.clear(); // the target stays where it was
-        picture.picBinary = std::make_shared<protocol::PicBinary>(*encoded(scene({300, 400}), "png"));
+        picture.picBinary = binary(encode(scene({300, 400})));
         view.ShowPictureByBuffer(picture, true, false);
         view.show();
         QTRY_COMPARE(shown(view), QString("150x200 red"));
@@ -179,9 +149,8 @@ private slots:
     void aPictureIsDecodedOnceForAllViews()
     {
         Q_INIT_RESOURCE(quorvex_look);
-        StandardError log; // tells every time that the decoding of a broken picture is tried
-        auto broken = std::make_shared<protocol::PicBinary>();
-        broken->data = "no picture";
+        Logged log; // tells every time that the decoding of a broken picture is tried
+        const auto broken = binary("no picture");
         const QSize replacement = QPixmap(":/public/Icon/Public/Icon/empty_picture.png").size();
         QVERIFY(!replacement.isEmpty());
 
@@ -193,27 +162,26 @@ private slots:
             QTest::qWait(10);
         }
         for (const CPictureWidget& view : views) QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), replacement);
-        QCOMPARE(log.Count("Load Image data failed.dwLength: 10"), 1);
+        QCOMPARE(log.Text().count("Load Image data failed.dwLength: 10"), 1);
     }
 
     void nobodyWaitsForTheseAnyMore()
     {
-        StandardError log;
-        auto broken = std::make_shared<protocol::PicBinary>();
-        broken->data = "no picture";
+        Logged log;
+        const auto broken = binary("no picture");
         for (int i = 0; i < 1000; ++i) {
             CPictureWidget view;
             view.SetAutoRefresh(false);
             view.ShowPictureByBuffer(broken, s_whole, false, false);
         }
         QTest::qWait(200);
-        QCOMPARE(log.Count("Load Image data failed"), 0);
+        QCOMPARE(log.Text().count("Load Image data failed"), 0);
         QCOMPARE(broken.use_count(), 1);
     }
 
     void viewsAndLoaderMayGoWhileAPictureIsDecoded()
     {
-        const auto large = encoded(scene({3840, 2160}), "jpg");
+        const auto large = binary(encode(scene({3840, 2160}), "jpg"));
         for (int wait = 40; wait < 100; wait += 5) {
             auto view = std::make_unique<CPictureWidget>();
             view->SetAutoRefresh(false);

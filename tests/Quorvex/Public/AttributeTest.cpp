@@ -1,5 +1,4 @@
 // What people see of a target's attributes: rows of a picture and a title each, and what stands in their place.
-#include "ColourArea.h"
 #include "KestGUIToolkit/File.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixPropItem.h"
@@ -9,6 +8,7 @@
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/ShowCard/SetAttribute.h"
 #include "Site/Host.h"
+#include "Support/ColourArea.h"
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QtTest>

@@ -1,5 +1,4 @@
 // The small widgets and texts that several screens share.
-#include "ColourArea.h"
 #include "PlayWindow/MovieLabel.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/NoDataPanel.h"
@@ -7,6 +6,7 @@
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include "Quorvex/Public/TargetPageController.h"
+#include "Support/ColourArea.h"
 #include <QLineEdit>
 #include <QMovie>
 #include <QPushButton>

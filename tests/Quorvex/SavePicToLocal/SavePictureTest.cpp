@@ -1,38 +1,25 @@
 // Pictures as the user finds them in the chosen folder.
 #include "KestGUIToolkit/Singletons.h"
-#include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
-#include "Quorvex/Setup/AlarmSettingsStore.h"
-#include <QBuffer>
+#include "Support/EncodedPicture.h"
+#include "Support/FullDisk.h"
+#include "Support/ListeningDashboard.h"
+#include "Support/Logged.h"
 #include <QDirIterator>
-#include <QImage>
+#include <QPainter>
 #include <QtTest>
-#include <csignal>
-#include <sys/resource.h>
-#include <unistd.h>
+#include <optional>
 
-using protocol::PicBinary;
 using quorvex::QuorixSavePicMgr;
 
 namespace {
 
 // Left half black, right half white.
-std::string encoded(int width, int height, const char* format = "JPG")
+std::string scene(int width, int height, const char* format = "JPG")
 {
-    QImage image(width, height, QImage::Format_RGB32);
-    image.fill(Qt::black);
-    for (int y = 0; y < height; ++y)
-        for (int x = width / 2; x < width; ++x) image.setPixel(x, y, 0xFFFFFFFF);
-    QBuffer bytes;
-    image.save(&bytes, format);
-    return bytes.data().toStdString();
-}
-
-std::shared_ptr<PicBinary> picture(const std::string& bytes)
-{
-    auto picture = std::make_shared<PicBinary>();
-    picture->data = bytes;
-    return picture;
+    QImage image = plain({width, height}, Qt::black);
+    QPainter(&image).fillRect(width / 2, 0, width / 2, height, Qt::white);
+    return encode(image, format);
 }
 
 // Root may write everywhere, the people who use the client may not.
@@ -41,31 +28,6 @@ void setRootRights(bool on)
     static const bool isRoot = geteuid() == 0;
     if (isRoot && seteuid(on ? 0 : 65534) != 0) qFatal("the user cannot be changed");
 }
-
-void setFileLimit(rlim_t bytes) // what is written beyond it fails as on a full disk
-{
-    std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit limit{bytes, RLIM_INFINITY};
-    if (setrlimit(RLIMIT_FSIZE, &limit) != 0) qFatal("the limit cannot be set");
-}
-
-QByteArray logged(const std::function<void()>& work) // what it writes to the standard error stream
-{
-    QTemporaryFile log;
-    log.open();
-    const int before = dup(STDERR_FILENO);
-    dup2(log.handle(), STDERR_FILENO);
-    work();
-    dup2(before, STDERR_FILENO);
-    close(before);
-    log.seek(0);
-    return log.readAll();
-}
-
-struct Alarm : hubstore::IAlarmEvent {
-    hubstore::IntelAlarmEventInfo info;
-    hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
-};
 
 } // namespace
 
@@ -97,7 +59,7 @@ class SavePictureTest : public QObject {
     }
     void finish() const // what was asked for so far
     {
-        const auto last = picture("last");
+        const auto last = binary("last");
         m_saver->AddSavePicTask({"End", "last", last});
         QTRY_COMPARE(read("End/last.jpg"), QByteArray("last"));
         QDir(m_folder->filePath("End")).removeRecursively();
@@ -120,7 +82,7 @@ private slots:
         } cases[] = {{"Door", "Face", "Door/Face.jpg"}, {"..", "Face", "_/Face.jpg"}, {"a/b", "../x", "a_b/.._x.jpg"},
             {"", "", "_/_.jpg"}, {longName, longName, longName.left(66) + '/' + longName.left(66) + ".jpg"}};
         for (const auto& c : cases) {
-            m_saver->AddSavePicTask({c.camera, c.name, picture("bytes")});
+            m_saver->AddSavePicTask({c.camera, c.name, binary("bytes")});
             finish();
             QCOMPARE(files(), QStringList(c.file));
             QFile::remove(m_folder->filePath(c.file));
@@ -129,10 +91,10 @@ private slots:
 
     void theFirstRequestWins()
     {
-        const auto scene = picture(encoded(400, 200));
-        m_saver->AddSavePicTask({"Door", "Sub", scene, {0, 0, 0.5, 0.5}});
-        m_saver->AddSavePicTask({"Door", "Bk", scene});
-        m_saver->AddSavePicTask({"Gate", "Sub", scene});
+        const auto whole = binary(scene(400, 200));
+        m_saver->AddSavePicTask({"Door", "Sub", whole, {0, 0, 0.5, 0.5}});
+        m_saver->AddSavePicTask({"Door", "Bk", whole});
+        m_saver->AddSavePicTask({"Gate", "Sub", whole});
         finish();
         QCOMPARE(files(), QStringList("Door/Sub.jpg"));
     }
@@ -143,7 +105,7 @@ private slots:
         QSet<QByteArray> expected, found;
         QStringList names;
         for (int i = 0; i < 400; ++i) {
-            (i % 2 ? m_saver : other)->AddSavePicTask({"Door", "Face", picture(std::to_string(i))});
+            (i % 2 ? m_saver : other)->AddSavePicTask({"Door", "Face", binary(std::to_string(i))});
             expected << QByteArray::number(i);
             names << (i ? QString("Door/Face%1.jpg").arg(i) : "Door/Face.jpg");
         }
@@ -156,7 +118,7 @@ private slots:
     void aNameIsFreeAgainWhenItsFileIsGone()
     {
         for (int i = 0; i < 2; ++i) {
-            for (int n = 0; n < 3; ++n) m_saver->AddSavePicTask({"Door", "Face", picture(std::to_string(n))});
+            for (int n = 0; n < 3; ++n) m_saver->AddSavePicTask({"Door", "Face", binary(std::to_string(n))});
             finish();
             QCOMPARE(files(), QStringList({"Door/Face.jpg", "Door/Face1.jpg", "Door/Face2.jpg"}));
             QCOMPARE(read("Door/Face1.jpg"), QByteArray("1"));
@@ -182,8 +144,8 @@ private slots:
         const auto isLike = [](QRgb a, QRgb b) { return qAbs(qGray(a) - qGray(b)) < 10; };
         for (const char* format : {"JPG", "PNG"}) {
             for (const auto& c : cases) {
-                const std::string bytes = encoded(400, 200, format);
-                m_saver->AddSavePicTask({"Door", "Face", picture(bytes), c.crop});
+                const std::string bytes = scene(400, 200, format);
+                m_saver->AddSavePicTask({"Door", "Face", binary(bytes), c.crop});
                 finish();
                 const QByteArray file = read("Door/Face.jpg");
                 QFile::remove(m_folder->filePath("Door/Face.jpg"));
@@ -199,7 +161,7 @@ private slots:
 
     void whatCannotBeCutCanStillBeSavedWhole()
     {
-        const auto broken = picture("not a picture");
+        const auto broken = binary("not a picture");
         m_saver->AddSavePicTask({"Door", "Sub", broken, {0, 0, 0.5, 0.5}});
         m_saver->AddSavePicTask({"Door", "Bk", broken});
         finish();
@@ -210,6 +172,7 @@ private slots:
     {
         const QString door = m_folder->filePath("Door");
         const auto allow = [&](int rights) { QFile::setPermissions(door, QFile::Permissions(rights)); };
+        std::optional<FullDisk> disk;
         const struct {
             const char* reason;
             std::function<void()> begin, end;
@@ -217,19 +180,20 @@ private slots:
             {"folder cannot be made", [&] { QFile(door).open(QIODevice::WriteOnly); }, [&] { QFile::remove(door); }},
             {"file cannot be made", [&] { QDir().mkdir(door), allow(0x5555), setRootRights(false); },
                 [&] { setRootRights(true), allow(0x7777); }},
-            {"file cannot be written", [] { setFileLimit(1000); }, [] { setFileLimit(RLIM_INFINITY); }},
+            {"file cannot be written", [&] { disk.emplace(1000); }, [&] { disk.reset(); }},
         };
         for (const auto& failure : failures) {
-            const auto face = picture(std::string(5000, 'x'));
+            const auto face = binary(std::string(5000, 'x'));
             const auto saveOften = [&] {
                 for (int i = 0; i < 20; ++i) m_saver->AddSavePicTask({"Door", "Face", face});
                 finish();
             };
             failure.begin();
-            const QByteArray log = logged(saveOften);
+            Logged log;
+            saveOften();
             failure.end();
-            QCOMPARE(log.count("A picture is not saved"), 1);
-            QVERIFY2(log.contains(failure.reason), log);
+            QCOMPARE(log.Text().count("A picture is not saved"), 1);
+            QVERIFY2(log.Text().contains(failure.reason), log.Text());
             QCOMPARE(files(), QStringList());
 
             saveOften();
@@ -242,18 +206,17 @@ private slots:
     void aDriveWithoutRoomIsLeftAlone()
     {
         m_saver->SetSavePath("/proc"); // has a size of 0
-        const auto face = picture("face");
-        const QByteArray log = logged([&] {
-            m_saver->AddSavePicTask({"self", "Face", face});
-            QTRY_COMPARE(face.use_count(), 1L);
-        });
-        QVERIFY2(log.contains("less than 2 GiB are free"), log);
+        const auto face = binary("face");
+        Logged log;
+        m_saver->AddSavePicTask({"self", "Face", face});
+        QTRY_COMPARE(face.use_count(), 1L);
+        QVERIFY2(log.Text().contains("less than 2 GiB are free"), log.Text());
     }
 
     void stoppingDropsWhatWaits()
     {
-        const std::string scene = encoded(4000, 2000);
-        for (int i = 0; i < 100; ++i) m_saver->AddSavePicTask({"Door", "Face", picture(scene), {0.4, 0.8, 0.2, 0.2}});
+        const std::string large = scene(4000, 2000);
+        for (int i = 0; i < 100; ++i) m_saver->AddSavePicTask({"Door", "Face", binary(large), {0.4, 0.8, 0.2, 0.2}});
         QTRY_VERIFY(!files().isEmpty());
         m_saver.reset();
         QVERIFY2(files().size() < 50, "it went on");
@@ -263,25 +226,17 @@ private slots:
     void dashboardsSaveUntilTheLastIsGone()
     {
         AttributeConfigInfo settings;
-        settings.Cameras = {{"door", "recorder"}};
         settings.SavePicEnable = true;
         settings.SavePicPath = m_folder->path();
-        QVERIFY(quorvex::AlarmSettingsStore::SaveAll(settings));
-        auto first = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
-        auto second = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
+        auto first = listening(settings), second = listening(settings);
+        QVERIFY(first && second);
         first.reset();
 
-        Alarm alarm;
-        alarm.info.cameraID = "door";
-        alarm.info.cameraName = "Door";
-        alarm.info.eventType = 100103;
-        alarm.info.alarmTime = QDateTime({2024, 1, 2}, {3, 4, 5}).toSecsSinceEpoch();
-        alarm.info.alarmInfo.FaceContrast.SnapFace.SubPic.guid = "face";
-        alarm.info.alarmInfo.FaceContrast.SnapFace.SubPic.picBinary = picture("face");
-        second->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
-        second->StartAlarmListening();
-        emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
-        QTRY_COMPARE(files(), QStringList("Door/Face_Snap_20240102030405_000.jpg"));
+        protocol::IntelAlarmInfoStruct alarm;
+        alarm.FaceContrast.SnapFace.SubPic.guid = "face";
+        alarm.FaceContrast.SnapFace.SubPic.picBinary = binary("face");
+        raise(100103, alarm, QDateTime({2024, 1, 2}, {3, 4, 5}).toSecsSinceEpoch());
+        QTRY_COMPARE(files(), QStringList("Main door/Face_Snap_20240102030405_000.jpg"));
         second.reset();
         QVERIFY(!KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Current());
     }

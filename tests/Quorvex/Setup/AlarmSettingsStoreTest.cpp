@@ -1,11 +1,10 @@
-#include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Lumdb/Lumdb.h"
+#include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Site/Site.h"
+#include "Support/FullDisk.h"
 #include <QtTest>
-#include <csignal>
 #include <optional>
-#include <sys/resource.h>
 
 using namespace quorvex;
 
@@ -120,15 +119,10 @@ private slots:
     void aFullDiskLeavesTheOldSettings()
     {
         QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
-        rlimit unlimited;
-        getrlimit(RLIMIT_FSIZE, &unlimited);
-        const auto signalled = signal(SIGXFSZ, SIG_IGN); // writing fails instead
-        const rlimit full{rlim_t(file().size()), unlimited.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-        const bool saved = AlarmSettingsStore::SaveAll(settings("new", std::vector<QuorletCameraInfo>(1000)));
-        setrlimit(RLIMIT_FSIZE, &unlimited);
-        signal(SIGXFSZ, signalled);
-        QVERIFY(!saved);
+        {
+            const FullDisk disk(rlim_t(file().size()));
+            QVERIFY(!AlarmSettingsStore::SaveAll(settings("new", std::vector<QuorletCameraInfo>(1000))));
+        }
         QCOMPARE(stored(), QString("old: door@d1"));
     }
 

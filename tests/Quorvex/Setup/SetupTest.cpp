@@ -2,15 +2,15 @@
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
-#include "LoadSite.h"
 #include "Lumdb/Lumdb.h"
-#include "Panelstore/Messages.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
@@ -20,14 +20,6 @@
 #include <optional>
 
 using namespace quorvex;
-
-static QStringList s_messages; // what the user was told, in place of the host's pop-ups
-void Panelstore::CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget*, bool, bool, bool)
-{
-    s_messages += text;
-}
-
-static QStringList told() { return std::exchange(s_messages, {}); }
 
 class SetupTest : public QObject {
     Q_OBJECT
@@ -70,7 +62,7 @@ private slots:
     {
         m_data.emplace();
         site::Site::Instance()->SetSetting("dataFolder", m_data->path());
-        told();
+        takeMessages();
     }
 
     void theFirstStartStoresTheDefaults()
@@ -85,7 +77,7 @@ private slots:
         QCOMPARE(text(dialog, "labelCar"), QString("FeatureInMotorVehicleDetection(4/4)"));
         QCOMPARE(text(dialog, "labelTwoWheel"), QString("FeatureInNonMotorVehicleDetection(6/6)"));
         QCOMPARE(text(dialog, "label_6"), QString("ButtomTargetDisplay(2/2)"));
-        QCOMPARE(told(), QStringList());
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void theDashboardFollowsWhatIsSavedAndRemembersIt()
@@ -109,7 +101,7 @@ private slots:
         QCOMPARE(shown(), QString("+-++-++"));
         click(*dashboard, "btnSaveBasic");
         QCOMPARE(shown(), QString("+++-+--"));
-        QCOMPARE(told(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
         QTRY_VERIFY(!card); // its strip is hidden
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
@@ -148,7 +140,7 @@ private slots:
         click(dialog, qPrintable(save));
         QVERIFY(stored() != before);
         QCOMPARE(saved.count(), 1);
-        QCOMPARE(told(), QStringList(message));
+        QCOMPARE(takeMessages(), QStringList(message));
         QCOMPARE(states(CQuorixSetupWid(nullptr)), states(dialog));
     }
 
@@ -180,7 +172,7 @@ private slots:
         QTimer::singleShot(0, dialog, [&] { delete dialog; });
         click(*dialog, "btnSaveBasic");
         QVERIFY(stored().startsWith('2'));
-        QCOMPARE(told(), QStringList());
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void limits_data()
@@ -205,7 +197,7 @@ private slots:
         CQuorixSetupWid dialog(nullptr);
         click(dialog, qPrintable(button));
         QCOMPARE(dialog.findChild<QAbstractButton*>(button)->isChecked(), message.isEmpty());
-        QCOMPARE(told().join(' '), message);
+        QCOMPARE(takeMessages().join(' '), message);
     }
 
     void cardsFollowTheClicksUntilTheyAreCancelled()
@@ -275,12 +267,12 @@ private slots:
         };
         const int box = 10, name = 60;
         QCOMPARE(clickRow(110, box), int(Qt::Unchecked));
-        QCOMPARE(told(), QStringList("NumberOfCamerasHasReachedItsLimit"));
+        QCOMPARE(takeMessages(), QStringList("NumberOfCamerasHasReachedItsLimit"));
         QCOMPARE(clickRow(3, name), int(Qt::Checked));
         QCOMPARE(clickRow(3, box), int(Qt::Unchecked));
         QCOMPARE(clickRow(110, box), int(Qt::Checked));
         click(dialog, "m_pBtnSaveCameraSet");
-        QCOMPARE(told(), QStringList("AlarmReceivingConfigured"));
+        QCOMPARE(takeMessages(), QStringList("AlarmReceivingConfigured"));
         QVERIFY(stored().contains(" c110@d ") && !stored().contains(" c3@d "));
 
         clickRow(5, box);
@@ -328,7 +320,7 @@ private slots:
             CQuorixSetupWid dialog(nullptr);
             click(dialog, "m_pBtnVehicleLogo");
             click(dialog, "btnSaveProp");
-            told();
+            takeMessages();
         }
         const QString before = stored();
         auto other = std::make_unique<Lumdb::CSQLite3Conn>();
@@ -336,16 +328,16 @@ private slots:
         other->Execute("BEGIN EXCLUSIVE");
 
         CQuorixSetupWid dialog(nullptr);
-        QCOMPARE(told(), QStringList("LoadingSettingsFailed"));
+        QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailed"));
         QCOMPARE(dialog.GetConfig().PreviewMode, 1);
         click(dialog, "radioFourView");
         click(dialog, "btnSaveBasic");
-        QCOMPARE(told(), QStringList("SavingBasicSettingsFailed"));
+        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsFailed"));
         other.reset();
         QCOMPARE(stored(), before);
 
         click(dialog, "btnSaveBasic");
-        QCOMPARE(told(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
         QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
         QVERIFY(!dialog.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
     }
@@ -367,7 +359,7 @@ private slots:
         };
         QDir(m_data->path()).mkdir("Pictures");
         QCOMPARE(choose("/proc"), m_data->filePath("Alarm Data"));
-        QCOMPARE(told(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
+        QCOMPARE(takeMessages(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
         QCOMPARE(choose(m_data->filePath("Pictures")), m_data->filePath("Pictures"));
         QVERIFY(QDir(m_data->filePath("Pictures")).isEmpty());
     }

@@ -1,10 +1,10 @@
 // A guard adds a face to a library of a device, by keys and clicks.
 #include "KestGUIToolkit/ToolTip.h"
-#include "LoadSite.h"
-#include "Panelstore/Messages.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
-#include <QBuffer>
+#include "Support/EncodedPicture.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QLabel>
@@ -14,17 +14,11 @@
 
 using namespace quorvex;
 
-static QStringList s_messages; // what the user was told, in place of the host's pop-ups
-void Panelstore::CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget*, bool, bool, bool)
-{
-    s_messages += text;
-}
-
 class AddFaceTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    QByteArray m_picture;
+    const QByteArray m_picture = QByteArray::fromStdString(encode(plain({30, 40}, Qt::gray)));
     QPointer<QWidget> m_owner;
     QPointer<CAddFaceWnd> m_window;
 
@@ -76,16 +70,8 @@ class AddFaceTest : public QObject {
     {
         m_site->Change<site::FaceStore>("full", change);
     }
-    static QStringList told() { return std::exchange(s_messages, {}); }
 
 private slots:
-    void initTestCase()
-    {
-        QBuffer buffer(&m_picture);
-        QImage face(30, 40, QImage::Format_RGB32);
-        face.fill(Qt::gray);
-        QVERIFY(face.save(&buffer, "PNG"));
-    }
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [
@@ -104,7 +90,7 @@ private slots:
                 "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}}]})"),
             QString());
         m_site->ClearFaults();
-        told();
+        takeMessages();
         m_owner = new QWidget;
         m_window = new CAddFaceWnd(m_owner);
     }
@@ -134,7 +120,7 @@ private slots:
         press(Qt::Key_Return);
         QCOMPARE(persons("full", "staff"),
             QString("A & <B> \"C\" 'D'|<+1 & 2>|female|1984-02-29T00:00:00|11|01|ID|1234x|1 Firm='&'|3 R&D=<3>"));
-        QCOMPARE(told(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -145,6 +131,7 @@ private slots:
         type("m_pLineEditPhone", "123");
         type("m_pLineEditCustomFields1", "Firm");
         press(Qt::Key_Return);
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         open();
         chooseNext("m_pCboxDevice", 2);
         QTRY_COMPARE(labels(), QString("Contact"));
@@ -152,7 +139,7 @@ private slots:
         press(Qt::Key_Return); // no name is asked for where none can be given
         QCOMPARE(persons("phone", "drivers"), QString("|||||||"));
         QCOMPARE(persons("full", "staff").count('\n'), 0);
-        QCOMPARE(told(), QStringList({"AddSuccess", "AddSuccess"}));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void devicesThatTakeNoFace_data()
@@ -172,7 +159,7 @@ private slots:
         for (const char* field : {"m_pCboxFaceLib", "m_pLineEditName", "m_pLineEditCertificateNo"})
             QVERIFY(!find<QWidget>(field)->isEnabled());
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
-        QTEST(told(), "messages");
+        QTEST(takeMessages(), "messages");
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0);
         QTRY_VERIFY(find<QWidget>("m_pAddFaceBtn")->isEnabled());
     }
@@ -238,7 +225,7 @@ private slots:
         type("m_pLineEditName", "Ada");
         press(Qt::Key_Return);
         QFETCH(QString, message);
-        QCOMPARE(told(), QStringList(message));
+        QCOMPARE(takeMessages(), QStringList(message));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -261,7 +248,7 @@ private slots:
         press(Qt::Key_Return);
         QVERIFY(m_site->Get<site::FaceStore>("full").batches.empty());
         QCOMPARE(persons("full", "staff"), QString());
-        QCOMPARE(told(), QStringList("FailedToAddPicture"));
+        QCOMPARE(takeMessages(), QStringList("FailedToAddPicture"));
     }
 
     void theOwnerMayGoDuringAnyWait_data()
@@ -286,7 +273,7 @@ private slots:
         else {
             type("m_pLineEditName", "Ada");
             press(Qt::Key_Return);
-            QCOMPARE(told(), QStringList("AddSuccess"));
+            QCOMPARE(takeMessages(), QStringList("AddSuccess"));
             QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);

@@ -1,10 +1,10 @@
 // What a click on a card opens.
-#include "EncodedPicture.h"
-#include "Quorvex/ListeningDashboard.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Site/Host.h"
+#include "Support/EncodedPicture.h"
+#include "Support/ListeningDashboard.h"
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
@@ -16,9 +16,7 @@ using protocol::IntelAlarmInfoStruct;
 
 static protocol::AlarmPictureInfo picture(Qt::GlobalColor colour)
 {
-    QImage image(160, 90, QImage::Format_RGB32);
-    image.fill(colour);
-    protocol::AlarmPictureInfo picture = encoded(image);
+    protocol::AlarmPictureInfo picture = encoded(plain({160, 90}, colour));
     picture.PictureRectList.emplace_back(0.25, 0.2, 0.1, 0.3);
     return picture;
 }
@@ -220,8 +218,7 @@ private slots:
 
     void theFaceIsHandedOn()
     {
-        QImage image(160, 90, QImage::Format_RGB32);
-        image.fill(Qt::blue);
+        QImage image = plain({160, 90}, Qt::blue);
         QPainter(&image).fillRect(40, 18, 16, 27, Qt::cyan);
         protocol::AlarmPictureInfo scene = encoded(image), closeUp = picture(Qt::red), none;
         scene.PictureRectList.emplace_back(0.25, 0.2, 0.1, 0.3);

@@ -1,8 +1,8 @@
 // A face on its way into the library of a device.
 #include "Hubrix/Hubrix.h"
-#include "LoadSite.h"
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
 #include "Site/Host.h"
+#include "Support/LoadSite.h"
 #include <QtConcurrent>
 #include <QtTest>
 

@@ -1,5 +1,4 @@
 // The cards of faces: what they show of each kind of alarm, and what they do under the mouse.
-#include "EncodedPicture.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/Face/FaceNoPropWid.h"
 #include "Quorvex/ShowCard/Face/FacePropertyWid.h"
@@ -7,6 +6,8 @@
 #include "Quorvex/ShowCard/HFPD/HFPDNoPropShowWid.h"
 #include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
 #include "Site/Host.h"
+#include "Support/EncodedPicture.h"
+#include <QPainter>
 #include <QToolTip>
 #include <QtTest>
 
@@ -15,9 +16,8 @@ using namespace quorvex;
 // Its right half, where the target is, has the colour; the left one is black.
 static protocol::AlarmPictureInfo picture(Qt::GlobalColor colour)
 {
-    QImage image(40, 20, QImage::Format_RGB32);
-    image.fill(Qt::black);
-    for (int i = 0; i < 400; ++i) image.setPixelColor(20 + i % 20, i / 20, colour);
+    QImage image = plain({40, 20}, Qt::black);
+    QPainter(&image).fillRect(20, 0, 20, 20, colour);
     protocol::AlarmPictureInfo picture = encoded(image);
     picture.PictureRectList = {{0.5, 0, 0.5, 1}};
     return picture;

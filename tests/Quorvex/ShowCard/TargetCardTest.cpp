@@ -1,7 +1,4 @@
 // The cards of people, riders and vehicles: which picture, which attributes, and what a click does.
-#include "ColourArea.h"
-#include "EncodedPicture.h"
-#include "LoadSite.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
@@ -10,21 +7,18 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
+#include "Support/ColourArea.h"
+#include "Support/EncodedPicture.h"
+#include "Support/LoadSite.h"
 #include <QPainter>
 #include <QtTest>
 
 using namespace quorvex;
 
-static protocol::AlarmPictureInfo closeUp()
-{
-    QImage green(100, 100, QImage::Format_RGB32);
-    green.fill(Qt::green);
-    return encoded(green);
-}
+static protocol::AlarmPictureInfo closeUp() { return encoded(plain({100, 100}, Qt::green)); }
 static protocol::AlarmPictureInfo scene() // with the target in its blue half
 {
-    QImage image(200, 100, QImage::Format_RGB32);
-    image.fill(Qt::red);
+    QImage image = plain({200, 100}, Qt::red);
     QPainter(&image).fillRect(100, 0, 100, 100, Qt::blue);
     protocol::AlarmPictureInfo info = encoded(image);
     info.PictureRectList.emplace_back(0.6, 0.2, 0.3, 0.6);

@@ -1,5 +1,5 @@
 // A play window with simulated cameras: what it tells of its live picture, and that it may go at any moment.
-#include "LoadSite.h"
+#include "Support/LoadSite.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>

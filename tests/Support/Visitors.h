@@ -1,7 +1,7 @@
 // A recorder that has seen people. Its pictures are of one colour each.
 #pragma once
-#include "LoadSite.h"
-#include <QImage>
+#include "Support/EncodedPicture.h"
+#include "Support/LoadSite.h"
 #include <QTemporaryDir>
 
 class Visitors {
@@ -37,9 +37,7 @@ public:
     }
     std::string Picture(const std::string& name, Qt::GlobalColor colour) const // returns its URL
     {
-        QImage image(40, 50, QImage::Format_RGB32);
-        image.fill(colour);
-        image.save(m_pictures.filePath(QString::fromStdString(name)), "PNG");
+        plain({40, 50}, colour).save(m_pictures.filePath(QString::fromStdString(name)), "PNG");
         return name;
     }
     std::string BrokenPicture() const

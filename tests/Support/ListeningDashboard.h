@@ -1,9 +1,9 @@
 // A dashboard that gets the alarms of one door.
 #pragma once
-#include "LoadSite.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
+#include "Support/LoadSite.h"
 #include <QScrollArea>
 
 inline QString LoadDoor()
