@@ -114,7 +114,7 @@ private:
     struct CardClass;
     static const CardClass s_cardClasses[];
     static const CardClass& FindCardClass(CardKind kind);
-    QSize FindCardSize(const CardClass& cardClass, bool withAttributes) const;
+    QSize FindCardSize(const CardClass& cardClass, const CardContent& content) const;
     std::array<CardStrip*, 5> Strips();
     void ClearAllCards();
     void OnCardClicked(const AlarmCard* card);

@@ -180,6 +180,7 @@ void CQuorvexDlg::AddCard(CardContent content)
         HasAttributes(content.kind == CardKind::FaceWithBody ? int(TargetType::Face) : content.targetType);
     content.showElectricalInfo = m_config.AttrEnable && m_config.AttributeForOtherEnable
         && (m_config.AttributeForOther & 1) && !content.alarm->alarmInfo.IntelAlarmMEFInfoList.empty();
+    content.attributes = m_config;
     auto* saver = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
     if (saver->IsSaveEnabled())
         for (const SavePicRequest& picture : FindSavedPictures(content)) saver->AddSavePicTask(picture);
@@ -211,18 +212,18 @@ void CQuorvexDlg::MakeNextCard()
     const CardClass& cardClass = FindCardClass(content.kind);
     // Not in the dialog first: beside the video, which is a native window, it would become one, too, and slow to move.
     AlarmCard* card = (content.withAttributes ? cardClass.withAttributes : cardClass.plain)(strip->area->widget());
-    card->setFixedSize(FindCardSize(cardClass, content.withAttributes));
+    card->setFixedSize(FindCardSize(cardClass, content));
     card->Fill(content);
     connect(card, &AlarmCard::SignalClicked, this, [this, card] { OnCardClicked(card); });
     strip->Add(card);
     m_cardTimer.start(10);
 }
 
-QSize CQuorvexDlg::FindCardSize(const CardClass& cardClass, bool withAttributes) const
+QSize CQuorvexDlg::FindCardSize(const CardClass& cardClass, const CardContent& content) const
 {
-    const double height = withAttributes ? cardClass.height : cardClass.plainHeight;
+    const double height = content.withAttributes ? cardClass.height : cardClass.plainHeight;
     const double width = cardClass.strip == &CQuorvexDlg::m_vehicles
-        ? CVehiclePropertyWid::FindLayout(withAttributes).cardWidth
+        ? CVehiclePropertyWid::FindLayout(content).cardWidth
         : cardClass.width;
     return {width > 0 ? int(width * this->width()) : m_faces.area->width() - 10,
         height > 0 ? int(height * m_screen.height()) : int(0.15925926 * m_screen.height() - 10)};

@@ -80,7 +80,9 @@ void CQuorvexDlg::OnLFPDAlarmShow()
     const auto firstPage = CLFPDAlarmReportWidget::RequestPage(this, alarm, 1);
     if (!self || !isVisible() || !firstPage) return;
     delete findChild<CLFPDAlarmReportWidget*>();
-    (new CLFPDAlarmReportWidget(this, alarm, *firstPage, m_screen.size()))->show();
+    CardContent content{CardKind::Frequent, alarm, &alarm->alarmInfo.FaceContrast.SnapFace};
+    content.attributes = m_config;
+    (new CLFPDAlarmReportWidget(this, content, *firstPage, m_screen.size()))->show();
 }
 
 QList<DetailWindow*> CQuorvexDlg::DetailWindows() const

@@ -30,8 +30,8 @@ std::optional<CLFPDAlarmReportWidget::Result> CLFPDAlarmReportWidget::RequestPag
 }
 
 CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(
-    QWidget* parent, const AlarmPointer& alarm, const Result& firstPage, QSize screen)
-    : SizedWindow(parent, 0.6171875, 0.7287037), m_ui(std::make_unique<Ui_CLFPDAlarmReportWidget>()), m_alarm(alarm)
+    QWidget* parent, const CardContent& content, const Result& firstPage, QSize screen)
+    : SizedWindow(parent, 0.6171875, 0.7287037), m_ui(std::make_unique<Ui_CLFPDAlarmReportWidget>()), m_content(content)
 {
     m_ui->setupUi(this);
     SetFrame(m_ui->m_pBtnReportClose, m_ui->verticalLayout);
@@ -58,7 +58,7 @@ CLFPDAlarmReportWidget::~CLFPDAlarmReportWidget() = default;
 void CLFPDAlarmReportWidget::OnChangePage(uint page)
 {
     const QPointer<CLFPDAlarmReportWidget> self = this;
-    const auto result = RequestPage(this, m_alarm, int(page));
+    const auto result = RequestPage(this, m_content.alarm, int(page));
     if (!self) return;
     if (result) ShowPersons(int(page), *result);
     else m_ui->m_pPageController->ShowPage(m_page);
@@ -72,7 +72,7 @@ void CLFPDAlarmReportWidget::ShowPersons(int page, const Result& result)
     std::vector<std::string> urls;
     for (const HFPDSearchTaskInfo& person : m_persons) urls.push_back(person.picUrl);
     m_ui->m_pPictureFrame->AddPersonCards(m_persons);
-    m_faces.Fetch(m_alarm->deviceID, urls);
+    m_faces.Fetch(m_content.alarm->deviceID, urls);
 }
 
 void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
@@ -86,12 +86,12 @@ void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
         return;
     }
     Featurix::LFPDDetailDescription description;
-    description.facelibDataIndex = m_alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
+    description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
     description.detailKey1 = person.detailKey1;
     description.detailKey2 = person.detailKey2;
     const QPointer<CLFPDAlarmReportWidget> self = this;
     const Captures captures =
-        FetchCaptures(this, [deviceID = m_alarm->deviceID, description](const Patience& patience) {
+        FetchCaptures(this, [deviceID = m_content.alarm->deviceID, description](const Patience& patience) {
             return SearchRecordData(deviceID, description, patience);
         });
     if (!self || captures.empty()) return;
@@ -99,7 +99,7 @@ void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
     auto* window =
         new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency, captures});
     m_details = window;
-    window->Open({CardKind::Frequent, m_alarm, &m_alarm->alarmInfo.FaceContrast.SnapFace}, ScreenSize());
+    window->Open(m_content, ScreenSize());
 }
 
 } // namespace quorvex

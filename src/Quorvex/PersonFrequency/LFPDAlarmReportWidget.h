@@ -19,7 +19,7 @@ public:
     // Asks the device under a wait dialog. Nothing: the user knows why, and the parent may have been deleted.
     static std::optional<Result> RequestPage(QWidget* parent, const AlarmPointer& alarm, int page);
 
-    CLFPDAlarmReportWidget(QWidget* parent, const AlarmPointer& alarm, const Result& firstPage, QSize screen);
+    CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, const Result& firstPage, QSize screen);
     ~CLFPDAlarmReportWidget() override;
 
 private:
@@ -28,7 +28,7 @@ private:
     void OnGetDetailClicked(int position);
 
     std::unique_ptr<Ui_CLFPDAlarmReportWidget> m_ui;
-    const AlarmPointer m_alarm;
+    const CardContent m_content; // of the windows that tell of a person
     int m_page = 1;
     std::vector<HFPDSearchTaskInfo> m_persons; // on it
     DevicePictures m_faces;

@@ -9,7 +9,15 @@ struct QuorletCameraInfo { // a camera whose alarms are shown
     std::string GUID; // of its device
 };
 
-struct AttributeConfigInfo { // as it is until the user saves other settings
+struct AttrDisplayConfig { // masks of the attributes that cards show
+    uint32_t AttributeForFace = 0x80602C;
+    uint32_t AttributeForPerson = 0x7D;
+    uint32_t AttributeForCar = 0x4B;
+    uint32_t AttributeForBike = 0x300027;
+    uint32_t AttributeForOther = 1;
+};
+
+struct AttributeConfigInfo : AttrDisplayConfig { // as it is until the user saves other settings
     // kinds of alarms that are shown
     bool ShowHuman = true; // and non-motor vehicles
     bool ShowCar = true;
@@ -33,11 +41,5 @@ struct AttributeConfigInfo { // as it is until the user saves other settings
     // pictures of alarms are kept
     bool SavePicEnable = false;
     QString SavePicPath;
-    // masks of the attributes that are shown
-    uint32_t AttributeForFace = 0x80602C;
-    uint32_t AttributeForPerson = 0x7D;
-    uint32_t AttributeForCar = 0x4B;
-    uint32_t AttributeForBike = 0x300027;
-    uint32_t AttributeForOther = 1;
     std::vector<QuorletCameraInfo> Cameras;
 };

@@ -9,14 +9,6 @@
 
 class Ui_QuorixSetupWid;
 
-struct AttrDisplayConfig { // masks of the attributes that the cards of a target show
-    uint32_t AttributeForFace = 0;
-    uint32_t AttributeForPerson = 0;
-    uint32_t AttributeForCar = 0;
-    uint32_t AttributeForBike = 0;
-    uint32_t AttributeForOther = 0;
-};
-
 namespace quorvex {
 
 class CCameraConfigModel;
@@ -30,9 +22,6 @@ public:
     ~CQuorixSetupWid() override;
     AttributeConfigInfo GetConfig() const { return m_config; }
     void ApplyScreenSize();
-
-    static AttrDisplayConfig GetAttrDisplayConfig(int targetType); // follows the user's clicks; no masks before loading
-    static QString GetTargetTypeName(int targetType);
 
 signals:
     void SignalSaved(); // the settings have changed

@@ -17,11 +17,9 @@ using T = TargetType;
 
 struct Target {
     int type;
-    const char* name;
     int attributeKind;
     int limit; // of attributes that a card has room for; 0: none
-    uint32_t AttrDisplayConfig::*shown;
-    uint32_t AttributeConfigInfo::*mask;
+    uint32_t AttrDisplayConfig::*mask;
     bool AttributeConfigInfo::*enable;
     QLabel* Ui::*label;
     const char* title;
@@ -29,21 +27,16 @@ struct Target {
     QWidget* Ui::*row;
 };
 constexpr Target s_targets[] = {
-    {T::Face, "Face", 1, 6, &AttrDisplayConfig::AttributeForFace, &AttributeConfigInfo::AttributeForFace,
-        &AttributeConfigInfo::AttributeForFaceEnable, &Ui::labelFace, "FeatureInFaceDetection", &Ui::checkBoxFace,
-        &Ui::widgetFace},
-    {T::Vehicle, "MotorVehicle", 2, 4, &AttrDisplayConfig::AttributeForCar, &AttributeConfigInfo::AttributeForCar,
-        &AttributeConfigInfo::AttributeForCarEnable, &Ui::labelCar, "FeatureInMotorVehicleDetection", &Ui::checkBoxCar,
-        &Ui::widgetCar},
-    {T::Human, "Human", 1, 6, &AttrDisplayConfig::AttributeForPerson, &AttributeConfigInfo::AttributeForPerson,
-        &AttributeConfigInfo::AttributeForPersonEnable, &Ui::labelHuman, "FeatureInHumanBodyDetection",
-        &Ui::checkBoxHuman, &Ui::widgetHuman},
-    {T::Cycle, "Non-motorVehicle", 1, 6, &AttrDisplayConfig::AttributeForBike, &AttributeConfigInfo::AttributeForBike,
-        &AttributeConfigInfo::AttributeForBikeEnable, &Ui::labelTwoWheel, "FeatureInNonMotorVehicleDetection",
-        &Ui::checkBoxTwoWheel, &Ui::widgetTwoWheel},
-    {T::Other, "Unknown", 3, 0, &AttrDisplayConfig::AttributeForOther, &AttributeConfigInfo::AttributeForOther,
-        &AttributeConfigInfo::AttributeForOtherEnable, &Ui::labelOtherProp, "OtherAttributes", &Ui::checkBoxOther,
-        &Ui::widgetOther},
+    {T::Face, 1, 6, &AttrDisplayConfig::AttributeForFace, &AttributeConfigInfo::AttributeForFaceEnable, &Ui::labelFace,
+        "FeatureInFaceDetection", &Ui::checkBoxFace, &Ui::widgetFace},
+    {T::Vehicle, 2, 4, &AttrDisplayConfig::AttributeForCar, &AttributeConfigInfo::AttributeForCarEnable, &Ui::labelCar,
+        "FeatureInMotorVehicleDetection", &Ui::checkBoxCar, &Ui::widgetCar},
+    {T::Human, 1, 6, &AttrDisplayConfig::AttributeForPerson, &AttributeConfigInfo::AttributeForPersonEnable,
+        &Ui::labelHuman, "FeatureInHumanBodyDetection", &Ui::checkBoxHuman, &Ui::widgetHuman},
+    {T::Cycle, 1, 6, &AttrDisplayConfig::AttributeForBike, &AttributeConfigInfo::AttributeForBikeEnable,
+        &Ui::labelTwoWheel, "FeatureInNonMotorVehicleDetection", &Ui::checkBoxTwoWheel, &Ui::widgetTwoWheel},
+    {T::Other, 3, 0, &AttrDisplayConfig::AttributeForOther, &AttributeConfigInfo::AttributeForOtherEnable,
+        &Ui::labelOtherProp, "OtherAttributes", &Ui::checkBoxOther, &Ui::widgetOther},
 };
 
 struct Attribute { // as they stand in their rows
@@ -100,27 +93,13 @@ constexpr Attribute s_attributes[] = {
 
 const Target* FindTarget(int type)
 {
-    if (type == T::Tricycle) type = T::Cycle;
     const auto found =
         std::find_if(std::begin(s_targets), std::end(s_targets), [type](const Target& t) { return t.type == type; });
     return found == std::end(s_targets) ? nullptr : found;
 }
 
-AttrDisplayConfig s_shown; // what cards show from now on; GUI thread
+AttrDisplayConfig s_shown; // what the user has chosen
 } // namespace
-
-AttrDisplayConfig CQuorixSetupWid::GetAttrDisplayConfig(int targetType)
-{
-    AttrDisplayConfig config;
-    if (const Target* target = FindTarget(targetType)) config.*target->shown = s_shown.*target->shown;
-    return config;
-}
-
-QString CQuorixSetupWid::GetTargetTypeName(int targetType)
-{
-    const Target* target = FindTarget(targetType);
-    return tr(target ? target->name : "Unknown");
-}
 
 void CQuorixSetupWid::InitAttributeTab()
 {
@@ -148,12 +127,12 @@ void CQuorixSetupWid::InitAttributeTab()
 void CQuorixSetupWid::ShowAttributes(const AttributeConfigInfo& config)
 {
     for (const Target& target : s_targets) {
-        s_shown.*target.shown = config.*target.mask;
+        s_shown.*target.mask = config.*target.mask;
         (m_ui.get()->*target.enableSwitch)->setChecked(config.*target.enable);
     }
     for (const Attribute& attribute : s_attributes) {
         const Target& target = *FindTarget(attribute.targetType);
-        const bool checked = s_shown.*target.shown & attribute.bit;
+        const bool checked = s_shown.*target.mask & attribute.bit;
         (m_ui.get()->*attribute.button)->SetAttr({target.type, target.attributeKind, attribute.bit, checked});
     }
     OnShowSubPropChanged();
@@ -165,7 +144,7 @@ void CQuorixSetupWid::ReadAttributes(AttributeConfigInfo& config) const
     config.AttrEnable = m_ui->checkBoxShowProp->isChecked();
     for (const Target& target : s_targets) {
         config.*target.enable = (m_ui.get()->*target.enableSwitch)->isChecked();
-        config.*target.mask = s_shown.*target.shown;
+        config.*target.mask = s_shown.*target.mask;
     }
 }
 
@@ -186,7 +165,7 @@ void CQuorixSetupWid::OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct at
         showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
         return;
     }
-    uint32_t& mask = s_shown.*target->shown;
+    uint32_t& mask = s_shown.*target->mask;
     mask = attr.bChecked ? mask | attr.uAttrValue : mask & ~attr.uAttrValue;
     UpdateAttributeLabels();
 }

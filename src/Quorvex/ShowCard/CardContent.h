@@ -1,6 +1,7 @@
 // What a card shows, and what its detail window needs: a part of an alarm.
 #pragma once
 #include "Hubstore/Hubstore.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDateTime>
 #include <cmath>
@@ -32,7 +33,8 @@ struct CardContent {
     const protocol::IntelAlarmVehicleInfo* vehicle = nullptr;
     int targetType = TargetType::Face;
     bool withAttributes = true;
-    bool showElectricalInfo = false; // of phones that were caught near the target
+    AttrDisplayConfig attributes = {}; // that the user has chosen
+    bool showElectricalInfo = false;   // of phones that were caught near the target
 };
 
 inline bool IsPresent(const protocol::AlarmPictureInfo& picture)

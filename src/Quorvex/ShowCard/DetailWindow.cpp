@@ -61,8 +61,7 @@ void DetailWindow::ShowAttributes(const protocol::IntelAlarmFaceInfo& face) cons
 {
     const QList<CQuorixPropItem*> items = SizeAttributes();
     if (!m_content.withAttributes) return;
-    CSetAttribute::BuildFacePropItems(
-        face, CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Face), {items.begin(), items.end()});
+    CSetAttribute::BuildFacePropItems(face, m_content.attributes, {items.begin(), items.end()});
 }
 
 void DetailWindow::ShowPhones(QTreeView* table)

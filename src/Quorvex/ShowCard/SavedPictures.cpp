@@ -1,5 +1,4 @@
 #include "Quorvex/ShowCard/SavedPictures.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include <QDateTime>
@@ -63,7 +62,7 @@ void AddFaceCapture(
 void AddFaceWithBody(Requests& requests, const QString& type, const CardContent& content)
 {
     const protocol::IntelAlarmHumanInfo& human = *content.human;
-    const QString faceType = CQuorixSetupWid::GetTargetTypeName(TargetType::Face);
+    const QString faceType = GetTargetTypeName(TargetType::Face);
     requests.AddTargetAndScene(type, human);
     if (!human.FaceFromSamePic) requests.AddTargetAndScene(faceType, *content.face);
     else if (IsPresent(human.bkPic)) requests.Add(faceType + "_Sub", {&human.bkPic, true});
@@ -99,7 +98,7 @@ void AddSnapshot(Requests& requests, const CardContent& content)
 std::vector<SavePicRequest> FindSavedPictures(const CardContent& content)
 {
     const protocol::IntelAlarmInfoStruct& info = content.alarm->alarmInfo;
-    const QString type = CQuorixSetupWid::GetTargetTypeName(content.targetType);
+    const QString type = GetTargetTypeName(content.targetType);
     Requests requests(*content.alarm);
     switch (content.kind) {
     case CardKind::Match:

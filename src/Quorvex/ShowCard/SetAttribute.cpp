@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include <QCoreApplication>
 #include <algorithm>
 

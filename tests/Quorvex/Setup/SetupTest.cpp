@@ -200,26 +200,19 @@ private slots:
         QCOMPARE(takeMessages().join(' '), message);
     }
 
-    void cardsFollowTheClicksUntilTheyAreCancelled()
+    void whatWasCancelledIsForgotten()
     {
         CQuorixSetupWid dialog(nullptr);
         dialog.show();
         QSignalSpy saved(&dialog, &CQuorixSetupWid::SignalSaved);
-        const auto vehicle = [] { return CQuorixSetupWid::GetAttrDisplayConfig(3).AttributeForCar; };
-        QCOMPARE(vehicle(), 0x4Bu);
         click(dialog, "m_pBtnVehicleLogo");
-        QCOMPARE(vehicle(), 0x49u);
         click(dialog, "radioFourView");
         click(dialog, "btnCancelProp");
-        QCOMPARE(vehicle(), 0x4Bu);
+        QCOMPARE(dialog.GetConfig().AttributeForCar, 0x4Bu);
+        QVERIFY(dialog.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
         QVERIFY(dialog.findChild<QAbstractButton*>("radioMultiView")->isChecked());
         QCOMPARE(saved.count(), 1);
         QVERIFY(!dialog.isVisible());
-
-        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(2).AttributeForFace, 0x80602Cu);
-        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(2).AttributeForCar, 0u);
-        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(5).AttributeForBike, 0x300027u);
-        QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(7).AttributeForOther, 0u);
     }
 
     void oneSwitchTurnsAllAttributesOff()
@@ -246,8 +239,6 @@ private slots:
             dialog.show();
             for (const char* part : {"labelOtherProp", "checkBoxOther", "m_pBtnTelecomInfo_Human"})
                 QCOMPARE(dialog.findChild<QWidget*>(part)->isVisible(), number == 1);
-            click(dialog, "m_pBtnTelecomInfo_Human");
-            QCOMPARE(CQuorixSetupWid::GetAttrDisplayConfig(6).AttributeForOther, 0u);
         }
     }
 

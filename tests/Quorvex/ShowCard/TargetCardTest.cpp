@@ -1,15 +1,12 @@
 // The cards of people, riders and vehicles: which picture, which attributes, and what a click does.
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Setup/AlarmSettingsStore.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/Object/ObjNoPropWid.h"
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include "Support/ColourArea.h"
 #include "Support/EncodedPicture.h"
-#include "Support/LoadSite.h"
 #include <QPainter>
 #include <QtTest>
 
@@ -43,31 +40,21 @@ struct Alarm { // with one target of every kind
         if (isVehicle) card = std::make_unique<CVehiclePropertyWid>(nullptr);
         else if (withAttributes) card = std::make_unique<CObjectPropertyWid>(nullptr);
         else card = std::make_unique<CObjNoPropWid>(nullptr);
-        card->setFixedSize(
-            isVehicle ? qRound(1920 * CVehiclePropertyWid::FindLayout(withAttributes).cardWidth) : 330, 162);
-        card->Fill({kind, event, nullptr, kind == CardKind::Body ? &Human() : nullptr,
-            kind == CardKind::Vehicle ? &Vehicle() : nullptr, isVehicle ? 3 : targetType, withAttributes});
+        const CardContent content{kind, event, nullptr, kind == CardKind::Body ? &Human() : nullptr,
+            kind == CardKind::Vehicle ? &Vehicle() : nullptr, isVehicle ? 3 : targetType, withAttributes, chosen};
+        card->setFixedSize(isVehicle ? qRound(1920 * CVehiclePropertyWid::FindLayout(content).cardWidth) : 330, 162);
+        card->Fill(content);
         card->show();
         return card;
     }
 
     std::shared_ptr<hubstore::IntelAlarmEventInfo> event;
+    AttrDisplayConfig chosen;
 };
 
 class TargetCardTest : public QObject {
     Q_OBJECT
 
-    QTemporaryDir m_data;
-
-    static void choose(uint32_t vehicle, uint32_t person = 0, uint32_t rider = 0)
-    {
-        AttributeConfigInfo config;
-        config.AttributeForCar = vehicle;
-        config.AttributeForPerson = person;
-        config.AttributeForBike = rider;
-        QVERIFY(AlarmSettingsStore::SaveAll(config));
-        const CQuorixSetupWid loaded(nullptr);
-    }
     template <class Child>
     static QString visible(const AlarmCard& card, const char* name, QString (Child::*text)() const) // row by row
     {
@@ -91,12 +78,6 @@ class TargetCardTest : public QObject {
     }
 
 private slots:
-    void initTestCase()
-    {
-        QCOMPARE(LoadSite("{}"), QString());
-        site::Site::Instance()->SetSetting("dataFolder", m_data.path());
-    }
-
     void vehicles_data()
     {
         QTest::addColumn<int>("kind");
@@ -140,7 +121,7 @@ private slots:
         vehicle.SafeBelt = 1;
         vehicle.Phone = vehicle.Hanging = 2;
         vehicle.SunShield = 3;
-        choose(chosen);
+        alarm.chosen.AttributeForCar = chosen;
         const auto card = alarm.Card(CardKind(kind));
         QTEST(card->width(), "width");
         QTEST(lines(*card), "texts");
@@ -190,8 +171,9 @@ private slots:
 
     void peopleAndRidersHaveTheirOwnAttributes()
     {
-        choose(0, 0x21, 0x200020);
         Alarm alarm;
+        alarm.chosen.AttributeForPerson = 0x21;
+        alarm.chosen.AttributeForBike = 0x200020;
         alarm.Human().Sex = 2;
         QCOMPARE(icons(*alarm.Card(CardKind::Body, true, 1)), QString("Unknown, Female"));
         QCOMPARE(icons(*alarm.Card(CardKind::Body, true, 4)), QString("Female, Tumbrel"));

@@ -8,7 +8,7 @@ CFacePropertyWid::CFacePropertyWid(QWidget* parent) : FaceCard(parent) {}
 
 void CFacePropertyWid::ShowContent()
 {
-    ShowFaceAttributes(*this, *GetContent().face);
+    ShowFaceAttributes(*this);
     FaceCard::ShowContent();
 }
 

@@ -16,7 +16,7 @@ void CHFPDShowWid::ShowContent()
     HFPDCard::ShowContent();
     const std::string& name = GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name;
     m_ui->m_pNameLabel->setText(name.empty() ? QStringLiteral("\\") : QString::fromStdString(name));
-    ShowFaceAttributes(*this, *GetContent().face);
+    ShowFaceAttributes(*this);
 }
 
 } // namespace quorvex

@@ -1,5 +1,4 @@
 #pragma once
-#include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include "Quorvex/ShowCard/SetAttribute.h"
 
@@ -11,7 +10,7 @@ inline void ShowBodyAttributes(const CardContent& content, const CSetAttribute::
     static const protocol::IntelAlarmHumanInfo unknown; // smart events tell nothing of their target
     const auto build = content.targetType == TargetType::Human ? CSetAttribute::BuildPersonPropItems
                                                                : CSetAttribute::BuildHumanPropItems;
-    build(content.human ? *content.human : unknown, CQuorixSetupWid::GetAttrDisplayConfig(content.targetType), rows);
+    build(content.human ? *content.human : unknown, content.attributes, rows);
 }
 
 } // namespace quorvex

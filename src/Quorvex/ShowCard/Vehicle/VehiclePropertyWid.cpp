@@ -1,7 +1,6 @@
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/ScreenClass.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "ui_VehiclePropertyWid.h"
 
@@ -22,7 +21,7 @@ CVehiclePropertyWid::CVehiclePropertyWid(QWidget* parent)
 
 CVehiclePropertyWid::~CVehiclePropertyWid() = default;
 
-const CVehiclePropertyWid::Layout& CVehiclePropertyWid::FindLayout(bool withAttributes)
+const CVehiclePropertyWid::Layout& CVehiclePropertyWid::FindLayout(const CardContent& content)
 {
     static constexpr Layout byIcons[] = {
         {0.153125, "frameNoIcon"},
@@ -32,15 +31,14 @@ const CVehiclePropertyWid::Layout& CVehiclePropertyWid::FindLayout(bool withAttr
         {0.153125, "frameFourIcon"},
     };
     static constexpr Layout plain{0.17395833, "frameNoProperty"};
-    if (!withAttributes) return plain;
-    return byIcons[FindVehicleIcons(CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Vehicle).AttributeForCar, nullptr)
-                       .size()];
+    if (!content.withAttributes) return plain;
+    return byIcons[FindVehicleIcons(content.attributes.AttributeForCar, nullptr).size()];
 }
 
 void CVehiclePropertyWid::ShowContent()
 {
     const CardContent& content = GetContent();
-    const Layout& layout = FindLayout(content.withAttributes);
+    const Layout& layout = FindLayout(content);
     const int cardWidth = qRound(1920 * layout.cardWidth), textWidth = cardWidth - 175;
     const double scale = double(width()) / cardWidth;
     m_ui->frame->setObjectName(layout.name);
@@ -74,7 +72,7 @@ void CVehiclePropertyWid::ShowPlate(const QString& plate, double scale) // over 
 void CVehiclePropertyWid::ShowAttributes()
 {
     const CardContent& content = GetContent();
-    const uint32_t chosen = CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Vehicle).AttributeForCar;
+    const uint32_t chosen = content.attributes.AttributeForCar;
     const QStringList texts = FindVehicleTexts(chosen, content.vehicle).mid(0, 4);
     std::vector<VehicleIcon> icons = FindVehicleIcons(chosen, content.vehicle);
     icons.resize(std::min(icons.size(), size_t(4 - texts.size())));

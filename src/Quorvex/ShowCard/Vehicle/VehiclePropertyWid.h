@@ -17,7 +17,7 @@ public:
         double cardWidth; // of the dashboard's
         const char* name; // of the frame, for the style sheets
     };
-    static const Layout& FindLayout(bool withAttributes); // for the attributes that the user has chosen
+    static const Layout& FindLayout(const CardContent& content); // for its attributes
 
 private:
     void ShowContent() override;

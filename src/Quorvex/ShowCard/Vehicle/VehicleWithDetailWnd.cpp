@@ -1,6 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
 #include "Quorvex/Public/ScreenClass.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "ui_VehicleWithDetailWnd.h"
@@ -40,8 +39,7 @@ void CVehicleWithDetailWnd::ShowContent()
 
 void CVehicleWithDetailWnd::ShowVehicleAttributes()
 {
-    const uint32_t chosen =
-        GetContent().withAttributes ? CQuorixSetupWid::GetAttrDisplayConfig(TargetType::Vehicle).AttributeForCar : 0;
+    const uint32_t chosen = GetContent().withAttributes ? GetContent().attributes.AttributeForCar : 0;
     const std::vector<VehicleIcon> icons = FindVehicleIcons(chosen, GetContent().vehicle);
     const QList<CQuorixPropItem*> items = SizeAttributes();
     for (int i = 0; i < items.size(); ++i) {

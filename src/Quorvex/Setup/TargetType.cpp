@@ -1,0 +1,17 @@
+#include "Quorvex/Setup/TargetType.h"
+#include <QCoreApplication>
+
+QString quorvex::GetTargetTypeName(int targetType)
+{
+    const auto name = [targetType] {
+        switch (targetType) {
+        case TargetType::Human: return "Human";
+        case TargetType::Face: return "Face";
+        case TargetType::Vehicle: return "MotorVehicle";
+        case TargetType::Cycle:
+        case TargetType::Tricycle: return "Non-motorVehicle";
+        default: return "Unknown";
+        }
+    };
+    return QCoreApplication::translate("quorvex::CQuorixSetupWid", name());
+}
