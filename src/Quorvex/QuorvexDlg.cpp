@@ -29,7 +29,7 @@ namespace quorvex {
 static int s_dashboards = 0;
 
 CQuorvexDlg::CQuorvexDlg(QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>()),
+    : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>()), m_strips(this),
       m_groupManager(std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_localData(std::make_shared<hubstore::CLocalDataManagerDelegate>())
 {
@@ -53,7 +53,6 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_ptzManager->SetTaskPlayWindows(m_playWindows);
 
     m_listener = new CQuorvexListener(this);
-    m_cardTimer.setSingleShot(true);
     ConnectParts();
     if (auto* config = m_localData->GetVideoSystemConfig()) config->RegisterObserver(this);
     ApplyPictureScale();
@@ -91,11 +90,13 @@ void CQuorvexDlg::NamePreviewHolders()
 
 void CQuorvexDlg::CreateStrips()
 {
-    m_faces = CardStrip::In<CNoDataColPanel>(m_ui->m_pFaceContrastScrollArea, QBoxLayout::BottomToTop);
-    m_frequent = CardStrip::In<CNoDataColPanel>(m_ui->m_pHFPDScrollArea, QBoxLayout::BottomToTop);
-    m_humans = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaHumanBody, QBoxLayout::RightToLeft);
-    m_captures = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaRealSnap, QBoxLayout::RightToLeft);
-    m_vehicles = CardStrip::In<CNoDataRowPanel>(m_ui->m_pScrollAreaVehicle, QBoxLayout::RightToLeft);
+    const auto column = [](QScrollArea* area) { return CardStrip::In<CNoDataColPanel>(area, QBoxLayout::BottomToTop); };
+    const auto row = [](QScrollArea* area) { return CardStrip::In<CNoDataRowPanel>(area, QBoxLayout::RightToLeft); };
+    m_strips[Strip::Faces] = column(m_ui->m_pFaceContrastScrollArea);
+    m_strips[Strip::Frequent] = column(m_ui->m_pHFPDScrollArea);
+    m_strips[Strip::Humans] = row(m_ui->m_pScrollAreaHumanBody);
+    m_strips[Strip::Captures] = row(m_ui->m_pScrollAreaRealSnap);
+    m_strips[Strip::Vehicles] = row(m_ui->m_pScrollAreaVehicle);
 }
 
 void CQuorvexDlg::StartHostServices()
@@ -150,7 +151,7 @@ void CQuorvexDlg::ConnectParts()
     connect(m_ui->btnF, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnF);
     connect(m_ui->btnH, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnH);
     connect(m_listener, &CQuorvexListener::signalNewAlarmComing, this, &CQuorvexDlg::OnNewAlarmComing);
-    connect(&m_cardTimer, &QTimer::timeout, this, &CQuorvexDlg::MakeNextCard);
+    connect(&m_strips, &CardStrips::CardClicked, this, &CQuorvexDlg::ShowDetails);
     connect(this, &CQuorvexDlg::SignalResizeEvent, this, &CQuorvexDlg::OnThisResized);
     connect(this, &CQuorvexDlg::signalUpdateGroupSelectState, this, &CQuorvexDlg::onUpdateGroupTreeSelectedCamera);
     for (CResizeWidget* content : {m_ui->m_pFaceContrastScrollContentR, m_ui->m_pHFPDscrollContentR,

@@ -3,12 +3,10 @@
 // QuorvexDlgAlarms.cpp after the cards and the tip, QuorvexDlgDetails.cpp after the windows that a click on them opens.
 #pragma once
 #include "Kest7310/Kest7310.h"
-#include "Quorvex/Setup/AttributeConfigInfo.h"
-#include "Quorvex/ShowCard/CardStrip.h"
-#include <QTimer>
+#include "Quorvex/AlarmCards.h"
+#include "Quorvex/CardStrips.h"
 #include <QVector>
 #include <QWidget>
-#include <array>
 #include <memory>
 
 class QDropEvent;
@@ -29,7 +27,6 @@ struct CLocalDataManagerDelegate;
 
 namespace quorvex {
 
-class AlarmCard;
 class CLFPDAlarmReportTip;
 class CQuorixCameraTreeWidget;
 class CQuorixSetupWid;
@@ -37,7 +34,6 @@ class CQuorixTitle;
 class CQuorvanLiveViewPlugin;
 class CQuorvexListener;
 class DetailWindow;
-struct AlarmKind;
 
 class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver {
     Q_OBJECT
@@ -99,26 +95,8 @@ private:
 
     void ShowRareVisitorTip(const AlarmPointer& alarm);
     void PlaceRareVisitorTip();
-    void AddCaptures(const AlarmPointer& alarm);
-    bool AddRealSnapCards(const AlarmPointer& alarm); // true: the alarm counts as a face
-    void AddFaceSnapCard(const AlarmPointer& alarm);
-    void AddFaceContrastCard(const AlarmPointer& alarm, const AlarmKind& kind);
-    void AddFaceHumanCard(const AlarmPointer& alarm);
-    void AddTargetCards(
-        const AlarmPointer& alarm, const protocol::IntelAlarmHumanInfo& human, int targetType, uint32_t& count);
-    void AddVehicleCard(const AlarmPointer& alarm);
-    void AddSmartCard(const AlarmPointer& alarm);
-    void AddCard(CardContent content);
-    bool HasAttributes(int targetType) const;
-    void MakeNextCard();
-    struct CardClass;
-    static const CardClass s_cardClasses[];
-    static const CardClass& FindCardClass(CardKind kind);
-    QSize FindCardSize(const CardClass& cardClass, const CardContent& content) const;
-    std::array<CardStrip*, 5> Strips();
     void ClearAllCards();
-    void OnCardClicked(const AlarmCard* card);
-    void ShowDetails(CardContent content);
+    void ShowDetails(CardContent card);
     QList<DetailWindow*> DetailWindows() const;
     void CloseWindows(); // those over the dashboard
     void UpdateTitleCounts();
@@ -143,12 +121,8 @@ private:
     CQuorixTitle* m_title = nullptr;
     CLFPDAlarmReportTip* m_rareVisitorTip = nullptr; // from the first alarm for one on
     AlarmPointer m_rareVisitorAlarm;                 // that it tells of
-    CardStrip m_faces, m_frequent, m_humans, m_vehicles, m_captures;
-    QTimer m_cardTimer; // runs while cards are waiting
-    size_t m_turn = 0;  // of the strips
-    struct {
-        uint32_t face = 0, human = 0, nonMotor = 0, vehicle = 0;
-    } m_counts;
+    CardStrips m_strips;
+    TargetCounts m_counts;
 
     std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
     std::shared_ptr<hubstore::CLocalDataManagerDelegate> m_localData;

@@ -32,15 +32,16 @@ void CQuorvexDlg::OnThisResized()
     m_cameraTree->resize(int(0.19895834 * width), int(0.9425926 * height));
     MoveCameraTree();
     m_cameraTree->show();
-    for (QScrollArea* area : {m_humans.area, m_captures.area, m_vehicles.area})
-        area->setFixedHeight(int(0.15925926 * height));
-    for (QScrollArea* area : {m_faces.area, m_frequent.area}) area->setFixedWidth(int(0.2 * width));
+    m_strips.SetScreen(m_screen.size());
+    for (const Strip row : {Strip::Humans, Strip::Captures, Strip::Vehicles})
+        m_strips[row].area->setFixedHeight(int(0.15925926 * height));
+    for (const Strip column : {Strip::Faces, Strip::Frequent}) m_strips[column].area->setFixedWidth(int(0.2 * width));
     m_title->setFixedSize(int(0.38385418 * width), int(0.05925926 * height));
     m_title->move(int(0.3125 * width), int(0.046296295 * height));
     for (QWidget* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
         button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
-    for (const CardStrip* strip : {&m_faces, &m_vehicles, &m_humans})
-        strip->cards->setSpacing(int(0.011111111 * height));
+    for (const Strip strip : {Strip::Faces, Strip::Vehicles, Strip::Humans})
+        m_strips[strip].cards->setSpacing(int(0.011111111 * height));
 
     ApplyScreenClass();
     OnSetupSaved();
@@ -143,10 +144,10 @@ void CQuorvexDlg::ShowFaceColumn()
     const bool frequent = c.ShowFrequency, both = faces && frequent;
 
     m_ui->frame->setVisible(faces || frequent);
-    m_faces.area->setVisible(faces);
-    m_frequent.area->setVisible(frequent);
-    if (!faces) m_faces.Clear();
-    if (!frequent) m_frequent.Clear();
+    m_strips[Strip::Faces].area->setVisible(faces);
+    m_strips[Strip::Frequent].area->setVisible(frequent);
+    if (!faces) m_strips[Strip::Faces].Clear();
+    if (!frequent) m_strips[Strip::Frequent].Clear();
     m_ui->btnF->setVisible(faces || frequent);
     m_ui->btnH->setVisible(both);
     m_ui->btnF->setEnabled(both);
@@ -178,14 +179,14 @@ void CQuorvexDlg::OnClickedBtnH() { ShowFacePage(false); }
 void CQuorvexDlg::ShowBottomRows() // there is room for two
 {
     const AttributeConfigInfo& c = m_config;
-    const std::tuple<bool, QWidget*, CardStrip*> rows[] = {
-        {c.ShowHuman, m_ui->widgetHuman, &m_humans},
-        {c.ShowCar, m_ui->widgetVehicle, &m_vehicles},
-        {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, &m_captures},
+    const std::tuple<bool, QWidget*, Strip> rows[] = {
+        {c.ShowHuman, m_ui->widgetHuman, Strip::Humans},
+        {c.ShowCar, m_ui->widgetVehicle, Strip::Vehicles},
+        {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, Strip::Captures},
     };
     for (const auto& [shown, row, strip] : rows) {
         row->setVisible(shown);
-        if (!shown) strip->Clear();
+        if (!shown) m_strips[strip].Clear();
     }
 }
 
@@ -194,8 +195,7 @@ void CQuorvexDlg::OnBottomContentResized()
     const int height = m_screen.height();
     for (QWidget* row : {m_ui->widgetHuman, m_ui->widgetRealSnap, m_ui->widgetVehicle})
         row->setFixedHeight(int(0.19629629 * height));
-    for (const CardStrip* strip : {&m_faces, &m_frequent, &m_humans, &m_vehicles, &m_captures})
-        strip->UpdatePlaceholder();
+    for (const CardStrip& strip : m_strips) strip.UpdatePlaceholder();
 }
 
 void CQuorvexDlg::MoveCameraTree()

@@ -8,12 +8,11 @@ namespace quorvex {
 using protocol::AlarmPictureInfo;
 
 namespace {
-
 class Requests { // of one card
 public:
-    explicit Requests(const hubstore::IntelAlarmEventInfo& alarm)
-        : m_folder(QString::fromStdString(alarm.cameraName)),
-          m_time(QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)).toString("_yyyyMMddHHmmss_zzz"))
+    explicit Requests(const CardContent& card)
+        : type(GetTargetTypeName(card.targetType)), m_folder(QString::fromStdString(card.alarm->cameraName)),
+          m_time(QDateTime::fromSecsSinceEpoch(uint32_t(card.alarm->alarmTime)).toString("_yyyyMMddHHmmss_zzz"))
     {
     }
 
@@ -29,92 +28,100 @@ public:
     {
         if (HasData(picture)) Add(name, {&picture, false});
     }
-    template <class Target> void AddTargetAndScene(const QString& type, const Target& target)
+    template <class Target> void AddTargetAndScene(const QString& name, const Target& target)
     {
-        Add(type + "_Sub", FindTargetPicture(target.SubPic, target.bkPic));
-        AddWhole(type + "_Bk", target.bkPic);
+        Add(name + "_Sub", FindTargetPicture(target.SubPic, target.bkPic));
+        AddWhole(name + "_Bk", target.bkPic);
     }
 
-    std::vector<SavePicRequest> all;
+    const QString type; // of the target, with which most names begin
+    SavedPictures all;
 
 private:
     const QString m_folder, m_time;
 };
+}
 
-void AddComparison(Requests& requests, const QString& type, const protocol::IntelAlarmFaceContrastInfo& comparison)
+SavedPictures FindComparisonPictures(const CardContent& card)
 {
+    Requests requests(card);
+    const protocol::IntelAlarmFaceContrastInfo& comparison = card.alarm->alarmInfo.FaceContrast;
     const protocol::IntelAlarmFaceInfo& face = comparison.SnapFace;
     const TargetPicture target = FindTargetPicture(face.SubPic, face.bkPic);
-    if (target.picture) requests.Add(type + (target.isScene ? "_Bk" : "_Snap"), target);
-    if (target.picture && !target.isScene) requests.AddWhole(type + "_Bk", face.bkPic);
+    if (target.picture) requests.Add(requests.type + (target.isScene ? "_Bk" : "_Snap"), target);
+    if (target.picture && !target.isScene) requests.AddWhole(requests.type + "_Bk", face.bkPic);
     const AlarmPictureInfo& library = comparison.IntelAlarmPeopleInfo.Pic;
-    if (IsPresent(library)) requests.Add(type + "_Lib", {&library, false});
+    if (IsPresent(library)) requests.Add(requests.type + "_Lib", {&library, false});
+    return requests.all;
 }
 
-void AddFaceCapture(
-    Requests& requests, const QString& type, const protocol::IntelAlarmFaceInfo& face, bool withAttributes)
+SavedPictures FindFaceWithBodyPictures(const CardContent& card)
 {
-    requests.Add(type + "Snap_Sub", FindTargetPicture(face.SubPic, face.bkPic));
-    const bool isExcluded = withAttributes && face.bkPic.picBinary && face.bkPic.picBinary->excluded;
-    if (!isExcluded) requests.AddWhole(type + "Snap_Bk", face.bkPic);
-}
-
-void AddFaceWithBody(Requests& requests, const QString& type, const CardContent& content)
-{
-    const protocol::IntelAlarmHumanInfo& human = *content.human;
+    Requests requests(card);
+    const protocol::IntelAlarmHumanInfo& human = *card.human;
     const QString faceType = GetTargetTypeName(TargetType::Face);
-    requests.AddTargetAndScene(type, human);
-    if (!human.FaceFromSamePic) requests.AddTargetAndScene(faceType, *content.face);
+    requests.AddTargetAndScene(requests.type, human);
+    if (!human.FaceFromSamePic) requests.AddTargetAndScene(faceType, *card.face);
     else if (IsPresent(human.bkPic)) requests.Add(faceType + "_Sub", {&human.bkPic, true});
+    return requests.all;
 }
 
-void AddVehicle(
-    Requests& requests, const QString& type, const protocol::IntelAlarmVehicleInfo& vehicle, bool withAttributes)
+SavedPictures FindFaceCapturePictures(const CardContent& card)
 {
+    Requests requests(card);
+    const protocol::IntelAlarmFaceInfo& face = *card.face;
+    requests.Add(requests.type + "Snap_Sub", FindTargetPicture(face.SubPic, face.bkPic));
+    const bool isExcluded = card.withAttributes && face.bkPic.picBinary && face.bkPic.picBinary->excluded;
+    if (!isExcluded) requests.AddWhole(requests.type + "Snap_Bk", face.bkPic);
+    return requests.all;
+}
+
+SavedPictures FindFrequentVisitorPictures(const CardContent& card)
+{
+    Requests requests(card);
+    if (IsPresent(card.face->SubPic)) requests.Add(requests.type + "_Snap", {&card.face->SubPic, false});
+    return requests.all;
+}
+
+SavedPictures FindBodyPictures(const CardContent& card)
+{
+    Requests requests(card);
+    requests.AddTargetAndScene(requests.type, *card.human);
+    return requests.all;
+}
+
+SavedPictures FindSmartEventPictures(const CardContent& card)
+{
+    Requests requests(card);
+    requests.Add(requests.type + "_Sub", {&card.alarm->alarmInfo.VCASmart.bkPic, false});
+    return requests.all;
+}
+
+SavedPictures FindVehiclePictures(const CardContent& card)
+{
+    Requests requests(card);
+    const protocol::IntelAlarmVehicleInfo& vehicle = *card.vehicle;
     const QString plate = vehicle.Plate.empty() ? QString() : "_" + QString::fromStdString(vehicle.Plate);
     const TargetPicture target = FindTargetPicture(vehicle.SubPic, vehicle.bkPic);
     const bool isFramed = target.isScene && !vehicle.bkPic.PictureRectList.empty();
-    if (!withAttributes || !target.isScene || isFramed) requests.Add(type + "_Sub" + plate, target);
-    requests.AddWhole(type + "_Bk" + plate, vehicle.bkPic);
+    if (!card.withAttributes || !target.isScene || isFramed) requests.Add(requests.type + "_Sub" + plate, target);
+    requests.AddWhole(requests.type + "_Bk" + plate, vehicle.bkPic);
 
     const QString plateName = CVehiclePropertyWid::tr("LicensePlate") + plate;
     const AlarmPictureInfo& scene = vehicle.PlatebkPic;
-    if (HasData(vehicle.PlateSubPic) && (!withAttributes || isFramed))
+    if (HasData(vehicle.PlateSubPic) && (!card.withAttributes || isFramed))
         requests.Add(plateName, {&vehicle.PlateSubPic, false});
-    else if (HasData(scene) && !scene.PictureRectList.empty() && !scene.PictureRectList[0].IsEmpty())
-        requests.Add(plateName, {&scene, true});
+    else if (HasData(scene) && HasTarget(scene)) requests.Add(plateName, {&scene, true});
+    return requests.all;
 }
 
-void AddSnapshot(Requests& requests, const CardContent& content)
+SavedPictures FindSnapshotPictures(const CardContent& card)
 {
-    const protocol::IntelAlarmHumanInfo* human = content.human;
+    Requests requests(card);
+    const protocol::IntelAlarmHumanInfo* human = card.human;
     requests.Add(SingleFacePropertyWid::tr("CapturedFaceAnalysis"),
         human && human->FaceFromSamePic ? FindTargetPicture(human->SubPic, human->bkPic)
-                                        : FindTargetPicture(content.face->SubPic, content.face->bkPic));
-}
-
-} // namespace
-
-std::vector<SavePicRequest> FindSavedPictures(const CardContent& content)
-{
-    const protocol::IntelAlarmInfoStruct& info = content.alarm->alarmInfo;
-    const QString type = GetTargetTypeName(content.targetType);
-    Requests requests(*content.alarm);
-    switch (content.kind) {
-    case CardKind::Match:
-    case CardKind::Failed:
-    case CardKind::Stranger: AddComparison(requests, type, info.FaceContrast); break;
-    case CardKind::FaceWithBody: AddFaceWithBody(requests, type, content); break;
-    case CardKind::FaceCapture: AddFaceCapture(requests, type, *content.face, content.withAttributes); break;
-    case CardKind::Frequent:
-        if (IsPresent(content.face->SubPic)) requests.Add(type + "_Snap", {&content.face->SubPic, false});
-        break;
-    case CardKind::Body: requests.AddTargetAndScene(type, *content.human); break;
-    case CardKind::SmartBody:
-    case CardKind::SmartVehicle: requests.Add(type + "_Sub", {&info.VCASmart.bkPic, false}); break;
-    case CardKind::Vehicle: AddVehicle(requests, type, *content.vehicle, content.withAttributes); break;
-    case CardKind::Snapshot: AddSnapshot(requests, content); break;
-    }
+                                        : FindTargetPicture(card.face->SubPic, card.face->bkPic));
     return requests.all;
 }
 

@@ -1,4 +1,4 @@
-#include "Quorvex/ShowCard/SavedPictures.h"
+#include "Quorvex/CardKinds.h"
 #include <QDateTime>
 #include <QtTest>
 
@@ -101,7 +101,7 @@ private slots:
                 const quorvex::CardContent card{c.kind, alarm.event, &alarm.event->alarmInfo.FaceContrast.SnapFace,
                     &alarm.human, &alarm.vehicle, c.targetType, variant == '+'};
                 QStringList found;
-                for (const SavePicRequest& request : quorvex::FindSavedPictures(card))
+                for (const SavePicRequest& request : quorvex::FindCardKind(card.kind).findSavedPictures(card))
                     found << describe(request, alarm);
                 QCOMPARE(c.content + (": " + found.join(' ')), c.content + QString(": ") + c.expected);
             }

@@ -1,0 +1,76 @@
+#include "Quorvex/CardKinds.h"
+#include "Quorvex/PersonFrequency/HFPDShowDetailWid.h"
+#include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
+#include "Quorvex/ShowCard/Face/FaceNoPropWid.h"
+#include "Quorvex/ShowCard/Face/FacePropertyWid.h"
+#include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
+#include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
+#include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"
+#include "Quorvex/ShowCard/HFPD/HFPDNoPropShowWid.h"
+#include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
+#include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
+#include "Quorvex/ShowCard/Object/ObjNoPropWid.h"
+#include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
+#include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
+#include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
+#include <algorithm>
+
+namespace quorvex {
+
+template <class Card> static AlarmCard* Make(QWidget* parent) { return new Card(parent); }
+template <class Window> static DetailWindow* Open(QWidget* parent, const CardContent&) { return new Window(parent); }
+
+static DetailWindow* OpenCapture(QWidget* parent, const CardContent& card)
+{
+    if (card.showElectricalInfo) return new CFaceShowDeatilWid(parent);
+    return new CFaceSnapShowDetailWnd(parent);
+}
+
+static DetailWindow* OpenFrequentVisitor(QWidget* parent, const CardContent& card)
+{
+    const protocol::IntelAlarmFaceContrastInfo& comparison = card.alarm->alarmInfo.FaceContrast;
+    const protocol::IntelAlarmPeopleInfo& person = comparison.IntelAlarmPeopleInfo;
+    const QPointer<QWidget> self = parent;
+    const Captures captures = FetchCaptures(
+        parent, [deviceID = card.alarm->deviceID, index = comparison.RecordDataIndex](const Patience& patience) {
+            return SearchRecordData(deviceID, index, patience);
+        });
+    if (!self || !self->isVisible() || captures.empty()) return nullptr;
+    return new CHFPDShowDetailWid(parent, {person.Name, person.Phone, person.Sex, comparison.Occurrences, captures});
+}
+
+static double FindBodyWidth(const CardContent&) { return 0.171875; }
+static double FindVehicleWidth(const CardContent& card) { return CVehiclePropertyWid::FindLayout(card).cardWidth; }
+static double FindSnapshotWidth(const CardContent&) { return 0.09375; }
+
+static constexpr CardLooks s_face{
+    Strip::Faces, nullptr, {Make<CFacePropertyWid>, 0.2324074}, {Make<CFaceNoPropWid>, 0.16666667}};
+static constexpr CardLooks s_frequent{
+    Strip::Frequent, nullptr, {Make<CHFPDShowWid>, 0.2324074}, {Make<CHFPDNoPropShowWid>, 0.14814815}};
+static constexpr CardLooks s_body{Strip::Humans, FindBodyWidth, {Make<CObjectPropertyWid>}, {Make<CObjNoPropWid>}};
+static constexpr CardLooks s_vehicle{
+    Strip::Vehicles, FindVehicleWidth, {Make<CVehiclePropertyWid>}, {Make<CVehiclePropertyWid>}};
+static constexpr CardLooks s_snapshot{
+    Strip::Captures, FindSnapshotWidth, {Make<SingleFacePropertyWid>}, {Make<SingleFacePropertyWid>}};
+
+static constexpr CardKindRow s_rows[] = {
+    {CardKind::Match, s_face, CardKind::Match, Open<CFaceShowDeatilWid>, FindComparisonPictures},
+    {CardKind::Failed, s_face, CardKind::Failed, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
+    {CardKind::Stranger, s_face, CardKind::Stranger, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
+    {CardKind::FaceWithBody, s_face, CardKind::Match, Open<CFaceShowDeatilWid>, FindFaceWithBodyPictures},
+    {CardKind::FaceCapture, s_face, CardKind::FaceCapture, OpenCapture, FindFaceCapturePictures},
+    {CardKind::Frequent, s_frequent, CardKind::Frequent, OpenFrequentVisitor, FindFrequentVisitorPictures},
+    {CardKind::Body, s_body, CardKind::Body, Open<CHumanShowDeatilWid>, FindBodyPictures},
+    {CardKind::SmartBody, s_body, CardKind::Body, Open<CHumanShowDeatilWid>, FindSmartEventPictures},
+    {CardKind::Vehicle, s_vehicle, CardKind::Vehicle, Open<CVehicleWithDetailWnd>, FindVehiclePictures},
+    {CardKind::SmartVehicle, s_vehicle, CardKind::Vehicle, Open<CVehicleWithDetailWnd>, FindSmartEventPictures},
+    {CardKind::Snapshot, s_snapshot, CardKind::Snapshot, nullptr, FindSnapshotPictures},
+};
+
+const CardKindRow& FindCardKind(CardKind kind)
+{
+    return *std::find_if(
+        std::begin(s_rows), std::end(s_rows), [kind](const CardKindRow& row) { return row.kind == kind; });
+}
+
+} // namespace quorvex

@@ -1,0 +1,37 @@
+// What there is for each kind of card: the place where it stands, its looks, its window, and its pictures that are
+// kept.
+#pragma once
+#include "Quorvex/ShowCard/SavedPictures.h"
+
+class QWidget;
+
+namespace quorvex {
+
+class AlarmCard;
+class DetailWindow;
+
+enum class Strip { Faces, Frequent, Humans, Vehicles, Captures, Count };
+
+// Sizes are shares of the screen's.
+struct CardForm {
+    AlarmCard* (*make)(QWidget* parent);
+    double height = 0; // 0: as high as the strip
+};
+struct CardLooks {
+    Strip strip;
+    double (*findWidth)(const CardContent& card); // null: as wide as the strip
+    CardForm withAttributes, plain;
+};
+
+struct CardKindRow {
+    CardKind kind;
+    const CardLooks& looks;
+    // Opened by a click; there is one window at a time for all kinds that name the same. The call may wait for a
+    // device, and gives null when there is nothing to show. No function: the card opens none.
+    CardKind window;
+    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card);
+    SavedPictures (*findSavedPictures)(const CardContent& card);
+};
+const CardKindRow& FindCardKind(CardKind kind);
+
+} // namespace quorvex

@@ -1,0 +1,37 @@
+// The strips of cards. Alarms can come faster than cards are made: these wait, and are made one at a time, for the
+// strips in turn, with room for the user between them.
+#pragma once
+#include "Quorvex/CardKinds.h"
+#include "Quorvex/CardStrip.h"
+#include <QTimer>
+#include <array>
+
+namespace quorvex {
+
+class CardStrips : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CardStrips(QObject* parent);
+    CardStrip& operator[](Strip strip) { return m_strips[size_t(strip)]; } // to be set before the first card
+    auto begin() { return m_strips.begin(); }
+    auto end() { return m_strips.end(); }
+
+    void SetScreen(QSize screen) { m_screen = screen; }
+    void Add(CardContent card);
+    void Clear();
+
+signals:
+    void CardClicked(const quorvex::CardContent& card); // not out of the card's own signal: it may go meanwhile
+
+private:
+    void MakeNextCard();
+    QSize FindSize(const CardLooks& looks, const CardForm& form, const CardContent& card);
+
+    std::array<CardStrip, size_t(Strip::Count)> m_strips;
+    QSize m_screen;
+    QTimer m_timer; // runs while cards are waiting
+    size_t m_turn = 0;
+};
+
+} // namespace quorvex
