@@ -1,4 +1,4 @@
-// What alarms with 4K scenes cost the GUI: xvfb-run -s "-screen 0 1920x1080x24" bin/AlarmBenchmark
+// What alarms with 4K scenes cost the GUI.
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
 #include "Site/Site.h"

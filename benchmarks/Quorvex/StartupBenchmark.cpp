@@ -1,4 +1,4 @@
-// How long a host waits for the dashboard: xvfb-run -s "-screen 0 1920x1080x24" bin/StartupBenchmark
+// How long a host waits for the dashboard.
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
@@ -59,5 +59,5 @@ int main(int argc, char** argv)
     window.showFullScreen();
     dashboard->readState();
     while (!firstPaint.isOver) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    std::printf("first dashboard on the screen: %.0f ms (budget 500)\n", timer.nsecsElapsed() / 1e6);
+    std::printf("first dashboard on the screen: %.0f ms (budget 250)\n", timer.nsecsElapsed() / 1e6);
 }

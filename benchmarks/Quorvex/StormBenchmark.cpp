@@ -1,5 +1,5 @@
 // The dashboard in a storm of alarms of every kind, with two live views, while it saves all pictures:
-//     xvfb-run -s "-screen 0 1920x1080x24" bin/StormBenchmark [ALARMS A SECOND] [SECONDS]
+//     StormBenchmark [ALARMS A SECOND] [SECONDS]
 // The alarms are those of the client program, some with 4K scenes.
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"

@@ -1,5 +1,4 @@
-// What a picture of 1920x1080 costs while its camera turns: xvfb-run -s "-screen 0 1920x1080x24" bin/DomeBenchmark
-// [PICTURE]
+// What a picture of 1920x1080 costs while its camera turns: DomeBenchmark [FILE FOR A PICTURE OF IT]
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/PtzStream.h"

@@ -1,4 +1,4 @@
-// What downloads and searches cost: bin/DownloadBenchmark, on an idle machine
+// What downloads and searches cost.
 #include "Fundo/HttpRequest.h"
 #include "Rewindo/Downloader.h"
 #include "Rewindo/RecordServer.h"

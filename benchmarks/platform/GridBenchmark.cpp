@@ -1,5 +1,4 @@
-// What sixteen previews of 480x270 cost the GUI thread, bare and with labels: xvfb-run -s "-screen 0 1920x1080x24"
-// bin/GridBenchmark
+// What sixteen previews of 480x270 cost the GUI thread, bare and with labels.
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Site/Site.h"

@@ -1,4 +1,4 @@
-// How fast recorded pictures come: xvfb-run -s "-screen 0 3840x2160x24" bin/PlaybackBenchmark
+// How fast recorded pictures come.
 #include "BusyTime.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Rewindo/Playback.h"

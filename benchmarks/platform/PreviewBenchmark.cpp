@@ -1,5 +1,4 @@
-// What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded: xvfb-run -s "-screen 0
-// 3840x2160x24" bin/PreviewBenchmark
+// What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded.
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Site/ShownPictures.h"

@@ -1,4 +1,4 @@
-// How long it takes until the next camera of a turn is seen: xvfb-run bin/TurnBenchmark
+// How long it takes until the next camera of a turn is seen.
 #include "Livecast/StreamCycle.h"
 #include "Site/Site.h"
 #include <QApplication>

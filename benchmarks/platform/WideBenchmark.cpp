@@ -1,5 +1,4 @@
-// How soon a panoramic view turns, and what nine views of a fisheye cost: xvfb-run -s "-screen 0 1920x1080x24"
-// bin/WideBenchmark
+// How soon a panoramic view turns, and what nine views of a fisheye cost.
 #include "BusyTime.h"
 #include "Domeview/FishEyeModeFrame.h"
 #include "KestGUIToolkit/File.h"
