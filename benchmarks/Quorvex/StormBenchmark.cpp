@@ -1,6 +1,7 @@
 // The dashboard in a storm of alarms of every kind, with two live views, while it saves all pictures:
 //     StormBenchmark [ALARMS A SECOND] [SECONDS]
 // The alarms are those of the client program, some with 4K scenes.
+#include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
@@ -37,13 +38,6 @@ static Received Receive(void* alarm)
         received.pictures.emplace_back(picture.url, picture.picBinary);
     });
     return received;
-}
-
-static void Run(double seconds)
-{
-    QEventLoop loop;
-    QTimer::singleShot(int(seconds * 1000), Qt::PreciseTimer, &loop, &QEventLoop::quit);
-    loop.exec();
 }
 
 static double Memory() // MB, of this process
@@ -89,29 +83,24 @@ int main(int argc, char** argv)
     // Which pictures of an alarm are saved shows when they come one by one.
     for (const QString& name : source.Names()) {
         source.Raise(name, cameras[0]);
-        Run(0.05);
+        RunFor(50);
     }
-    Run(2);
+    RunFor(2000);
     std::set<std::string> saved; // the kind of alarm, then the picture
     for (const Received& alarm : received)
         for (const auto& [url, picture] : alarm.pictures)
             if (picture->saved) saved.insert(alarm.kind + url);
     received.clear();
 
-    qint64 longest = 0, alarms = 0, pictures = 0, missing = 0;
-    QElapsedTimer pause;
-    QTimer pulse; // as often as the GUI thread lets it
-    QObject::connect(&pulse, &QTimer::timeout, [&] { longest = std::max(longest, pause.restart()); });
-    pulse.setTimerType(Qt::PreciseTimer);
-    pulse.start(1);
-    pause.start();
+    qint64 alarms = 0, pictures = 0, missing = 0;
+    const Pulse pulse;
     source.Start(rate);
     const int steps = 10;
     for (int i = 1; i <= steps; ++i) {
-        Run(seconds / steps);
+        RunFor(int(1000 * seconds / steps));
         if (i == steps) {
             source.Stop();
-            Run(4);
+            RunFor(4000);
         }
         while (!received.empty() && received.front().age.elapsed() > 3000) {
             const Received& alarm = received.front();
@@ -124,7 +113,7 @@ int main(int argc, char** argv)
             received.pop_front();
         }
         std::printf("%4.0f s: %lld alarms, %.0f MB, longest stall %lld ms (budget 50)\n", seconds * i / steps, alarms,
-            Memory(), longest);
+            Memory(), pulse.LongestStall());
         std::fflush(stdout);
     }
 

@@ -1,9 +1,7 @@
 // What benchmarks of windows measure with.
 #pragma once
+#include "../Pulse.h"
 #include <QAbstractEventDispatcher>
-#include <QElapsedTimer>
-#include <QEventLoop>
-#include <QTimer>
 
 class BusyTime { // of the GUI thread: whatever it does between two waits for events, waiting for the screen included
 public:
@@ -22,10 +20,3 @@ private:
     QElapsedTimer m_timer;
     qint64 m_nanoseconds = 0;
 };
-
-inline void RunFor(int milliseconds)
-{
-    QEventLoop loop;
-    QTimer::singleShot(milliseconds, &loop, &QEventLoop::quit);
-    loop.exec();
-}
