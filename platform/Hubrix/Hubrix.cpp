@@ -13,6 +13,7 @@ struct GroupElement final : site::Observed<kest7310::IElement> {
     std::string GetParentName() const override { return {}; }
     std::string GetDeviceID() const override { return {}; }
     ElementDeviceRecord GetDeviceRecord() const override { return {}; }
+    CameraChannelRecord GetChannelRecord() const override { return {}; }
     PlaybackFileRecord GetPlaybackFileRecord() const override { return {}; }
 
     const site::Group group;

@@ -57,6 +57,7 @@ struct IElement {
     virtual std::string GetParentName() const = 0;
     virtual std::string GetDeviceID() const = 0;
     virtual ElementDeviceRecord GetDeviceRecord() const = 0;
+    virtual CameraChannelRecord GetChannelRecord() const = 0; // as searches and downloads tell it
     virtual PlaybackFileRecord GetPlaybackFileRecord() const = 0;
     virtual void RegisterObserver(IElementObserver* observer) = 0;
     virtual void UnregisterObserver(IElementObserver* observer) = 0; // no call follows
@@ -66,7 +67,6 @@ struct ICamera : IElement {
     virtual bool IsEnabled() const = 0;
     virtual int GetChannelNo() const = 0;
     virtual UserID GetUserID(int login) const = 0; // 0: the device's own
-    virtual CameraChannelRecord GetChannelRecord() const = 0;
     virtual CameraChannelData GetChannelData() const = 0;
     virtual CameraDeviceData GetDeviceData() const = 0;
     virtual CameraStreamRecord GetStreamRecord() const = 0;

@@ -13,20 +13,34 @@ class RecordDownload;
 // With sound of a microphone, 7 and 8 tell that it is joined with the pictures, 9 that this has failed. A lost
 // connection is tried again for 30 seconds. After 4 and 6 a start with the same arguments goes on from there; else a
 // file that isn't complete goes with this object.
-class CBaseDownloader : public Fundo::CObserverableWrap<CBaseDownloader, CDownloaderObserver> {
+// A start comes back at once. False: refused, the last error is set. What the files don't cover is left out. A path
+// without a folder is a name in the download folder; it gets its ending, and a number when it is taken.
+template <class Observer> class DownloaderOf : public Fundo::CObserverableWrap<DownloaderOf<Observer>, Observer> {
 public:
-    CBaseDownloader();
-    virtual ~CBaseDownloader();
-
-    // Comes back at once. False: refused, the last error is set. What the files don't cover is left out. A path without
-    // a folder is a name in the download folder; it gets its ending, and a number when it is taken.
-    bool StartDownloadByTime(const PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path,
-        kest7310::IAudioInput* audio, const std::string& text);
+    DownloaderOf();
+    virtual ~DownloaderOf();
     void StopDownload(bool, int module, int code); // it has ended then; never from a thread that a notice waits for
     bool IsDownload() const;
-
     uint32_t GetTotalDownloadPos() const; // percent; 100: the file has its name
     uint32_t GetCurDownloadPos() const { return GetTotalDownloadPos(); }
+
+protected:
+    using Record = decltype(Observer::Param::record);
+    // Camera: whose pictures are recorded; null: the element is a microphone. False: a download runs.
+    bool SetSource(const kest7310::IElement& element, const kest7310::ICamera* camera, const Record& record);
+
+    std::unique_ptr<RecordSource> m_source;
+    Record m_record;
+    std::unique_ptr<RecordDownload> m_download; // the last: its thread works with the others
+
+private:
+    void Tell(int32_t state, const Fundo::Error::ErrorCode& error);
+};
+
+class CBaseDownloader : public DownloaderOf<CDownloaderObserver> {
+public:
+    bool StartDownloadByTime(const PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path,
+        kest7310::IAudioInput* audio, const std::string& text);
     int64_t GetTotalFileSize() const; // bytes of the whole file, estimated until it is complete
     Mediora::VideoFileInfo GetLastDownloadFileInfo() const;
     bool SetDownloadSpeed(uint32_t kilobytes); // at most so many a second; 0: no limit
@@ -34,17 +48,6 @@ public:
     // Sessions of the cloud, which simulated devices don't ask for.
     void setPlinqSession(const std::string&) {}
     void PlinqPlayCallback(int, int, int) {}
-
-protected:
-    bool SetSource(const kest7310::IElement& element, const CameraChannelRecord& record, bool hasPictures);
-    void SetFolder(const std::string& folder);
-
-private:
-    void Tell(int32_t state, const Fundo::Error::ErrorCode& error);
-
-    std::unique_ptr<RecordSource> m_source;
-    CameraChannelRecord m_record;
-    std::unique_ptr<RecordDownload> m_download; // the last: its thread works with the others
 };
 
 class CDownloaderCamera : public CBaseDownloader {
@@ -59,28 +62,17 @@ public:
     bool SetAudioDownloadParams(kest7310::IAudioInput* audio);
 };
 
-class CTaskVideoDownloader : public Fundo::CObserverableWrap<CTaskVideoDownloader, CTaskDownloaderObserver> {
+class CTaskVideoDownloader : public DownloaderOf<CTaskDownloaderObserver> {
 public:
-    CTaskVideoDownloader();
-    virtual ~CTaskVideoDownloader();
     bool SetParams(kest7310::ITask* task); // as above
     bool StartDownloadByTime(const PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path);
-    void StopDownload(bool, int module, int code);
-    bool IsDownload() const;
-    uint32_t GetCurDownloadPos() const { return GetTotalDownloadPos(); }
-    uint32_t GetTotalDownloadPos() const;
     int64_t GetFileSize() const;
     std::string GetDownloadPath() const;
     kest7310::ITask* getCurTask() const { return m_task; }
     std::string getHeader() const { return std::string(40, '\0'); } // of the stream; MP4 files don't need it
 
 private:
-    void Tell(int32_t state, const Fundo::Error::ErrorCode& error);
-
     kest7310::ITask* m_task = nullptr;
-    std::unique_ptr<RecordSource> m_source;
-    TaskDownloadFileRecord m_record;
-    std::unique_ptr<RecordDownload> m_download;
 };
 
 } // namespace Rewindo

@@ -9,13 +9,7 @@ kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnl
 
 CameraChannelRecord Camera::GetChannelRecord() const
 {
-    CameraChannelRecord record;
-    record.groupID = m_channel.groupID;
-    record.groupName = m_groupName;
-    record.cameraID = record.channelID = m_channel.id;
-    record.deviceID = m_channel.deviceID;
-    record.name = m_channel.name;
-    record.channelNo = m_channel.no;
+    CameraChannelRecord record = ElementOf::GetChannelRecord();
     record.smartRuleState = m_smartRule;
     return record;
 }

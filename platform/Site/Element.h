@@ -67,6 +67,17 @@ public:
     std::string GetParentName() const override { return m_groupName; }
     std::string GetDeviceID() const override { return m_channel.deviceID; }
     ElementDeviceRecord GetDeviceRecord() const override { return m_device->Describe(); }
+    CameraChannelRecord GetChannelRecord() const override
+    {
+        CameraChannelRecord record;
+        record.groupID = m_channel.groupID;
+        record.groupName = m_groupName;
+        record.cameraID = record.channelID = m_channel.id;
+        record.deviceID = m_channel.deviceID;
+        record.name = m_channel.name;
+        record.channelNo = m_channel.no;
+        return record;
+    }
     PlaybackFileRecord GetPlaybackFileRecord() const override
     {
         return {m_channel.groupID, m_groupName, m_channel.id, m_channel.deviceID, m_channel.name, {}, m_channel.no,
