@@ -1,4 +1,5 @@
 #include "Rewindo/Search.h"
+#include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <algorithm>
@@ -7,14 +8,20 @@ namespace Rewindo {
 
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
-constexpr Fundo::Error::ErrorCode elementGone{17, 4514};
+constexpr Fundo::Error::ErrorCode isRunning{4, 2}, elementGone{17, 4514};
 constexpr uint64_t bytesPerSecond = 256 * 1024;
+constexpr int everyType = 255;
 
-CBaseSearchFile::~CBaseSearchFile() { Join(); }
+CBaseSearchFile::CBaseSearchFile() : m_thread(std::make_unique<site::DeviceThread>()) {}
+CBaseSearchFile::~CBaseSearchFile() = default;
+
+void CBaseSearchFile::InterruptSearch() { m_thread->Stop(); }
+bool CBaseSearchFile::IsInterrupted() const { return m_thread->IsStopping(); }
+std::unique_lock<std::mutex> CBaseSearchFile::Lock() const { return m_thread->Lock(); }
 
 bool CBaseSearchFile::GetFiles(PlaybackFiles& files) const
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = Lock();
     files.clear();
     for (const auto& file : m_files)
         if (!m_last || (file->GetFileEndTime() > m_first && file->GetFileBegTime() <= m_last))
@@ -22,38 +29,23 @@ bool CBaseSearchFile::GetFiles(PlaybackFiles& files) const
     return true;
 }
 
-void CBaseSearchFile::InterruptSearch()
-{
-    {
-        std::lock_guard lock(m_mutex);
-        m_isInterrupted = true;
-    }
-    m_interrupted.notify_all();
-}
-
-void CBaseSearchFile::Join()
-{
-    InterruptSearch();
-    if (m_thread.joinable()) m_thread.join();
-}
-
 void CBaseSearchFile::ClearFiles()
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = Lock();
     m_files.clear();
     m_outdated.clear();
 }
 
 void CBaseSearchFile::SetClearFilesAll()
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = Lock();
     m_isDropping = true;
     m_first = m_last = 0;
 }
 
 void CBaseSearchFile::setDateTimeRange(int64_t first, int64_t last)
 {
-    std::lock_guard lock(m_mutex);
+    const auto lock = Lock();
     m_first = first;
     m_last = last;
 }
@@ -69,24 +61,6 @@ uint64_t CBaseSearchFile::CalculateTotalSizeByTime(int64_t begin, int64_t end) c
     return uint64_t(seconds) * bytesPerSecond;
 }
 
-bool CBaseSearchFile::IsInterrupted() const
-{
-    std::lock_guard lock(m_mutex);
-    return m_isInterrupted;
-}
-
-static CameraChannelRecord Describe(const kest7310::IElement& element)
-{
-    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) return camera->GetChannelRecord();
-    CameraChannelRecord record;
-    record.groupID = element.GetParentID();
-    record.groupName = element.GetParentName();
-    record.cameraID = record.channelID = element.GetID();
-    record.deviceID = element.GetDeviceID();
-    record.name = element.GetName();
-    return record;
-}
-
 bool CBaseSearchFile::Search(
     const char* call, const kest7310::IElement& element, const std::function<void(Found&)>& find)
 {
@@ -94,41 +68,31 @@ bool CBaseSearchFile::Search(
     const bool isAnswered = site::Site::Instance()->Apply(call, element.GetID(), &delayMs);
     if (!isAnswered && !delayMs) return false; // a late failure is a notice
 
-    const auto wait = [=, error = Fundo::Error::GetLastError()](Found& found) {
-        std::unique_lock lock(m_mutex);
-        m_interrupted.wait_for(lock, std::chrono::milliseconds(delayMs), [this] { return m_isInterrupted; });
-        lock.unlock();
-        if (!isAnswered) return site::Site::Fail(error);
-        find(found);
-        return true;
-    };
-    Join();
-    m_isInterrupted = false;
-    m_thread = std::thread([=, record = Describe(element)] { Run(record, wait); });
-    return true;
-}
-
-void CBaseSearchFile::Run(const CameraChannelRecord& record, const std::function<bool(Found&)>& find)
-{
-    const auto tell = [&](int state) {
-        CSearchObserver::Param param;
-        param.state = state;
-        param.record = record;
-        if (state == Failed) param.error = Fundo::Error::GetLastError();
+    using site::DeviceThread;
+    const auto tell = [this, record = element.GetChannelRecord()](State state, const DeviceThread::Error& error) {
+        const CSearchObserver::Param param{state, record, error};
         Notify([&param](CSearchObserver& observer) { observer.UpdateSearchState(param); });
     };
-    tell(Started);
-    Found found;
-    const bool isAnswered = find(found);
-    std::unique_lock lock(m_mutex);
-    const bool isInterrupted = m_isInterrupted;
-    if (!isInterrupted && isAnswered) Add(found);
-    lock.unlock();
-    tell(isInterrupted ? Interrupted : isAnswered ? Succeeded : Failed);
+    const auto search = [=, refusal = Fundo::Error::GetLastError()] {
+        tell(Started, {4, 0});
+        m_thread->WaitUntil(DeviceThread::Clock::now() + std::chrono::milliseconds(delayMs));
+        if (!isAnswered) throw refusal;
+        Found found;
+        find(found);
+        Add(found);
+    };
+    const auto tellEnd = [=](DeviceThread::End end, const DeviceThread::Error& error) {
+        using End = DeviceThread::End;
+        tell(end == End::Done ? Succeeded : end == End::Failed ? Failed : Interrupted, error);
+    };
+    m_thread->Finish();
+    return m_thread->Start(search, tellEnd) || site::Site::Fail(isRunning);
 }
 
 void CBaseSearchFile::Add(Found& found)
 {
+    const auto lock = Lock();
+    if (IsInterrupted()) throw site::DeviceThread::Stopped(); // whoever did it may have cleared the files
     if (std::exchange(m_isDropping, false)) {
         m_files.clear();
         m_outdated.clear();
@@ -146,45 +110,37 @@ void CBaseSearchFile::Add(Found& found)
     }
 }
 
-template <class File> static std::unique_ptr<CPlaybackFile> MakeFile(
-    const std::string& elementID, const site::Recording& recording, size_t index, int streamType)
+template <class File> bool CBaseSearchFile::SearchRecords(
+    const kest7310::IElement* element, int64_t begin, int64_t end, int streamType, int fileType)
 {
-    return std::make_unique<File>(
-        int(index), elementID + "-" + std::to_string(recording.begin), 1, recording.begin, recording.end, streamType);
-}
-
-bool CSearchFileCamera::SearchRecordFiles(const SearchCameraRecordFilesParam& param)
-{
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(param.element);
-    if (!camera) return site::Site::Fail(elementGone);
-    const std::string id = camera->GetID();
-    m_session = camera->GetDeviceData().accessMode == 1 ? "session-" + id : std::string();
-    return Search("SearchRecordFiles", *camera, [=](Found& found) {
-        for (const site::Recording& recording : site::FindRecordings(id, param.begin, param.end)) {
-            if (param.fileType != 255 && param.fileType != recording.type) continue;
-            found.push_back(MakeFile<CDVRContinuousFile>(id, recording, found.size(), param.streamType));
-            static_cast<CDVRContinuousFile&>(*found.back()).recordType = recording.type;
+    if (!element) return site::Site::Fail(elementGone);
+    return Search("SearchRecordFiles", *element, [=, id = element->GetID()](Found& found) {
+        for (const site::Recording& recording : site::FindRecordings(id, begin, end)) {
+            if (fileType != everyType && fileType != recording.type) continue;
+            auto file = std::make_unique<File>(int(found.size()), id + '-' + std::to_string(recording.begin), 1,
+                recording.begin, recording.end, streamType);
+            if constexpr (std::is_same_v<File, CDVRContinuousFile>) file->recordType = recording.type;
+            found.push_back(std::move(file));
         }
     });
 }
 
+bool CSearchFileCamera::SearchRecordFiles(const SearchCameraRecordFilesParam& param)
+{
+    const bool isCloud = param.element && param.element->GetDeviceRecord().accessMode == 1;
+    m_session = isCloud ? "session-" + param.element->GetID() : std::string(); // for whoever hears the notices
+    return SearchRecords<CDVRContinuousFile>(param.element, param.begin, param.end, param.streamType, param.fileType);
+}
+
 bool CSearchAduioRecord::SearchRecordFiles(const SearchAudioRecordFilesParam& param)
 {
-    if (!param.element) return site::Site::Fail(elementGone);
-    return Search("SearchRecordFiles", *param.element, [=, id = param.element->GetID()](Found& found) {
-        for (const site::Recording& recording : site::FindRecordings(id, param.begin, param.end))
-            found.push_back(MakeFile<CAudioContinuousFile>(id, recording, found.size(), 0));
-    });
+    return SearchRecords<CAudioContinuousFile>(param.element, param.begin, param.end, 0, everyType);
 }
 
 bool CSearchFileTask::SearchRecordFiles(const SearchTaskRecordFilesParam& param)
 {
     m_task = param.element;
-    if (!m_task) return site::Site::Fail(elementGone);
-    return Search("SearchRecordFiles", *m_task, [=, id = m_task->GetID()](Found& found) {
-        for (const site::Recording& recording : site::FindRecordings(id, param.begin, param.end))
-            found.push_back(MakeFile<CDVRContinuousFile>(id, recording, found.size(), param.streamType));
-    });
+    return SearchRecords<CDVRContinuousFile>(m_task, param.begin, param.end, param.streamType, everyType);
 }
 
 } // namespace Rewindo

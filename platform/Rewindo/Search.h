@@ -3,10 +3,11 @@
 #include "Kest7310/Kest7310.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
-#include <atomic>
-#include <condition_variable>
 #include <mutex>
-#include <thread>
+
+namespace site {
+class DeviceThread;
+}
 
 namespace Rewindo {
 
@@ -31,8 +32,9 @@ struct SearchAudioRecordFilesParam {
 // never from a notice.
 class CBaseSearchFile : public Fundo::CObserverableWrap<CBaseSearchFile, CSearchObserver> {
 public:
+    CBaseSearchFile();
     virtual ~CBaseSearchFile(); // interrupts first; never from a notice
-    // The oldest first, those outside the range left out. They belong to the search and are valid until ClearFiles.
+    // The oldest first, those outside the range left out. They belong to the search and are valid until it drops them.
     bool GetFiles(PlaybackFiles& files) const;
     void InterruptSearch(); // comes back at once; the notice follows
     void ClearFiles();
@@ -44,22 +46,20 @@ protected:
     using Found = std::vector<std::unique_ptr<CPlaybackFile>>;
     // Find is called when the device has answered. A long one looks now and then whether to end.
     bool Search(const char* call, const kest7310::IElement& element, const std::function<void(Found&)>& find);
+    template <class File>
+    bool SearchRecords(const kest7310::IElement* element, int64_t begin, int64_t end, int streamType, int fileType);
     bool IsInterrupted() const;
 
-    mutable std::mutex m_mutex; // guards these and those below
+    std::unique_lock<std::mutex> Lock() const; // for these and those below
     Found m_files;
+    Found m_outdated; // changed or deleted since, but somebody may still hold them
 
 private:
-    void Run(const CameraChannelRecord& record, const std::function<bool(Found&)>& find);
     void Add(Found& found);
-    void Join();
 
-    Found m_outdated; // a file that has grown since, which somebody may still hold
-    bool m_isDropping = false, m_isInterrupted = false;
-    int64_t m_first = 0, m_last = 0; // both 0: there is no range
-
-    std::condition_variable m_interrupted;
-    std::thread m_thread;
+    bool m_isDropping = false;
+    int64_t m_first = 0, m_last = 0;                    // both 0: there is no range
+    const std::unique_ptr<site::DeviceThread> m_thread; // the last: it works with the others
 };
 
 class CSearchFileCamera : public CBaseSearchFile {

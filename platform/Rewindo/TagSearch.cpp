@@ -17,27 +17,38 @@ bool CSearchLabelFile::SearchLabelFiles(kest7310::ICamera* camera, const Playbac
     if (!camera) return site::Site::Fail(elementGone);
     std::vector<std::pair<int64_t, int64_t>> spans;
     for (const CPlaybackFile* file : files) spans.emplace_back(file->GetFileBegTime(), file->GetFileEndTime());
-    const std::string cameraID = m_cameraID = camera->GetID();
-    SetClearFilesAll();
-    return Search("SearchLabelFiles", *camera, [=](Found& found) {
+    const std::string cameraID = camera->GetID();
+    const auto find = [=](Found& found) {
         for (const site::Tag& tag : site::Site::Instance()->Get<site::Tags>(cameraID).tags)
             if (tag.name.find(text) != std::string::npos && std::any_of(spans.begin(), spans.end(), [&](auto& span) {
                     return span.first <= tag.time && tag.time < span.second;
                 }))
                 found.push_back(std::make_unique<Tag>(tag, int(found.size())));
-    });
+    };
+    SetClearFilesAll();
+    if (!Search("SearchLabelFiles", *camera, find)) return false;
+    const auto lock = Lock();
+    m_cameraID = cameraID;
+    return true;
+}
+
+std::string CSearchLabelFile::GetCameraID() const
+{
+    const auto lock = Lock();
+    return m_cameraID;
 }
 
 int64_t CSearchLabelFile::InsertLabelFile(int64_t time, int, const std::string& name)
 {
     const uint32_t refused = 0xFFFFFFFF;
-    if (name.empty() || !site::Site::Instance()->Apply("InsertLabelFile", m_cameraID)) return refused;
+    const std::string cameraID = GetCameraID();
+    if (name.empty() || !site::Site::Instance()->Apply("InsertLabelFile", cameraID)) return refused;
     site::Tag tag{0, time, name};
-    site::Site::Instance()->Change<site::Tags>(m_cameraID, [&](site::Tags& tags) {
+    site::Site::Instance()->Change<site::Tags>(cameraID, [&](site::Tags& tags) {
         tags.Add(time, name);
         tag.id = tags.lastID;
     });
-    std::lock_guard lock(m_mutex);
+    const auto lock = Lock();
     const auto later =
         std::find_if(m_files.begin(), m_files.end(), [=](const auto& file) { return file->GetFileBegTime() > time; });
     const auto index = int(later - m_files.begin());
@@ -48,11 +59,21 @@ int64_t CSearchLabelFile::InsertLabelFile(int64_t time, int, const std::string& 
 bool CSearchLabelFile::Ask(const char* call, uint32_t index, int& tagID) const
 {
     {
-        std::lock_guard lock(m_mutex);
+        const auto lock = Lock();
         if (index >= m_files.size()) return site::Site::Fail(nothingThere);
         tagID = static_cast<const Tag&>(*m_files[index]).id;
     }
-    return site::Site::Instance()->Apply(call, m_cameraID);
+    return site::Site::Instance()->Apply(call, GetCameraID());
+}
+
+void CSearchLabelFile::Replace(int tagID, std::unique_ptr<Tag> next)
+{
+    const auto lock = Lock();
+    const auto file = std::find_if(
+        m_files.begin(), m_files.end(), [=](const auto& file) { return static_cast<const Tag&>(*file).id == tagID; });
+    if (file == m_files.end()) return; // a new search has ended meanwhile
+    m_outdated.push_back(std::exchange(*file, std::move(next)));
+    if (!*file) m_files.erase(file);
 }
 
 bool CSearchLabelFile::ModifyLabelFile(uint32_t index, const std::string& name)
@@ -60,14 +81,12 @@ bool CSearchLabelFile::ModifyLabelFile(uint32_t index, const std::string& name)
     int id = 0;
     if (!Ask("ModifyLabelFile", index, id)) return false;
     site::Tag changed;
-    site::Site::Instance()->Change<site::Tags>(m_cameraID, [&](site::Tags& tags) {
+    site::Site::Instance()->Change<site::Tags>(GetCameraID(), [&](site::Tags& tags) {
         for (site::Tag& tag : tags.tags)
             if (tag.id == id) changed = (tag.name = name, tag);
     });
     if (!changed.id) return site::Site::Fail(nothingThere);
-    std::lock_guard lock(m_mutex);
-    for (auto& file : m_files) // a new search may have ended meanwhile
-        if (static_cast<const Tag&>(*file).id == id) file = std::make_unique<Tag>(changed, int(index));
+    Replace(id, std::make_unique<Tag>(changed, int(index)));
     return true;
 }
 
@@ -75,14 +94,11 @@ bool CSearchLabelFile::DeleteLabelFiles(uint32_t index)
 {
     int id = 0;
     if (!Ask("DeleteLabelFiles", index, id)) return false;
-    site::Site::Instance()->Change<site::Tags>(m_cameraID, [&](site::Tags& tags) {
+    site::Site::Instance()->Change<site::Tags>(GetCameraID(), [&](site::Tags& tags) {
         tags.tags.erase(std::remove_if(tags.tags.begin(), tags.tags.end(), [=](auto& tag) { return tag.id == id; }),
             tags.tags.end());
     });
-    std::lock_guard lock(m_mutex);
-    m_files.erase(std::remove_if(m_files.begin(), m_files.end(),
-                      [=](const auto& file) { return static_cast<const Tag&>(*file).id == id; }),
-        m_files.end());
+    Replace(id, nullptr);
     return true;
 }
 

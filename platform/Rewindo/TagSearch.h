@@ -14,9 +14,11 @@ public:
 
 private:
     struct Tag;
+    std::string GetCameraID() const;
     bool Ask(const char* call, uint32_t index, int& tagID) const;
+    void Replace(int tagID, std::unique_ptr<Tag> next); // null: it is deleted
 
-    std::string m_cameraID;
+    std::string m_cameraID; // guarded by the lock
 };
 
 } // namespace Rewindo

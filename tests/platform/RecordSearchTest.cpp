@@ -4,6 +4,7 @@
 #include "Site/Recordings.h"
 #include "Support/LoadSite.h"
 #include <QtTest>
+#include <thread>
 
 class RecordSearchTest : public QObject, public Rewindo::CSearchObserver {
     Q_OBJECT
@@ -29,6 +30,11 @@ class RecordSearchTest : public QObject, public Rewindo::CSearchObserver {
             return m_states.join(" ") == expected;
         };
         return QTest::qWaitFor(isHeard, 2000);
+    }
+    int StateCount()
+    {
+        std::lock_guard lock(m_mutex);
+        return m_states.size();
     }
     QString Found() const // as hours from the search's begin, and the type
     {
@@ -93,6 +99,18 @@ private slots:
         QVERIFY(Search(0, 9000));
         QVERIFY(Search(0, 9000)); // another one takes its place
         QVERIFY(Hears("0 2 0 1 0 1 0 3"));
+    }
+
+    void whoeverInterruptsASearchGetsNothingFromIt()
+    {
+        for (int i = 0; i < 200; ++i) {
+            QVERIFY(Search(0, QDateTime::currentSecsSinceEpoch(), "desk"));
+            std::this_thread::sleep_for(std::chrono::microseconds(i));
+            m_search->InterruptSearch();
+            m_search->ClearFiles();
+            QVERIFY(QTest::qWaitFor([&] { return StateCount() == 2 * i + 2; }, 2000));
+            QCOMPARE(Found(), QString());
+        }
     }
 
     // Seven days without an end, of every kind and with gaps; the present record grows.
