@@ -21,6 +21,8 @@ std::shared_ptr<Stream> CBasePreview::GetStream() const
     return m_stream;
 }
 
+std::shared_ptr<PlayedStream> CBasePreview::GetPlayed() const { return GetStream(); }
+
 bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
 {
     StopPreview();
@@ -72,11 +74,6 @@ bool CBasePreview::GetPictureSize(int& width, int& height) const
     width = int(stream->GetInformation().width);
     height = int(stream->GetInformation().height);
     return true;
-}
-
-void CBasePreview::RefreshPlay()
-{
-    if (const auto stream = GetStream()) stream->Refresh();
 }
 
 void CBasePreview::Display(bool on)
@@ -132,59 +129,11 @@ bool CBasePreview::Snapshot(const Written& written)
     return true;
 }
 
-std::string CBasePreview::GetLastSnapshotPath() const
-{
-    std::lock_guard lock(m_mutex);
-    return m_snapshotPath;
-}
-
-void CBasePreview::SetLastSnapshotPath(const std::string& path)
-{
-    std::lock_guard lock(m_mutex);
-    m_snapshotPath = path;
-}
-
-bool CBasePreview::OpenSound()
-{
-    const auto stream = GetStream();
-    if (!stream) return site::Site::Fail(noPicture);
-    int delayMs = 0; // nothing waits for the first tone
-    if (!site::Site::Instance()->Apply("OpenSound", stream->GetElementID(), &delayMs)) return false;
-    if (!m_isSoundOpen.exchange(true)) stream->Post(Notice::SoundOpened);
-    return true;
-}
-
-void CBasePreview::CloseSound()
-{
-    const auto stream = GetStream();
-    if (m_isSoundOpen.exchange(false) && stream) stream->Post(Notice::SoundClosed);
-}
-
-bool CBasePreview::IsOpenSound() const { return m_isSoundOpen; }
-
-bool CBasePreview::SetVolume(uint16_t volume)
-{
-    if (volume > 100) return site::Site::Fail({50, 17});
-    m_volume = volume;
-    return true;
-}
-
 bool CBasePreview::RegisterDrawFun(DrawFun callback, void* user)
 {
     const auto stream = GetStream();
     if (stream) stream->GetMagnifier().drawing.Set(callback, user);
     return stream != nullptr;
-}
-
-bool CBasePreview::SetDisplayRegion(float left, float top, float right, float bottom)
-{
-    const auto stream = GetStream();
-    if (!stream) return site::Site::Fail(noPicture);
-    QRectF region(QPointF(left, top), QPointF(right, bottom));
-    if (region == QRectF(1, 1, -1, -1)) region = {0, 0, 1, 1};
-    if (region.isEmpty() || !QRectF(0, 0, 1, 1).contains(region)) return site::Site::Fail({50, 17});
-    stream->GetMagnifier().SetRegion(region);
-    return true;
 }
 
 int CBasePreview::GetPlayPort() const
@@ -221,7 +170,7 @@ HeatScene* CBasePreview::FindHeat(const std::shared_ptr<Stream>& stream, const c
 {
     auto* scene = stream ? dynamic_cast<HeatScene*>(stream->GetPort().scene.get()) : nullptr;
     if (!scene) site::Site::Fail({50, 23});
-    return scene && (!call || site::Site::Instance()->ApplyHere(call, GetSource().id)) ? scene : nullptr;
+    return scene && (!call || site::Site::Instance()->ApplyHere(call, stream->GetElementID())) ? scene : nullptr;
 }
 
 bool CBasePreview::ShowMarks(const char* call, int marks, bool on)

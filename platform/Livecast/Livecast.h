@@ -2,6 +2,7 @@
 #pragma once
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
+#include "Livecast/StreamControls.h"
 #include "Mediora/Targets.h"
 #include "Mediora/Thermometry.h"
 #include "Windows/Windows.h"
@@ -49,7 +50,7 @@ struct CRealStreamWrapper {
     std::string header;                              // empty until a preview has started
 };
 
-class CBasePreview : public Fundo::CObserverableWrap<CBasePreview, CPreviewObserver> {
+class CBasePreview : public Fundo::CObserverableWrap<CBasePreview, CPreviewObserver>, public StreamControls {
 public:
     CBasePreview();
     virtual ~CBasePreview(); // stops first
@@ -65,7 +66,6 @@ public:
     void SetDeviceIsEagle(bool on); // panoramic; without effect on simulated pictures
     bool GetStateFlag() const;      // a picture has played since the start
     bool GetPictureSize(int& width, int& height) const;
-    void RefreshPlay(); // draws the last picture again
     void Display(bool on);
     int GetPlayPort() const;                // of the running stream's player; -1 when idle
     std::string GetPlinqSession() const;    // of the cloud; empty for other devices
@@ -82,21 +82,11 @@ public:
     // a thread of its own and also after the preview has gone. An empty path: it failed, the last error is set.
     using Written = std::function<void(const std::string& path)>;
     bool Snapshot(const Written& written = {});
-    std::string GetLastSnapshotPath() const;
-    void SetLastSnapshotPath(const std::string& path);
-
-    bool OpenSound(); // closed with the preview; nothing is heard
-    void CloseSound();
-    bool IsOpenSound() const;
-    bool SetVolume(uint16_t volume); // up to 100
-    uint16_t GetVolume() const { return m_volume; }
 
     // These belong to the running preview, also after its stream was lost, and end with it. False: none runs.
     // Called for each picture, on the preview's thread. Null: no call follows, a running one has ended.
     using DrawFun = void (*)(int port, HDC context, void* user);
     bool RegisterDrawFun(DrawFun callback, void* user);
-    // Fractions of the camera's picture; (0, 0, 1, 1) and (1, 1, 0, 0): all of it. False also for an empty region.
-    bool SetDisplayRegion(float left, float top, float right, float bottom);
     bool OpenSmartRule(bool on); // draws the camera's rules, and whoever breaks them
     bool SetEnableShowWasteGasInfo(bool on, int);
     // As RegisterDrawFun, with what the camera has found.
@@ -124,17 +114,15 @@ protected:
 
 private:
     std::shared_ptr<Stream> GetStream() const;
+    std::shared_ptr<PlayedStream> GetPlayed() const override;
     HeatScene* FindHeat(const std::shared_ptr<Stream>& stream, const char* call) const; // null: the last error is set
     bool ShowMarks(const char* call, int marks, bool on);
 
     mutable std::mutex m_mutex;                       // guards these
     std::shared_ptr<Stream> m_stream;                 // null while no preview runs
     std::vector<std::shared_ptr<Recorder>> m_records; // the last one may run, others may still close their file
-    std::string m_snapshotPath;
 
     CRealStreamWrapper m_realStream;
-    std::atomic<bool> m_isSoundOpen{false};
-    std::atomic<uint16_t> m_volume{50};
     std::atomic<int> m_lastStreamType{0};
 };
 

@@ -19,13 +19,23 @@ static QThreadPool& Writers()
     return *pool;
 }
 
+std::string NameSnapshot(const std::string& cameraName, int64_t time)
+{
+    const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
+    return site::NameCaptureFile(cameraName, time, isBitmap ? ".bmp" : ".jpg");
+}
+
+bool SaveSnapshot(const QImage& picture, const std::string& path)
+{
+    if (!site::IsDiskFull() && picture.save(QString::fromStdString(path), nullptr, 90)) return true;
+    std::remove(path.c_str());
+    return site::Site::Fail({54, 3});
+}
+
 std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
 {
     const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
-    const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
-    const std::string path =
-        site::NameCaptureFile(stream.GetName(), now.toMSecsSinceEpoch(), isBitmap ? ".bmp" : ".jpg");
-
+    const std::string path = NameSnapshot(stream.GetName(), now.toMSecsSinceEpoch());
     const StreamInfo& information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));
     Writers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
@@ -33,10 +43,7 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
         LoadFigures();
         const std::unique_ptr<Scene> scene = MakeScene(id, name);
         scene->Paint(size, now);
-        const bool isDone = !site::IsDiskFull()
-            && scene->GetPicture().save(QString::fromStdString(path), isBitmap ? "BMP" : "JPEG", 90);
-        if (!isDone) std::remove(path.c_str());
-        if (!isDone) Fundo::Error::SetLastError({54, 3});
+        const bool isDone = SaveSnapshot(scene->GetPicture(), path);
         if (written) written(isDone ? path : std::string());
     });
     return path;

@@ -31,7 +31,7 @@ enum class Notice : int32_t { // CPreviewObserver::Param::type
     TimeLimit = 25
 };
 
-class Stream { // every call may come from any thread
+class Stream : public PlayedStream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPreviewObserver::Param&)>;
     // The element is asked; the pictures are those of the camera. delayMs: of the device's first answer
@@ -40,7 +40,7 @@ public:
     void Stop(); // no notice afterwards; the owner calls it, and never from a notice
     void Post(Notice notice, const std::string& text = {}); // the stream's thread tells it, as all others
 
-    const std::string& GetElementID() const { return m_elementID; }
+    const std::string& GetElementID() const override { return m_elementID; }
     const std::string& GetCameraID() const { return m_cameraID; }
     const std::string& GetName() const { return m_name; }
     bool IsPlaying() const { return m_isPlaying; } // not while it is lost
@@ -49,9 +49,10 @@ public:
     const StreamInfo& GetInformation() const { return m_information; }
     PlayPort& GetPort() const { return *m_port; }
     Drawings& GetDrawings() { return m_drawings; }
-    void Refresh();
+    void Refresh() override;
     void Display(bool on);
-    Magnifier& GetMagnifier() { return m_magnifier; }
+    Magnifier& GetMagnifier() override { return m_magnifier; }
+    void TellSound(bool isOpen) override { Post(isOpen ? Notice::SoundOpened : Notice::SoundClosed); }
 
 private:
     using Clock = site::DeviceThread::Clock;

@@ -1,19 +1,15 @@
 // Plays what recorders have recorded.
 #pragma once
 #include "Kest7310/Kest7310.h"
+#include "Livecast/StreamControls.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
 #include "Windows/Windows.h"
-#include <atomic>
-#include <mutex>
-
-namespace Livecast {
-class Magnifier;
-}
 
 namespace Rewindo {
 
 class Player;
+struct PlayerJob;
 
 struct PlaybackParam {
     int64_t startTime = 0; // seconds since 1970, by the recorder's clock
@@ -30,7 +26,9 @@ struct PlaybackParam {
 // again. (54, 12): nothing is recorded there.
 // An accepted start tells 1, then 2 or 7; an accepted seek 4 or 7. Both leave the player busy until then, at most for a
 // second: a seek accepted afterwards takes the place of the former. Speed, sound, pause and region stay over a seek.
-class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver> {
+// Changes of the sound tell 24 opened, 25 closed, 26 volume.
+class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver>,
+                      public Livecast::StreamControls {
 public:
     explicit CBasePlayback(bool);
     virtual ~CBasePlayback(); // stops first
@@ -56,22 +54,13 @@ public:
     int GetPlaybackSpeed() const, GetPort() const, GetCurrentFileType() const;
 
     bool Snapshot(); // of the recording's size; the file is complete
-    std::string GetLastSnapshotPath() const;
-    void SetLastSnapshotPath(const std::string& path);
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
     // 22 when it can't begin, and at its end 19 and 20 with the file, or 23.
     bool StartClips();
     bool StopClips();
     bool IsClips() const;
-    bool OpenSound(); // 24, 25 and 26 follow
-    bool CloseSound();
-    bool IsOpenSound() const;
-    bool SetVolume(uint16_t volume);
-    uint16_t GetVolume() const;
 
     bool GetPictureSize(uint32_t& width, uint32_t& height) const;
-    bool RefreshPlay();                                                      // draws the picture again
-    bool SetDisplayRegion(float left, float top, float right, float bottom); // fractions; -1 four times: all
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
 
@@ -79,16 +68,17 @@ protected:
     void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
 
 private:
-    struct Source;
     bool Start(const PlaybackParam& param, bool isReverse);
-    std::shared_ptr<Player> GetPlayer() const;        // null when none was started
-    std::shared_ptr<Player> GetRunningPlayer() const; // null and the last error when nothing plays
+    std::shared_ptr<Player> GetPlayer() const;   // null when none was started
+    std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
+    std::shared_ptr<Player> NeedRunning() const; // the same, with the last error
+    std::shared_ptr<Livecast::PlayedStream> GetPlayed() const override;
 
     const std::unique_ptr<Livecast::Magnifier> m_magnifier; // stays from one start to the next
+    std::mutex m_starting;                                  // one at a time: players share the magnifier
     mutable std::mutex m_mutex;                             // guards these
-    std::shared_ptr<const Source> m_source;                 // null: nothing is set
+    std::shared_ptr<const PlayerJob> m_source;              // of all starts; null: nothing is set
     std::shared_ptr<Player> m_player;
-    std::string m_snapshotPath;
 };
 
 class CPlaybackCamera : public CBasePlayback {

@@ -7,26 +7,6 @@ namespace Rewindo {
 
 using namespace std::chrono_literals;
 
-enum Notice {
-    Opening = 1,
-    Started = 2,
-    Switching = 3,
-    NextPlays = 4,
-    StoppedByCall = 5,
-    Ended = 6,
-    Failure = 7,
-    SingleFrame = 12,
-    ClipStarted = 18,
-    ClipStopped = 19,
-    ClipSaved = 20,
-    ClipNotStarted = 22,
-    ClipFailed = 23,
-    SizeKnown = 28,
-    CheckStreamKey = 29,
-    Information = 32,
-    TimeLimit = 33
-};
-
 constexpr Fundo::Error::ErrorCode recorderBusy{54, 5}, wrongStreamKey{65, 104};
 
 struct EndReached {}; // thrown behind the last record
@@ -61,7 +41,7 @@ bool Player::IsBusy() const
     return IsWorking();
 }
 
-bool Player::IsWorking() const { return !m_hasEnded && m_busySince && Clock::now() - *m_busySince < 1s; }
+bool Player::IsWorking() const { return !HasEnded() && m_busySince && Clock::now() - *m_busySince < 1s; }
 
 Player::State Player::GetState() const
 {
@@ -69,12 +49,12 @@ Player::State Player::GetState() const
     return m_state;
 }
 
-void Player::Change(int notice, const std::function<void(State&)>& change)
+void Player::Change(const std::function<void(State&)>& change, std::optional<Notice> notice)
 {
     {
         const auto lock = m_thread.Lock();
-        change(m_state);
-        if (notice) m_notices.push_back(notice);
+        if (change) change(m_state);
+        if (notice) m_notices.push_back(*notice);
         m_isCalled = true;
     }
     m_thread.Wake();
@@ -108,34 +88,38 @@ bool Player::Step()
 
 void Player::Refresh()
 {
-    Change(0, [this](State&) { m_isRefreshed = true; });
+    Change([this](State&) { m_isRefreshed = true; });
 }
 
 void Player::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error)
 {
     using End = site::DeviceThread::End;
     FollowClip(false);
-    m_hasEnded = true;
     auto lock = m_thread.Lock();
     const bool isTold = end != End::Stopped || m_isStopTold;
     lock.unlock();
     if (!isTold) return;
-    const int notice = end == End::Done ? Ended : end == End::Failed ? Failure : StoppedByCall;
+    const Notice notice = end == End::Done ? Ended : end == End::Failed ? Failure : StoppedByCall;
     Report(notice, [&](CPlaybackObserver::Param& param) {
         param.showNotice = end == End::Done;
         param.error = error;
     });
 }
 
-void Player::Play()
+void Player::Prepare()
 {
-    Report(Opening);
     const auto answer = Clock::now() + std::chrono::milliseconds(m_job.delayMs);
     Locate(m_position);
-    Livecast::LoadFigures(); // while the device works
+    Livecast::LoadFigures();
     const QSize seen = m_surface->GetSize();
     if (!seen.isEmpty()) m_footage.Paint(seen, int64_t(m_position));
     Wait(answer, false);
+}
+
+void Player::Play()
+{
+    Report(Opening);
+    Prepare();
     const site::OpenStream stream(m_job.camera.deviceID);
     if (!stream.IsOpen()) throw recorderBusy;
     Open(m_job.error);
@@ -154,7 +138,7 @@ void Player::Play()
         }
         Wait(nextPicture, true);
         const Calls calls = TakeCalls();
-        for (const int notice : calls.notices) Report(notice);
+        for (const Notice notice : calls.notices) Report(notice);
         FollowClip(calls.state.isClipping);
         if (calls.target) {
             SeekTo(*calls.target);
@@ -186,7 +170,7 @@ Player::Calls Player::TakeCalls()
         std::exchange(m_isRefreshed, false)};
 }
 
-void Player::EndWork(int notice)
+void Player::EndWork(Notice notice)
 {
     {
         const auto lock = m_thread.Lock();
@@ -197,9 +181,8 @@ void Player::EndWork(int notice)
 
 void Player::SeekTo(int64_t target)
 {
-    for (std::optional<int64_t> next = target;
-         next;) { // a newer one takes the place of one that the device leaves open
-        Open(Ask("SeekRecord", true));
+    for (std::optional<int64_t> next = target; next;) {
+        Open(Ask("SeekRecord", true)); // a newer one takes the place of one that the device leaves open
         Locate(double(*next));
         const auto lock = m_thread.Lock();
         next = std::exchange(m_target, {});
@@ -271,7 +254,7 @@ void Player::FollowClip(bool isClipping)
     if (isClipping) {
         m_clip = std::make_unique<Clip>(m_job.camera, m_job.param, m_shown);
         if (m_clip->IsOpen()) return Report(ClipStarted);
-        Change(0, [](State& state) { state.isClipping = false; });
+        Change([](State& state) { state.isClipping = false; });
         m_clip.reset();
         return Report(ClipNotStarted);
     }
@@ -294,7 +277,7 @@ Fundo::Error::ErrorCode Player::Ask(const char* call, bool untilSeek)
     return isAnswered ? Fundo::Error::ErrorCode() : Fundo::Error::GetLastError();
 }
 
-void Player::Report(int state, const std::function<void(CPlaybackObserver::Param&)>& fill)
+void Player::Report(Notice state, const std::function<void(CPlaybackObserver::Param&)>& fill)
 {
     CPlaybackObserver::Param param;
     param.state = state;

@@ -1,6 +1,7 @@
 // One start of a playback: a thread that gets the records from their recorder, shows them and tells how it goes.
 #pragma once
 #include "Livecast/Magnifier.h"
+#include "Livecast/StreamControls.h"
 #include "Livecast/VideoSurface.h"
 #include "Rewindo/Footage.h"
 #include "Site/DeviceThread.h"
@@ -12,11 +13,12 @@ namespace Rewindo {
 class Clip;
 
 struct PlayerJob {
-    PlaybackFileRecord camera;
-    std::vector<site::Recording> files; // the oldest first, not empty
-    PlaybackParam param;
-    bool isReverse = false;
     HWND window = 0;
+    PlaybackFileRecord camera;
+    int minSpeed = -4, maxSpeed = 4;
+    std::vector<site::Recording> files; // the oldest first, not empty
+    PlaybackParam param;                // this and those below are of one start
+    bool isReverse = false;
     int delayMs = 0;               // of the device's first answer
     Fundo::Error::ErrorCode error; // that it gives; {0, 0}: it plays
 };
@@ -24,36 +26,67 @@ struct PlayerJob {
 // The file that plays from a time on, in ms since 1970: there is none behind the last one.
 std::optional<size_t> FindRecord(const std::vector<site::Recording>& files, double time, bool isReverse);
 
-class Player { // every call may come from any thread
+class Player : public Livecast::PlayedStream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPlaybackObserver::Param&)>;
+    enum Notice : int32_t { // CPlaybackObserver::Param::state
+        Opening = 1,
+        Started = 2,
+        Switching = 3,
+        NextPlays = 4,
+        StoppedByCall = 5,
+        Ended = 6,
+        Failure = 7,
+        Paused = 8,
+        Resumed = 10,
+        SpeedChanged = 11,
+        SingleFrame = 12,
+        NormalSpeed = 13,
+        ClipStarted = 18,
+        ClipStopped = 19,
+        ClipSaved = 20,
+        ClipNotStarted = 22,
+        ClipFailed = 23,
+        SoundOpened = 24,
+        SoundClosed = 25,
+        VolumeChanged = 26,
+        SizeKnown = 28,
+        CheckStreamKey = 29,
+        Information = 32,
+        TimeLimit = 33
+    };
     struct State {
         int speed = 0; // 2^speed
-        bool isPaused = false, isStepping = false, isClipping = false, isSoundOpen = false;
-        uint16_t volume = 50;
+        bool isPaused = false, isStepping = false, isClipping = false;
     };
     Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell);
-    ~Player();
+    ~Player() override;
     void Stop(bool isTold); // never from a notice
 
     const PlayerJob& GetJob() const { return m_job; }
     QSize GetSize() const { return m_footage.GetSize(); }
     int GetPort() const { return m_footage.GetPort().number; }
-    bool HasEnded() const { return m_hasEnded; }
+    bool HasEnded() const { return !m_thread.IsRunning(); }
     bool IsBusy() const;
     int64_t GetTime() const { return m_shown; } // ms since 1970; -1: nothing is shown yet
     State GetState() const;
-    void Change(int notice, const std::function<void(State&)>& change); // notice: told when the change is in force
-    bool Seek(int64_t time);                                            // ms since 1970; false: busy
-    bool Step();                                                        // false: busy
-    void Refresh();
+    // The notice is told when the change, if there is any, is in force.
+    void Change(const std::function<void(State&)>& change, std::optional<Notice> notice = {});
+    bool Seek(int64_t time); // ms since 1970; false: busy
+    bool Step();             // false: busy
+
+    const std::string& GetElementID() const override { return m_job.camera.cameraID; }
+    Livecast::Magnifier& GetMagnifier() override { return m_magnifier; }
+    void Refresh() override;
+    void TellSound(bool isOpen) override { Change({}, isOpen ? SoundOpened : SoundClosed); }
+    void TellVolume() override { Change({}, VolumeChanged); }
 
 private:
     using Clock = site::DeviceThread::Clock;
 
     struct Calls { // since the last picture
         State state;
-        std::vector<int> notices;
+        std::vector<Notice> notices;
         std::optional<int64_t> target;
         bool isStep, isRefresh;
     };
@@ -61,9 +94,10 @@ private:
     bool IsWorking() const;                        // with the thread's lock held
     bool Work(const std::function<void()>& order); // false: busy
     void TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error);
+    void Prepare(); // the first picture, while the device works
     void Play();
     Calls TakeCalls();
-    void EndWork(int notice); // that the caller waits for
+    void EndWork(Notice notice); // that the caller waits for
     void SeekTo(int64_t target);
     void Locate(double time); // the record there, or the next one in the direction of the playback
     void PlayOn(double ms);
@@ -73,7 +107,7 @@ private:
     void FollowClip(bool isClipping);
     void Wait(Clock::time_point time, bool untilCalled, bool untilSeek = false);
     Fundo::Error::ErrorCode Ask(const char* call, bool untilSeek = false); // {0, 0}: done
-    void Report(int state, const std::function<void(CPlaybackObserver::Param&)>& fill = {});
+    void Report(Notice state, const std::function<void(CPlaybackObserver::Param&)>& fill = {});
 
     const PlayerJob m_job;
     Livecast::Magnifier& m_magnifier;
@@ -85,10 +119,9 @@ private:
     QSize m_painted;
     std::unique_ptr<Clip> m_clip;
     std::atomic<int64_t> m_shown{-1};
-    std::atomic<bool> m_hasEnded{false};
 
     State m_state; // this and those up to the thread are guarded by its lock
-    std::vector<int> m_notices;
+    std::vector<Notice> m_notices;
     std::optional<int64_t> m_target; // of a seek
     std::optional<Clock::time_point> m_busySince;
     bool m_isCalled = false, m_isStopTold = false, m_isStepAsked = false, m_isRefreshed = false;

@@ -304,7 +304,29 @@ private slots:
         QVERIFY(pane.Start(30));
         QVERIFY(pane.Hears("1 28 2"));
         QVERIFY(pane.player.Snapshot());
-        QCOMPARE(QImage(QString::fromStdString(pane.player.GetLastSnapshotPath())).size(), QSize(1920, 1080));
+        const auto path = [&] { return QString::fromStdString(pane.player.GetLastSnapshotPath()); };
+        QCOMPARE(QImage(path()).size(), QSize(1920, 1080));
+        m_site->SetSetting("snapshotFormat", 1);
+        QVERIFY(pane.player.Snapshot());
+        QVERIFY(path().endsWith(".bmp") && QFile::exists(path()));
+        m_site->SetSetting("diskFull", true);
+        QVERIFY(!pane.player.Snapshot());
+        QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void sound()
+    {
+        Pane pane;
+        QVERIFY(!pane.player.OpenSound() && !pane.player.SetVolume(20));
+        QVERIFY(pane.Start(0));
+        QVERIFY(pane.Hears("1 28 2"));
+        QVERIFY(pane.player.OpenSound() && pane.player.OpenSound() && pane.player.SetVolume(20));
+        QVERIFY(pane.player.CloseSound());
+        QVERIFY(pane.Hears("24 26 25"));
+        QVERIFY(pane.player.OpenSound());
+        QVERIFY(pane.Start(10)); // closes it
+        QVERIFY(!pane.player.IsOpenSound());
+        QCOMPARE(int(pane.player.GetVolume()), 20);
     }
 
     // Over two records and a gap, at four times the speed, closed with its window.

@@ -1,0 +1,76 @@
+#include "Livecast/StreamControls.h"
+#include "Livecast/Magnifier.h"
+#include "Site/Site.h"
+
+namespace Livecast {
+
+std::shared_ptr<PlayedStream> StreamControls::NeedPlayed() const
+{
+    auto stream = GetPlayed();
+    if (!stream) site::Site::Fail({54, 1});
+    return stream;
+}
+
+bool StreamControls::OpenSound()
+{
+    const auto stream = NeedPlayed();
+    int delayMs = 0; // nobody waits for the first tone
+    if (!stream || !site::Site::Instance()->Apply("OpenSound", stream->GetElementID(), &delayMs)) return false;
+    if (!stream->isSoundOpen.exchange(true)) stream->TellSound(true);
+    return true;
+}
+
+bool StreamControls::CloseSound()
+{
+    const auto stream = NeedPlayed();
+    if (stream && stream->isSoundOpen.exchange(false)) stream->TellSound(false);
+    return stream != nullptr;
+}
+
+bool StreamControls::IsOpenSound() const
+{
+    const auto stream = GetPlayed();
+    return stream && stream->isSoundOpen;
+}
+
+bool StreamControls::SetVolume(uint16_t volume)
+{
+    const auto stream = NeedPlayed();
+    if (!stream) return false;
+    m_volume = volume;
+    stream->TellVolume();
+    return true;
+}
+
+bool StreamControls::SetDisplayRegion(float left, float top, float right, float bottom)
+{
+    const auto stream = NeedPlayed();
+    if (!stream) return false;
+    QRectF region(QPointF(left, top), QPointF(right, bottom));
+    if (region == QRectF(1, 1, -1, -1) || region == QRectF(-1, -1, 0, 0)) region = {0, 0, 1, 1};
+    if (region.isEmpty() || !QRectF(0, 0, 1, 1).contains(region)) return site::Site::Fail({50, 17});
+    stream->GetMagnifier().SetRegion(region);
+    stream->Refresh();
+    return true;
+}
+
+bool StreamControls::RefreshPlay()
+{
+    const auto stream = NeedPlayed();
+    if (stream) stream->Refresh();
+    return stream != nullptr;
+}
+
+std::string StreamControls::GetLastSnapshotPath() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_snapshotPath;
+}
+
+void StreamControls::SetLastSnapshotPath(const std::string& path)
+{
+    std::lock_guard lock(m_mutex);
+    m_snapshotPath = path;
+}
+
+} // namespace Livecast

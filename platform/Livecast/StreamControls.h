@@ -1,0 +1,52 @@
+// What live view and playback do alike for whoever watches.
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+
+namespace Livecast {
+
+class Magnifier;
+
+class PlayedStream { // live or recorded; every call may come from any thread
+public:
+    virtual ~PlayedStream() = default;
+    virtual const std::string& GetElementID() const = 0;
+    virtual Magnifier& GetMagnifier() = 0;
+    virtual void Refresh() = 0; // draws the last picture again
+    virtual void TellSound(bool isOpen) = 0;
+    virtual void TellVolume() {}
+
+    std::atomic<bool> isSoundOpen{false};
+};
+
+class StreamControls { // false: nothing plays, or it is refused; the last error is set
+public:
+    bool OpenSound(); // until the stream ends; nothing is heard
+    bool CloseSound();
+    bool IsOpenSound() const;
+    bool SetVolume(uint16_t volume); // stays from one start to the next
+    uint16_t GetVolume() const { return m_volume; }
+
+    // Fractions of the camera's picture; (0, 0, 1, 1), (1, 1, 0, 0) and -1 four times: all of it.
+    bool SetDisplayRegion(float left, float top, float right, float bottom);
+    bool RefreshPlay(); // draws the last picture again
+
+    std::string GetLastSnapshotPath() const;
+    void SetLastSnapshotPath(const std::string& path);
+
+protected:
+    virtual ~StreamControls() = default;
+    virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0; // null: nothing plays
+
+private:
+    std::shared_ptr<PlayedStream> NeedPlayed() const; // null: the last error is set
+
+    std::atomic<uint16_t> m_volume{0x7FFF}; // half of the loudest
+    mutable std::mutex m_mutex;             // guards the path
+    std::string m_snapshotPath;
+};
+
+} // namespace Livecast
