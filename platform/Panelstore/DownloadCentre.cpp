@@ -15,8 +15,11 @@ bool DownloadComm::DownloadProgress(protocol::ShowDownloadProgressRequestData& p
     const auto added = int(std::count_if(
         records.begin(), records.end(), [](const protocol::ProgressD& record) { return record.updateType == "add"; }));
     const QVariant limit = site::Site::Instance()->Setting("downloadLimit");
-    if (added && limit.isValid() && s_count + added > limit.toInt()) return false;
-    s_count += added;
+    const int count = s_count += added;
+    if (added && limit.isValid() && count > limit.toInt()) {
+        s_count -= added;
+        return false;
+    }
     CDownloadCentre* const centre = CDownloadCentre::Instance();
     QMetaObject::invokeMethod(centre, [centre, progress] { centre->Take(progress); });
     return true;
