@@ -127,7 +127,7 @@ private:
         if (!receive([this] { return m_received.contains("\r\n\r\n"); })) return false;
         const int headSize = m_received.indexOf("\r\n\r\n") + 4;
         m_head = m_received.left(headSize);
-        const int bodySize = Header("Content-Length").toInt();
+        const int bodySize = qBound(0, Header("Content-Length").toInt(), 1 << 20);
         if (!receive([&] { return m_received.size() >= headSize + bodySize; })) return false;
         m_body = m_received.mid(headSize, bodySize);
         m_received.remove(0, headSize + bodySize);
