@@ -35,9 +35,9 @@ void DownloadThread::TellEnd(site::DeviceThread::End end, const Error& error) co
     Tell(DownloadStopped, reason);
 }
 
-bool DownloadThread::Ask(const char* call, const std::string& elementID, bool isFirst)
+void DownloadThread::Ask(const char* call, const std::string& elementID, bool isFirst)
 {
-    if (m_thread.Ask(call, elementID)) return false;
+    if (m_thread.Ask(call, elementID)) return;
     const Error error = Fundo::Error::GetLastError();
     const QVariant patience = site::Site::Instance()->Setting("downloadPatience"); // in seconds
     const auto end =
@@ -46,7 +46,6 @@ bool DownloadThread::Ask(const char* call, const std::string& elementID, bool is
         if (isFirst || std::chrono::steady_clock::now() >= end) Fail(error);
         Wait(200ms);
     } while (!m_thread.Ask(call, elementID));
-    return true;
 }
 
 } // namespace Rewindo

@@ -31,8 +31,8 @@ public:
     // For the work. They throw what Start handles.
     void Tell(int32_t state, const Error& error = {4, 0}) const { m_tell(state, error); }
     void Wait(std::chrono::milliseconds time) { m_thread.WaitUntil(site::DeviceThread::Clock::now() + time); }
-    // A first refusal ends the download; later a lost connection may come back. True: it was lost in between.
-    bool Ask(const char* call, const std::string& elementID, bool isFirst);
+    // A first refusal ends the download; later a lost connection may come back.
+    void Ask(const char* call, const std::string& elementID, bool isFirst);
     [[noreturn]] static void Fail(const Error& error) { throw error; }
 
 private:

@@ -152,7 +152,7 @@ void RecordDownload::ReportProgress()
     const int64_t bytes = size - std::exchange(m_written, size);
     m_size = size * int64_t(all) / int64_t(done);
     m_percent = uint32_t(done * 99 / all); // 100: the file is complete
-    if (m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / m_speed));
+    if (const uint32_t speed = m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / speed));
 
     const auto now = std::chrono::steady_clock::now();
     if (now < m_nextReport) return;
@@ -166,24 +166,30 @@ void RecordDownload::Finish()
     Write([this] {
         if (m_film) m_film->Close();
     });
-    if (m_pictures) {
-        m_thread.Tell(DownloadJoining);
-        try {
-            if (!site::Site::Instance()->Apply("JoinFiles", m_job.source.elementID))
-                throw std::runtime_error("refused");
-            Mediora::FilmLibrary::Instance().Join(m_pictures->Hidden(), m_sounds->Hidden(), m_file->Hidden());
-        } catch (const std::runtime_error&) {
-            m_thread.Tell(DownloadJoiningFailed, diskFull);
-            DownloadThread::Fail(diskFull);
-        }
-        m_pictures.reset();
-        m_sounds.reset();
-    }
+    const bool isJoined = m_pictures != nullptr;
+    if (isJoined) Join();
     if (!m_file->Finish()) DownloadThread::Fail(diskFull);
     m_size = FileSize(m_file->Path());
     m_percent = 100;
-    if (!m_job.source.soundID.empty() && m_scene) m_thread.Tell(DownloadJoined);
+    if (isJoined) m_thread.Tell(DownloadJoined);
     m_thread.Tell(DownloadFileFinished);
+}
+
+void RecordDownload::Join()
+{
+    m_thread.Tell(DownloadJoining);
+    int delayMs = 0;
+    const bool isJoining = site::Site::Instance()->Apply("JoinFiles", m_job.source.elementID, &delayMs);
+    m_thread.Wait(std::chrono::milliseconds(delayMs));
+    try {
+        if (!isJoining) throw std::runtime_error("refused");
+        Mediora::FilmLibrary::Instance().Join(m_pictures->Hidden(), m_sounds->Hidden(), m_file->Hidden());
+    } catch (const std::runtime_error&) {
+        m_thread.Tell(DownloadJoiningFailed, diskFull);
+        DownloadThread::Fail(diskFull);
+    }
+    m_pictures.reset();
+    m_sounds.reset();
 }
 
 } // namespace Rewindo

@@ -52,6 +52,7 @@ private:
     void Write(const std::function<void()>& write); // a broken file cannot be continued
     void ReportProgress();
     void Finish();
+    void Join(); // pictures and sound
 
     Job m_job;
     size_t m_next = 0;     // picture to fetch
