@@ -14,23 +14,34 @@ static thread_local Error::ErrorCode lastError;
 Error::ErrorCode Error::GetLastError() { return lastError; }
 void Error::SetLastError(const ErrorCode& error) { lastError = error; }
 
+// Puts another text in the place of every invalid character and of every left double quotation mark, also of one that
+// only comes about when a character inside it goes.
+template <class IsInvalid> static std::string Replace(const std::string& text, IsInvalid isInvalid, const char* by)
+{
+    const std::string quote = "\u201C";
+    std::string valid;
+    const auto endsWithQuote = [&] {
+        return valid.size() >= quote.size() && !valid.compare(valid.size() - quote.size(), quote.size(), quote);
+    };
+    for (const char c : text) {
+        valid += c;
+        const size_t length = isInvalid(c) ? 1 : endsWithQuote() ? quote.size() : 0;
+        if (length) valid.replace(valid.size() - length, length, by);
+    }
+    return valid;
+}
+
 std::string StringUtil::StringEraseInvalidChar(const std::string& text)
 {
-    std::string valid = text;
-    for (const std::string invalid : {"/", ":", "*", "?", "<", ">", "|", "\u201C"})
-        for (size_t at; (at = valid.find(invalid)) != std::string::npos;) valid.erase(at, invalid.size());
-    return valid;
+    const auto isInvalid = [](char c) { return c && std::strchr("/:*?<>|", c); };
+    return Replace(text, isInvalid, "");
 }
 
 std::string StringUtil::StringReplaceInvalidChar(const std::string& text)
 {
     if (text.find_first_not_of(". ") == std::string::npos) return "_"; // it may stand for another folder
-    std::string valid = text;
-    const std::string quote = "\u201C";
-    for (size_t at = 0; (at = valid.find(quote, at)) != std::string::npos;) valid.replace(at, quote.size(), "_");
-    for (char& c : valid)
-        if (uint8_t(c) < ' ' || std::strchr("/:*?<>|\\\"\x7F", c)) c = '_';
-    return valid;
+    const auto isInvalid = [](char c) { return uint8_t(c) < ' ' || std::strchr("/:*?<>|\\\"\x7F", c); };
+    return Replace(text, isInvalid, "_");
 }
 
 std::string GuidUtil::CreateGuid()

@@ -1,5 +1,6 @@
 #include "Fundo/Fundo.h"
 #include <QtTest>
+#include <ctime>
 #include <future>
 
 namespace {
@@ -26,6 +27,20 @@ private slots:
             {"\u201C*?\"<>|\n\x7F", "_________"}, {"", "_"}, {".", "_"}, {"..", "_"}, {".. ", "_"}, {"../..", ".._.."},
             {".hidden", ".hidden"}};
         for (const auto& c : cases) QCOMPARE(Fundo::StringUtil::StringReplaceInvalidChar(c.text).c_str(), c.name);
+    }
+
+    void invalidCharactersGoInOnePass()
+    {
+        using namespace Fundo::StringUtil;
+        QCOMPARE(StringEraseInvalidChar("a/:b*?\u201Cc<>|\\\"\n").c_str(), "abc\\\"\n");
+        QCOMPARE(StringEraseInvalidChar("\xE2\x80/\x9C").c_str(), ""); // the mark, broken by another character
+
+        std::string marks;
+        for (int i = 0; i < 1000000; ++i) marks += "/\u201C";
+        const std::clock_t begin = std::clock();
+        QVERIFY(StringEraseInvalidChar(marks).empty());
+        QCOMPARE(StringReplaceInvalidChar(marks), std::string(2000000, '_'));
+        QVERIFY(std::clock() - begin < 2 * CLOCKS_PER_SEC); // a pass for each character takes minutes
     }
 
     void lastErrorBelongsToItsThread()
