@@ -1,5 +1,6 @@
 // How records are read that devices send as JSON: each has a function Read (json, record).
 #pragma once
+#include "JSONStruct/Record.h"
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <string>
@@ -9,7 +10,9 @@ namespace Featurix {
 template <class R> bool ParseJson(R& record, const std::string& text)
 {
     record = R();
-    const QJsonDocument document = QJsonDocument::fromJson(QByteArray::fromStdString(text));
+    QJsonDocument document;
+    if (!protocol::IsTooLong(text, protocol::longestText))
+        document = QJsonDocument::fromJson(QByteArray::fromStdString(text));
     if (document.isObject()) Read(QJsonValue(document.object()), record);
     return record.valid = document.isObject();
 }

@@ -13,6 +13,13 @@ static const int faceUpload = 9005;
 static const Fundo::Error::ErrorCode invalidRequest{50, 17}, invalidPhone{50, 2123}, invalidIDNumber{50, 2124};
 enum UploadState : int32_t { Added = 1, Failed = 3, InvalidName = 26 };
 
+namespace {
+struct Item : protocol::IReturnData {
+    protocol::SendParamIn sendParamIn;
+    JSON_RECORD(Item, sendParamIn)
+};
+} // namespace
+
 static bool Reject(const char* what)
 {
     FUNDO_LOG(Warn, "The device can't read an upload: wrong %s.", what);
@@ -39,10 +46,11 @@ static const char* Read(const BatchPassThroughReq& request, site::FaceBatch& bat
     batch.libraryID.assign(condition.libraryID, strnlen(condition.libraryID, sizeof condition.libraryID));
 
     if (request.batchSendDataList.size() != 1) return "number of items";
-    const protocol::JsonTree json(cJSON_Parse(request.batchSendDataList[0].inBuffer.c_str()));
-    const protocol::SendParamIn item(cJSON_GetObjectItem(json.get(), protocol::SendParamIn().jsonName()));
-    batch.person = {NewID(), item.sendAppendData, Decode(item.sendData)};
-    if (item.picType != 1) return "type of the picture";
+    Item item;
+    if (!ReadRecord(item, request.batchSendDataList[0].inBuffer)) return "item";
+    const protocol::SendParamIn& face = item.sendParamIn;
+    batch.person = {NewID(), face.sendAppendData, Decode(face.sendData)};
+    if (face.picType != 1) return "type of the picture";
     if (batch.person.picture.empty()) return "picture";
     if (!Featurix::FaceDataRecordCfg(batch.person.xml).valid) return "person";
     return nullptr;

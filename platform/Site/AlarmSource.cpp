@@ -120,7 +120,7 @@ bool AlarmSource::Load(const QString& folder, QString* error)
             file->cameras.setPatternOptions(QRegularExpression::CaseInsensitiveOption);
             if (!file->cameras.isValid()) root["cameras"].Fail(file->cameras.errorString().toStdString());
             file->weight = root["weight"].Number(1);
-            file->alarm.fromJson(protocol::JsonTree(cJSON_Parse(root["alarm"].Json())).get());
+            file->alarm = root["alarm"].Record<protocol::IntelAlarmInfoStruct>();
             ForEachPicture(file->alarm, [&](protocol::AlarmPictureInfo& picture) {
                 if (picture.url.empty()) return;
                 std::shared_ptr<PicBinary>& binary = pictures[picture.url];

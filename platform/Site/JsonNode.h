@@ -64,6 +64,12 @@ public:
         if (!m_value.isObject()) Fail("not an object");
         return QJsonDocument(m_value.toObject()).toJson(QJsonDocument::Compact);
     }
+    template <class R> R Record() const // a message record
+    {
+        R record;
+        if (!ReadRecord(record, Json().toStdString())) Fail("too long");
+        return record;
+    }
 
 private:
     QJsonValue m_value;

@@ -20,9 +20,8 @@ std::vector<Picture> ReadPictures(const JsonNode& list)
         const QRegularExpression cameras(
             QString::fromStdString(item["cameras"].Text()), QRegularExpression::CaseInsensitiveOption);
         if (!cameras.isValid()) item["cameras"].Fail(cameras.errorString().toStdString());
-        protocol::PictureRect rect;
-        rect.fromJson(protocol::JsonTree(cJSON_Parse(item["rect"].Json())).get());
-        pictures.push_back({cameras, item["face"].Identifier(), item["scene"].Text(), rect});
+        pictures.push_back(
+            {cameras, item["face"].Identifier(), item["scene"].Text(), item["rect"].Record<protocol::PictureRect>()});
     }
     return pictures;
 }

@@ -18,7 +18,7 @@ struct CheckPictureCfg : IInboundData {
     int32_t pictureNo = 0;
     std::string pictureBuffer;
     JSON_NAME("checkPictureCfg")
-    JSON_RECORD(CheckPictureCfg, pictureNo, pictureBuffer)
+    JSON_RECORD(CheckPictureCfg, pictureNo, bulky(pictureBuffer))
 };
 
 struct CheckFaceCfg : IInboundData {
@@ -40,7 +40,7 @@ struct FaceParamDVR : IInboundData {
     int32_t faceId = 0, faceDataType = 0;
     std::string faceData;
     JSON_NAME("FaceParamDVR")
-    JSON_RECORD(FaceParamDVR, cardNo, faceId, faceDataType, faceData)
+    JSON_RECORD(FaceParamDVR, cardNo, faceId, faceDataType, bulky(faceData))
 };
 
 struct FaceParamConfig : IInboundData {

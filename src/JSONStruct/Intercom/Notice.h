@@ -8,7 +8,7 @@ struct Pic : IInboundData {
     std::string picData;
     int32_t picDataLen = 0;
     JSON_NAME("pic")
-    JSON_RECORD(Pic, picData, picDataLen)
+    JSON_RECORD(Pic, bulky(picData), picDataLen)
 };
 
 struct NoticeInfo : IInboundData {
