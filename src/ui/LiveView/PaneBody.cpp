@@ -1,5 +1,4 @@
 #include "ui/LiveView/PaneBody.h"
-#include "KestGUIToolkit/File.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
@@ -18,7 +17,6 @@ template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
 PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(pane)
 {
     QFrame* window = pane.Frame();
-    window->setStyleSheet(KestGUIToolkit::CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     PaneWidgets& ui = pane.ui;
     ui.live = new QLabel(window);
     ui.live->setObjectName("m_pLiveViewWindow");
