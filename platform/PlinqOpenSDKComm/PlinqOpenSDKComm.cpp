@@ -5,27 +5,36 @@
 
 namespace PlinqOpenSDKComm {
 
-static std::string FindCameraID(
-    const std::string& session) // previews name their sessions so: "session-" and the camera
-{
-    return session.substr(session.find('-') + 1);
-}
+// Previews name their sessions "session-" and the camera.
+static std::string FindCameraID(const std::string& session) { return session.substr(session.find('-') + 1); }
 
 bool CPlinqOpenSDKPreview::StartVoiceTalk(const std::string& session, const std::string& serialNo, int)
 {
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(FindCameraID(session));
     if (!camera || camera->GetDeviceData().serialNo != serialNo) return site::Site::Fail({17, 4514});
     const int talk = site::StartTalk("StartVoiceTalk", camera->GetDeviceID(), 1);
-    if (talk != -1) m_talks[session] = talk;
-    return talk != -1;
+    if (talk == -1) return false;
+    std::lock_guard lock(m_mutex);
+    m_talks[session] = talk;
+    return true;
+}
+
+int CPlinqOpenSDKPreview::FindTalk(const std::string& session) const
+{
+    std::lock_guard lock(m_mutex);
+    const auto talk = m_talks.find(session);
+    return talk == m_talks.end() ? -1 : talk->second;
 }
 
 bool CPlinqOpenSDKPreview::StopVoiceTalk(const std::string& session)
 {
-    const auto talk = m_talks.find(session);
-    if (talk == m_talks.end()) return site::Site::Fail({50, 17});
-    if (!site::StopTalk("StopVoiceTalk", talk->second)) return false;
-    m_talks.erase(talk);
+    const int talk = FindTalk(session);
+    if (talk == -1) return site::Site::Fail({50, 17});
+    if (!site::StopTalk("StopVoiceTalk", talk)) return false;
+    {
+        std::lock_guard lock(m_mutex);
+        m_talks.erase(session);
+    }
     site::Site::Instance()->Change<site::LiveStream>(
         FindCameraID(session), [](site::LiveStream& stream) { stream.notices.push_back({22}); });
     return true;

@@ -1,6 +1,7 @@
 // Talks with devices that are reached through the cloud.
 #pragma once
 #include <map>
+#include <mutex>
 #include <string>
 
 namespace PlinqOpenSDKComm {
@@ -12,6 +13,9 @@ public:
     bool StopVoiceTalk(const std::string& session); // the preview tells of it: type 22
 
 private:
+    int FindTalk(const std::string& session) const; // -1: there is none
+
+    mutable std::mutex m_mutex;         // guards these, but is not held while a device is asked
     std::map<std::string, int> m_talks; // by session
 };
 
