@@ -49,6 +49,7 @@ void CameraAlarms::WatchMotion()
 {
     EndLost();
     const QDateTime now = QDateTime::currentDateTime();
+    std::vector<QLineF> steps;
     for (const site::Group& group : Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : Site::Instance()->Cameras(group.id)) {
             const std::string id = camera->GetID();
@@ -56,9 +57,10 @@ void CameraAlarms::WatchMotion()
             if (area.isEmpty() || !camera->IsOnline()) continue;
             auto& watched = m_watched[id];
             if (!watched) watched.reset(new Watched{Scene(id, camera->GetName()), {}});
-            watched->scene.Look(now);
-            for (const Seen& seen : watched->scene.GetSeen())
-                if (area.contains(seen.area.center().x(), seen.area.bottom())) watched->lastMotion = now; // feet
+            // Without the pictures of people, for which the GUI thread would wait.
+            watched->scene.FindSteps(steps, double(now.toMSecsSinceEpoch()) / 1000);
+            for (const QLineF& step : steps)
+                if (area.contains(step.p2())) watched->lastMotion = now;
             const int calmMs = 2000; // who pauses still counts as moving
             if (watched->lastMotion == now) Begin(id, motion, "Motion");
             else if (watched->lastMotion.msecsTo(now) > calmMs) End(id, motion);
