@@ -12,6 +12,7 @@ class CAction : public QAction {
 public:
     CAction(const QIcon& icon, const QString& text, QObject* parent);
     CAction(const QString& text, QObject* parent);
+    ~CAction() override { SetLinkButton(nullptr); }
     // The button is seen, enabled and checked as the action is and has its tool tip; its click triggers the action. It
     // may be deleted first. Null lets go.
     void SetLinkButton(QToolButton* button);

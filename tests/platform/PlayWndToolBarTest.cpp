@@ -91,6 +91,8 @@ private slots:
         bar.actions[1]->setVisible(false);
         bar.actions[1]->setLinkButtonIcon(QIcon());
         QCOMPARE(bar.Seen(), QString("stop"));
+        delete bar.actions[0];
+        QVERIFY(!CAction::Find(button));
     }
 
     void theDotsOpenWhatDoesNotFit()
