@@ -118,8 +118,8 @@ static QIcon PublicIcon(const char* name)
 
 CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager,
     QObject* parent, const StruResouceOfElementParam&)
-    : CCombination_Model(parent), m_showsCameras(param.options[1]), m_showsMicrophones(param.options[2]),
-      m_showsDoors(param.options[3]),
+    : CCombination_Model(parent), m_showsCameras(param.options[1] && !param.options[3]),
+      m_showsMicrophones(param.options[2] && !param.options[3]), m_showsDoors(param.options[3]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone"))
 {

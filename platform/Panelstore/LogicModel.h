@@ -14,8 +14,8 @@ namespace Panelstore {
 struct LogicNodeParam {
     bool flag1 = false, flag2 = true; // without effect, like the filter
     QString filter;
-    // Groups have rows for their 1: cameras, 2: microphones, 3: doors that cameras can be linked to. The others are
-    // without effect.
+    // Groups have rows for their 1: cameras, 2: microphones, or only for their 3: doors that cameras can be linked to.
+    // The others are without effect.
     std::array<bool, 21> options{};
 };
 struct StruResouceOfElementParam {};
