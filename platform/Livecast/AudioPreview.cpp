@@ -92,7 +92,7 @@ void CAudioPreview::Listening::TellEnd(DeviceThread::End end, const DeviceThread
 {
     const bool hasFailed = end == DeviceThread::End::Failed;
     if (hasFailed) m_isRunning = false;
-    else FollowOrders();
+    FollowOrders();
     EndRecord(RecordEnded);
     Report(hasFailed ? Failed : Ended, error);
 }

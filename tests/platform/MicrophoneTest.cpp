@@ -157,6 +157,10 @@ private slots:
         QCOMPARE(microphone.Notices(), QString("0 9 2 3 2 5 2 3 1"));
         QVERIFY(secondsOf(microphone.File()) > 0);
         QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound *.wav"}).size(), 3);
+
+        m_site->AddFault({"ConnectSound", "desk-sound", 200, {50, 10}, 1});
+        QVERIFY(microphone.StartAudioPreview() && microphone.StartAudioRecord());
+        QTRY_VERIFY(microphone.Notices().endsWith("1 2 3 8(10)")); // each record that began has an end
     }
 
     void aDiskThatIsReallyFull()
