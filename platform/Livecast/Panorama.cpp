@@ -1,10 +1,10 @@
 #include "Livecast/Panorama.h"
 #include "Livecast/Traffic.h"
+#include "Livecast/Workers.h"
 #include "Site/Walkers.h"
 #include <QImageReader>
 #include <QPainter>
 #include <QPainterPath>
-#include <QThreadPool>
 #include <QTransform>
 #include <QtMath>
 #include <array>
@@ -29,7 +29,7 @@ public:
         if (m_images[smallest].isNull()) m_images[smallest] = Read(smallest);
         if (m_images[wanted].isNull() && !m_isReading[wanted]) {
             m_isReading[wanted] = true;
-            QThreadPool::globalInstance()->start([this, wanted] {
+            Workers().start([this, wanted] {
                 const QImage image = Read(wanted);
                 std::lock_guard lock(m_mutex);
                 m_images[wanted] = image;
@@ -89,77 +89,105 @@ private:
     const int m_width, m_height;
 };
 
+constexpr int square = 16; // pixels
+
+// A square is painted from the places of its corners: within it the panorama is passed in equal steps.
+struct Corners {
+    Point first, right, below, last;
+};
+
+// The panorama ends where it begins: none of the corners lies on the other side of that seam.
+Corners FindCorners(const Point& first, const Point& right, const Point& below, const Point& last, int around)
+{
+    const auto beside = [&](const Point& p) { return Point{first.x + std::remainder(p.x - first.x, around), p.y}; };
+    return {first, beside(right), beside(below), beside(last)};
+}
+
+bool IsAtPole(const Corners& c, int around) // where steps within a square are anything but equal
+{
+    return std::max({std::abs(c.right.x - c.first.x), std::abs(c.below.x - c.first.x), std::abs(c.last.x - c.first.x)})
+        > around / 24.;
+}
+
+void PaintSquare(QImage& picture, const QRect& area, const Corners& c, const Sampler& sampler)
+{
+    const int around = sampler.Around();
+    for (int y = area.top(); y <= area.bottom(); ++y) {
+        const double part = double(y - area.top()) / square;
+        const Point a{c.first.x + (c.below.x - c.first.x) * part, c.first.y + (c.below.y - c.first.y) * part};
+        const Point b{c.right.x + (c.last.x - c.right.x) * part, c.right.y + (c.last.y - c.right.y) * part};
+        const int stepX = int((b.x - a.x) / square), stepY = int((b.y - a.y) / square);
+        int u = int(a.x), v = int(a.y);
+        auto* pixel = reinterpret_cast<QRgb*>(picture.scanLine(y)) + area.left();
+        for (int x = 0; x < area.width(); ++x, u += stepX, v += stepY) {
+            if (u < 0) u += around;
+            if (u >= around) u -= around;
+            pixel[x] = sampler.At(u, v);
+        }
+    }
+}
+
+void BlackenOutside(QImage& picture) // of a fisheye's disc
+{
+    const double radius = std::min(picture.width(), picture.height()) / 2.;
+    QPainterPath outside;
+    outside.addRect(picture.rect());
+    outside.addEllipse(QRectF(picture.rect()).center(), radius, radius);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.fillPath(outside, Qt::black);
+}
+
+int ChooseLevel(double pixels) // that the picture has for each degree
+{
+    int level = 0;
+    while (level < Levels::smallest && wholeSize.width() / 360. / (2 << level) > pixels * .9) ++level;
+    return level;
+}
+
 } // namespace
 
-// The angles are worked out at the corners of small squares; within these the panorama is passed in equal steps.
 bool PaintPanorama(QImage& picture, const Lens& lens)
 {
-    static Levels* const levels = new Levels; // the pool may still read when the program ends
-    constexpr int square = 16;
-    const int width = picture.width(), height = picture.height();
-    const double pixels = width / lens.width, whole = wholeSize.width() / 360.; // for each degree
-    int level = 0;
-    while (level < Levels::smallest && whole / (2 << level) > pixels * .9) ++level;
+    static Levels* const levels = new Levels; // some may still be read when the program ends
     bool isFine = false;
-    const QImage image = levels->Find(level, &isFine);
+    const QImage image = levels->Find(ChooseLevel(picture.width() / lens.width), &isFine);
     const Sampler sampler(image);
     const int around = sampler.Around();
 
     const Sight sight(lens, picture.size());
-    const auto find = [&](double x, double y) -> Point {
-        const QVector3D seen = sight.Look({x, y});
+    const auto find = [&](int x, int y) -> Point {
+        const QVector3D seen = sight.Look(QPointF(x, y));
         const double column = std::atan2(double(seen.x()), double(seen.y())) / (2 * M_PI) + .5;
         const double tilt = qRadiansToDegrees(std::asin(std::clamp(double(seen.z()), -1., 1.)));
         return {(column - std::floor(column)) * around, (tilt - highest) / (lowest - highest) * image.height() * 256};
     };
-    std::vector<Point> upper(size_t(width / square) + 2), lower(upper.size());
-    const auto fill = [&](std::vector<Point>& row, int y) {
-        for (size_t i = 0; i < row.size(); ++i) row[i] = find(double(i * square), y);
-    };
-    fill(lower, 0);
-    for (int top = 0; top < height; top += square) {
-        upper.swap(lower);
-        fill(lower, top + square);
-        for (int left = 0; left < width; left += square) {
-            const size_t i = size_t(left / square);
-            const Point first = upper[i];
-            const auto beside = [&](Point p) { return Point{first.x + std::remainder(p.x - first.x, around), p.y}; };
-            const Point right = beside(upper[i + 1]), below = beside(lower[i]), last = beside(lower[i + 1]);
-            const double widest =
-                std::max({std::abs(right.x - first.x), std::abs(below.x - first.x), std::abs(last.x - first.x)});
-            const bool isAtPole = widest > around / 24.;
-            for (int y = top; y < std::min(top + square, height); ++y) {
-                auto* pixel = reinterpret_cast<QRgb*>(picture.scanLine(y)) + left;
-                const int count = std::min(square, width - left);
-                if (isAtPole) {
-                    for (int x = 0; x < count; ++x) {
-                        const Point p = find(left + x, y);
-                        pixel[x] = sampler.At(std::min(int(p.x), around - 1), int(p.y));
-                    }
-                    continue;
-                }
-                const double part = double(y - top) / square;
-                const Point a{first.x + (below.x - first.x) * part, first.y + (below.y - first.y) * part};
-                const Point b{right.x + (last.x - right.x) * part, right.y + (last.y - right.y) * part};
-                const int stepX = int((b.x - a.x) / square), stepY = int((b.y - a.y) / square);
-                int u = int(a.x), v = int(a.y);
-                for (int x = 0; x < count; ++x, u += stepX, v += stepY) {
-                    if (u < 0) u += around;
-                    if (u >= around) u -= around;
-                    pixel[x] = sampler.At(u, v);
-                }
+    const auto paintEach = [&](const QRect& area) {
+        for (int y = area.top(); y <= area.bottom(); ++y) {
+            auto* row = reinterpret_cast<QRgb*>(picture.scanLine(y));
+            for (int x = area.left(); x <= area.right(); ++x) {
+                const Point p = find(x, y);
+                row[x] = sampler.At(std::min(int(p.x), around - 1), int(p.y));
             }
         }
+    };
+    std::vector<Point> upper(size_t(picture.width() / square) + 2), lower(upper.size());
+    const auto fill = [&](std::vector<Point>& row, int y) {
+        for (size_t i = 0; i < row.size(); ++i) row[i] = find(int(i) * square, y);
+    };
+    fill(lower, 0);
+    for (int top = 0; top < picture.height(); top += square) {
+        upper.swap(lower);
+        fill(lower, top + square);
+        for (int left = 0; left < picture.width(); left += square) {
+            const QRect area = QRect(left, top, square, square) & picture.rect();
+            const size_t i = size_t(left / square);
+            const Corners corners = FindCorners(upper[i], upper[i + 1], lower[i], lower[i + 1], around);
+            if (IsAtPole(corners, around)) paintEach(area);
+            else PaintSquare(picture, area, corners, sampler);
+        }
     }
-    if (lens.kind == Lens::Round) {
-        const double radius = std::min(width, height) / 2.;
-        QPainterPath outside;
-        outside.addRect(picture.rect());
-        outside.addEllipse(QRectF(picture.rect()).center(), radius, radius);
-        QPainter painter(&picture);
-        painter.setRenderHint(QPainter::Antialiasing);
-        painter.fillPath(outside, Qt::black);
-    }
+    if (lens.kind == Lens::Round) BlackenOutside(picture);
     return isFine;
 }
 

@@ -1,23 +1,13 @@
 #include "Livecast/Snapshot.h"
 #include "Livecast/MakeScene.h"
+#include "Livecast/Workers.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
-#include <QCoreApplication>
-#include <QThreadPool>
 #include <cstdio>
+#include <thread>
 
 namespace Livecast {
-
-static QThreadPool& Writers()
-{
-    static QThreadPool* const pool = [] {
-        // The program's end waits for the last pictures, but not for a disk that hangs.
-        qAddPostRoutine([] { Writers().waitForDone(2000); });
-        return new QThreadPool;
-    }();
-    return *pool;
-}
 
 std::string NameSnapshot(const std::string& cameraName, int64_t time)
 {
@@ -38,7 +28,7 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
     const std::string path = NameSnapshot(stream.GetName(), now.toMSecsSinceEpoch());
     const StreamInfo& information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));
-    Writers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
+    Workers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
         LoadFigures();
         const std::unique_ptr<Scene> scene = MakeScene(id, name);
