@@ -11,16 +11,27 @@ using Lumdb::CSQLite3Conn;
 using Lumdb::CSQLite3Recordset;
 using Lumdb::CSQLite3Value;
 
-// Makes missing tables. False: what is there is damaged or laid out by another version, and has to stay as it is.
+// Numbers are stored as signed 32 bits, those of a mask unchanged.
+static CSQLite3Value Stored(int32_t number) { return int64_t(number); }
+static CSQLite3Value Stored(const QString& text) { return text.toStdString(); }
+static CSQLite3Value Stored(const AttributeConfigInfo& config, const SettingsColumn& column)
+{
+    return std::visit([&](auto member) { return Stored(config.*member); }, column.member);
+}
+
+static void AddColumn(CSQLite3Conn& database, const SettingsColumn& column)
+{
+    const std::string name = column.name;
+    const bool isText = std::holds_alternative<QString AttributeConfigInfo::*>(column.member);
+    database.Execute("ALTER TABLE Attribute ADD COLUMN " + name + (isText ? " text" : " integer"));
+    database.Execute("UPDATE Attribute SET " + name + "=?", {Stored({}, column)});
+}
+
+// Makes missing tables, and the columns that an earlier version did not know. False: what is there is damaged or laid
+// out in another way, and has to stay as it is.
 static bool PrepareTables(CSQLite3Conn& database)
 {
-    std::string names = "ID", definitions = "ID text";
-    for (const SettingsColumn& column : settingsColumns) {
-        names += std::string(",") + column.name;
-        definitions += std::string(", ") + column.name;
-        definitions += std::holds_alternative<QString AttributeConfigInfo::*>(column.member) ? " text" : " integer";
-    }
-    database.Execute("CREATE TABLE IF NOT EXISTS Attribute (" + definitions + ")");
+    database.Execute("CREATE TABLE IF NOT EXISTS Attribute (ID text)");
     database.Execute("CREATE TABLE IF NOT EXISTS QuorletCamera (GUID text, ChannelGUID text)");
 
     CSQLite3Recordset found;
@@ -28,7 +39,18 @@ static bool PrepareTables(CSQLite3Conn& database)
                      " (SELECT group_concat(name) FROM pragma_table_info('QuorletCamera')),"
                      " (SELECT group_concat(quick_check) FROM pragma_quick_check)",
         found);
-    return found.GetString(0) == names && found.GetString(1) == "GUID,ChannelGUID" && found.GetString(2) == "ok";
+    if (found.GetString(1) != "GUID,ChannelGUID" || found.GetString(2) != "ok") return false;
+
+    std::string columns = found.GetString(0), known = "ID";
+    for (const SettingsColumn& column : settingsColumns) {
+        const std::string next = known + ',' + column.name;
+        if (columns == known) { // it ends here
+            AddColumn(database, column);
+            columns = next;
+        }
+        known = next;
+    }
+    return columns == known;
 }
 
 // Each time the database is opened anew: what was in its way earlier may be gone. Closing it takes back what was not
@@ -49,10 +71,6 @@ static bool Transact(const std::function<void(CSQLite3Conn&)>& work)
     }
 }
 
-// Numbers are stored as signed 32 bits, those of a mask unchanged.
-static CSQLite3Value Stored(int32_t number) { return int64_t(number); }
-static CSQLite3Value Stored(const QString& text) { return text.toStdString(); }
-
 static void Read(const CSQLite3Recordset& row, int column, QString& text)
 {
     text = QString::fromStdString(row.GetString(column));
@@ -68,7 +86,7 @@ static void Insert(CSQLite3Conn& database, const AttributeConfigInfo& config)
     std::vector<CSQLite3Value> values{"1"};
     for (const SettingsColumn& column : settingsColumns) {
         places += ",?";
-        values.push_back(std::visit([&](auto member) { return Stored(config.*member); }, column.member));
+        values.push_back(Stored(config, column));
     }
     database.Execute("INSERT INTO Attribute VALUES (" + places + ")", values);
     for (const QuorletCameraInfo& camera : config.Cameras)

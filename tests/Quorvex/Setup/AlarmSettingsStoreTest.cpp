@@ -16,11 +16,11 @@ class AlarmSettingsStoreTest : public QObject {
     QString path() const { return m_folder->filePath(kQuorletComponentName); }
 
     // Another program that has the database open.
-    std::unique_ptr<Lumdb::CSQLite3Conn> database(std::initializer_list<const char*> statements = {}) const
+    std::unique_ptr<Lumdb::CSQLite3Conn> database(std::initializer_list<QByteArray> statements = {}) const
     {
         auto database = std::make_unique<Lumdb::CSQLite3Conn>();
         database->Open(path().toStdString(), true, "");
-        for (const char* statement : statements) database->Execute(statement);
+        for (const QByteArray& statement : statements) database->Execute(statement.toStdString());
         return database;
     }
 
@@ -78,6 +78,43 @@ private slots:
                 QVERIFY2(
                     std::visit([&](auto member) { return loaded.*member == saved.*member; }, other.member), other.name);
         }
+    }
+
+    void anEarlierVersionsTableGetsTheMissingColumns_data()
+    {
+        QTest::addColumn<int>("columns"); // behind the first one
+        QTest::newRow("none") << 0;
+        QTest::newRow("some") << 10;
+        QTest::newRow("all but the last") << int(std::size(settingsColumns)) - 1;
+    }
+    void anEarlierVersionsTableGetsTheMissingColumns()
+    {
+        QFETCH(int, columns);
+        QByteArray names = "ID text", values = "'1'";
+        for (int i = 0; i < columns; ++i) {
+            names += QByteArray(", ") + settingsColumns[i].name;
+            values += ", 0";
+        }
+        database({"CREATE TABLE Attribute (" + names + ")", "INSERT INTO Attribute VALUES (" + values + ")",
+            "CREATE TRIGGER Refuse BEFORE UPDATE OF AttributeForOther ON Attribute"
+            " BEGIN SELECT RAISE(FAIL, 'no'); END"});
+        const QByteArray before = file();
+        QCOMPARE(stored(), QString("unreadable")); // for the last column cannot be filled
+        QVERIFY(file() == before);
+
+        database({"DROP TRIGGER Refuse"});
+        AttributeConfigInfo loaded;
+        const AttributeConfigInfo usual;
+        QVERIFY(AlarmSettingsStore::Load(loaded));
+        for (int i = 0; i < int(std::size(settingsColumns)); ++i)
+            std::visit(
+                [&](auto member) {
+                    const QVariant expected = i < columns ? QVariant(0) : QVariant(usual.*member);
+                    QVERIFY2(QVariant(loaded.*member) == expected, settingsColumns[i].name);
+                },
+                settingsColumns[i].member);
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("new", {})));
+        QCOMPARE(stored(), QString("new:"));
     }
 
     void camerasAreReplacedAndKeepTheirOrder()
@@ -147,6 +184,8 @@ private slots:
         QTest::newRow("damaged row") << QByteArray() << QByteArray("\3\21\25d1door"); // lengths, texts
         QTest::newRow("later version") << QByteArray("ALTER TABLE Attribute ADD COLUMN ShowDrones integer")
                                        << QByteArray();
+        QTest::newRow("other name") << QByteArray("ALTER TABLE Attribute RENAME COLUMN ShowLowFrequency TO ShowRare")
+                                    << QByteArray();
         QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera ADD COLUMN Preset integer")
                                        << QByteArray();
     }
