@@ -13,6 +13,7 @@
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
@@ -38,8 +39,8 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     NamePreviewHolders();
 
     m_cameraTree = new CQuorixCameraTreeWidget(this);
-    m_setup = new CQuorixSetupWid(this);
-    m_config = m_setup->GetConfig();
+    m_settings = new AlarmSettings(*m_cameraTree->GetCameraModel(), this);
+    m_config = m_settings->Current();
     m_title = new CQuorixTitle(this);
     CreateStrips();
 
@@ -144,7 +145,7 @@ void CQuorvexDlg::ConnectParts()
     connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraDClicked, this, &CQuorvexDlg::OnCameraDClicked);
     connect(m_cameraTree, &CQuorixCameraTreeWidget::signalStartLiveView, this, &CQuorvexDlg::OnGroupDoubleClicked);
     connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraRemoved, this, &CQuorvexDlg::OnCameraRemoved);
-    connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
+    connect(m_settings, &AlarmSettings::Changed, this, &CQuorvexDlg::OnSetupSaved);
     connect(m_ui->btnSetup, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnSetUp);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnMinWnd);
     connect(m_ui->m_pDlgBtnClose, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnCloseWnd);
@@ -162,15 +163,15 @@ void CQuorvexDlg::ConnectParts()
 void CQuorvexDlg::OnBtnSetUp()
 {
     delete m_setup; // with whatever was not saved
-    m_setup = new CQuorixSetupWid(this, &m_config);
-    connect(m_setup, &CQuorixSetupWid::SignalSaved, this, &CQuorvexDlg::OnSetupSaved);
+    m_setup = new CQuorixSetupWid(this, *m_settings);
+    m_setup->setAttribute(Qt::WA_DeleteOnClose);
     m_setup->ApplyScreenSize();
     m_setup->show();
 }
 
 void CQuorvexDlg::OnBtnCloseWnd()
 {
-    m_setup->hide();
+    delete m_setup;
     CloseWindows();
     StopAlarmListening();
     StopAllPreviews();

@@ -5,6 +5,7 @@
 #include "Kest7310/Kest7310.h"
 #include "Quorvex/AlarmCards.h"
 #include "Quorvex/CardStrips.h"
+#include <QPointer>
 #include <QVector>
 #include <QWidget>
 #include <memory>
@@ -27,6 +28,7 @@ struct CLocalDataManagerDelegate;
 
 namespace quorvex {
 
+class AlarmSettings;
 class CLFPDAlarmReportTip;
 class CQuorixCameraTreeWidget;
 class CQuorixSetupWid;
@@ -117,7 +119,8 @@ private:
 
     CQuorvexListener* m_listener = nullptr;
     CQuorixCameraTreeWidget* m_cameraTree = nullptr;
-    CQuorixSetupWid* m_setup = nullptr;
+    AlarmSettings* m_settings = nullptr;
+    QPointer<CQuorixSetupWid> m_setup; // while it is open
     CQuorixTitle* m_title = nullptr;
     CLFPDAlarmReportTip* m_rareVisitorTip = nullptr; // from the first alarm for one on
     AlarmPointer m_rareVisitorAlarm;                 // that it tells of

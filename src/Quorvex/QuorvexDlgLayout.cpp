@@ -6,6 +6,7 @@
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
@@ -61,7 +62,7 @@ void CQuorvexDlg::ApplyScreenClass()
 {
     SetScreenClass(m_availableScreen.width());
     m_title->InitTitle();
-    m_setup->ApplyScreenSize();
+    if (m_setup) m_setup->ApplyScreenSize();
     m_cameraTree->ApplyScreenObjectNames();
 
     struct Titles {
@@ -101,7 +102,7 @@ void CQuorvexDlg::ApplyScreenClass()
 
 void CQuorvexDlg::OnSetupSaved()
 {
-    m_config = m_setup->GetConfig();
+    m_config = m_settings->Current();
     ShowPreviewWindows();
     ApplyListenerFlags();
     ShowFaceColumn();

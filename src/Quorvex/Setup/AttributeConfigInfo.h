@@ -7,6 +7,10 @@
 struct QuorletCameraInfo { // a camera whose alarms are shown
     std::string ChannelGUID;
     std::string GUID; // of its device
+    bool operator==(const QuorletCameraInfo& other) const
+    {
+        return ChannelGUID == other.ChannelGUID && GUID == other.GUID;
+    }
 };
 
 struct AttrDisplayConfig { // masks of the attributes that cards show

@@ -12,7 +12,7 @@ CCameraConfigModel::CCameraConfigModel(QObject* parent) : CQuorixCameraModel(par
     setHeaderData(0, Qt::Horizontal, tr("All"), Qt::DisplayRole);
     setHeaderData(0, Qt::Horizontal, Qt::Unchecked, Qt::CheckStateRole);
     setHeaderData(0, Qt::Horizontal, true, CheckableRole);
-    SetMaxCheckCount(100);
+    SetMaxCheckCount(limit);
 }
 
 QVariant CCameraConfigModel::data(const QModelIndex& index, int role) const
@@ -31,12 +31,6 @@ void CCameraConfigModel::SetCheckState(const QModelIndex& index, int state)
 {
     int freePlaces = FreePlaces();
     if (state != Qt::PartiallyChecked) Check(index, state == Qt::Checked, freePlaces);
-}
-
-void CCameraConfigModel::CheckAll(bool checked)
-{
-    int freePlaces = FreePlaces();
-    for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), checked, freePlaces);
 }
 
 void CCameraConfigModel::Check(const QModelIndex& index, bool checked, int& freePlaces)
@@ -77,8 +71,8 @@ bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>&
     std::set<std::pair<std::string, std::string>> wanted;
     for (const QuorletCameraInfo& camera : cameras) wanted.emplace(camera.ChannelGUID, camera.GUID);
 
-    CheckAll(false);
     int freePlaces = FreePlaces();
+    for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
     for (const QModelIndex& row : CameraRows(parent)) { // a camera may stand in several groups
         const QuorletCameraInfo camera = CameraOf(row);
         if (wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);

@@ -4,18 +4,19 @@
 
 namespace quorvex {
 
-// The groups and cameras with check boxes, from which the user chooses whose alarms are shown. At most 100 cameras can
-// be checked; a group's box stands for its cameras.
+// The groups and cameras with check boxes, from which the user chooses whose alarms are shown; a group's box stands
+// for its cameras.
 class CCameraConfigModel : public CQuorixCameraModel {
     Q_OBJECT
 
 public:
+    static constexpr int limit = 100; // of checked cameras
+
     explicit CCameraConfigModel(QObject* parent);
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
 
     int FreePlaces() const;                                  // for further checked cameras
     void SetCheckState(const QModelIndex& index, int state); // Qt::Checked or Qt::Unchecked
-    void CheckAll(bool checked);
     bool GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const;
     bool SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent); // and no others
 

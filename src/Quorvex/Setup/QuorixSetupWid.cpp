@@ -5,18 +5,14 @@
 #include "KestGUIToolkit/TreeModels.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/ScreenClass.h"
-#include "Quorvex/Public/WaitChase.h"
-#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
-#include "Quorvex/Setup/AlarmSettingsStore.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
-#include "UtiloLib/UtiloLib.h"
 #include "ui_QuorixSetupWid.h"
-#include <QDir>
 #include <QFileDialog>
+#include <QPointer>
 #include <QTemporaryFile>
 #include <algorithm>
 
-using KestGUIToolkit::CObjectSingleton;
 using KestPlayWindow::showInfo;
 
 namespace quorvex {
@@ -45,25 +41,11 @@ constexpr ShowBox s_beside[] = {
     {&Ui::btnFaceMonitor, &AttributeConfigInfo::ShowFaceMonitor},
 };
 const int s_belowLimit = 2; // there is room for so many rows
-
-struct Saving { // works in the background, on its own copy
-    AttributeConfigInfo config;
-    bool done = false;
-    void Run() { done = AlarmSettingsStore::SaveAll(config); }
-};
-
-QString DefaultPictureFolder()
-{
-    const std::string data = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
-    const QString folder = QString::fromLocal8Bit(data.c_str()) + "Alarm Data";
-    QDir().mkpath(folder);
-    return folder;
-}
 } // namespace
 
-CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, const AttributeConfigInfo* current)
+CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_QuorixSetupWid>()),
-      m_cameras(new CCameraConfigModel(this))
+      m_settings(settings), m_cameras(new CCameraConfigModel(this))
 {
     NameByScreen(this, "m_pTreeView_VQTRA_"); // first: the looks of everything in it depend on it
     m_ui->setupUi(this);
@@ -73,12 +55,10 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, const AttributeConfigInfo* cur
     InitAttributeTab();
     InitCameraTab();
     m_ui->m_pSetupBtnClose->setToolTip(tr("Close"));
-    connect(m_ui->m_pSetupBtnClose, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+    connect(m_ui->m_pSetupBtnClose, &QPushButton::clicked, this, &QDialog::reject);
 
-    m_config = current ? *current : DefaultSettings();
-    if (!Load() && !current) showInfo(this, tr("LoadingSettingsFailed"));
-    ShowSettings(m_config);
-    ApplyPictureSaving();
+    m_settings.Load();
+    ShowSettings(m_settings.Current());
 }
 
 CQuorixSetupWid::~CQuorixSetupWid() = default;
@@ -109,7 +89,7 @@ void CQuorixSetupWid::InitBasicTab()
 
     m_ui->tabWidget->setTabToolTip(0, tr("BasicSettings"));
     connect(m_ui->btnSaveBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveBasic);
-    connect(m_ui->btnCancelBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+    connect(m_ui->btnCancelBasic, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::InitCameraTab()
@@ -124,7 +104,7 @@ void CQuorixSetupWid::InitCameraTab()
 
     m_ui->tabWidget->setTabToolTip(2, tr("AlarmReceivingConfiguration"));
     connect(m_ui->m_pBtnSaveCameraSet, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveCameraSet);
-    connect(m_ui->m_pBtnCancelCameraSet, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnCancelCameraSet);
+    connect(m_ui->m_pBtnCancelCameraSet, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::ApplyScreenSize()
@@ -138,25 +118,6 @@ void CQuorixSetupWid::ApplyScreenSize()
     if (ScreenClass() == 0) setFixedSize(880, 744);
     if (ScreenClass() == 1 || ScreenClass() == 2) setFixedSize(906, 766);
     if (parentWidget()) move(parentWidget()->window()->geometry().center() - rect().center());
-}
-
-AttributeConfigInfo CQuorixSetupWid::DefaultSettings()
-{
-    AttributeConfigInfo config;
-    config.SavePicPath = DefaultPictureFolder();
-    m_cameras->CheckAll(true);
-    m_cameras->GetCheckedCameras(config.Cameras, QModelIndex());
-    return config;
-}
-
-bool CQuorixSetupWid::Load()
-{
-    if (AlarmSettingsStore::IsAttributeEmpty()) return m_isStored = AlarmSettingsStore::Save(m_config);
-    AttributeConfigInfo stored;
-    if (!AlarmSettingsStore::Load(stored)) return false;
-    if (stored.SavePicPath.isEmpty()) stored.SavePicPath = DefaultPictureFolder();
-    m_config = stored;
-    return m_isStored = true;
 }
 
 void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
@@ -206,46 +167,18 @@ void CQuorixSetupWid::OnBtnSaveCameraSet()
 // The store keeps the settings as a whole: those of the other tabs must be known before they are written again.
 void CQuorixSetupWid::Save(ReadTab readTab, const QString& done, const QString& failed)
 {
-    const bool wasStored = m_isStored;
-    if (!wasStored && !Load()) {
+    const bool wereStored = m_settings.IsStored();
+    if (!wereStored && !m_settings.Load()) {
         showInfo(this, failed);
         return;
     }
-    Saving saving{m_config};
-    (this->*readTab)(saving.config);
-    if (!wasStored) ShowSettings(saving.config);
+    AttributeConfigInfo config = m_settings.Current();
+    (this->*readTab)(config);
+    if (!wereStored) ShowSettings(config);
 
     const QPointer<CQuorixSetupWid> self = this;
-    KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(
-        &saving, &Saving::Run, this, CWaitShowWid::s_loading, tr("SavingPleaseWait"));
-    if (!self) return;
-    if (saving.done) {
-        m_config = saving.config;
-        ApplyPictureSaving();
-        emit SignalSaved();
-    }
-    showInfo(this, saving.done ? done : failed);
-}
-
-void CQuorixSetupWid::ApplyPictureSaving()
-{
-    auto* pictures = CObjectSingleton<QuorixSavePicMgr>::Instance();
-    pictures->SetSavePath(m_config.SavePicPath);
-    pictures->SetSaveEnable(m_config.SavePicEnable);
-}
-
-void CQuorixSetupWid::OnCancel()
-{
-    Load();
-    ShowSettings(m_config);
-    OnBtnCancelCameraSet();
-}
-
-void CQuorixSetupWid::OnBtnCancelCameraSet()
-{
-    m_cameras->SetCheckedCameras(m_config.Cameras, QModelIndex());
-    emit SignalSaved();
-    reject();
+    const bool isSaved = m_settings.Save(config, this);
+    if (self) showInfo(this, isSaved ? done : failed);
 }
 
 int CQuorixSetupWid::CheckedBelow() const

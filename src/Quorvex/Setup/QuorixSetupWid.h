@@ -1,39 +1,33 @@
-// The settings dialog, which also holds the settings. QuorixSetupWid.cpp loads and saves them,
-// QuorixSetupWidAttributes.cpp has the attributes that cards show.
+// The settings dialog. What the user chooses stays in its buttons until it is saved. QuorixSetupWidAttributes.cpp has
+// the attributes that cards show.
 #pragma once
-#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/CheckButtonWithAttr.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDialog>
 #include <memory>
 
 class Ui_QuorixSetupWid;
+struct AttributeConfigInfo;
 
 namespace quorvex {
 
+class AlarmSettings;
 class CCameraConfigModel;
 
 class CQuorixSetupWid : public QDialog {
     Q_OBJECT
 
 public:
-    // Settings that can't be read are replaced by the current ones or, without these, by the defaults.
-    explicit CQuorixSetupWid(QWidget* parent, const AttributeConfigInfo* current = nullptr);
+    CQuorixSetupWid(QWidget* parent, AlarmSettings& settings);
     ~CQuorixSetupWid() override;
-    AttributeConfigInfo GetConfig() const { return m_config; }
     void ApplyScreenSize();
-
-signals:
-    void SignalSaved(); // the settings have changed
 
 private slots:
     void OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct attr);
     void OnShowObjChanged(bool bOpen);
-    void OnBtnCancelCameraSet();
     void OnBtnSaveBasic();
     void OnBtnSaveProp();
     void OnBtnSaveCameraSet();
-    void OnCancel();
     void OnPicPathClicked();
     void OnShowPropChanged();
     void OnShowSubPropChanged();
@@ -43,8 +37,6 @@ private:
     void InitAttributeTab();
     void InitCameraTab();
 
-    AttributeConfigInfo DefaultSettings();
-    bool Load();
     void ShowSettings(const AttributeConfigInfo& config);
     void ShowAttributes(const AttributeConfigInfo& config);
 
@@ -53,7 +45,6 @@ private:
     void ReadAttributes(AttributeConfigInfo& config) const;
     void ReadCameras(AttributeConfigInfo& config) const;
     void Save(ReadTab readTab, const QString& done, const QString& failed);
-    void ApplyPictureSaving();
 
     int CheckedBelow() const; // kinds of alarms below the video
     void UpdateLayoutPreview();
@@ -61,9 +52,8 @@ private:
     void UpdateAttributeLabels();
 
     std::unique_ptr<Ui_QuorixSetupWid> m_ui;
+    AlarmSettings& m_settings;
     CCameraConfigModel* m_cameras;
-    AttributeConfigInfo m_config; // as last read or saved
-    bool m_isStored = false;      // else m_config stands in for settings that could not be read
 };
 
 } // namespace quorvex

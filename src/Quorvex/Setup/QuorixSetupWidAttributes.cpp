@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/FlowLayout.h"
 #include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "ui_QuorixSetupWid.h"
 #include <algorithm>
@@ -97,8 +98,6 @@ const Target* FindTarget(int type)
         std::find_if(std::begin(s_targets), std::end(s_targets), [type](const Target& t) { return t.type == type; });
     return found == std::end(s_targets) ? nullptr : found;
 }
-
-AttrDisplayConfig s_shown; // what the user has chosen
 } // namespace
 
 void CQuorixSetupWid::InitAttributeTab()
@@ -121,18 +120,15 @@ void CQuorixSetupWid::InitAttributeTab()
 
     m_ui->tabWidget->setTabToolTip(1, tr("CapturePropertyParameters"));
     connect(m_ui->btnSaveProp, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveProp);
-    connect(m_ui->btnCancelProp, &QPushButton::clicked, this, &CQuorixSetupWid::OnCancel);
+    connect(m_ui->btnCancelProp, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::ShowAttributes(const AttributeConfigInfo& config)
 {
-    for (const Target& target : s_targets) {
-        s_shown.*target.mask = config.*target.mask;
-        (m_ui.get()->*target.enableSwitch)->setChecked(config.*target.enable);
-    }
+    for (const Target& target : s_targets) (m_ui.get()->*target.enableSwitch)->setChecked(config.*target.enable);
     for (const Attribute& attribute : s_attributes) {
         const Target& target = *FindTarget(attribute.targetType);
-        const bool checked = s_shown.*target.mask & attribute.bit;
+        const bool checked = config.*target.mask & attribute.bit;
         (m_ui.get()->*attribute.button)->SetAttr({target.type, target.attributeKind, attribute.bit, checked});
     }
     OnShowSubPropChanged();
@@ -142,9 +138,11 @@ void CQuorixSetupWid::ShowAttributes(const AttributeConfigInfo& config)
 void CQuorixSetupWid::ReadAttributes(AttributeConfigInfo& config) const
 {
     config.AttrEnable = m_ui->checkBoxShowProp->isChecked();
-    for (const Target& target : s_targets) {
-        config.*target.enable = (m_ui.get()->*target.enableSwitch)->isChecked();
-        config.*target.mask = s_shown.*target.mask;
+    for (const Target& target : s_targets) config.*target.enable = (m_ui.get()->*target.enableSwitch)->isChecked();
+    for (const Attribute& attribute : s_attributes) {
+        uint32_t& mask = config.*FindTarget(attribute.targetType)->mask;
+        const bool checked = (m_ui.get()->*attribute.button)->isChecked();
+        mask = checked ? mask | attribute.bit : mask & ~attribute.bit;
     }
 }
 
@@ -165,8 +163,6 @@ void CQuorixSetupWid::OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct at
         showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
         return;
     }
-    uint32_t& mask = s_shown.*target->mask;
-    mask = attr.bChecked ? mask | attr.uAttrValue : mask & ~attr.uAttrValue;
     UpdateAttributeLabels();
 }
 

@@ -3,7 +3,7 @@
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/ScreenClass.h"
-#include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/ShowCard/SetAttribute.h"

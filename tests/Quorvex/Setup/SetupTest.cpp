@@ -1,9 +1,14 @@
 // The settings dialog, by clicks, with a real database: what it saves, what it refuses, and what it keeps.
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/Singletons.h"
 #include "KestGUIToolkit/TreeModels.h"
 #include "Lumdb/Lumdb.h"
+#include "PlayWindow/InBackground.h"
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
@@ -20,6 +25,14 @@
 #include <optional>
 
 using namespace quorvex;
+
+struct Settings { // as a dashboard has them
+    CQuorixCameraModel site{nullptr, CQuorixCameraModel::GroupsWithCameras, false};
+    AlarmSettings settings{site, nullptr};
+};
+struct Dialog : Settings, CQuorixSetupWid {
+    Dialog() : CQuorixSetupWid(nullptr, settings) {}
+};
 
 class SetupTest : public QObject {
     Q_OBJECT
@@ -67,9 +80,9 @@ private slots:
 
     void theFirstStartStoresTheDefaults()
     {
-        const CQuorixSetupWid dialog(nullptr);
-        QCOMPARE(dialog.GetConfig().Cameras.size(), size_t(100));
-        QCOMPARE(dialog.GetConfig().SavePicPath, m_data->filePath("Alarm Data"));
+        const Dialog dialog;
+        QCOMPARE(dialog.settings.Current().Cameras.size(), size_t(100));
+        QCOMPARE(dialog.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
         QVERIFY(QFileInfo(m_data->filePath("Alarm Data")).isDir());
         QVERIFY(stored().contains(" c99@d ") && !stored().contains(" c100@d "));
         QCOMPARE(text(dialog, "labelFace"), QString("FeatureInFaceDetection(4/6)"));
@@ -103,6 +116,8 @@ private slots:
         QCOMPARE(shown(), QString("+++-+--"));
         QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
         QTRY_VERIFY(!card); // its strip is hidden
+        click(*dashboard, "btnCancelBasic");
+        QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
@@ -126,8 +141,8 @@ private slots:
         QFETCH(QStringList, clicks);
         QFETCH(QString, save);
         QFETCH(QString, message);
-        CQuorixSetupWid dialog(nullptr);
-        QSignalSpy saved(&dialog, &CQuorixSetupWid::SignalSaved);
+        Dialog dialog;
+        QSignalSpy saved(&dialog.settings, &AlarmSettings::Changed);
         const QString before = stored();
         const auto states = [](const QWidget& dialog) {
             QString checked;
@@ -141,12 +156,12 @@ private slots:
         QVERIFY(stored() != before);
         QCOMPARE(saved.count(), 1);
         QCOMPARE(takeMessages(), QStringList(message));
-        QCOMPARE(states(CQuorixSetupWid(nullptr)), states(dialog));
+        QCOMPARE(states(Dialog()), states(dialog));
     }
 
     void theSmallPictureFollowsTheChoices()
     {
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         dialog.show();
         const auto shown = [&] {
             QStringList parts;
@@ -165,13 +180,49 @@ private slots:
         QCOMPARE(shown(), QString("LiveView LiveView LiveView LiveView MotorVehicle CapturedFaceAnalysis"));
     }
 
+    void dashboardsShareWhatIsStored()
+    {
+        Settings mine, others;
+        QSignalSpy changed(&mine.settings, &AlarmSettings::Changed);
+        AttributeConfigInfo config = others.settings.Current();
+        config.SavePicEnable = true;
+        config.SavePicPath = m_data->path();
+        config.Cameras.pop_back();
+        QVERIFY(others.settings.Save(config, nullptr));
+        const auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
+        QVERIFY(pictures->IsSaveEnabled());
+        QCOMPARE(pictures->GetSavePath(), m_data->path());
+
+        for (int opened = 0; opened < 2; ++opened) CQuorixSetupWid(nullptr, mine.settings);
+        QCOMPARE(mine.settings.Current().Cameras.size(), size_t(99));
+        QCOMPARE(changed.count(), 1);
+    }
+
+    void hangingDevicesDelayNoSaving()
+    {
+        const auto end = std::make_shared<QSemaphore>();
+        const int devices = 2 * QThread::idealThreadCount();
+        for (int i = 0; i < devices; ++i)
+            KestPlayWindow::InBackground(
+                this, [end] { return end->tryAcquire(1, 10000); }, [](bool) {});
+        Dialog dialog;
+        QElapsedTimer timer;
+        timer.start();
+        click(dialog, "btnSaveBasic");
+        QVERIFY(timer.elapsed() < 5000);
+        end->release(devices);
+        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
+    }
+
     void whatIsBeingSavedOutlivesTheDialog()
     {
-        auto* dialog = new CQuorixSetupWid(nullptr);
+        Settings dashboard;
+        auto* dialog = new CQuorixSetupWid(nullptr, dashboard.settings);
         click(*dialog, "radioFourView");
         QTimer::singleShot(0, dialog, [&] { delete dialog; });
         click(*dialog, "btnSaveBasic");
         QVERIFY(stored().startsWith('2'));
+        QCOMPARE(dashboard.settings.Current().PreviewMode, 2);
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -194,7 +245,7 @@ private slots:
     {
         QFETCH(QString, button);
         QFETCH(QString, message);
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         click(dialog, qPrintable(button));
         QCOMPARE(dialog.findChild<QAbstractButton*>(button)->isChecked(), message.isEmpty());
         QCOMPARE(takeMessages().join(' '), message);
@@ -202,22 +253,26 @@ private slots:
 
     void whatWasCancelledIsForgotten()
     {
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         dialog.show();
-        QSignalSpy saved(&dialog, &CQuorixSetupWid::SignalSaved);
+        QSignalSpy changed(&dialog.settings, &AlarmSettings::Changed);
         click(dialog, "m_pBtnVehicleLogo");
         click(dialog, "radioFourView");
         click(dialog, "btnCancelProp");
-        QCOMPARE(dialog.GetConfig().AttributeForCar, 0x4Bu);
-        QVERIFY(dialog.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
-        QVERIFY(dialog.findChild<QAbstractButton*>("radioMultiView")->isChecked());
-        QCOMPARE(saved.count(), 1);
         QVERIFY(!dialog.isVisible());
+        QCOMPARE(changed.count(), 0);
+        QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
+
+        CQuorixSetupWid next(nullptr, dialog.settings);
+        QVERIFY(next.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
+        QVERIFY(next.findChild<QAbstractButton*>("radioMultiView")->isChecked());
+        click(next, "btnSaveProp");
+        QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
     }
 
     void oneSwitchTurnsAllAttributesOff()
     {
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         const auto* face = dialog.findChild<QWidget*>("m_pBtnAge_Face");
         const auto* all = dialog.findChild<QAbstractButton*>("checkBoxShowProp");
         click(dialog, "checkBoxShowProp");
@@ -234,7 +289,7 @@ private slots:
         const QScopedValueRollback language(host->language);
         for (const int number : {0, 1}) {
             host->language = number;
-            CQuorixSetupWid dialog(nullptr);
+            Dialog dialog;
             dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(1);
             dialog.show();
             for (const char* part : {"labelOtherProp", "checkBoxOther", "m_pBtnTelecomInfo_Human"})
@@ -244,7 +299,7 @@ private slots:
 
     void camerasAreChosenByTheirBoxes()
     {
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(2);
         dialog.show();
         auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
@@ -268,7 +323,8 @@ private slots:
 
         clickRow(5, box);
         click(dialog, "m_pBtnCancelCameraSet");
-        click(dialog, "m_pBtnSaveCameraSet");
+        CQuorixSetupWid next(nullptr, dialog.settings);
+        click(next, "m_pBtnSaveCameraSet");
         QVERIFY(stored().contains(" c5@d "));
     }
 
@@ -308,7 +364,7 @@ private slots:
     void settingsThatCannotBeReadAreNotOverwritten()
     {
         {
-            CQuorixSetupWid dialog(nullptr);
+            Dialog dialog;
             click(dialog, "m_pBtnVehicleLogo");
             click(dialog, "btnSaveProp");
             takeMessages();
@@ -318,9 +374,9 @@ private slots:
         other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
         other->Execute("BEGIN EXCLUSIVE");
 
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailed"));
-        QCOMPARE(dialog.GetConfig().PreviewMode, 1);
+        QCOMPARE(dialog.settings.Current().PreviewMode, 1);
         click(dialog, "radioFourView");
         click(dialog, "btnSaveBasic");
         QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsFailed"));
@@ -335,7 +391,7 @@ private slots:
 
     void picturesNeedRoom()
     {
-        CQuorixSetupWid dialog(nullptr);
+        Dialog dialog;
         dialog.show();
         click(dialog, "checkBoxSavePic");
         auto* path = dialog.findChild<QLineEdit*>("lineEditPath");
