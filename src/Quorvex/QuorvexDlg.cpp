@@ -40,7 +40,6 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
 
     m_cameraTree = new CQuorixCameraTreeWidget(this);
     m_settings = new AlarmSettings(*m_cameraTree->GetCameraModel(), this);
-    m_config = m_settings->Current();
     m_title = new CQuorixTitle(this);
     CreateStrips();
 

@@ -110,7 +110,6 @@ private:
     void ApplyPictureScale();
 
     std::unique_ptr<Ui_QuorvexDlg> m_ui;
-    AttributeConfigInfo m_config;
 
     QRect m_availableScreen, m_screen; // every fraction of the screen refers to the second
     bool m_layingOut = false;

@@ -6,6 +6,7 @@
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 
 namespace quorvex {
 
@@ -15,9 +16,9 @@ void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
 {
     const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == AlarmKind::LFPD;
-    if (ofRareVisitor && m_config.ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
+    if (ofRareVisitor && m_settings->Current().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
 
-    AlarmCards found = FindAlarmCards(alarm, m_config);
+    AlarmCards found = FindAlarmCards(alarm, m_settings->Current());
     auto* saver = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
     for (CardContent& card : found.cards) {
         if (saver->IsSaveEnabled())

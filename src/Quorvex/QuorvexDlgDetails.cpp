@@ -1,6 +1,7 @@
 // The windows that a click on a card or on the tip for a rare visitor opens.
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 
 namespace quorvex {
@@ -10,7 +11,8 @@ void CQuorvexDlg::ShowDetails(CardContent card)
     const CardKindRow& kind = FindCardKind(card.kind);
     if (!kind.makeWindow) return;
     // The card tells of the face, the window of the body.
-    if (card.kind == CardKind::FaceWithBody) card.withAttributes = HasAttributes(m_config, card.targetType);
+    if (card.kind == CardKind::FaceWithBody)
+        card.withAttributes = HasAttributes(m_settings->Current(), card.targetType);
 
     DetailWindow* window = kind.makeWindow(this, card);
     if (!window) return; // the dashboard itself may be gone
@@ -27,7 +29,7 @@ void CQuorvexDlg::OnLFPDAlarmShow()
     if (!self || !isVisible() || !firstPage) return;
     delete findChild<CLFPDAlarmReportWidget*>();
     CardContent content{CardKind::Frequent, alarm, &alarm->alarmInfo.FaceContrast.SnapFace};
-    content.attributes = m_config;
+    content.attributes = m_settings->Current();
     (new CLFPDAlarmReportWidget(this, content, *firstPage, m_screen.size()))->show();
 }
 

@@ -102,7 +102,6 @@ void CQuorvexDlg::ApplyScreenClass()
 
 void CQuorvexDlg::OnSetupSaved()
 {
-    m_config = m_settings->Current();
     ShowPreviewWindows();
     ApplyListenerFlags();
     ShowFaceColumn();
@@ -112,7 +111,8 @@ void CQuorvexDlg::OnSetupSaved()
 
 void CQuorvexDlg::ShowPreviewWindows()
 {
-    const bool two = m_config.PreviewMode >= 1, four = m_config.PreviewMode >= 2;
+    const int mode = m_settings->Current().PreviewMode;
+    const bool two = mode >= 1, four = mode >= 2;
     m_ui->framePreviewRight->setVisible(two);
     m_ui->framePreviewLeftBottom->setVisible(four);
     m_ui->framePreviewRightBottom->setVisible(four);
@@ -125,7 +125,7 @@ void CQuorvexDlg::ShowPreviewWindows()
 
 void CQuorvexDlg::ApplyListenerFlags()
 {
-    const AttributeConfigInfo& c = m_config;
+    const AttributeConfigInfo& c = m_settings->Current();
     m_listener->SetShowFaceContrast(c.ShowSnap || c.ShowHumanToFace || c.ShowStranger || c.ShowComtractFail
         || c.ShowComtractSuc || c.ShowFaceMonitor);
     m_listener->SetShowFaceCapture(c.ShowFaceSnap || c.ShowSnap);
@@ -139,7 +139,7 @@ void CQuorvexDlg::ApplyListenerFlags()
 // With both pages in use their buttons switch between them. With one, its button stays as a plain title.
 void CQuorvexDlg::ShowFaceColumn()
 {
-    const AttributeConfigInfo& c = m_config;
+    const AttributeConfigInfo& c = m_settings->Current();
     const bool faces = c.ShowHumanToFace || c.ShowComtractSuc || c.ShowComtractFail || c.ShowStranger || c.ShowFaceSnap
         || c.ShowFaceMonitor;
     const bool frequent = c.ShowFrequency, both = faces && frequent;
@@ -179,7 +179,7 @@ void CQuorvexDlg::OnClickedBtnH() { ShowFacePage(false); }
 
 void CQuorvexDlg::ShowBottomRows() // there is room for two
 {
-    const AttributeConfigInfo& c = m_config;
+    const AttributeConfigInfo& c = m_settings->Current();
     const std::tuple<bool, QWidget*, Strip> rows[] = {
         {c.ShowHuman, m_ui->widgetHuman, Strip::Humans},
         {c.ShowCar, m_ui->widgetVehicle, Strip::Vehicles},
