@@ -64,11 +64,10 @@ class QuorvexDlgTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "a", "name": "Door", "deviceID": "recorder"},
-                           {"id": "b", "name": "Desk", "deviceID": "recorder"},
-                           {"id": "c", "name": "Lift", "deviceID": "recorder"}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "a", "name": "Door"},
+            {"id": "b", "name": "Desk"},
+            {"id": "c", "name": "Lift"})"),
             QString());
     }
 

@@ -6,12 +6,7 @@
 #include "Support/LoadSite.h"
 #include <QScrollArea>
 
-inline QString LoadDoor()
-{
-    return LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-        "groups": [{"id": "hall", "name": "Hall", "channels": [
-            {"id": "door", "name": "Door", "deviceID": "recorder"}]}]})");
-}
+inline QString LoadDoor() { return LoadHall(R"({"id": "door", "name": "Door"})"); }
 
 inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo settings = {})
 {

@@ -1,5 +1,8 @@
 #pragma once
 #include "Site/Site.h"
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
 #include <QTemporaryFile>
 
 // Replaces the simulated site by what the text describes. The error, if any, is without the file's name.
@@ -12,4 +15,20 @@ inline QString LoadSite(const QByteArray& json)
     QString error;
     const bool loaded = site::Site::Instance()->Load(file.fileName(), &error);
     return loaded == error.isEmpty() ? error.remove(file.fileName() + ": ") : "result and error differ";
+}
+
+// The same with one device, "recorder", and one group, "hall", of these channels.
+inline QString LoadHall(const QByteArray& channels)
+{
+    QJsonParseError error;
+    QJsonArray list = QJsonDocument::fromJson("[" + channels + "]", &error).array();
+    for (QJsonValueRef channel : list) {
+        QJsonObject object = channel.toObject();
+        object["deviceID"] = "recorder";
+        channel = object;
+    }
+    const QJsonObject recorder{{"id", "recorder"}, {"name", "Recorder"}},
+        hall{{"id", "hall"}, {"name", "Hall"}, {"channels", list}};
+    const QJsonObject site{{"devices", QJsonArray{recorder}}, {"groups", QJsonArray{hall}}};
+    return error.error ? error.errorString() : LoadSite(QJsonDocument(site).toJson());
 }

@@ -53,11 +53,10 @@ private slots:
 
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                          "groups": [{"id": "all", "name": "All", "channels": [
-                              {"id": "hall", "name": "Main hall", "deviceID": "recorder"},
-                              {"id": "old", "name": "Old hall", "deviceID": "recorder", "online": false},
-                              {"id": "road", "name": "Ring road", "deviceID": "recorder"}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "hall", "name": "Main hall"},
+            {"id": "old", "name": "Old hall", "online": false},
+            {"id": "road", "name": "Ring road"})"),
             QString());
         m_folder = std::make_unique<QTemporaryDir>();
         write("face.jpg", "a face");

@@ -12,13 +12,12 @@ class DeviceBlocksTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-          "groups": [{"id": "hall", "name": "Hall", "channels": [
-            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
-            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 33},
-            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 34, "dome": {"zoom": 3},
-                 "abilities": {"EventAbility": {"track": {"supported": true}}}},
-            {"id": "all", "name": "All", "deviceID": "recorder", "no": 90, "kind": 2}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "door", "name": "Door", "no": 1},
+            {"id": "desk", "name": "Desk", "no": 33},
+            {"id": "yard", "name": "Yard", "no": 34, "dome": {"zoom": 3},
+                "abilities": {"EventAbility": {"track": {"supported": true}}}},
+            {"id": "all", "name": "All", "no": 90, "kind": 2})"),
             QString());
     }
 

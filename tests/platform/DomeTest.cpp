@@ -52,15 +52,13 @@ class DomeTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-            "groups": [{"id": "square", "name": "Square", "channels": [
-                {"id": "fixed", "name": "Overview", "deviceID": "recorder", "no": 2,
-                    "dome": {"pan": 300, "tilt": 20, "turns": "dome"}},
-                {"id": "dome", "name": "Dome", "deviceID": "recorder", "hostPresets": ["Docks", "Park"], "dome": {
+        QCOMPARE(LoadHall(R"(
+            {"id": "fixed", "name": "Overview", "no": 2,
+                "dome": {"pan": 300, "tilt": 20, "turns": "dome"}},
+            {"id": "dome", "name": "Dome", "hostPresets": ["Docks", "Park"], "dome": {
                     "lacks": ["ResetLens"],
                     "presets": [{"no": 1, "name": "Docks", "pan": 200, "tilt": 10, "zoom": 3}]},
-                 "abilities": {"PTZAbility": {"preset": {"count": 8, "ownNameTable": true}, "pattern": {"max": 4}}}}
-            ]}]})"),
+                "abilities": {"PTZAbility": {"preset": {"count": 8, "ownNameTable": true}, "pattern": {"max": 4}}}})"),
             QString());
         m_stream.SetStream(m_site->FindCamera("dome"));
     }

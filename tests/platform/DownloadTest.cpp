@@ -3,6 +3,7 @@
 #include "Rewindo/Downloader.h"
 #include "Rewindo/PictureDownloader.h"
 #include "Site/OpenStream.h"
+#include "Support/Heard.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
@@ -16,25 +17,17 @@ Q_DECLARE_METATYPE(site::Fault)
 
 static const int64_t noon = 1800000000; // of some day
 
-struct Notices : Rewindo::CDownloaderObserver, Rewindo::CTaskDownloaderObserver, Rewindo::CPictureDownloaderObserver {
-    template <class Param> void Add(const Param& param)
+struct Notices : Rewindo::CDownloaderObserver,
+                 Rewindo::CTaskDownloaderObserver,
+                 Rewindo::CPictureDownloaderObserver,
+                 Heard {
+    template <class Param> void Tell(const Param& param)
     {
-        if (param.state == 1) return; // as many as the time allows
-        std::lock_guard lock(mutex);
-        texts << QString::number(param.state)
-                + (param.state == 6 ? QString("(%1,%2)").arg(param.error.module).arg(param.error.code) : QString());
+        if (param.state != 1) Add(param.state, param.error); // of 1 there are as many as the time allows
     }
-    void UpdateDownloadState(const Rewindo::CDownloaderObserver::Param& param) override { Add(param); }
-    void UpdateDownloadState(const Rewindo::CTaskDownloaderObserver::Param& param) override { Add(param); }
-    void UpdateDownloadState(const Rewindo::CPictureDownloaderObserver::Param& param) override { Add(param); }
-    QString Text() const
-    {
-        std::lock_guard lock(mutex);
-        return texts.join(' ');
-    }
-
-    mutable std::mutex mutex;
-    QStringList texts;
+    void UpdateDownloadState(const Rewindo::CDownloaderObserver::Param& param) override { Tell(param); }
+    void UpdateDownloadState(const Rewindo::CTaskDownloaderObserver::Param& param) override { Tell(param); }
+    void UpdateDownloadState(const Rewindo::CPictureDownloaderObserver::Param& param) override { Tell(param); }
 };
 
 struct Download { // of the first camera, as a task of the engine makes it

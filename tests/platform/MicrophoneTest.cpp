@@ -3,6 +3,7 @@
 #include "Livecast/PlaceSound.h"
 #include "Panelstore/LogicModel.h"
 #include "Support/FullDisk.h"
+#include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QDir>
 #include <QTemporaryDir>
@@ -24,11 +25,7 @@ class MicrophoneTest : public QObject {
             StopAudioPreview();
             AsyncUnregisterObserver(this);
         }
-        QString Notices() const // types, a failure with its error
-        {
-            std::lock_guard lock(m_mutex);
-            return m_notices.join(" ");
-        }
+        QString Notices() const { return m_notices.Text(); }
         QString File() const // of the last record that ended
         {
             std::lock_guard lock(m_mutex);
@@ -39,13 +36,12 @@ class MicrophoneTest : public QObject {
     private:
         void UpdateAudioPreviewState(const Param& param) override
         {
+            m_notices.Add(param.status, param.error);
             std::lock_guard lock(m_mutex);
-            m_notices << QString::number(param.status)
-                    + (param.error.code ? QString("(%1)").arg(param.error.code) : "");
             if (!param.text.empty()) m_file = QString::fromStdString(param.text);
         }
+        Heard m_notices;
         mutable std::mutex m_mutex;
-        QStringList m_notices;
         QString m_file;
     };
 
@@ -66,10 +62,9 @@ class MicrophoneTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "desk", "name": "Desk", "deviceID": "recorder"},
-                           {"id": "desk-sound", "name": "Desk: sound", "deviceID": "recorder", "hears": "desk"}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "desk", "name": "Desk"},
+            {"id": "desk-sound", "name": "Desk: sound", "hears": "desk"})"),
             QString());
         m_site->SetSetting("captureFolder", m_folder.path());
     }
@@ -102,12 +97,12 @@ private slots:
         QTRY_COMPARE(microphone.Notices(), QString("0 9"));
         QTRY_VERIFY(microphone.level > 0);
         m_site->AddFault({"Sound", "desk-sound", 0, {50, 10}, 1});
-        QTRY_COMPARE(microphone.Notices(), QString("0 9 7(10) 0 9"));
+        QTRY_COMPARE(microphone.Notices(), QString("0 9 7(50,10) 0 9"));
         m_site->SetOnline("recorder", false);
-        QTRY_COMPARE(microphone.Notices(), QString("0 9 7(10) 0 9 7(7)"));
+        QTRY_COMPARE(microphone.Notices(), QString("0 9 7(50,10) 0 9 7(50,7)"));
         QVERIFY(microphone.IsAudioPreview());
         microphone.StopAudioPreview();
-        QCOMPARE(microphone.Notices(), QString("0 9 7(10) 0 9 7(7) 1"));
+        QCOMPARE(microphone.Notices(), QString("0 9 7(50,10) 0 9 7(50,7) 1"));
     }
 
     void refusals()
@@ -120,10 +115,10 @@ private slots:
         QVERIFY(!microphone.StartAudioPreview());
         QCOMPARE(Fundo::Error::GetLastError().code, 23);
         QVERIFY(microphone.StartAudioPreview());
-        QTRY_COMPARE(microphone.Notices(), QString("8(23)"));
+        QTRY_COMPARE(microphone.Notices(), QString("8(50,23)"));
         QVERIFY(!microphone.IsAudioPreview()); // to be started again
         QVERIFY(microphone.StartAudioPreview());
-        QTRY_COMPARE(microphone.Notices(), QString("8(23) 0 9 10(23)"));
+        QTRY_COMPARE(microphone.Notices(), QString("8(50,23) 0 9 10(50,23)"));
         QVERIFY(!microphone.SetVolume(1));
         QCOMPARE(microphone.GetVolume(), .5f);
         QVERIFY(microphone.SetVolume(1));
@@ -160,7 +155,7 @@ private slots:
 
         m_site->AddFault({"ConnectSound", "desk-sound", 200, {50, 10}, 1});
         QVERIFY(microphone.StartAudioPreview() && microphone.StartAudioRecord());
-        QTRY_VERIFY(microphone.Notices().endsWith("1 2 3 8(10)")); // each record that began has an end
+        QTRY_VERIFY(microphone.Notices().endsWith("1 2 3 8(50,10)")); // each record that began has an end
     }
 
     void aDiskThatIsReallyFull()

@@ -1,5 +1,6 @@
 #include "Livecast/Scene.h"
 #include "Rewindo/Playback.h"
+#include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
 #include <QPainter>
@@ -19,13 +20,8 @@ static double VideoSeconds(const std::string& path) // as the file's head tells 
     return double(qFromBigEndian<quint32>(head + 20)) / qFromBigEndian<quint32>(head + 16);
 }
 
-class Notices : public Rewindo::CPlaybackObserver { // as text: states, a failure with its error
+class Notices : public Rewindo::CPlaybackObserver, public Heard {
 public:
-    QString Take()
-    {
-        std::lock_guard lock(m_mutex);
-        return std::exchange(m_notices, {}).join(" ");
-    }
     Mediora::VideoFileInfo Clip() const
     {
         std::lock_guard lock(m_mutex);
@@ -36,14 +32,12 @@ private:
     void UpdatePlaybackState(const Param& param) override
     {
         if (param.state == 32) return; // every two seconds
+        Add(param.state, param.error);
         std::lock_guard lock(m_mutex);
-        m_notices << QString::number(param.state)
-                + (param.state == 7 ? QString("(%1,%2)").arg(param.error.module).arg(param.error.code) : QString());
         if (param.state == 20) m_clip = param.fileInfo;
     }
 
     mutable std::mutex m_mutex;
-    QStringList m_notices;
     Mediora::VideoFileInfo m_clip;
 };
 

@@ -3,29 +3,13 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/LiveStream.h"
 #include "Site/ShownPictures.h"
+#include "Support/LivePane.h"
 #include "Support/LoadSite.h"
-#include "Support/PreviewNotices.h"
-#include <QLabel>
 #include <QPainter>
-#include <QScreen>
 #include <QtTest>
 #include <set>
 
-struct Pane : QLabel {
-    explicit Pane(const std::string& cameraID, QWidget* parent = nullptr) : QLabel(parent)
-    {
-        resize(320, 180);
-        preview.SetParam(site::Site::Instance()->FindCamera(cameraID));
-        preview.RegisterObserver(&notices);
-    }
-    ~Pane() override { preview.AsyncUnregisterObserver(&notices); }
-
-    bool Start() { return preview.StartPreview(winId(), 0, 0, false); }
-    QImage Picture() { return screen()->grabWindow(winId()).toImage(); }
-
-    Livecast::CPreviewICamera preview;
-    Notices notices{preview};
-};
+using Pane = LivePane;
 
 class PreviewTest : public QObject {
     Q_OBJECT
@@ -170,9 +154,9 @@ private slots:
             stream.notices.push_back({24, 1, {}});
             stream.notices.push_back({19, 0, {50, 10}});
         });
-        for (Pane* each : {&pane, &other}) QTRY_COMPARE(each->notices.Text(), QString("0 13 9 17 24 19 25"));
+        for (Pane* each : {&pane, &other}) QTRY_COMPARE(each->notices.Text(), QString("0 13 9 17 24 19(50,10) 25"));
         pane.preview.StopPreview();
-        QCOMPARE(pane.notices.Text(), QString("0 13 9 17 24 19 25 1"));
+        QCOMPARE(pane.notices.Text(), QString("0 13 9 17 24 19(50,10) 25 1"));
     }
 
     void aFaultThatComesAndGoes()
@@ -341,7 +325,7 @@ private slots:
         std::vector<std::unique_ptr<Pane>> panes;
         std::vector<std::unique_ptr<Livecast::CPreviewICamera>> orphans;
         for (int i = 0; i < 60; ++i) {
-            auto pane = std::make_unique<Pane>(i % 2 ? "door" : "desk", &first);
+            auto pane = std::make_unique<Pane>(i % 2 ? "door" : "desk", QSize(320, 180), &first);
             pane->show();
             QVERIFY(pane->Start());
             panes.push_back(std::move(pane));

@@ -2,6 +2,7 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Rewindo/Search.h"
 #include "Site/Recordings.h"
+#include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QtTest>
 #include <thread>
@@ -11,30 +12,16 @@ class RecordSearchTest : public QObject, public Rewindo::CSearchObserver {
 
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<Rewindo::CSearchFileCamera> m_search;
-    std::mutex m_mutex;
-    QStringList m_states;
+    Heard m_states;
 
-    void UpdateSearchState(const Param& param) override
-    {
-        std::lock_guard lock(m_mutex);
-        m_states << QString::number(param.state);
-    }
+    void UpdateSearchState(const Param& param) override { m_states.Add(param.state); }
     bool Search(int64_t begin, int64_t end, const char* cameraID = "door")
     {
         return m_search->SearchRecordFiles({m_site->FindCamera(cameraID), begin, end});
     }
     bool Hears(const QString& expected)
     {
-        const auto isHeard = [&] {
-            std::lock_guard lock(m_mutex);
-            return m_states.join(" ") == expected;
-        };
-        return QTest::qWaitFor(isHeard, 2000);
-    }
-    int StateCount()
-    {
-        std::lock_guard lock(m_mutex);
-        return m_states.size();
+        return QTest::qWaitFor([&] { return m_states.Text() == expected; }, 2000);
     }
     QString Found() const // as hours from the search's begin, and the type
     {
@@ -63,7 +50,7 @@ private slots:
             QString());
         m_search = std::make_unique<Rewindo::CSearchFileCamera>();
         m_search->RegisterObserver(this);
-        m_states.clear();
+        m_states.Take();
     }
 
     void found()
@@ -108,7 +95,7 @@ private slots:
             std::this_thread::sleep_for(std::chrono::microseconds(i));
             m_search->InterruptSearch();
             m_search->ClearFiles();
-            QVERIFY(QTest::qWaitFor([&] { return StateCount() == 2 * i + 2; }, 2000));
+            QVERIFY(QTest::qWaitFor([&] { return m_states.Text().count(' ') == 2 * i + 1; }, 2000));
             QCOMPARE(Found(), QString());
         }
     }

@@ -36,10 +36,7 @@ class RecordTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door 1/2: main", "deviceID": "recorder"}]}]})"),
-            QString());
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Door 1/2: main"})"), QString());
         m_folder = std::make_unique<QTemporaryDir>();
         m_site->SetSetting("captureFolder", m_folder->path());
     }

@@ -17,14 +17,7 @@ class SiteTest : public QObject {
     }
 
 private slots:
-    void init()
-    {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                          "groups": [{"id": "hall", "name": "Hall", "channels": [
-                              {"id": "door", "name": "Door", "deviceID": "recorder"},
-                              {"id": "desk", "name": "Desk", "deviceID": "recorder"}]}]})"),
-            QString());
-    }
+    void init() { QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString()); }
 
     void brokenFile_data()
     {

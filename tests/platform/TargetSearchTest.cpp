@@ -3,25 +3,15 @@
 #include "Rewindo/TagSearch.h"
 #include "Rewindo/TargetSearch.h"
 #include "Site/Tags.h"
+#include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QPainter>
 #include <QtTest>
 
 static const int64_t begin = 1800000000;
 
-struct Ends : Rewindo::CSearchObserver { // how the searches have ended
-    void UpdateSearchState(const Param& param) override
-    {
-        std::lock_guard lock(mutex);
-        states << QString::number(param.state);
-    }
-    QString Text() const
-    {
-        std::lock_guard lock(mutex);
-        return states.join(' ');
-    }
-    mutable std::mutex mutex;
-    QStringList states;
+struct Ends : Rewindo::CSearchObserver, Heard { // how the searches have ended
+    void UpdateSearchState(const Param& param) override { Add(param.state); }
 };
 
 class TargetSearchTest : public QObject {
@@ -41,10 +31,9 @@ class TargetSearchTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "hall-1", "name": "Main hall", "deviceID": "recorder"},
-                           {"id": "road-1", "name": "Ring road", "deviceID": "recorder", "no": 2}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "hall-1", "name": "Main hall"},
+            {"id": "road-1", "name": "Ring road", "no": 2})"),
             QString());
     }
 

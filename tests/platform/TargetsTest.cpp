@@ -1,39 +1,33 @@
-#include "Livecast/Livecast.h"
 #include "Site/Intelligence.h"
+#include "Support/LivePane.h"
 #include "Support/LoadSite.h"
-#include <QLabel>
 #include <QPainter>
-#include <QScreen>
 #include <QtTest>
 #include <atomic>
 
 class TargetsTest : public QObject {
     Q_OBJECT
 
-    struct Pane : QLabel {
-        Pane()
+    struct Pane : LivePane {
+        Pane() : LivePane("hall", {480, 270})
         {
-            resize(480, 270);
-            preview.SetParam(site::Site::Instance()->FindCamera("hall"));
             show();
-            preview.StartPreview(winId(), 0, 0, false);
+            Start();
         }
         bool Has(QRgb colour) // somewhere in the picture
         {
-            const QImage picture = screen()->grabWindow(winId()).toImage().convertToFormat(QImage::Format_RGB32);
+            const QImage picture = Picture().convertToFormat(QImage::Format_RGB32);
             const auto* pixels = reinterpret_cast<const QRgb*>(picture.constBits());
             return std::count(pixels, pixels + picture.width() * picture.height(), colour) > 0;
         }
-        Livecast::CPreviewICamera preview;
     };
 
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "all", "name": "All", "channels": [
-                           {"id": "hall", "name": "Hall", "deviceID": "recorder", "finds": {
-                               "rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "hall", "name": "Hall", "finds": {
+                "rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}})"),
             QString());
     }
 
@@ -100,7 +94,7 @@ private slots:
     void rulesAreDrawn()
     {
         const auto hasLine = [](Pane& pane) { // white, or red while somebody crosses it
-            const QImage picture = pane.screen()->grabWindow(pane.winId()).toImage();
+            const QImage picture = pane.Picture();
             if (picture.isNull()) return false;
             const QColor middle = picture.pixelColor(240, 243);
             return middle == QColor("#F2F4F5") || middle == QColor("#FF7D66");

@@ -76,13 +76,12 @@ class ThermometryTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-            "groups": [{"id": "hall", "name": "Hall", "channels": [
-                {"id": "plain", "name": "Hall", "deviceID": "recorder", "no": 1},
-                {"id": "warm", "name": "Hall", "deviceID": "recorder", "no": 2, "features": ["thermal"], "thermometry": {
+        QCOMPARE(LoadHall(R"(
+            {"id": "plain", "name": "Hall", "no": 1},
+            {"id": "warm", "name": "Hall", "no": 2, "features": ["thermal"], "thermometry": {
                     "unit": 1, "room": 3,
                     "rules": [[[0, 0], [1000, 0], [1000, 1000], [0, 1000]], [[0, 500], [999, 500]], [[700, 300]]]}},
-                {"id": "free", "name": "Hall", "deviceID": "recorder", "no": 3, "features": ["thermal"]}]}]})"),
+            {"id": "free", "name": "Hall", "no": 3, "features": ["thermal"]})"),
             QString());
     }
 

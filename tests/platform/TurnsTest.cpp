@@ -11,12 +11,11 @@ class TurnsTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-          "groups": [{"id": "hall", "name": "Hall", "channels": [
-            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
-            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
-            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 3},
-            {"id": "gate", "name": "Gate", "deviceID": "recorder", "no": 4}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "door", "name": "Door", "no": 1},
+            {"id": "desk", "name": "Desk", "no": 2},
+            {"id": "yard", "name": "Yard", "no": 3},
+            {"id": "gate", "name": "Gate", "no": 4})"),
             QString());
     }
 

@@ -1,27 +1,23 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "KestGUIToolkit/File.h"
-#include "Livecast/Livecast.h"
 #include "Mediora/EagleEyeCtrl.h"
 #include "Site/Fisheye.h"
+#include "Support/LivePane.h"
 #include "Support/LoadSite.h"
-#include <QLabel>
-#include <QScreen>
 #include <QtTest>
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
 using domeview::FisheyeStateInfo;
 
-struct Pane : QLabel {
-    explicit Pane(const char* cameraID, QSize size = {480, 270})
+struct Pane : LivePane {
+    explicit Pane(const char* cameraID) : LivePane(cameraID, {480, 270})
     {
-        resize(size);
         setUpdatesEnabled(false);
         show();
-        preview.SetParam(site::Site::Instance()->FindCamera(cameraID));
-        preview.StartPreview(winId(), 0, 0, false);
+        Start();
     }
-    QImage Picture(QRect area = {0, 150, 480, 60}) { return screen()->grabWindow(winId()).toImage().copy(area); }
+    QImage Picture(QRect area = {0, 150, 480, 60}) { return LivePane::Picture().copy(area); }
     bool IsPlaying()
     {
         return QTest::qWaitFor([this] {
@@ -29,8 +25,6 @@ struct Pane : QLabel {
             return !picture.isNull() && picture.pixelColor(240, 30) != Qt::black;
         });
     }
-
-    Livecast::CPreviewICamera preview;
 };
 
 static QString modeFile() { return KestGUIToolkit::GetTargetPathFile("WidgetLayout/WidgetLayout.xml"); }
@@ -60,11 +54,10 @@ class WideViewTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-            "groups": [{"id": "hall", "name": "Hall", "channels": [
-                {"id": "plain", "name": "Hall", "deviceID": "recorder", "no": 1},
-                {"id": "panorama", "name": "Hall", "deviceID": "recorder", "no": 2, "features": ["eagleEye"]},
-                {"id": "fisheye", "name": "Hall", "deviceID": "recorder", "no": 3, "features": ["fisheye"]}]}]})"),
+        QCOMPARE(LoadHall(R"(
+            {"id": "plain", "name": "Hall", "no": 1},
+            {"id": "panorama", "name": "Hall", "no": 2, "features": ["eagleEye"]},
+            {"id": "fisheye", "name": "Hall", "no": 3, "features": ["fisheye"]})"),
             QString());
     }
 
