@@ -1,21 +1,37 @@
 #include "Linkspan/Linkspan.h"
 #include "Linkspan/KorvaAnswers.h"
+#include "Site/KorvaApi.h"
 #include "Site/Site.h"
 #include <QBuffer>
 #include <QImage>
 #include <QRegularExpression>
+#include <optional>
 #include <thread>
 
 namespace linkspan {
 
 static const Fundo::Error::ErrorCode notFound{50, 9}, noAnswer{50, 10}, notSupported{50, 23};
 
+// Notes the request, and returns the answer that was ordered for it.
+static std::optional<std::string> Note(
+    const std::string& deviceID, const protocol::KorvaPassThroughReq& request, const std::string& line)
+{
+    std::optional<std::string> ordered;
+    site::Site::Instance()->Change<site::KorvaApi>(deviceID, [&](site::KorvaApi& api) {
+        api.requests.push_back(request);
+        if (api.requests.size() > 1000) api.requests.erase(api.requests.begin(), api.requests.begin() + 500);
+        const auto found = api.answers.find(line);
+        if (found != api.answers.end()) ordered = found->second;
+    });
+    return ordered;
+}
+
 static void Answer(KorvaCall& call, const std::string& line, protocol::KorvaPassThroughRsp& reply)
 {
     for (const auto family : {FaceLibraryAnswers, VisitorAnswers})
         for (const KorvaAnswer& known : family()) {
             const QString pattern = QRegularExpression::escape(known.line).replace("\\*", "([^/?\\s]+)");
-            const auto match = QRegularExpression("\\A" + pattern + "(?:\r\n)?\\z").match(QString::fromStdString(line));
+            const auto match = QRegularExpression("\\A" + pattern + "\\z").match(QString::fromStdString(line));
             if (!match.hasMatch()) continue;
             for (int i = 1; i <= match.lastCapturedIndex(); ++i)
                 call.names.push_back(QByteArray::fromPercentEncoding(match.captured(i).toUtf8()).toStdString());
@@ -28,15 +44,18 @@ static void Answer(KorvaCall& call, const std::string& line, protocol::KorvaPass
 bool CDataStatisticsComm::korvaRequest(
     const std::string& deviceID, protocol::KorvaPassThroughRspData& reply, const protocol::KorvaPassThroughReq& request)
 {
+    const std::string& url = request.requestUrl;
+    const std::string line = url.substr(0, url.find_last_not_of("\r\n") + 1); // some end with a line break
     int delay = 0;
-    const bool isReached = site::Site::Instance()->Apply("korvaRequest", deviceID, &delay);
+    const bool isReached = site::Site::Instance()->Apply("korvaRequest", deviceID, &delay, line);
     std::this_thread::sleep_for(std::chrono::milliseconds(std::min(delay, request.recvTimeOut)));
     if (delay > request.recvTimeOut) return site::Site::Fail(noAnswer);
     if (!isReached) return false;
 
-    KorvaCall call{deviceID, {}, request.inBuffer};
     reply.korvaPassThroughRsp = protocol::KorvaPassThroughRsp();
-    Answer(call, request.requestUrl, reply.korvaPassThroughRsp);
+    KorvaCall call{deviceID, {}, request.inBuffer};
+    if (const auto ordered = Note(deviceID, request, line)) reply.korvaPassThroughRsp.outBuffer = *ordered;
+    else Answer(call, line, reply.korvaPassThroughRsp);
     return true;
 }
 
@@ -79,7 +98,7 @@ bool CDeviceDownloadsComm::request(
     std::string& data, std::string& contentType, const std::string& deviceID, const std::string& url)
 {
     site::Site* const site = site::Site::Instance();
-    if (!site->Apply("CDeviceDownloadsComm", deviceID) || !site->Apply(url.c_str(), deviceID)) return false;
+    if (!site->Apply("CDeviceDownloadsComm", deviceID, nullptr, url)) return false;
     const QString name = QString::fromStdString(url);
     const std::string picture = site->Picture(name.section('?', 0, 0).toStdString());
     if (picture.empty()) return site::Site::Fail(notFound);

@@ -35,15 +35,14 @@ void SearchRareVisitors(const KorvaCall& call, Reply& reply)
     for (const Visitor& visitor : store.people) {
         if (visitor.visits.size() > store.seldom) continue;
         const size_t position = total++;
-        if (!store.ignoresLimit && (position < first || position - first >= count)) continue;
+        if (position < first || position - first >= count) continue;
         persons.append(QJsonObject{{"frequency", int(visitor.visits.size())}, {"picture", Text(visitor.picture)},
             {"name", Text(visitor.name)}, {"sex", Text(visitor.sex)}, {"phone", Text(visitor.phone)},
             {"detailKey1", Text(visitor.id)}, {"detailKey2", "visits"}});
     }
     const bool isLast = first + size_t(persons.size()) >= total;
-    const std::string status = persons.isEmpty() ? "NO MATCH" : isLast ? "OK" : "MORE";
-    reply.outBuffer = Document({{"status", Text(store.status.empty() ? status : store.status)},
-        {"totalMatches", int(total)}, {"persons", persons}});
+    const char* const status = persons.isEmpty() ? "NO MATCH" : isLast ? "OK" : "MORE";
+    reply.outBuffer = Document({{"status", status}, {"totalMatches", int(total)}, {"persons", persons}});
 }
 
 QJsonObject Describe(const Visitor& visitor, const Visit& visit)

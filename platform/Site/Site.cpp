@@ -273,12 +273,13 @@ static bool IsDue(const Fault& fault)
     return !fault.everySeconds || now % fault.everySeconds < fault.forSeconds;
 }
 
-Fault Site::TakeFault(const char* call, const std::string& target)
+Fault Site::TakeFault(const char* call, const std::string& target, const std::string& askedFor)
 {
     std::lock_guard lock(m_tree->mutex);
     auto& faults = m_tree->content.faults;
     const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
-        return (f.call.empty() || f.call == call) && (f.target.empty() || f.target == target) && IsDue(f);
+        const bool isNamed = f.call.empty() || f.call == call || f.call == askedFor;
+        return isNamed && (f.target.empty() || f.target == target) && IsDue(f);
     });
     if (found == faults.end()) return {};
     const Fault fault = *found;
@@ -300,9 +301,9 @@ bool Site::IsReached(const Fault& fault, const std::string& target) const
     return Fail(error);
 }
 
-bool Site::Apply(const char* call, const std::string& target, int* delayMs)
+bool Site::Apply(const char* call, const std::string& target, int* delayMs, const std::string& askedFor)
 {
-    const Fault fault = TakeFault(call, target);
+    const Fault fault = TakeFault(call, target, askedFor);
     if (delayMs) *delayMs = fault.delayMs;
     else Wait(fault);
     return IsReached(fault, target);

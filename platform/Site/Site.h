@@ -32,8 +32,9 @@ struct Channel { // a camera, a microphone or a task
 };
 
 struct Fault { // the first one that fits a call is applied to it
-    // "StartPreview", or the URL of a picture; any call when empty. Identifier of a device or element; any when empty.
-    std::string call, target;
+    // "StartPreview", or what is asked for: the URL of a picture, a request line "GET /Korva/..."; any call when empty.
+    std::string call;
+    std::string target; // identifier of a device or element; any when empty
     int delayMs = 0;
     Fundo::Error::ErrorCode error;        // {0, 0}: the call is only late
     int times = -1;                       // so many calls; -1: until the faults are cleared
@@ -102,8 +103,8 @@ public:
     std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
-    // itself. False: the last error is set, the call fails.
-    bool Apply(const char* call, const std::string& target, int* delayMs = nullptr);
+    // itself. False: the last error is set, the call fails. A fault may also name what the call asks for.
+    bool Apply(const char* call, const std::string& target, int* delayMs = nullptr, const std::string& askedFor = {});
     // The same around what the device then does; that returns false after Fail. Here a fault may hold up only the
     // answer.
     bool Apply(const char* call, const std::string& target, const std::function<bool()>& obey);
@@ -119,7 +120,7 @@ signals:
 private:
     Site();
     void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
-    Fault TakeFault(const char* call, const std::string& target); // that is ordered for it
+    Fault TakeFault(const char* call, const std::string& target, const std::string& askedFor = {}); // the ordered one
     bool IsReached(const Fault& fault, const std::string& target) const;
 
     struct Tree;

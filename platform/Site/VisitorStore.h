@@ -26,10 +26,8 @@ struct VisitorStore {
     std::vector<Visitor> people;
     size_t seldom = 3; // visits, or less: who comes so seldom is found by the search for rare visitors
 
-    std::string status;        // that this search ends with; empty: the true one
-    bool ignoresLimit = false; // it tells of everybody, however few were asked for
-    int questions = 1;         // until the visits of a person are gathered; 0: they never are
-    int asked = 0;             // so far
+    int questions = 1; // until the visits of a person are gathered; 0: they never are
+    int asked = 0;     // so far
 };
 
 // Fills the stores of all devices from the file that makes the site's visitors: each device knows those whom its

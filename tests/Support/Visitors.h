@@ -1,5 +1,6 @@
 // A recorder that has seen people. Its pictures are of one colour each.
 #pragma once
+#include "Site/KorvaApi.h"
 #include "Support/EncodedPicture.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
@@ -19,6 +20,11 @@ public:
     {
         site::Site::Instance()->Change<site::FaceStore>(
             "recorder", [&](site::FaceStore& faces) { change(faces.visitors); });
+    }
+    void Answer(const std::string& line, const std::string& body) const // to all requests with this line
+    {
+        site::Site::Instance()->Change<site::KorvaApi>(
+            "recorder", [&](site::KorvaApi& api) { api.answers[line] = body; });
     }
     void Add(const std::string& name, const std::vector<site::Visit>& visits = {}) const
     {

@@ -11,6 +11,7 @@ using Captures = std::vector<HFPDRecordDataInfo>;
 class PersonSearchTest : public QObject {
     Q_OBJECT
 
+    static constexpr auto s_search = "POST /Korva/SDT/LFPD/searchTask/result?format=json";
     std::unique_ptr<Visitors> m_visitors;
     std::atomic<bool> m_isCancelled{false};
     const Patience m_patience{m_isCancelled, 20ms, 100ms};
@@ -54,22 +55,21 @@ private slots:
     void searchesOnePage()
     {
         for (const char* name : {"Ada", "Ben", "Cleo"}) m_visitors->Add(name);
-        QCOMPARE(search(0), QString("Ada Ben of 3")); // "MORE" asks for no more
+        QCOMPARE(search(0), QString("Ada Ben of 3"));
+        QCOMPARE(site::Site::Instance()->Get<site::KorvaApi>("recorder").requests.size(), size_t(1)); // although "MORE"
         QCOMPARE(search(2), QString("Cleo of 3"));
         QCOMPARE(search(4), QString(" of 3"));
         QCOMPARE(search(0, "unknown"), QString("error 17 4514"));
 
-        m_visitors->Change([](site::VisitorStore& store) { store.ignoresLimit = true; });
-        QCOMPARE(search(0), QString("Ada Ben Cleo of 3"));
+        m_visitors->Answer(s_search, R"({"status": "OK", "persons": [{"name": "A"}, {"name": "B"}, {"name": "C"}]})");
+        QCOMPARE(search(0), QString("A B C of 0")); // more than were asked for, and than there are
     }
 
     void endsWhateverTheDeviceAnswers()
     {
         m_visitors->Add("ada", {Visitors::Visit("33", "2026-01-02")});
-        m_visitors->Change([](site::VisitorStore& store) {
-            store.status = "ok"; // unknown: it counts as not ready
-            store.questions = 0;
-        });
+        m_visitors->Answer(s_search, R"({"status": "ok"})"); // unknown: it counts as not ready
+        m_visitors->Change([](site::VisitorStore& store) { store.questions = 0; });
         QCOMPARE(search(0), QString("error 50 10"));
         QCOMPARE(frequent("ada"), QString("error 50 10"));
         m_isCancelled = true;

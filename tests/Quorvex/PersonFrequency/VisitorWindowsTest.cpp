@@ -279,8 +279,9 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("Nobody found"));
         QVERIFY(!m_dialog->findChild<CLFPDAlarmReportWidget*>());
 
-        for (int i = 0; i < 21; ++i) m_visitors->Add("Person");
-        m_visitors->Change([](site::VisitorStore& store) { store.ignoresLimit = true; });
+        const std::string persons = QString("{}, ").repeated(20).toStdString() + "{}"; // 20 were asked for
+        m_visitors->Answer("POST /Korva/SDT/LFPD/searchTask/result?format=json",
+            R"({"status": "OK", "totalMatches": 21, "persons": [)" + persons + "]}");
         clickTip();
         QCOMPARE(texts(m_dialog->findChild<CLFPDAlarmReportWidget*>(), "m_pLabelName").size(), 20);
     }

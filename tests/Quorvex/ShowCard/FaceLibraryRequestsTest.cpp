@@ -1,39 +1,33 @@
 // What reaches a device, and what becomes of answers that the simulated ones never give.
-#include "Linkspan/Linkspan.h"
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
 #include "Quorvex/ShowCard/AddFace/FaceLibraryRequests.h"
+#include "Site/KorvaApi.h"
+#include "Support/LoadSite.h"
 #include <QtTest>
-
-static protocol::KorvaPassThroughReq s_request;      // the last one
-static std::map<std::string, std::string> s_answers; // the bodies by the ends of the request lines; else no answer
-static std::string s_status;
-
-// Takes the place of the function in the library.
-bool linkspan::CDataStatisticsComm::korvaRequest(
-    const std::string&, protocol::KorvaPassThroughRspData& reply, const protocol::KorvaPassThroughReq& request)
-{
-    s_request = request;
-    reply.korvaPassThroughRsp.statusBuffer = s_status;
-    const QString line = QString::fromStdString(request.requestUrl).trimmed();
-    for (const auto& [end, body] : s_answers) {
-        if (!line.endsWith(QString::fromStdString(end))) continue;
-        reply.korvaPassThroughRsp.outBuffer = body;
-        return true;
-    }
-    Fundo::Error::SetLastError({50, 7});
-    return false;
-}
 
 class FaceLibraryRequestsTest : public QObject {
     Q_OBJECT
 
+    site::Site* const m_site = site::Site::Instance();
     uint32_t m_error = 0;
+
+    void answer(const std::string& line, const std::string& body)
+    {
+        m_site->Change<site::KorvaApi>("device", [&](site::KorvaApi& api) { api.answers = {{line, body}}; });
+    }
+    std::vector<protocol::KorvaPassThroughReq> requests() const
+    {
+        return m_site->Get<site::KorvaApi>("device").requests;
+    }
 
 private slots:
     void init()
     {
-        s_answers = {{"", ""}};
-        s_status.clear();
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "device", "name": "Device", "faces": {
+            "fields": [{"name": "city"}, {"name": "custom"}], "customFields": [{"name": "Badge"}],
+            "cityCodes": {"provinces": {}},
+            "libraries": [{"id": "1", "name": "Staff", "customFields": [{"name": "Room"}]}]}}]})"),
+            QString());
     }
 
     void lines()
@@ -67,26 +61,27 @@ private slots:
                 "DELETE /Korva/Intelligent/FDLib/a%2Fb%3F%25%0D%0A%C3%A9/picture/%7B2%7D", ""},
         };
         for (const auto& c : cases) {
+            answer(c.line.substr(0, c.line.find('\r')), "");
             QVERIFY2(c.send(), c.line.c_str());
-            QCOMPARE(s_request.requestUrl, c.line);
-            QCOMPARE(s_request.inBuffer, c.body);
-            QCOMPARE(s_request.recvTimeOut, 30000);
+            const protocol::KorvaPassThroughReq request = requests().back();
+            QCOMPARE(request.requestUrl, c.line);
+            QCOMPARE(request.inBuffer, c.body);
+            QCOMPARE(request.recvTimeOut, 30000);
         }
     }
 
     void deletion()
     {
-        s_request.requestUrl.clear();
         QVERIFY(!quorvex::DeleteFaceDataRecord(m_error, "1", "", "device"));
         QVERIFY(!quorvex::DeleteFaceDataRecord(m_error, "", "1", "device"));
-        QCOMPARE(s_request.requestUrl, std::string());
-        s_status = "no such picture";
-        QVERIFY(!quorvex::DeleteFaceDataRecord(m_error, "1", "2", "device"));
+        QVERIFY(requests().empty());
+        QVERIFY(!quorvex::DeleteFaceDataRecord(m_error, "1", "2", "device")); // it has no such picture
+        QCOMPARE(requests().size(), size_t(1));
     }
 
     void noAnswerClearsTheRecord()
     {
-        s_answers.clear();
+        m_site->SetOnline("device", false);
         Featurix::FaceDataRecordCfg person("<person><name>Before</name></person>");
         QVERIFY(!quorvex::GetFaceDataRecordConfig(person, m_error, "1", "2", "device"));
         QCOMPARE(person.name, std::string());
@@ -101,35 +96,24 @@ private slots:
     {
         QTest::addColumn<QString>("question");
         QTest::addColumn<QString>("expected");
-        QTest::newRow("all well") << "none"
-                                  << "Staff, Badge, cities";
-        QTest::newRow("capability") << "/capabilities"
+        QTest::newRow("capability") << "GET /Korva/Intelligent/FDLib/capabilities"
                                     << "";
-        QTest::newRow("libraries") << "/FDLib"
+        QTest::newRow("libraries") << "GET /Korva/Intelligent/FDLib"
                                    << "GettingFacePictureLibraryFailed";
-        QTest::newRow("custom fields") << "/personInfoExtend"
+        QTest::newRow("custom fields") << "GET /Korva/Intelligent/faceContrast/personInfoExtend"
                                        << "Staff, Room, cities";
-        QTest::newRow("city codes") << "?format=json"
+        QTest::newRow("city codes") << "GET /Korva/System/cityCode?format=json"
                                     << "Staff, Badge";
     }
     void options()
     {
         QFETCH(QString, question);
-        const std::map<std::string, std::string> answers{
-            {"/capabilities",
-                "<faceLibraryCapability supported='true'><field name='city'/><field name='custom'/>"
-                "</faceLibraryCapability>"},
-            {"/FDLib", "<libraries><library><id>1</id><name>Staff</name></library></libraries>"},
-            {"/personInfoExtend", "<customFields><customField><name>Badge</name></customField></customFields>"},
-            {"/FDID/1", "<customFields><customField><name>Room</name></customField></customFields>"},
-            {"?format=json", R"({"provinces": {}})"}};
+        QCOMPARE(fetch(), QString("Staff, Badge, cities"));
         for (const char* nonsense : {"", "<html>", "{}", "<libraries><library>"}) {
-            s_answers = answers;
-            s_answers[question.toStdString()] = nonsense;
+            answer(question.toStdString(), nonsense);
             QTEST(fetch(), "expected");
         }
-        s_answers = answers;
-        s_answers.erase(question.toStdString());
+        m_site->AddFault({question.toStdString(), "device", 0, {50, 7}});
         QTEST(fetch(), "expected");
     }
 
