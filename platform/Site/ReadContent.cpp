@@ -120,10 +120,10 @@ Content ReadContent(const QByteArray& json)
     for (const JsonNode& node : root["faults"].Items()) {
         const std::vector<JsonNode> code = node["error"].Items();
         if (!code.empty() && code.size() != 2) node["error"].Fail("not a module and a code");
-        content.faults.push_back({node["call"].Text(), node["target"].Text(), node["delayMs"].Number(0),
+        content.faults.push_back({{node["call"].Text(), node["target"].Text(), node["delayMs"].Number(0),
             code.empty() ? Fundo::Error::ErrorCode{} : Fundo::Error::ErrorCode{code[0].Number(0), code[1].Number(0)},
             node["times"].Number(-1), node["onlyAnswer"].Flag(false), node["everySeconds"].Number(0),
-            node["forSeconds"].Number(0)});
+            node["forSeconds"].Number(0)}});
     }
     content.settings = root["settings"].Map();
     content.pictures = QString::fromStdString(root["pictures"].Text());

@@ -210,13 +210,16 @@ void Site::SetOnline(const std::string& id, bool online)
 void Site::AddFault(const Fault& fault)
 {
     std::lock_guard lock(m_tree->mutex);
-    m_tree->content.faults.push_back(fault);
+    m_tree->content.faults.push_back({fault});
 }
 
-void Site::ClearFaults()
+std::vector<Fault> Site::ClearFaults()
 {
     std::lock_guard lock(m_tree->mutex);
-    m_tree->content.faults.clear();
+    std::vector<Fault> idle;
+    for (const OrderedFault& fault : std::exchange(m_tree->content.faults, {}))
+        if (!fault.hasStruck) idle.push_back(fault);
+    return idle;
 }
 
 std::string Site::FindLogin(kest7310::UserID login) const
@@ -282,6 +285,7 @@ Fault Site::TakeFault(const char* call, const std::string& target, const std::st
         return isNamed && (f.target.empty() || f.target == target) && IsDue(f);
     });
     if (found == faults.end()) return {};
+    found->hasStruck = true;
     const Fault fault = *found;
     if (found->times > 0 && --found->times == 0) faults.erase(found);
     return fault;

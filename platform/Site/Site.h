@@ -80,7 +80,7 @@ public:
     void SetOnline(const std::string& id, bool online); // a camera or a device
 
     void AddFault(const Fault& fault);
-    void ClearFaults();
+    std::vector<Fault> ClearFaults();                             // returns those that never struck
     std::string FindLogin(kest7310::UserID login) const;          // the device; empty when nobody is logged in
     kest7310::UserID GetLogin(const std::string& deviceID) const; // -1: offline or unknown
     // What a device keeps for a channel, as it was written; empty until then.

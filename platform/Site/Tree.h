@@ -42,13 +42,17 @@ private:
     PtzState m_ptzState{m_channel.id};
 };
 
+struct OrderedFault : Fault {
+    bool hasStruck = false;
+};
+
 struct Content {
     std::unordered_map<std::string, Topics> topics; // by device and element
     std::vector<Group> groups;
     std::vector<std::shared_ptr<DeviceState>> devices;
     std::vector<std::shared_ptr<Element>> elements; // in the order in which they are shown
     std::unordered_map<std::string, Element*> elementByID;
-    std::vector<Fault> faults;
+    std::vector<OrderedFault> faults;
     QVariantMap settings;
     QString pictures; // folder of those that the devices have; the names are seen from the site's file
     QString visitors; // file of whom they have seen; empty: of nobody

@@ -27,6 +27,7 @@ private slots:
             QString());
         Fundo::Error::SetLastError({});
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void changesWhatTheDeviceKeeps()
     {

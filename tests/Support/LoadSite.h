@@ -17,6 +17,15 @@ inline QString LoadSite(const QByteArray& json)
     return loaded == error.isEmpty() ? error.remove(file.fileName() + ": ") : "result and error differ";
 }
 
+// Ends the faults that were ordered. Those that never struck come back: with them, a test doesn't test what it says.
+inline QString idleFaults()
+{
+    QStringList idle;
+    for (const site::Fault& fault : site::Site::Instance()->ClearFaults())
+        idle << QString::fromStdString(fault.call + " at " + fault.target);
+    return idle.join(", ");
+}
+
 // The same with one device, "recorder", and one group, "hall", of these channels.
 inline QString LoadHall(const QByteArray& channels)
 {

@@ -37,8 +37,7 @@ private slots:
         QFETCH(int, reportedBy);
         QFETCH(int, reported);
         site::Site* site = site::Site::Instance();
-        site->ClearFaults();
-        site->AddFault({"", "", 0, {reportedBy, reported}});
+        site->AddFault({"", "", 0, {reportedBy, reported}, 1});
         QVERIFY(!NET_DVR_GetSTDConfig(0, 6771, {}));
 
         int module = 0, code = 0;
@@ -53,8 +52,7 @@ private slots:
         int known = 0;
         for (int model = 0x100000; model <= 0x1500000; ++model) {
             if ((model & 0xFFFFF) > 0x200) continue;
-            site->ClearFaults();
-            site->AddFault({"", "", 0, {72, model}});
+            site->AddFault({"", "", 0, {72, model}, 1});
             NET_DVR_GetSTDConfig(0, 6771, {});
             int module = 0, code = 0;
             utilo::getLastSDKError(module, code, false);
@@ -63,6 +61,7 @@ private slots:
         QCOMPARE(known, 195);
     }
 
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
     void initTestCase() { QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}]})"), QString()); }
 };
 

@@ -62,6 +62,7 @@ private slots:
             QString());
         m_stream.SetStream(m_site->FindCamera("dome"));
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void onlyAStopOrALimitEndsAMovement()
     {

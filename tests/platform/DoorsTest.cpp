@@ -61,6 +61,7 @@ private slots:
             {"id": "desk", "name": "Desk", "deviceID": "recorder", "door": {"groupID": "hall", "id": "a1"}}]}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void doorsObeyAndAreSeen()
     {

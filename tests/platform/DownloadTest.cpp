@@ -162,38 +162,38 @@ private slots:
             QString());
         m_site->SetSetting("downloadFolder", m_folder->path());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     // Whatever happens on the way, the file is the same, and nothing is fetched twice.
     void interruptedDownloads()
     {
-        Download quiet("quiet");
+        const int seconds = 8; // enough to strike all faults
+        Download quiet("quiet", seconds);
         QVERIFY(quiet.Start());
         QCOMPARE(quiet.Result(), QString("2 3 5"));
         const QByteArray expected = Read(quiet.Path());
         QVERIFY(IsMp4(expected));
         const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
-        QCOMPARE(sent, 4);
+        QCOMPARE(sent, seconds);
 
         m_site->SetSetting("downloadPatience", 30);
         for (int i = 0; i < 4; ++i) {
             m_site->AddFault({"Download", "door", 0, {}, 1 + i % 3}); // so many calls go well
             m_site->AddFault({"Download", "door", 0, {50, 10}, 1});
         }
-        Download broken("broken");
+        Download broken("broken", seconds);
         QVERIFY(broken.Start());
         QCOMPARE(broken.Result(), QString("2 3 5"));
         QCOMPARE(Read(broken.Path()), expected);
         QCOMPARE(m_site->Get<site::Recorder>("recorder").sent, 2 * sent);
 
-        m_site->ClearFaults();
-        Download paused("paused");
-        QString notices;
+        QCOMPARE(idleFaults(), QString());
+        Download paused("paused", seconds);
         for (int i = 0; i < 5; ++i) {
             QVERIFY(paused.Start());
             QTest::qWait(20 + 30 * i);
             if (paused.downloader.IsDownload()) {
                 paused.downloader.StopDownload(false, 4, 0);
-                notices += "2 4 ";
                 QCOMPARE(files(QDir::Hidden).filter("paused"), QStringList(".paused.mp4"));
             }
             if (paused.downloader.GetTotalDownloadPos() == 100) break;
@@ -220,7 +220,7 @@ private slots:
         QTEST(download.Start() ? download.Result() : "refused " + lastError(), "notices");
         QCOMPARE(files(), QStringList());
 
-        m_site->ClearFaults(); // "continue"
+        QCOMPARE(idleFaults(), QString()); // "continue"
         QVERIFY(download.Start());
         QVERIFY(download.Result().endsWith("2 3 5"));
         QCOMPARE(files(QDir::Hidden), QStringList("name.mp4"));

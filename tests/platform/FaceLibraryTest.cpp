@@ -86,6 +86,7 @@ private slots:
                     {"id": "strangers", "name": "Strangers", "type": "stranger"}]}}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void capability()
     {

@@ -62,6 +62,7 @@ private slots:
         QVERIFY(file.open(QIODevice::WriteOnly) && file.write(m_record) == m_record.size());
         setAccess([&](site::HttpAccess& access) { access.file = file.fileName().toStdString(); });
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void aRecordIsVideo()
     {
@@ -134,7 +135,7 @@ private slots:
         libcurlRequestParam request = makeRequest();
         QTEST(ask(request), "result");
         QCOMPARE(read(request), QByteArray());
-        m_site->ClearFaults();
+        QCOMPARE(idleFaults(), QString());
         QCOMPARE(ask(request), QString("done"));
         request.password = "wrong";
         QCOMPARE(ask(request), QString("50 1"));

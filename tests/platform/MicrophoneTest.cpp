@@ -68,6 +68,7 @@ private slots:
             QString());
         m_site->SetSetting("captureFolder", m_folder.path());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void theNearerTheLouder()
     {

@@ -27,6 +27,7 @@ private slots:
                            {"id": "yard", "name": "Yard", "deviceID": "cloud"}]}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void refusedStart()
     {

@@ -52,6 +52,7 @@ private slots:
         m_search->RegisterObserver(this);
         m_states.Take();
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void found()
     {

@@ -40,6 +40,7 @@ private slots:
         m_folder = std::make_unique<QTemporaryDir>();
         m_site->SetSetting("captureFolder", m_folder->path());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void whatHasNoPictureCannotBeKept()
     {

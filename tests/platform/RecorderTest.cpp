@@ -40,6 +40,7 @@ private slots:
                            {"id": "gate", "name": "Gate", "deviceID": "other", "no": 2}]}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void recordStates()
     {

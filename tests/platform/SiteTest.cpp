@@ -18,6 +18,7 @@ class SiteTest : public QObject {
 
 private slots:
     void init() { QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString()); }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void brokenFile_data()
     {
@@ -90,12 +91,12 @@ private slots:
         QVERIFY(m_site->Apply("Login", "desk"));
         QVERIFY(timer.elapsed() >= 80);
 
-        m_site->ClearFaults();
+        QCOMPARE(idleFaults(), QString());
         m_site->AddFault({"Login", "", 0, {50, 1}});
         QCOMPARE(preview("desk"), QString("done"));
         m_site->AddFault({"", "", 0, {50, 2}});
         QCOMPARE(preview("desk"), QString("50 2"));
-        m_site->ClearFaults();
+        QCOMPARE(idleFaults(), QString("Login at "));
         QCOMPARE(preview("desk"), QString("done"));
     }
 };

@@ -38,6 +38,7 @@ private slots:
             {"id": "gate", "name": "Gate", "deviceID": "remote"}]}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void loudspeakers()
     {

@@ -36,6 +36,7 @@ private slots:
             {"id": "road-1", "name": "Ring road", "no": 2})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void hitsAreSeen_data()
     {

@@ -30,6 +30,7 @@ private slots:
                 "rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void labelsFollowPeople()
     {

@@ -84,6 +84,7 @@ private slots:
             {"id": "free", "name": "Hall", "no": 3, "features": ["thermal"]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     // The values of the rules are those of the picture, in the camera's unit.
     void ruleBlock()

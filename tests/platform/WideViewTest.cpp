@@ -60,6 +60,7 @@ private slots:
             {"id": "fisheye", "name": "Hall", "no": 3, "features": ["fisheye"]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void panoramicView()
     {

@@ -116,6 +116,7 @@ private slots:
     {
         m_dialog.reset();
         takeMessages();
+        QCOMPARE(idleFaults(), QString());
     }
 
     void frequentVisitor()
@@ -296,7 +297,7 @@ private slots:
         window->close(); // while its pictures arrive
         QTest::qWait(100);
 
-        site::Site::Instance()->ClearFaults();
+        QCOMPARE(idleFaults(), QString());
         site::Site::Instance()->AddFault({"korvaRequest", "", 200, {}, -1});
         QTimer::singleShot(100, [this] { m_dialog.reset(); });
         raiseFrequent("ada");

@@ -11,7 +11,7 @@ class DevicePicturesTest : public QObject {
 
 private slots:
     void initTestCase() { QCOMPARE(m_visitors.Error(), QString()); }
-    void init() { site::Site::Instance()->ClearFaults(); }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void fetchesAll()
     {

@@ -89,12 +89,15 @@ private slots:
             {"id": "strangers", "name": "Strangers", "faces": {"fields": [{"name": "name"}],
                 "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}}]})"),
             QString());
-        m_site->ClearFaults();
         takeMessages();
         m_owner = new QWidget;
         m_window = new CAddFaceWnd(m_owner);
     }
-    void cleanup() { delete m_owner; }
+    void cleanup()
+    {
+        delete m_owner;
+        QCOMPARE(idleFaults(), QString());
+    }
 
     void everythingThatWasTypedArrives()
     {

@@ -43,6 +43,7 @@ private slots:
             QString());
         m_isCancelled = false;
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void options()
     {

@@ -29,6 +29,7 @@ private slots:
             "libraries": [{"id": "1", "name": "Staff", "customFields": [{"name": "Room"}]}]}}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void lines()
     {

@@ -42,6 +42,7 @@ private slots:
                        "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})"),
             QString());
     }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
     void aCameraIsToldOfInOrder()
     {
@@ -111,13 +112,12 @@ private slots:
                         streams.append(pane->ui.preview->GetLastStreamType());
                     if (event.GetState() == CLiveViewEvent::ConnectFailed) ++losses;
                 });
-            m_site->ClearFaults();
             m_site->AddFault({"Connect", "door", 0, {50, 23}, c.times});
             QVERIFY(pane->StartPreview("door", 2, false));
             QTRY_COMPARE(losses, c.times == 1 ? 1 : 2);
             QTRY_COMPARE(streams, c.streams);
+            QCOMPARE(idleFaults(), QString());
         }
-        m_site->ClearFaults();
     }
 
     void nothingIsShownUntilAPictureComes()
