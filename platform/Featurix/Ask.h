@@ -8,8 +8,7 @@ namespace Featurix {
 inline std::string Ask(const char* call, int userID, uint32_t& error)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (deviceID.empty()) site::Site::Fail({50, 7});
-    else if (site::Site::Instance()->Apply(call, deviceID)) return deviceID;
+    if (site::Site::Instance()->Apply(call, deviceID)) return deviceID;
     error = uint32_t(site::Site::LastDeviceError().code);
     return {};
 }

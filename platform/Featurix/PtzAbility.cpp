@@ -77,9 +77,9 @@ bool ManualPersonTrackCap::Parse(const std::string& text) { return ParseJson(*th
 // Without a channel the question is about the device itself.
 static std::string FindElement(const std::string& deviceID, int channel)
 {
-    if (!channel) return deviceID;
+    if (!channel || deviceID.empty()) return deviceID;
     const auto* camera = site::Site::Instance()->FindCamera(deviceID, channel);
-    return camera ? camera->GetID() : std::string();
+    return camera ? camera->GetID() : "a camera that has gone";
 }
 
 static std::string FindText(const std::string& elementID, const char* record)

@@ -2,6 +2,7 @@
 // device SDK's, 23 or 1000 when it doesn't know the question. What stands under a serial number and a version comes
 // from the host's cache: it has asked every device that is online.
 #pragma once
+#include "Featurix/ConfigCapXML.h"
 #include "Featurix/Record.h"
 #include <vector>
 
@@ -103,11 +104,6 @@ struct ManualPersonTrackCap {
 };
 struct LockPTZ {
     int32_t lockTime = -1; // seconds of the automatic cruise to go; 0: off
-};
-struct ConfigCapXML {
-    static bool getManualPersonTrackCap(ManualPersonTrackCap& capability, uint32_t& error, int userID);
-    static bool SetManualRangingXML(bool on, uint32_t& error, int userID, int channel);
-    static bool GetLockPTZXML(LockPTZ& lock, uint32_t& error, int userID, int channel);
 };
 
 } // namespace Featurix

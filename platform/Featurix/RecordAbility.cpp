@@ -1,25 +1,17 @@
 #include "Featurix/RecordAbility.h"
+#include "Featurix/Ask.h"
 #include "Site/Recordings.h"
-#include "Site/Site.h"
 
 namespace Featurix {
 
-static std::optional<site::Recorder> Ask(const char* call, uint32_t& error, int userID)
-{
-    auto* const site = site::Site::Instance();
-    const std::string id = site->FindLogin(userID);
-    if (id.empty() ? site::Site::Fail({50, 7}) : site->Apply(call, id)) return site->Get<site::Recorder>(id);
-    error = uint32_t(site::Site::LastDeviceError().code);
-    return {};
-}
-
 bool RecordAbility::GetRecordAbility(RecordAbility& ability, uint32_t& error, int userID)
 {
-    const auto recorder = Ask("GetRecordAbility", error, userID);
-    if (!recorder) return false;
+    const std::string deviceID = Ask("GetRecordAbility", userID, error);
+    if (deviceID.empty()) return false;
+    const site::Recorder recorder = site::Site::Instance()->Get<site::Recorder>(deviceID);
     ability = {
-        recorder->tags, !recorder->transcodings.empty(), recorder->lineCrossingSearch, recorder->intrusionSearch, {}};
-    for (const site::Transcoding& transcoding : recorder->transcodings)
+        recorder.tags, !recorder.transcodings.empty(), recorder.lineCrossingSearch, recorder.intrusionSearch, {}};
+    for (const site::Transcoding& transcoding : recorder.transcodings)
         ability.convertResolutions.push_back({transcoding.code, transcoding.name, transcoding.frameRates,
             transcoding.bitRates, !transcoding.bitRates.empty(), 32, 4096, 1024});
     return true;
@@ -27,9 +19,10 @@ bool RecordAbility::GetRecordAbility(RecordAbility& ability, uint32_t& error, in
 
 bool PrivacyAbility::GetRecordPrivacyAbility(PrivacyAbility& ability, uint32_t& error, int userID)
 {
-    const auto recorder = Ask("GetRecordPrivacyAbility", error, userID);
-    if (recorder) ability = {recorder->privacyMask};
-    return recorder.has_value();
+    const std::string deviceID = Ask("GetRecordPrivacyAbility", userID, error);
+    if (deviceID.empty()) return false;
+    ability.supported = site::Site::Instance()->Get<site::Recorder>(deviceID).privacyMask;
+    return true;
 }
 
 } // namespace Featurix

@@ -1,31 +1,23 @@
 #include "Featurix/StreamKeyCheck.h"
+#include "Featurix/Ask.h"
 #include "Livecast/StreamKeys.h"
 #include "Site/LiveStream.h"
-#include "Site/Site.h"
 
 namespace Featurix {
 
-static bool Ask(const char* call, int userID, uint32_t& error)
-{
-    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    const bool isAnswered =
-        deviceID.empty() ? site::Site::Fail({50, 7}) : site::Site::Instance()->Apply(call, deviceID);
-    error = isAnswered ? 0 : uint32_t(site::Site::LastDeviceError().code);
-    return isAnswered;
-}
-
 bool ConfigCapXML::GetCheckInfoCfg(NetworkCap& ability, uint32_t& error, int userID)
 {
-    ability.supportCheckInfo = Ask("GetCheckInfoCfg", userID, error);
+    ability.supportCheckInfo = !Ask("GetCheckInfoCfg", userID, error).empty();
     return ability.supportCheckInfo;
 }
 
 bool ConfigCapXML::SetCheckInfoCfg(const CheckInfoCfg& info, ResponseStatus&, uint32_t& error, int userID)
 {
-    if (!Ask("SetCheckInfoCfg", userID, error)) return false;
-    site::Site* const site = site::Site::Instance();
+    const std::string deviceID = Ask("SetCheckInfoCfg", userID, error);
+    if (deviceID.empty()) return false;
+    const std::string key = site::Site::Instance()->Get<site::LiveStream>(deviceID).key;
     std::string digest;
-    Livecast::SHAEncrypt(digest, info.id.substr(0, 32) + site->Get<site::LiveStream>(site->FindLogin(userID)).key, 1);
+    Livecast::SHAEncrypt(digest, info.id.substr(0, 32) + key, 1);
     if (digest == info.digest) return true;
     error = 1111;
     return site::Site::Fail({50, int32_t(error)});

@@ -1,6 +1,6 @@
 // Asks a device whether a stream key is its own. The key doesn't travel: only a digest of it does.
 #pragma once
-#include <cstdint>
+#include "Featurix/ConfigCapXML.h"
 #include <string>
 
 namespace Featurix {
@@ -14,11 +14,6 @@ struct CheckInfoCfg {
 };
 struct ResponseStatus {
     int32_t code = 0;
-};
-struct ConfigCapXML { // both wait for the device. False: error and the last errors are set
-    static bool GetCheckInfoCfg(NetworkCap& ability, uint32_t& error, int userID);
-    static bool SetCheckInfoCfg(
-        const CheckInfoCfg& info, ResponseStatus&, uint32_t& error, int userID); // 1111: wrong key
 };
 
 } // namespace Featurix

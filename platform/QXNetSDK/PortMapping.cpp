@@ -5,16 +5,11 @@
 #include "Site/Site.h"
 #include <cstring>
 
-static bool Ask(const char* call, const std::string& deviceID)
-{
-    return deviceID.empty() ? site::Site::Fail({50, 7}) : site::Site::Instance()->Apply(call, deviceID);
-}
-
 bool NET_DVR_GetUpnpNatState(int userID, void* state)
 {
     site::Site* const site = site::Site::Instance();
     const std::string deviceID = site->FindLogin(userID);
-    if (!Ask("NET_DVR_GetUpnpNatState", deviceID)) return false;
+    if (!site->Apply("NET_DVR_GetUpnpNatState", deviceID)) return false;
     const int port = Rewindo::OpenHttpPort(deviceID);
     if (!port) return site::Site::Fail({50, 23});
 

@@ -10,13 +10,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <mutex>
 
 static const int deviceError = 72; // the module whose codes come from the device
-
-static bool Ask(const char* call, const std::string& deviceID)
-{
-    return deviceID.empty() ? site::Site::Fail({50, 7}) : site::Site::Instance()->Apply(call, deviceID);
-}
 
 static int Channel(const SdkConfigRequest& request)
 {
@@ -39,7 +35,7 @@ bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode)
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!Ask("NET_DVR_GetSTDConfig", deviceID)) return false;
+    if (!site::Site::Instance()->Apply("NET_DVR_GetSTDConfig", deviceID)) return false;
     const std::string block = site::Site::Instance()->Block(deviceID, command, Channel(request));
     std::memcpy(request.output, block.data(), std::min<size_t>(request.outputSize, block.size()));
     return true;
@@ -48,7 +44,7 @@ bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& 
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!Ask("NET_DVR_SetSTDConfig", deviceID)) return false;
+    if (!site::Site::Instance()->Apply("NET_DVR_SetSTDConfig", deviceID)) return false;
     const std::string block(static_cast<const char*>(request.input), request.inputSize);
     site::Site::Instance()->SetBlock(deviceID, command - 1, Channel(request), block);
     return true;
@@ -102,10 +98,12 @@ std::string ReadBlock(const std::string& deviceID, uint32_t command, int channel
 // Writes what a dome does rather than keeps. False: the last error is set.
 bool Steer(const std::string& deviceID, uint32_t command, int channel, const std::string& block)
 {
+    if (command != Zoom && command != Track) return true;
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(deviceID, channel);
     bool isDone = true;
     if (camera)
         site::Site::Instance()->Change<site::Dome>(camera->GetID(), [&](site::Dome& dome) {
+            dome.Advance(std::chrono::system_clock::now());
             site::View view = dome.Look().view;
             if (command == Zoom && block.size() >= 8) {
                 view.zoom = std::max<uint16_t>(qFromLittleEndian<uint16_t>(&block[6]), 1);
@@ -124,7 +122,7 @@ bool Steer(const std::string& deviceID, uint32_t command, int channel, const std
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!Ask("NET_DVR_GetDVRConfig", deviceID)) return false;
+    if (!site::Site::Instance()->Apply("NET_DVR_GetDVRConfig", deviceID)) return false;
     std::memcpy(buffer, ReadBlock(deviceID, command, channel, size).data(), size);
     if (returned) *returned = size;
     return true;
@@ -133,7 +131,7 @@ bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffe
 bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!Ask("NET_DVR_SetDVRConfig", deviceID)) return false;
+    if (!site::Site::Instance()->Apply("NET_DVR_SetDVRConfig", deviceID)) return false;
     const std::string block(static_cast<const char*>(buffer), size);
     const uint32_t read = command == Zoom - 1 || command == ZeroChannel - 1 ? command + 1 : command - 1;
     if (!Steer(deviceID, read, channel, block)) return false;
@@ -147,7 +145,7 @@ bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void*
     constexpr uint32_t recordStates = 6189, states = 404, stateSize = 892, asked = 2252, answered = 490264;
     site::Site* site = site::Site::Instance();
     const std::string deviceID = site->FindLogin(userID);
-    if (!Ask("NET_DVR_GetDeviceConfig", deviceID)) return false;
+    if (!site->Apply("NET_DVR_GetDeviceConfig", deviceID)) return false;
     uint32_t size = 0;
     if (conditionSize == asked) std::memcpy(&size, condition, sizeof size);
     if (command != recordStates || size != asked || outputSize < answered) return site::Site::Fail({50, 17});
@@ -167,10 +165,6 @@ bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void*
 int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t, SdkDataFun callback, void* user)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (deviceID.empty()) {
-        site::Site::Fail({50, 7});
-        return -1;
-    }
     const int talk = site::StartTalk("NET_DVR_StartVoiceCom_V30", deviceID, int(voiceChannel));
     if (callback && talk != -1)
         site::HearTalk(talk, [=](const unsigned char* data, size_t size) { callback(1, data, uint32_t(size), user); });
@@ -182,8 +176,10 @@ bool NET_DVR_StopVoiceCom(int handle) { return site::StopTalk("NET_DVR_StopVoice
 bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t number, uint32_t command)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!Ask("NET_DVR_AlarmHostAssistantControl", deviceID)) return false;
+    if (!site::Site::Instance()->Apply("NET_DVR_AlarmHostAssistantControl", deviceID)) return false;
     if ((type != 1 && type != 4) || number != 1 || command > 1) return site::Site::Fail({50, 17});
+    static std::mutex s_mutex; // lock and lamp stand in one block
+    std::lock_guard switching(s_mutex);
     std::string block = ReadBlock(deviceID, Outputs, -1, 104);
     block[type == 1 ? 4 : 5] = char(command);
     site::Site::Instance()->SetBlock(deviceID, Outputs, -1, block);

@@ -3,6 +3,7 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Site/DeviceThread.h"
 #include "Site/Site.h"
+#include <algorithm>
 #include <cstring>
 
 using site::Site;
@@ -18,8 +19,9 @@ static kest7310::ICamera* FindCamera(int userID, const void* condition, uint32_t
         std::memcpy(&wanted, condition, sizeof wanted);
         camera = Site::Instance()->FindCamera(Site::Instance()->FindLogin(userID), int(wanted.channel));
     }
-    if (!camera || !camera->GetAbilityRecord().manualThermometry) Site::Fail({50, 23});
-    return camera && camera->GetAbilityRecord().manualThermometry ? camera : nullptr;
+    if (camera && camera->GetAbilityRecord().manualThermometry) return camera;
+    Site::Fail({50, 23});
+    return nullptr;
 }
 
 namespace {
@@ -34,7 +36,8 @@ public:
     ~PointStream()
     {
         Change([](Thermometry& kept) {
-            if (--kept.readers == 0) kept.points.clear();
+            kept.readers = std::max(0, kept.readers - 1); // the site may have been loaded anew
+            if (!kept.readers) kept.points.clear();
         });
     }
     static void Start(const std::shared_ptr<PointStream>& stream)
@@ -116,7 +119,11 @@ int NET_DVR_StartRemoteConfig(
     const std::string deviceID = Site::Instance()->FindLogin(userID);
     if (!Site::Instance()->Apply("NET_DVR_StartRemoteConfig", deviceID)) return -1;
     const kest7310::ICamera* camera = FindCamera(userID, condition, size);
-    if (!camera || command != readPoints || !callback) return -1;
+    if (!camera) return -1;
+    if (command != readPoints || !callback) {
+        Site::Fail({50, 17});
+        return -1;
+    }
 
     const auto stream = std::make_shared<PointStream>(*camera, callback, user);
     Streams& streams = AllStreams();

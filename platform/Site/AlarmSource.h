@@ -3,6 +3,7 @@
 #include <QObject>
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mutex>

@@ -278,6 +278,7 @@ static bool IsDue(const Fault& fault)
 
 Fault Site::TakeFault(const char* call, const std::string& target, const std::string& askedFor)
 {
+    if (target.empty()) return {};
     std::lock_guard lock(m_tree->mutex);
     auto& faults = m_tree->content.faults;
     const auto found = std::find_if(faults.begin(), faults.end(), [&](const Fault& f) {
@@ -300,7 +301,7 @@ bool Site::IsReached(const Fault& fault, const std::string& target) const
         std::lock_guard lock(m_tree->mutex);
         const std::optional<bool> isOnline = m_tree->IsOnline(target);
         if (isOnline == true) return true;
-        error = isOnline ? noConnection : elementGone;
+        error = isOnline || target.empty() ? noConnection : elementGone;
     }
     return Fail(error);
 }

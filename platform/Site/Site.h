@@ -81,7 +81,7 @@ public:
 
     void AddFault(const Fault& fault);
     std::vector<Fault> ClearFaults();                             // returns those that never struck
-    std::string FindLogin(kest7310::UserID login) const;          // the device; empty when nobody is logged in
+    std::string FindLogin(kest7310::UserID login) const;          // the device; empty: there is no such login
     kest7310::UserID GetLogin(const std::string& deviceID) const; // -1: offline or unknown
     // What a device keeps for a channel, as it was written; empty until then.
     std::string Block(const std::string& deviceID, uint32_t number, int channel) const;
@@ -103,7 +103,8 @@ public:
     std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
-    // itself. False: the last error is set, the call fails. A fault may also name what the call asks for.
+    // itself. False: the last error is set, the call fails. An empty target, from a login that isn't there, has no
+    // connection. A fault may also name what the call asks for.
     bool Apply(const char* call, const std::string& target, int* delayMs = nullptr, const std::string& askedFor = {});
     // The same around what the device then does; that returns false after Fail. Here a fault may hold up only the
     // answer.

@@ -104,11 +104,11 @@ int StartTalk(const char* call, const std::string& deviceID, int channel)
 void HearTalk(int talk, const Hear& hear)
 {
     Talks& talks = AllTalks();
-    std::unique_ptr<Listener> former, listener = hear ? std::make_unique<Listener>(hear) : nullptr;
+    std::unique_ptr<Listener> former; // it ends once the lock is released
     std::lock_guard lock(talks.mutex);
     const auto found = talks.running.find(talk);
     if (found == talks.running.end()) return;
-    former = std::exchange(found->second.listener, std::move(listener));
+    former = std::exchange(found->second.listener, hear ? std::make_unique<Listener>(hear) : nullptr);
 }
 
 std::string FindTalk(int talk)

@@ -1,6 +1,8 @@
 #include "Featurix/PtzAbility.h"
-#include "QXNetSDK/QXNetSDK.h"
+#include "Featurix/StreamKeyCheck.h"
+#include "QXNetSDK/Thermometry.h"
 #include "Site/Mosaic.h"
+#include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QtTest>
 
@@ -43,6 +45,32 @@ private slots:
         track[4] = 0;
         QVERIFY(NET_DVR_GetDVRConfig(recorder, 3228, 34, track, sizeof track, nullptr));
         QCOMPARE(int(track[4]), 1);
+    }
+
+    void nobodyIsLoggedIn()
+    {
+        const int nobody = m_site->GetLogin("unknown");
+        uint32_t error = 0, thermalCamera[18]{sizeof thermalCamera, 1};
+        char block[8]{};
+        Featurix::PTZAbility ability;
+        Featurix::NetworkCap network;
+        const SdkConfigRequest point{thermalCamera, sizeof thermalCamera};
+        const SdkDataFun hear = [](uint32_t, const void*, uint32_t, void*) {};
+        const std::function<bool()> calls[] = {
+            [&] { return NET_DVR_GetDVRConfig(nobody, 293, 34, block, sizeof block, nullptr); },
+            [&] { return NET_DVR_StartVoiceCom_V30(nobody, 1, 1, hear, nullptr) != -1; },
+            [&] { return NET_DVR_StartRemoteConfig(nobody, 6706, thermalCamera, 72, hear, nullptr) != -1; },
+            [&] { return NET_DVR_STDControl(nobody, 6778, point); },
+            [&] { return Featurix::PTZAbility::GetPTZAbility(ability, error, nobody, 1); },
+            [&] { return Featurix::ConfigCapXML::GetCheckInfoCfg(network, error, nobody); },
+        };
+        m_site->AddFault({"", "", 0, {50, 23}}); // of the devices: it strikes none of these calls
+        for (const auto& call : calls) {
+            Fundo::Error::SetLastError({});
+            QVERIFY(!call());
+            QCOMPARE(lastError(), QString("50 7"));
+        }
+        QVERIFY(!idleFaults().isEmpty());
     }
 
     void zeroChannel()
