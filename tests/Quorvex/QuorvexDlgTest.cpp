@@ -2,6 +2,8 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Site/LiveStream.h"
+#include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QAbstractButton>
@@ -78,11 +80,84 @@ private slots:
         QCOMPARE(previews(*dialog), QString("[-]---"));
         doubleClick(tree, "Door");
         QCOMPARE(previews(*dialog), QString("a[-]--"));
+        const auto windows = dialog->findChildren<CStreamPlayWindowWithTask*>();
+        QTest::mouseClick(windows[0], Qt::LeftButton);
+        doubleClick(tree, "Door"); // which the window shows already
+        QCOMPARE(previews(*dialog), QString("[a]---"));
+        QTest::mouseClick(windows[1], Qt::LeftButton);
         doubleClick(tree, "Door");
         QCOMPARE(previews(*dialog), QString("a[a]--"));
-        doubleClick(tree, "Door"); // which the window shows already
         doubleClick(tree, "Desk");
         QCOMPARE(previews(*dialog), QString("a[b]--"));
+    }
+
+    void camerasAreDropped()
+    {
+        const auto dialog = shown(1920, 1080);
+        auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        auto* window = dialog->findChildren<CStreamPlayWindowWithTask*>()[1];
+        QString told;
+        connect(window, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState,
+            [&](const KestPlayWindow::CLiveViewEvent& event) {
+                const QString camera = QString::fromStdString(event.GetCameraID());
+                if (event.GetState() == event.Started) told += "+" + camera;
+                if (event.GetState() == event.Stopped) told += "-" + camera;
+            });
+        const auto afterDrop = [&](const char* group, const char* camera) {
+            QMimeData dragged;
+            dragged.setProperty("GroupGUID", group);
+            dragged.setProperty("CameraGUID", camera);
+            drop(window, tree, dragged);
+            return previews(*dialog);
+        };
+        QCOMPARE(afterDrop("hall", "a"), QString("-[a]--"));
+        QTRY_COMPARE(told, QString("+a"));
+        QCOMPARE(afterDrop("hall", ""), QString("-[a]--")); // a group has no place in one window
+        QCOMPARE(afterDrop("", "b"), QString("-[a]--"));    // this is not from the tree
+        QCOMPARE(afterDrop("hall", "a"), QString("-[a]--"));
+        QCOMPARE(afterDrop("hall", "b"), QString("-[b]--"));
+        QTRY_COMPARE(told, QString("+a-a+b")); // a camera that was there already went on
+    }
+
+    void theTreeShowsTheCameraOfTheSelectedWindow()
+    {
+        const auto dialog = shown(1920, 1080);
+        auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        dialog->RestorePreviewCameras({"a", "c"});
+        QCOMPARE(previews(*dialog), QString("[a]c--"));
+        const auto windows = dialog->findChildren<CStreamPlayWindowWithTask*>();
+        for (const auto& [window, camera] : {std::pair(windows[1], "Lift"), std::pair(windows[0], "Door")}) {
+            QTest::mouseClick(window, Qt::LeftButton);
+            QCOMPARE(tree->currentIndex().data().toString(), QString(camera));
+        }
+    }
+
+    void theHostStopsAllPictures()
+    {
+        const auto dialog = shown(1920, 1080);
+        auto* cameras = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>();
+        emit cameras->signalStartLiveView(row(cameras->findChild<QTreeView*>(), "Lift")); // by the button in its row
+        QCOMPARE(previews(*dialog), QString("c[-]--"));
+        QCOMPARE(dialog->GetPreviewCameras(), std::vector<std::string>({"c", "", "", ""}));
+        QCOMPARE(previews(*dialog), QString("-[-]--"));
+        dialog->RestorePreviewCameras({"a", "c"});
+        QCOMPARE(previews(*dialog), QString("a[c]--"));
+        dialog->OnBtnCloseWnd();
+        QCOMPARE(previews(*dialog), QString("-[-]--"));
+    }
+
+    void picturesHaveTheChosenShape()
+    {
+        site::Site* const site = site::Site::Instance();
+        site->SetSetting("scaleMode", 1);
+        const auto dialog = shown(1920, 1080);
+        const auto isNarrow = [&](int window) { // as 4:3, in a wide window
+            const auto* live = dialog->findChildren<QLabel*>("m_pLiveViewWindow")[window];
+            return live->width() < live->parentWidget()->width() - 20;
+        };
+        QVERIFY(isNarrow(0) && isNarrow(1));
+        site->SetSetting("scaleMode", 0);
+        QVERIFY(!isNarrow(0) && !isNarrow(1));
     }
 
     void theTreeMarksWhatPlays()
@@ -99,6 +174,11 @@ private slots:
         QVERIFY(isMarked(tree, "Door")); // the other window still shows it
         windows[1]->StopPreview();
         QTRY_VERIFY(!isMarked(tree, "Door"));
+
+        const auto* stream = windows[0]->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        QTRY_VERIFY(!stream->text().isEmpty());
+        site::Site::Instance()->Change<site::LiveStream>("b", [](auto& live) { live.notices.push_back({1}); });
+        QTRY_VERIFY(!isMarked(tree, "Desk")); // it has ended by itself
 
         site::Site::Instance()->Remove({"hall"});
         QTRY_COMPARE(previews(*dialog), QString("-[-]--"));

@@ -65,6 +65,36 @@ private slots:
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
     }
 
+    void theTreeMarksWhatPlays()
+    {
+        VideoWindow window;
+        window.Open();
+        const auto* tree = window.findChild<KestGUIToolkit::CTreeView*>();
+        const auto icon = [&](int row) {
+            const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
+            return camera.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage();
+        };
+        const QImage idle = icon(0);
+        window.ShowCamera("cam-01");
+        QTRY_VERIFY(icon(0) != idle);
+        window.ShowCamera("cam-02");
+        QTRY_VERIFY(icon(1) != idle);
+        QCOMPARE(icon(0), idle);
+    }
+
+    void thePictureHasTheChosenShape()
+    {
+        VideoWindow window;
+        const auto* live = window.findChild<QLabel*>("m_pLiveViewWindow");
+        window.Open();
+        const auto isNarrow = [&] { return qAbs(3 * live->width() - 4 * live->height()) < 4; }; // 4:3
+        QVERIFY(!isNarrow());
+        site::Site::Instance()->SetSetting("scaleMode", 1);
+        QVERIFY(isNarrow());
+        site::Site::Instance()->SetSetting("scaleMode", 0);
+        QVERIFY(!isNarrow());
+    }
+
     void eachWindowStopsAlone()
     {
         Dashboard dashboard(m_getDashboard);

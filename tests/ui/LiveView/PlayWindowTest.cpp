@@ -1,32 +1,25 @@
 // A play window with simulated cameras: what it tells of its live picture, and that it may go at any moment.
+#include "Support/Drop.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 #include <QtTest>
 #include <random>
 
 using KestPlayWindow::CLiveViewEvent;
 
-struct Cameras : CLiveViewControllerPlugin {
-    kest7310::IElement* FindElement(const std::string& id) override { return site::Site::Instance()->FindCamera(id); }
-};
-
 class PlayWindowTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    Cameras m_cameras;
 
-    std::unique_ptr<CStreamPlayWindowWithTask> window(QWidget* parent = nullptr)
+    static void move(QWidget* window, QEvent::Type type) // the mouse into it, or out of it
     {
-        const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions;
-        const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType> playbackActions;
-        auto window = std::make_unique<CStreamPlayWindowWithTask>(
-            liveActions, playbackActions, &m_cameras, nullptr, parent, true, 1, false);
-        window->resize(320, 180);
-        window->show();
-        return window;
+        QEvent event(type);
+        QCoreApplication::sendEvent(window, &event);
     }
 
 private slots:
@@ -46,7 +39,7 @@ private slots:
 
     void aCameraIsToldOfInOrder()
     {
-        const auto pane = window();
+        const auto pane = makePlayWindow();
         QString told;
         connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
             const int state = event.GetState();
@@ -66,11 +59,31 @@ private slots:
         QVERIFY(!pane->GetPreviewCamera());
     }
 
+    void itIsWrittenDownWhoWasWatched()
+    {
+        Logged log;
+        const auto pane = makePlayWindow();
+        pane->StartPreview("door", 100, false);
+        pane->StartPreview("yard", 100, false);
+        pane->StopPreview();
+        pane->StopPreview();
+        QString written;
+        auto lines = QRegularExpression("operation (\\d+).* (\"\\w+\") in").globalMatch(log.Text());
+        while (lines.hasNext()) written += lines.next().capturedTexts().mid(1).join(" ") + " ";
+        QCOMPARE(written, QString(R"(200 "Door" 201 "Door" 200 "Yard" 201 "Yard" )"));
+    }
+
     void onlyWhatIsAllowedIsShown()
     {
-        const auto pane = window();
-        QVERIFY(!pane->StartPreview("desk", 100, false));
-        QVERIFY(!pane->StartPreview("unknown", 100, false));
+        const auto pane = makePlayWindow();
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        takeMessages();
+        for (const auto& [camera, reason] : {std::pair("desk", "TheUserHasNoPermission"),
+                 std::pair("unknown", "CameraNotFound"), std::pair("door", "Door: LiveViewFailed TooManyStreams")}) {
+            QVERIFY(!pane->StartPreview(camera, 100, false));
+            QVERIFY(!pane->GetPreviewCamera());
+            QCOMPARE(takeMessages(), QStringList(reason));
+        }
         QVERIFY(pane->StartPreview("door", 100, false));
         pane->ClearHostPlugins();
         QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState);
@@ -79,12 +92,27 @@ private slots:
         QCOMPARE(told.count(), 0);
     }
 
-    void aZeroChannelHasOnlyItsMainStream()
+    void theTitleTellsWhichStreamPlays()
     {
-        const auto pane = window();
-        for (const auto& [camera, type] : {std::pair("door", 1), std::pair("zero", 0)}) {
-            QVERIFY(pane->StartPreview(camera, 1, false));
-            QCOMPARE(pane->ui.preview->GetLastStreamType(), type);
+        const char* const mainStream = "Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name";
+        const struct {
+            const char* camera;
+            int type;
+            const char *name, *size;
+        } cases[] = {
+            {"door", 0, mainStream, "1920*1080"},
+            {"door", 1, "Sub-stream", "640*360"},
+            {"zero", 1, mainStream, "1920*1080"}, // it has no other
+            {"yard", 1, "Sub-stream", "640*360"},
+            {"yard", 2, "ThirdStream", "1280*720"},
+            {"yard", 0, mainStream, "1920*1080"},
+        };
+        const auto pane = makePlayWindow();
+        const auto* title = pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        for (const auto& c : cases) {
+            QVERIFY(pane->StartPreview(c.camera, c.type, false));
+            QTRY_COMPARE(title->text().section(", ", 1, 1), QString(c.size));
+            QCOMPARE(title->text().section("(", 0, 0), QString(c.name));
         }
     }
 
@@ -94,41 +122,65 @@ private slots:
         const struct {
             int selected, current, times;
             QList<int> streams; // that were started
+            bool automatic = false;
+            Fundo::Error::ErrorCode error{50, 23};
         } cases[] = {
             {3, 0, 1, {2, 3}},
             {3, 0, -1, {2, 3}},
             {-1, 1, 1, {2, 0}},
             {-1, 0, 1, {2}},
+            {3, 0, 1, {2, 0}, true},
+            // a stream that no device has, and a failure that another stream doesn't mend
+            {11, 0, 1, {2}},
+            {3, 0, 1, {2}, false, {50, 7}},
         };
+        const auto pane = makePlayWindow();
+        QList<int> streams;
+        int losses = 0;
+        connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
+            if (event.GetState() == CLiveViewEvent::Started) streams += pane->ui.preview->GetLastStreamType();
+            if (event.GetState() == CLiveViewEvent::ConnectFailed) ++losses;
+        });
         for (const auto& c : cases) {
-            const auto pane = window();
             m_site->FindCamera("door")->SetSelectedStreamType(c.selected);
             m_site->FindCamera("door")->SetCurrentStreamType(c.current);
-            QList<int> streams;
-            int losses = 0;
-            connect(
-                pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
-                    if (event.GetState() == CLiveViewEvent::Started)
-                        streams.append(pane->ui.preview->GetLastStreamType());
-                    if (event.GetState() == CLiveViewEvent::ConnectFailed) ++losses;
-                });
-            m_site->AddFault({"Connect", "door", 0, {50, 23}, c.times});
+            m_site->FindCamera("door")->SetAutoStream(c.automatic);
+            pane->StopPreview(); // which may try again, and take the next fault
+            m_site->AddFault({"Connect", "door", 0, c.error, c.times});
+            streams.clear();
+            losses = 0;
             QVERIFY(pane->StartPreview("door", 2, false));
             QTRY_COMPARE(losses, c.times == 1 ? 1 : 2);
             QTRY_COMPARE(streams, c.streams);
+            QCOMPARE(pane->ui.preview->GetLastStreamType(), c.streams.last()); // no further one has been asked for
+            if (c.streams.size() > 1 && !c.automatic)                          // what has helped is chosen from now on
+                QCOMPARE(m_site->FindCamera("door")->GetStreamRecord().selectedType, c.streams.last());
             QCOMPARE(idleFaults(), QString());
         }
     }
 
+    void aThermalCameraGetsItsRulesAgain() // only then it measures by them
+    {
+        m_site->AddCamera({"heat", "Heat", "hall", "recorder", 5, true, true, 0, {"thermal"}});
+        const auto written = [&] { return !m_site->Block("recorder", 6771, 5).empty(); };
+        const auto pane = makePlayWindow();
+        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("heat", 100, false));
+        QTRY_VERIFY(written());
+    }
+
     void nothingIsShownUntilAPictureComes()
     {
-        const auto pane = window();
+        const auto pane = makePlayWindow();
         const auto showsPicture = [&] { return !pane->ui.live->updatesEnabled(); }; // else the label shows itself
         QVERIFY(pane->StartPreview("door", 100, false));
         QTRY_VERIFY(showsPicture());
+        const auto* stream = pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        QTRY_VERIFY(!stream->text().isEmpty());
         m_site->AddFault({"Connect", "yard", 0, {50, 7}, 1});
         QVERIFY(pane->StartPreview("yard", 100, false));
         QTRY_VERIFY(!showsPicture());
+        QCOMPARE(stream->text(), QString());
         QTRY_VERIFY(showsPicture()); // connected at last
         m_site->AddFault({"Stream", "yard", 0, {50, 7}, 1});
         QTRY_VERIFY(!showsPicture());
@@ -137,29 +189,44 @@ private slots:
 
     void theMouseBringsTitleAndCloseButton()
     {
-        const auto pane = window();
-        const auto move = [&](QEvent::Type type) {
-            QEvent event(type);
-            QCoreApplication::sendEvent(pane.get(), &event);
+        const auto pane = makePlayWindow();
+        const auto shown = [&] { // the title, if the button is there, too
+            const bool isTitled = pane->ui.title->isVisible();
+            if (isTitled != pane->ui.close->isVisible()) return QString("only one");
+            return isTitled ? pane->ui.title->findChild<QLabel*>("m_pWndLabel")->text() : QString("nothing");
         };
-        move(QEvent::Enter);
-        QVERIFY(!pane->ui.title->isVisible());
+        move(pane.get(), QEvent::Enter);
+        QCOMPARE(shown(), QString("nothing"));
         QVERIFY(pane->StartPreview("door", 100, false));
-        QTRY_VERIFY(pane->ui.title->isVisible());
-        move(QEvent::Leave);
-        QVERIFY(!pane->ui.title->isVisible() && !pane->ui.close->isVisible());
+        QTRY_COMPARE(shown(), QString("Door"));
+        QVERIFY(pane->StartPreview("yard", 100, false));
+        QTRY_COMPARE(shown(), QString("Yard"));
+        move(pane.get(), QEvent::Leave);
+        QCOMPARE(shown(), QString("nothing"));
+        QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::signalPlayResult);
+        QVERIFY(pane->StartPreview("door", 100, false));
+        QTRY_COMPARE(told.count(), 1);
+        QCOMPARE(shown(), QString("nothing"));
 
-        move(QEvent::Enter);
+        move(pane.get(), QEvent::Enter);
+        QCOMPARE(shown(), QString("Door"));
+        for (const int width : {320, 400}) {
+            pane->resize(width, 180);
+            QCOMPARE(pane->ui.title->geometry(), QRect(0, 1, width - 25, 24));
+            QCOMPARE(pane->ui.close->geometry(), QRect(width - 25, 1, 24, 24));
+        }
+        QSignalSpy selected(pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
         QSignalSpy closed(pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn);
         QTest::mouseClick(pane->ui.close, Qt::LeftButton);
-        QCOMPARE(closed.count(), 1);
+        QCOMPARE(selected.count() + closed.count(), 2);
+        QCOMPARE(pane->focusWidget(), pane.get()); // not the button that goes
         QVERIFY(!pane->GetPreviewCamera());
-        QTRY_VERIFY(!pane->ui.title->isVisible());
+        QTRY_COMPARE(shown(), QString("nothing"));
     }
 
     void pictureShapes()
     {
-        const auto pane = window();
+        const auto pane = makePlayWindow();
         const struct {
             int mode;
             QRect picture;
@@ -170,6 +237,75 @@ private slots:
         }
         QVERIFY(pane->StartPreview("door", 0, false)); // 1920 x 1080
         QTRY_COMPARE(pane->ui.live->geometry(), QRect(2, 1, 316, 178));
+        pane->resize(322, 402);
+        QCOMPARE(pane->ui.live->geometry(), QRect(1, 111, 320, 180));
+    }
+
+    void whatIsDropped()
+    {
+        const auto pane = makePlayWindow(), another = makePlayWindow();
+        QWidget tree, elsewhere;
+        pane->index = 0;
+        pane->SetGroupWidgets({&tree});
+        QMimeData plain, camera, window;
+        camera.setProperty("ViewID", 7);
+        window.setProperty("CStreamPlayWindowWithTaskDragFrom", 2);
+        QString told;
+        connect(pane.get(), &CStreamPlayWindowWithTask::SignalDropEvent, [&] { told += "camera "; });
+        connect(pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [&] { told += "selected "; });
+        connect(pane.get(), &CStreamPlayWindowWithTask::SignalExchangePlayWindow,
+            [&](int from, int to) { told += QString("%1 and %2 ").arg(from).arg(to); });
+        const struct {
+            QObject* source;
+            const QMimeData& dragged;
+            QString told;
+        } cases[] = {
+            {&tree, plain, "camera selected "},
+            {another.get(), plain, "camera selected "},
+            {another.get(), window, "2 and 0 "},
+            {&elsewhere, camera, "camera "},
+            {&elsewhere, plain, "refused"},
+            {pane.get(), window, "refused"},
+            {pane.get(), camera, "refused"},
+            {nullptr, plain, "refused"},
+        };
+        for (const auto& c : cases) {
+            told.clear();
+            if (!drop(pane.get(), c.source, c.dragged)) told += "refused";
+            QCOMPARE(told, c.told);
+        }
+    }
+
+    void aWindowMayGoInItsOwnSignals()
+    {
+        using Window = CStreamPlayWindowWithTask;
+        const auto another = makePlayWindow();
+        std::unique_ptr<Window> pane;
+        QMimeData plain, window;
+        window.setProperty("CStreamPlayWindowWithTaskDragFrom", 2);
+        const auto press = [&] { QTest::mousePress(pane.get(), Qt::LeftButton); };
+        const auto close = [&] { QTest::mouseClick(pane->ui.close, Qt::LeftButton); };
+        const auto start = [&] { pane->StartPreview("door", 100, false); };
+        int gone = 0;
+        const auto goIn = [&](auto signal, const auto& act) {
+            pane = makePlayWindow();
+            connect(pane.get(), signal, [&] {
+                pane.reset();
+                ++gone;
+            });
+            act();
+        };
+        goIn(&Window::SignalPlayWindowSelected, press);
+        goIn(&Window::SignalPlayWindowSelected, close);
+        goIn(&Window::SignalPlayClosedByBtn, close);
+        goIn(&Window::SignalPlayWindowSelected, [&] { drop(pane.get(), another.get(), plain); });
+        goIn(&Window::SignalDropEvent, [&] { drop(pane.get(), another.get(), plain); });
+        goIn(&Window::SignalExchangePlayWindow, [&] { drop(pane.get(), another.get(), window); });
+        QCOMPARE(gone, 6);
+        goIn(&Window::SignalUpdateLiveViewState, start);
+        QTRY_COMPARE(gone, 7);
+        goIn(&Window::signalPlayResult, start);
+        QTRY_COMPARE(gone, 8);
     }
 
     void windowsMayGoAtAnyMoment()
@@ -185,7 +321,7 @@ private slots:
             auto& pane = panes[roll(4)];
             switch (roll(4)) {
             case 0:
-                pane = window(&wall);
+                pane = makePlayWindow(&wall);
                 connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&] {
                     if (roll(6)) return;
                     pane.reset();

@@ -1,0 +1,67 @@
+#include "PlayWindow/NoticeBridge.h"
+#include <QtTest>
+#include <thread>
+
+class NoticeBridgeTest : public QObject {
+    Q_OBJECT
+
+    using Bridge = KestPlayWindow::NoticeBridge<QString>;
+    QStringList m_heard;
+    std::unique_ptr<Bridge> m_bridge;
+
+    static bool isEnd(const QString& notice) { return notice.startsWith("end"); }
+    void post(const QStringList& notices) // as the host's objects do: from a thread of their own
+    {
+        std::thread([&] {
+            for (const QString& notice : notices) m_bridge->Post(notice);
+        }).join();
+    }
+
+private slots:
+    void init()
+    {
+        m_heard.clear();
+        m_bridge = std::make_unique<Bridge>(
+            [this](const QString& notice) {
+                QCOMPARE(QThread::currentThread(), thread());
+                m_heard += notice;
+            },
+            isEnd);
+    }
+
+    void ofAnEarlierStartOnlyTheEndArrives()
+    {
+        m_bridge->Begin();
+        post({"picture 1", "end 1"});
+        m_bridge->Begin();
+        post({"picture 2", "end 2"});
+        QCOMPARE(m_heard, QStringList()); // nobody is called at once
+        QTRY_COMPARE(m_heard, QStringList({"end 1", "picture 2", "end 2"}));
+    }
+
+    void nothingArrivesOnceTheBridgeHasGone()
+    {
+        post({"end 1", "end 2"});
+        m_bridge.reset();
+        bool isOver = false;
+        KestPlayWindow::CallOnGui([&] { isOver = true; });
+        QTRY_VERIFY(isOver);
+        QCOMPARE(m_heard, QStringList());
+    }
+
+    void aNoticeMayEndTheBridge()
+    {
+        const auto text = std::make_shared<QString>("heard ");
+        m_bridge = std::make_unique<Bridge>(
+            [this, text](const QString& notice) {
+                m_bridge.reset();
+                m_heard += *text + notice; // what the function holds is still there
+            },
+            isEnd);
+        post({"1", "2"});
+        QTRY_COMPARE(m_heard, QStringList("heard 1"));
+    }
+};
+
+QTEST_GUILESS_MAIN(NoticeBridgeTest)
+#include "NoticeBridgeTest.moc"

@@ -1,0 +1,19 @@
+// A play window that finds every camera of the simulated site.
+#pragma once
+#include "Site/Site.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+
+inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent = nullptr)
+{
+    static struct : CLiveViewControllerPlugin {
+        kest7310::IElement* FindElement(const std::string& id) override
+        {
+            return site::Site::Instance()->FindCamera(id);
+        }
+    } cameras;
+    auto window = std::make_unique<CStreamPlayWindowWithTask>(QList<CLiveViewMenuMgr::LiveViewActionType>(),
+        QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>(), &cameras, nullptr, parent, true, 1, false);
+    window->resize(320, 180);
+    window->show();
+    return window;
+}

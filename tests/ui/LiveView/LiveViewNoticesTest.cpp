@@ -1,0 +1,154 @@
+// What a play window makes of its preview's notices: what it passes on, what the user hears, when it starts again.
+#include "Site/LiveStream.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include <QLabel>
+#include <QtTest>
+
+using KestPlayWindow::CLiveViewEvent;
+
+class LiveViewNoticesTest : public QObject {
+    Q_OBJECT
+
+    using Notice = site::LiveStream::Notice;
+    static const int mark = 21; // a notice without a meaning
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+
+    template <class Hear> void listen(const Hear& hear)
+    {
+        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, hear);
+    }
+    void play(const char* camera) // until it tells what is ordered
+    {
+        bool isPlaying = false;
+        const auto listening = connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState,
+            [&](const CLiveViewEvent& event) { isPlaying |= event.GetState() == CLiveViewEvent::StreamInfoChanged; });
+        QVERIFY(m_pane->StartPreview(camera, 2, false));
+        QTRY_VERIFY(isPlaying);
+        disconnect(listening);
+    }
+    void tell(const std::vector<Notice>& notices) // all at once
+    {
+        m_site->Change<site::LiveStream>("door", [&](site::LiveStream& stream) {
+            stream.notices.insert(stream.notices.end(), notices.begin(), notices.end());
+        });
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString());
+        m_pane = makePlayWindow();
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+    }
+
+    void ofAnEarlierStartOnlyEndsAndResultsArrive()
+    {
+        play("door");
+        QString told;
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == mark && event.GetValue() == 1) {
+                m_pane->StartPreview("desk", 2, false);
+                told.clear();
+            } else if (event.GetCameraID() == "door") told += QString::number(event.GetState()) + " ";
+            else if (event.GetState() == CLiveViewEvent::Playing) told += "desk";
+        });
+        std::vector<Notice> notices{{mark, 1}};
+        for (int type = 0; type <= 25; ++type) notices.push_back({type});
+        tell(notices);
+        QTRY_COMPARE(told, QString("1 2 3 4 5 18 19 20 21 22 1 desk"));
+    }
+
+    void aFailureIsToldOnce()
+    {
+        const QString lost = "Door: FailedToGetStreamStartReconnection ";
+        const struct {
+            Notice notice;
+            QString told; // and whether it plays, if the window tells that
+        } cases[] = {
+            {{7, 0, {50, 7}}, lost + "NoConnection no"},
+            {{7, 0, {50, 7}}, ""},
+            {{7, 0, {50, 0}}, ""}, // without a reason: the same trouble
+            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+            {{8, 0, {50, 10}}, lost + "NoAnswer no"}, // nobody could connect again
+            {{6}, "DoorReconnected"},
+            {{6}, ""}, // from what?
+            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+            {{13}, ""}, // a picture comes
+            {{9}, "yes"},
+            {{6}, ""},
+            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+            {{1}, ""},
+            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+        };
+        play("door");
+        std::vector<Notice> notices;
+        QStringList told, expected;
+        for (const auto& c : cases) {
+            notices.insert(notices.end(), {c.notice, {mark}});
+            expected += c.told;
+        }
+        QString result;
+        connect(m_pane.get(), &CStreamPlayWindowWithTask::signalPlayResult,
+            [&](bool plays) { result = plays ? "yes" : "no"; });
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == mark) told += (takeMessages() << std::exchange(result, {})).join(" ").trimmed();
+        });
+        tell(notices);
+        QTRY_COMPARE(told.size(), expected.size());
+        QCOMPARE(told, expected);
+    }
+
+    void anOldPictureDoesNotLookLive()
+    {
+        for (const int failure : {7, 8}) {
+            play("door");
+            QVERIFY(!m_pane->ui.live->updatesEnabled());
+            tell({{failure}});
+            QTRY_VERIFY(m_pane->ui.live->updatesEnabled()); // it shows itself, and no picture
+        }
+    }
+
+    void aStreamThatIsRefusedWhileItPlaysIsReplaced()
+    {
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        play("door");
+        QList<int> streams;
+        bool isPlaying = false;
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == CLiveViewEvent::Started) streams += m_pane->ui.preview->GetLastStreamType();
+            isPlaying |= !streams.isEmpty() && event.GetState() == CLiveViewEvent::StreamInfoChanged;
+        });
+        for (const Fundo::Error::ErrorCode refused : {Fundo::Error::ErrorCode{50, 23}, {72, 0x100103}}) {
+            streams.clear();
+            isPlaying = false;
+            tell({{7, 0, refused}});
+            QTRY_VERIFY(isPlaying);
+            QCOMPARE(streams, QList<int>{3});
+        }
+    }
+
+    void whatTheUserHasClosedStaysClosed()
+    {
+        play("door");
+        bool hasEnded = false;
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == mark) m_pane->StopPreview();
+            hasEnded |= event.GetState() == CLiveViewEvent::Stopped;
+        });
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        tell({{mark}, {8, 0, {50, 23}}}); // another stream might do
+        QTRY_VERIFY(hasEnded);
+        QVERIFY(!m_pane->GetPreviewCamera());
+    }
+};
+
+QTEST_MAIN(LiveViewNoticesTest)
+#include "LiveViewNoticesTest.moc"
