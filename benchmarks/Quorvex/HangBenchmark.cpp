@@ -55,8 +55,7 @@ int main(int argc, char** argv)
 
     const int devices = 2 * QThread::idealThreadCount();
     for (int i = 0; i < devices; ++i)
-        KestPlayWindow::InBackground(
-            &app, [] { return std::this_thread::sleep_for(std::chrono::minutes(5)), true; }, [](bool) {});
+        KestPlayWindow::InBackground([] { std::this_thread::sleep_for(std::chrono::minutes(5)); });
     {
         const Pulse pulse;
         alarms.Start(5);

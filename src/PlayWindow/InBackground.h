@@ -1,4 +1,4 @@
-// The one way to work off the GUI thread: for whatever waits for a device or a disk.
+// The way to work off the GUI thread: for whatever waits for a device or a disk.
 #pragma once
 #include "Fundo/Fundo.h"
 #include "PlayWindow/CallOnGui.h"
@@ -17,6 +17,11 @@ public:
 private:
     DevicePool();
 };
+
+template <class Work> void InBackground(Work work) // nobody hears of it
+{
+    QtConcurrent::run(DevicePool::Instance(), work);
+}
 
 // GUI thread. The work gets and returns values and runs in the DevicePool. The answer gets its result on the GUI
 // thread, the worker's last error set, unless the owner has gone.

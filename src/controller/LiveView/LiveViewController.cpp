@@ -64,12 +64,10 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
         return false;
     }
     if (camera->GetAbilityRecord().manualThermometry)
-        KestPlayWindow::InBackground(
-            this,
-            [login = camera->GetUserID(0), channel = camera->GetChannelNo()] { // written unchanged, it takes effect
-                return device::ChangeBlock(login, channel, device::thermometryBlock, [](std::string&) {});
-            },
-            [](bool) {});
+        KestPlayWindow::InBackground([login = camera->GetUserID(0), channel = camera->GetChannelNo()] {
+            // Written unchanged, it takes effect.
+            device::ChangeBlock(login, channel, device::thermometryBlock, [](std::string&) {});
+        });
     WriteLog(kest7310::OperationLogStruct::LiveViewStart, *camera);
     return true;
 }

@@ -167,6 +167,7 @@ private slots:
         QVERIFY(pane->StartPreview("door", 100, false));
         QVERIFY(pane->StartPreview("heat", 100, false));
         QTRY_VERIFY(written());
+        QVERIFY(m_site->Block("recorder", 6771, 1).empty()); // the others have none
     }
 
     void nothingIsShownUntilAPictureComes()

@@ -1,0 +1,86 @@
+// Questions and orders to devices while the user waits: what a cancel does, and what becomes of work that is left.
+#include "PlayWindow/AskDevice.h"
+#include <QApplication>
+#include <QPushButton>
+#include <QSemaphore>
+#include <QTimer>
+#include <QWidget>
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+struct Work { // runs until it may end, or until it is asked to stop; shared with what is left behind
+    QSemaphore mayEnd;
+    std::atomic<bool> wasStopped{false}, hasEnded{false};
+};
+
+class AskDeviceTest : public QObject {
+    Q_OBJECT
+
+    std::shared_ptr<Work> m_work;
+    std::unique_ptr<QWidget> m_window;
+
+    DeviceAnswer<int> ask(OnCancel onCancel)
+    {
+        const auto work = [work = m_work](const std::atomic<bool>& isCancelled) -> std::optional<int> {
+            while (!work->mayEnd.tryAcquire(1, 5) && !isCancelled) continue;
+            work->wasStopped = isCancelled.load();
+            work->hasEnded = true;
+            if (!isCancelled) return 7;
+            Fundo::Error::SetLastError({50, 10});
+            return {};
+        };
+        return AskDevice<int>(m_window.get(), "Asking", work, onCancel);
+    }
+    template <class Act> void meanwhile(const Act& act) { QTimer::singleShot(100, qApp, act); }
+    static void cancel() { QApplication::activeModalWidget()->findChild<QPushButton*>("m_pCancelBtn")->click(); }
+
+private slots:
+    void init()
+    {
+        m_work = std::make_shared<Work>();
+        m_window = std::make_unique<QWidget>();
+    }
+
+    void anAnswerArrives()
+    {
+        meanwhile([&] { m_work->mayEnd.release(); });
+        const auto answer = ask(OnCancel::Leave);
+        QVERIFY(!answer.isCancelled);
+        QCOMPARE(answer.content, std::optional(7));
+    }
+
+    void aQuestionIsLeftBehindAndStops()
+    {
+        meanwhile(cancel);
+        const auto answer = ask(OnCancel::Leave);
+        QVERIFY(answer.isCancelled && !answer.content);
+        QTRY_VERIFY(m_work->wasStopped);
+    }
+
+    void anOrderIsAwaited()
+    {
+        meanwhile(cancel);
+        Fundo::Error::SetLastError({});
+        const auto answer = ask(OnCancel::Await);
+        QVERIFY(m_work->hasEnded && answer.isCancelled);
+        QCOMPARE(Fundo::Error::GetLastError().code, 10); // the worker's
+    }
+
+    void whoeverAskedMayGo()
+    {
+        meanwhile([&] { m_window.reset(); });
+        QVERIFY(ask(OnCancel::Leave).isCancelled);
+        QTRY_VERIFY(m_work->wasStopped);
+
+        init();
+        meanwhile([&] {
+            m_window.reset();
+            m_work->mayEnd.release();
+        });
+        QCOMPARE(ask(OnCancel::Await).content, std::optional(7)); // what has come of it still counts
+    }
+};
+
+QTEST_MAIN(AskDeviceTest)
+#include "AskDeviceTest.moc"
