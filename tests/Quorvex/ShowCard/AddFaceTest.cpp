@@ -1,5 +1,6 @@
 // A guard adds a face to a library of a device, by keys and clicks.
 #include "KestGUIToolkit/ToolTip.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Support/EncodedPicture.h"
@@ -66,6 +67,19 @@ class AddFaceTest : public QObject {
         }
         return all.join('\n');
     }
+    QString obstacle() const // that is shown; empty when there is none
+    {
+        const auto* label = find<QLabel>("m_pLabelObstacle");
+        return label->isVisible() ? label->text() : QString();
+    }
+    void cancelSoon() const
+    {
+        QTimer::singleShot(100, m_window, [] {
+            const QPointer<QWidget> dialog = QApplication::activeModalWidget();
+            QVERIFY(QTest::qWaitForWindowActive(dialog));
+            QTest::keyClick(dialog, Qt::Key_Escape);
+        });
+    }
     void change(const std::function<void(site::FaceStore&)>& change)
     {
         m_site->Change<site::FaceStore>("full", change);
@@ -98,6 +112,7 @@ private slots:
         delete m_owner;
         QCOMPARE(idleFaults(), QString());
     }
+    void cleanupTestCase() { KestPlayWindow::DevicePool::Instance()->waitForDone(); } // some were left behind
 
     void everythingThatWasTypedArrives()
     {
@@ -148,23 +163,54 @@ private slots:
     void devicesThatTakeNoFace_data()
     {
         QTest::addColumn<int>("device");
-        QTest::addColumn<QStringList>("messages");
-        QTest::newRow("no libraries at all") << 1 << QStringList();
-        QTest::newRow("only for strangers") << 3 << QStringList("NoFacePictureLibrary");
-        QTest::newRow("none chosen") << -1 << QStringList();
+        QTest::addColumn<int>("error");
+        QTest::addColumn<QString>("reason");
+        QTest::newRow("no libraries at all") << 1 << 0 << "NoFacePictureLibrary";
+        QTest::newRow("only for strangers") << 3 << 0 << "OnlyLibrariesForStrangers";
+        QTest::newRow("no connection") << 2 << 7 << "NoConnection";
+        QTest::newRow("none chosen") << -1 << 0 << "NoDeviceChosen";
     }
     void devicesThatTakeNoFace()
     {
         QFETCH(int, device);
+        QFETCH(int, error);
         open();
+        if (error) m_site->AddFault({"korvaRequest", "", 0, {50, error}, 1});
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
         QTRY_VERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
+        QTEST(obstacle(), "reason");
         for (const char* field : {"m_pCboxFaceLib", "m_pLineEditName", "m_pLineEditCertificateNo"})
             QVERIFY(!find<QWidget>(field)->isEnabled());
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
-        QTEST(takeMessages(), "messages");
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0);
         QTRY_VERIFY(find<QWidget>("m_pAddFaceBtn")->isEnabled());
+        QCOMPARE(obstacle(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void questionsCanBeCancelledAndAskedAgain()
+    {
+        open();
+        m_site->AddFault({"korvaRequest", "", 1000, {}});
+        cancelSoon();
+        chooseNext("m_pCboxFaceLib");
+        QTRY_COMPARE(find<QComboBox>("m_pCboxFaceLib")->currentText(), QString("Staff"));
+        QVERIFY(labels().endsWith("IDNo Firm R&D"));
+
+        cancelSoon();
+        chooseNext("m_pCboxDevice", 2);
+        QTRY_COMPARE(obstacle(), QString("QuestionCancelled"));
+        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
+        QVERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
+
+        m_site->ClearFaults();
+        find<QWidget>("m_pAskAgainBtn")->setFocus();
+        press(Qt::Key_Return);
+        QTRY_COMPARE(labels(), QString("Contact"));
+        type("m_pLineEditPhone", "123");
+        press(Qt::Key_Return);
+        QCOMPARE(persons("phone", "drivers"), QString("|123||||||"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void theFormIsThatOfTheDeviceThatIsShown()
@@ -257,13 +303,18 @@ private slots:
     void theOwnerMayGoDuringAnyWait_data()
     {
         QTest::addColumn<QString>("waitFor");
-        for (const char* work : {"the first form", "another device", "another library", "the upload"})
+        for (const char* work :
+            {"the first form", "another device", "the same device again", "another library", "the upload"})
             QTest::newRow(work) << work;
     }
     void theOwnerMayGoDuringAnyWait()
     {
         QFETCH(QString, waitFor);
         if (waitFor != "the first form") open();
+        if (waitFor == "the same device again") {
+            chooseNext("m_pCboxDevice");
+            QTRY_VERIFY(!obstacle().isEmpty());
+        }
         m_site->AddFault({"", "", 400, {}});
         int beats = 0; // of the rest of the program, which goes on while the upload is awaited
         QTimer heart;
@@ -272,6 +323,7 @@ private slots:
         QTimer::singleShot(150, m_owner, [this] { delete m_owner; });
         if (waitFor == "the first form") QVERIFY(!setPicture());
         else if (waitFor == "another device") chooseNext("m_pCboxDevice", 2);
+        else if (waitFor == "the same device again") find<QPushButton>("m_pAskAgainBtn")->click();
         else if (waitFor == "another library") chooseNext("m_pCboxFaceLib");
         else {
             type("m_pLineEditName", "Ada");
@@ -280,6 +332,7 @@ private slots:
             QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void onlyPicturesAreTaken()

@@ -63,11 +63,12 @@ private slots:
         QVERIFY(!FetchCustomFields("recorder", "none"));
 
         const EnrolmentOptions bare = FetchEnrolmentOptions("bare");
-        QVERIFY(!bare.canEnrol && !bare.failure);
+        QVERIFY(!bare.canEnrol);
+        QCOMPARE(bare.obstacle, QString("This device has no face library"));
         change([](site::FaceStore& faces) { faces.libraries.pop_back(); });
         const EnrolmentOptions strangersOnly = FetchEnrolmentOptions("recorder");
         QVERIFY(!strangersOnly.canEnrol);
-        QCOMPARE(strangersOnly.failure, "NoFacePictureLibrary");
+        QCOMPARE(strangersOnly.obstacle, QString("This device has face libraries for strangers only"));
     }
 
     void models()

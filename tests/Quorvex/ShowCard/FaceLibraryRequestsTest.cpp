@@ -96,15 +96,15 @@ private slots:
     void options_data()
     {
         QTest::addColumn<QString>("question");
-        QTest::addColumn<QString>("expected");
-        QTest::newRow("capability") << "GET /Korva/Intelligent/FDLib/capabilities"
-                                    << "";
-        QTest::newRow("libraries") << "GET /Korva/Intelligent/FDLib"
-                                   << "GettingFacePictureLibraryFailed";
-        QTest::newRow("custom fields") << "GET /Korva/Intelligent/faceContrast/personInfoExtend"
-                                       << "Staff, Room, cities";
-        QTest::newRow("city codes") << "GET /Korva/System/cityCode?format=json"
-                                    << "Staff, Badge";
+        QTest::addColumn<QString>("afterNonsense");
+        QTest::addColumn<QString>("afterSilence");
+        const auto add = [](const char* question, const char* afterNonsense, const char* afterSilence) {
+            QTest::newRow(question) << question << afterNonsense << afterSilence;
+        };
+        add("GET /Korva/Intelligent/FDLib/capabilities", "AnswerNotReadable", "NoConnection");
+        add("GET /Korva/Intelligent/FDLib", "AnswerNotReadable", "NoConnection");
+        add("GET /Korva/Intelligent/faceContrast/personInfoExtend", "Staff, Room, cities", "Staff, Room, cities");
+        add("GET /Korva/System/cityCode?format=json", "Staff, Badge", "Staff, Badge");
     }
     void options()
     {
@@ -112,17 +112,23 @@ private slots:
         QCOMPARE(fetch(), QString("Staff, Badge, cities"));
         for (const char* nonsense : {"", "<html>", "{}", "<libraries><library>"}) {
             answer(question.toStdString(), nonsense);
-            QTEST(fetch(), "expected");
+            QTEST(fetch(), "afterNonsense");
         }
         m_site->AddFault({question.toStdString(), "device", 0, {50, 7}});
-        QTEST(fetch(), "expected");
+        QTEST(fetch(), "afterSilence");
+    }
+
+    void oldDevicesKnowNoFaces()
+    {
+        m_site->AddFault({"korvaRequest", "device", 0, {50, 23}});
+        QCOMPARE(fetch(), QString("NoFacePictureLibrary"));
     }
 
 private:
     static QString fetch()
     {
         const quorvex::EnrolmentOptions options = quorvex::FetchEnrolmentOptions("device");
-        if (!options.canEnrol) return options.failure;
+        if (!options.canEnrol) return options.obstacle;
         QStringList found;
         for (const auto& library : options.libraries) found += QString::fromStdString(library.name);
         for (const auto& field : options.customFields) found += QString::fromStdString(field.name);

@@ -12,7 +12,6 @@
 #include <QPointer>
 #include <QRegularExpressionValidator>
 #include <QScreen>
-#include <QSignalBlocker>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -64,6 +63,8 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     const auto changed = QOverload<int>::of(&QComboBox::currentIndexChanged);
     connect(m_ui->m_pCboxDevice, changed, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
     connect(m_ui->m_pCboxFaceLib, changed, this, &CAddFaceWnd::OnComboFaceLibChanged, Qt::QueuedConnection);
+    connect(
+        m_ui->m_pAskAgainBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
     connect(m_ui->m_pComboProvince, changed, this, &CAddFaceWnd::OnComboProvinceChanged);
     connect(m_ui->m_pComboBoxCertificateType, changed, this, &CAddFaceWnd::OnComboIDTypeChanged);
     for (const QLineEdit* edit : findChildren<QLineEdit*>())
@@ -202,6 +203,7 @@ void CAddFaceWnd::LoadDevice()
     do {
         deviceID = DeviceID();
         options = EnrolmentOptions();
+        options.obstacle = tr(deviceID.empty() ? "NoDeviceChosen" : "QuestionCancelled");
         if (!deviceID.empty())
             options = AskDevice<EnrolmentOptions>(isVisible() ? this : parentWidget(), {}, [deviceID](const auto&) {
                 return FetchEnrolmentOptions(deviceID);
@@ -216,20 +218,19 @@ void CAddFaceWnd::LoadDevice()
 
 void CAddFaceWnd::ShowDevice()
 {
-    {
-        const QSignalBlocker blocker(m_ui->m_pCboxFaceLib); // the fields of the first library are known
-        m_ui->m_pCboxFaceLib->clear();
-        if (m_options.canEnrol)
-            for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
-                const QString name = QString::fromStdString(library.name);
-                m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
-            }
+    m_ui->m_pLabelObstacle->setText(m_options.obstacle);
+    m_ui->m_pFrameObstacle->setVisible(!m_options.canEnrol);
+    m_ui->m_pAskAgainBtn->setVisible(!m_deviceID.empty());
+    m_ui->m_pCboxFaceLib->clear();
+    for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
+        const QString name = QString::fromStdString(library.name);
+        m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
     }
+    m_libraryID = LibraryID();
     ShowRows(0);
     OnComboIDTypeChanged();
     m_ui->m_pCboxFaceLib->setEnabled(m_options.canEnrol);
     m_ui->m_pAddFaceBtn->setEnabled(m_options.canEnrol);
-    if (m_options.failure) KestPlayWindow::showInfo(this, tr(m_options.failure));
 }
 
 void CAddFaceWnd::ShowRows(size_t first)
@@ -237,7 +238,7 @@ void CAddFaceWnd::ShowRows(size_t first)
     for (size_t i = first; i < m_rows.size(); ++i) {
         m_rows[i].fill();
         m_rows[i].field->setEnabled(m_options.canEnrol);
-        if (!m_options.canEnrol) continue; // the form stays as it is, disabled
+        if (!m_options.canEnrol && i < m_rows.size() - s_customRows) continue; // these stay as they are, disabled
         m_rows[i].label->setVisible(m_rows[i].isSupported());
         m_rows[i].field->setVisible(m_rows[i].isSupported());
     }
@@ -247,11 +248,18 @@ void CAddFaceWnd::OnComboFaceLibChanged()
 {
     const QPointer<CAddFaceWnd> self = this;
     const std::string deviceID = m_deviceID, libraryID = LibraryID();
-    auto fields =
-        AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); }).content;
-    if (!self || !fields || deviceID != m_deviceID || libraryID != LibraryID()) return;
-    m_options.customFields = std::move(*fields);
-    ShowRows(m_rows.size() - s_customRows);
+    const std::string former = std::exchange(m_libraryID, libraryID);
+    if (former == libraryID) return; // its fields are shown, or asked for
+    auto answer =
+        AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); });
+    if (!self || deviceID != m_deviceID || libraryID != LibraryID()) return;
+    if (answer.content) {
+        m_options.customFields = std::move(*answer.content);
+        ShowRows(m_rows.size() - s_customRows);
+    } else if (answer.isCancelled) { // the former library's fields are still shown
+        m_libraryID = former;
+        m_ui->m_pCboxFaceLib->setCurrentIndex(m_ui->m_pCboxFaceLib->findData(QString::fromStdString(former)));
+    }
 }
 
 void CAddFaceWnd::OnComboProvinceChanged()

@@ -50,8 +50,8 @@ private:
     std::unique_ptr<Ui_AddFaceWnd> m_ui;
     std::vector<Row> m_rows;
     std::shared_ptr<const protocol::PicBinary> m_picture = std::make_shared<protocol::PicBinary>();
-    std::string m_deviceID;
-    EnrolmentOptions m_options; // of this device; the form shows them
+    std::string m_deviceID, m_libraryID;
+    EnrolmentOptions m_options; // of these; the form shows them
     bool m_isLoading = false;
 };
 

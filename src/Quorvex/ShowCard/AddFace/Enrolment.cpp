@@ -2,6 +2,7 @@
 #include "Device/DeviceQuestion.h"
 #include "Hubrix/Hubrix.h"
 #include "Linkspan/Linkspan.h"
+#include "Panelstore/Messages.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "Quorvex/ShowCard/AddFace/FaceLibraryRequests.h"
 #include <QCoreApplication>
@@ -29,6 +30,33 @@ bool TakesIDNumberWithoutType(const std::string& deviceID) // some models do
     if (int(block.size()) < offset + 2 || int(block.size()) > request.outBufferLen) return false;
     const int model = qFromLittleEndian<uint16_t>(block.data() + offset);
     return model >= 151 && model <= 200;
+}
+
+QString Obstacle(const char* text) { return QCoreApplication::translate("quorvex::CAddFaceWnd", text); }
+
+QString DescribeSilence() // by the last error
+{
+    const device::Error error = Fundo::Error::GetLastError();
+    if (error == device::notSupported) return Obstacle("NoFacePictureLibrary");
+    const QString text = Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+    return text.isEmpty() ? Obstacle("GettingFacePictureLibraryFailed") : text;
+}
+
+// Returns why the device takes no face; empty: it takes one.
+QString FindLibraries(const std::string& deviceID, EnrolmentOptions& options)
+{
+    uint32_t errorCode; // the last error tells more
+    if (!GetFaceDataLibraryCapability(options.capability, errorCode, deviceID)) return DescribeSilence();
+    if (!options.capability.valid) return Obstacle("AnswerNotReadable");
+    if (!options.capability.supportFaceLib) return Obstacle("NoFacePictureLibrary");
+
+    Featurix::FaceDataLibraryCfg all;
+    if (!GetFaceDataLibraryCfg(all, errorCode, deviceID)) return DescribeSilence();
+    if (!all.valid) return Obstacle("AnswerNotReadable");
+    if (all.libraries.empty()) return Obstacle("NoFacePictureLibrary");
+    std::copy_if(all.libraries.begin(), all.libraries.end(), std::back_inserter(options.libraries),
+        [](const Featurix::FDLibBaseCfg& library) { return library.type != "stranger"; });
+    return options.libraries.empty() ? Obstacle("OnlyLibrariesForStrangers") : QString();
 }
 
 // A device may tell the fields of all libraries at once, or only those of one.
@@ -96,23 +124,14 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
 EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID)
 {
     EnrolmentOptions options;
-    uint32_t errorCode; // the user is told no more than which question failed
-    GetFaceDataLibraryCapability(options.capability, errorCode, deviceID);
-    if (!options.capability.supportFaceLib) return options;
+    options.obstacle = FindLibraries(deviceID, options);
+    options.canEnrol = options.obstacle.isEmpty();
+    if (!options.canEnrol) return options;
 
-    Featurix::FaceDataLibraryCfg all;
-    GetFaceDataLibraryCfg(all, errorCode, deviceID);
-    std::copy_if(all.libraries.begin(), all.libraries.end(), std::back_inserter(options.libraries),
-        [](const Featurix::FDLibBaseCfg& library) { return library.type != "stranger"; });
-    if (options.libraries.empty()) {
-        options.failure = all.valid ? "NoFacePictureLibrary" : "GettingFacePictureLibraryFailed";
-        return options;
-    }
-
-    options.canEnrol = true;
     options.idNumberWithoutType = TakesIDNumberWithoutType(deviceID);
     if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != 1) // this edition of the host has no places
         options.capability.supportProvince = options.capability.supportCity = false;
+    uint32_t errorCode; // whatever else the device doesn't tell, the form does without
     if (options.capability.supportProvince || options.capability.supportCity)
         GetCityCodeCapability(options.cities, errorCode, deviceID);
     if (options.capability.supportCustom)

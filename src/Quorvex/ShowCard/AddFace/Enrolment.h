@@ -13,8 +13,8 @@ namespace quorvex {
 using CustomFields = std::vector<Featurix::PersonInfoExtendCfg>;
 
 struct EnrolmentOptions {
-    bool canEnrol = false;         // else nothing below holds
-    const char* failure = nullptr; // key of the text that tells the user why not; null: nothing to tell
+    bool canEnrol = false; // else nothing below holds
+    QString obstacle;      // tells the user why not
     Featurix::FaceDataLibraryCap capability;
     std::vector<Featurix::FDLibBaseCfg> libraries; // those that take persons, at least one
     CustomFields customFields;                     // of the first library
