@@ -98,7 +98,7 @@ private slots:
                         [{"name": "Firm"}, {"name": "Off", "enabled": false}, {"name": "R&D"}]},
                     {"id": "guests", "name": "Guests", "customFields": [{"name": "Host"}]}]}},
             {"id": "none", "name": "None"},
-            {"id": "phone", "name": "Phone", "faces": {"fields": [{"name": "phone"}],
+            {"id": "phone", "name": "Phone", "faces": {"fields": [{"name": "phone", "max": 70000}],
                 "libraries": [{"id": "drivers", "name": "Drivers"}]}},
             {"id": "strangers", "name": "Strangers", "faces": {"fields": [{"name": "name"}],
                 "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}}]})"),
@@ -146,7 +146,7 @@ private slots:
     {
         open();
         type("m_pLineEditName", "Ada");
-        type("m_pLineEditPhone", "123");
+        type("m_pLineEditPhone", "123"); // the device takes more characters than a pattern can count
         type("m_pLineEditCustomFields1", "Firm");
         press(Qt::Key_Return);
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));

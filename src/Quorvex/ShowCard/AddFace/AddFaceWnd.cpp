@@ -29,7 +29,9 @@ const char* const s_idNumber = "[0-9a-zA-Z]";
 
 void Limit(QLineEdit* edit, const QString& character, int maxLength)
 {
-    const QString pattern = QString("%1{0,%2}").arg(character).arg(maxLength > 0 ? maxLength : s_defaultLength);
+    const int countable = 65535; // by a pattern
+    const int length = maxLength > 0 ? qMin(maxLength, countable) : s_defaultLength;
+    const QString pattern = QString("%1{0,%2}").arg(character).arg(length);
     delete edit->validator();
     edit->setValidator(new QRegularExpressionValidator(QRegularExpression(pattern), edit));
     edit->clear();
