@@ -337,9 +337,10 @@ private slots:
 
     void onlyPicturesAreTaken()
     {
-        QVERIFY(!m_window->SetFacePicture(nullptr, 5));
-        QVERIFY(!m_window->SetFacePicture(m_picture.data(), 0));
-        QVERIFY(!m_window->SetFacePicture("no picture", 10));
+        for (const QByteArray& bytes : {QByteArray(), QByteArray("no picture"), m_picture.left(m_picture.size() / 3)}) {
+            QVERIFY(!m_window->SetFacePicture(bytes.data(), bytes.size()));
+            QCOMPARE(takeMessages(), QStringList("PictureNotReadable"));
+        }
     }
 };
 

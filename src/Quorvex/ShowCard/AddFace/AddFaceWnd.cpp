@@ -164,12 +164,14 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
 
 bool CAddFaceWnd::SetFacePicture(const char* data, int length)
 {
-    if (!data || length < 1) return false;
     const auto picture = std::make_shared<protocol::PicBinary>();
-    picture->data.assign(data, size_t(length));
-    QByteArray bytes = QByteArray::fromRawData(picture->data.data(), length);
+    if (data && length > 0) picture->data.assign(data, size_t(length));
+    QByteArray bytes = QByteArray::fromRawData(picture->data.data(), int(picture->data.size()));
     QBuffer buffer(&bytes);
-    if (!QImageReader(&buffer).size().isValid()) return false;
+    if (QImageReader(&buffer).read().isNull()) {
+        KestPlayWindow::showInfo(parentWidget(), tr("PictureNotReadable"));
+        return false;
+    }
     m_picture = picture;
     m_ui->pPicWnd->clear(); // the former face must not stand above the new form
     m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);

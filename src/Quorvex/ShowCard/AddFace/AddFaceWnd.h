@@ -18,8 +18,8 @@ class CAddFaceWnd : public QDialog {
 public:
     explicit CAddFaceWnd(QWidget* parent);
     ~CAddFaceWnd() override;
-    // Comes back when the form is ready, or false when this is no picture. Alarms arrive meanwhile: whoever owns the
-    // window may have deleted it.
+    // Comes back when the form is ready, or false when this is no picture, which the user is told. Alarms arrive
+    // meanwhile: whoever owns the window may have deleted it.
     bool SetFacePicture(const char* data, int length);
 
 private slots:
