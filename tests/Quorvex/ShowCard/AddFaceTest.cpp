@@ -146,7 +146,7 @@ private slots:
     {
         open();
         type("m_pLineEditName", "Ada");
-        type("m_pLineEditPhone", "123"); // the device takes more characters than a pattern can count
+        type("m_pLineEditPhone", "123");
         type("m_pLineEditCustomFields1", "Firm");
         press(Qt::Key_Return);
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));
@@ -207,7 +207,7 @@ private slots:
         find<QWidget>("m_pAskAgainBtn")->setFocus();
         press(Qt::Key_Return);
         QTRY_COMPARE(labels(), QString("Contact"));
-        type("m_pLineEditPhone", "123");
+        type("m_pLineEditPhone", "123"); // the device takes more characters than a pattern can count
         press(Qt::Key_Return);
         QCOMPARE(persons("phone", "drivers"), QString("|123||||||"));
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));
@@ -278,10 +278,19 @@ private slots:
         QVERIFY(!m_window->isVisible());
     }
 
+    void anUploadCanBeCancelled_data()
+    {
+        QTest::addColumn<int>("exchanges");
+        QTest::addColumn<QString>("message");
+        QTest::newRow("in time") << 0 << "AddingCancelled"; // it never ends by itself
+        QTest::newRow("too late") << 1 << "AddSuccess";
+    }
     void anUploadCanBeCancelled()
     {
+        QFETCH(int, exchanges);
         open();
-        change([](site::FaceStore& faces) { faces.exchanges = 0; }); // it never ends by itself
+        change([=](site::FaceStore& faces) { faces.exchanges = exchanges; });
+        m_site->AddFault({"uploadToFaceLibSDKRequest", "full", 600, {}, 1});
         type("m_pLineEditName", "Ada");
         QTimer::singleShot(100, m_window, [] {
             const QPointer<QWidget> dialog = QApplication::activeModalWidget();
@@ -296,8 +305,9 @@ private slots:
         });
         press(Qt::Key_Return);
         QVERIFY(m_site->Get<site::FaceStore>("full").batches.empty());
-        QCOMPARE(persons("full", "staff"), QString());
-        QCOMPARE(takeMessages(), QStringList("FailedToAddPicture"));
+        QCOMPARE(persons("full", "staff").isEmpty(), exchanges == 0);
+        QFETCH(QString, message);
+        QCOMPARE(takeMessages(), QStringList(message));
     }
 
     void theOwnerMayGoDuringAnyWait_data()

@@ -282,7 +282,7 @@ void CAddFaceWnd::OnComboIDTypeChanged()
     if (!enabled) m_ui->m_pLineEditCertificateNo->clear();
 }
 
-static QString OutcomeText(const UploadOutcome& outcome)
+static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
 {
     static constexpr struct {
         int32_t code;
@@ -302,7 +302,7 @@ static QString OutcomeText(const UploadOutcome& outcome)
         if (refusal.code == error.code) return CAddFaceWnd::tr(refusal.text);
     const QString text = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
                                     : GetUploadStateText(outcome.state);
-    return text.isEmpty() ? CAddFaceWnd::tr("FailedToAddPicture") : text;
+    return text.isEmpty() ? CAddFaceWnd::tr(isCancelled ? "AddingCancelled" : "FailedToAddPicture") : text;
 }
 
 void CAddFaceWnd::OnApply()
@@ -325,7 +325,7 @@ void CAddFaceWnd::OnApply()
         this, tr("Processing"), [face](const auto& isCancelled) { return UploadFace(face, isCancelled); },
         KestPlayWindow::OnCancel::Await);
     if (!answer.content) return; // the application quits
-    if (!answer.content->isAdded || !answer.isCancelled) KestPlayWindow::showInfo(self, OutcomeText(*answer.content));
+    KestPlayWindow::showInfo(self, OutcomeText(*answer.content, answer.isCancelled));
     if (self) accept();
 }
 
