@@ -40,6 +40,12 @@ void CWaitShowWid::AddCancelButton()
     setFixedHeight(height() + 2 * button->sizeHint().height());
 }
 
+void CWaitShowWid::done(int result)
+{
+    if (isActiveWindow() && parentWidget()) parentWidget()->activateWindow(); // a window manager may be missing
+    QDialog::done(result);
+}
+
 void CWaitShowWid::OnWaitTimeOut()
 {
     const Stop stop = std::exchange(m_stop, Stop::No);

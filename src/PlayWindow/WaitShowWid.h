@@ -13,6 +13,7 @@ public:
 
     CWaitShowWid(QWidget* parent, const QString& animation, const QString& text); // an empty text: "Processing"
     void AddCancelButton(); // to be pressed once; it doesn't close the window
+    void done(int result) override;
 
 signals:
     void SignalCancel(); // rejected, or the button was pressed

@@ -74,6 +74,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     connect(m_ui->m_pAddFaceBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnApply);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &CAddFaceWnd::close);
     connect(m_ui->m_pCancelBtn, &QPushButton::clicked, this, &CAddFaceWnd::close);
+    if (parent) connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
 }
 
 CAddFaceWnd::~CAddFaceWnd() = default;
