@@ -1,8 +1,7 @@
 #include "Quorvex/Pictures/DevicePictures.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
-#include <QBuffer>
-#include <QImageReader>
+#include "Quorvex/Pictures/PictureReader.h"
 
 namespace quorvex {
 
@@ -18,9 +17,7 @@ static DevicePictures::Failure Download(const std::string& deviceID, const std::
     if (url.empty()) return DevicePictures::NotAPicture;
     if (!linkspan::CDeviceDownloadsComm::request(bytes, contentType, deviceID, url))
         return DevicePictures::NotDownloaded;
-    QByteArray data = QByteArray::fromRawData(bytes.data(), int(bytes.size()));
-    QBuffer buffer(&data);
-    return QImageReader(&buffer).canRead() ? DevicePictures::None : DevicePictures::NotAPicture;
+    return PictureReader(bytes)->canRead() ? DevicePictures::None : DevicePictures::NotAPicture;
 }
 
 void DevicePictures::Fetch(const std::string& deviceID, const std::vector<std::string>& urls)

@@ -1,8 +1,7 @@
 #include "Quorvex/Pictures/PictureLoader.h"
 #include "Fundo/Fundo.h"
 #include "Quorvex/Pictures/CutOut.h"
-#include <QBuffer>
-#include <QImageReader>
+#include "Quorvex/Pictures/PictureReader.h"
 #include <QSaveFile>
 #include <algorithm>
 #include <set>
@@ -34,16 +33,9 @@ struct Decoded {
 // half of the time. Other steps are slower than the full size, and only the full size can be cut at every pixel.
 static Decoded Read(const std::string& bytes, const std::vector<PictureFit>& fits)
 {
-    QByteArray data = QByteArray::fromRawData(bytes.data(), int(bytes.size()));
-    QBuffer buffer(&data);
-    QImageReader reader(&buffer);
-    const QSize size = reader.size();
-    if (!size.isValid()) { // a few formats do not tell it beforehand
-        const QImage image = reader.read();
-        return {image.size(), image.rect(), image};
-    }
-    constexpr qint64 mostPixels = 200'000'000; // no camera takes more, and they would fill the memory
-    if (qint64(size.width()) * size.height() > mostPixels) return {};
+    PictureReader reader(bytes);
+    const QSize size = reader->size();
+    if (!size.isValid()) return {};
 
     QRect area;
     int divisor = 8;
@@ -56,9 +48,9 @@ static Decoded Read(const std::string& bytes, const std::vector<PictureFit>& fit
         while (divisor > 1 && (part.size() != size || isTooSmall())) divisor /= 2;
         area |= part;
     }
-    if (divisor == 1) reader.setClipRect(area);
-    else reader.setScaledSize({size.width() / divisor, size.height() / divisor});
-    return {size, area, reader.read()};
+    if (divisor == 1) reader->setClipRect(area);
+    else reader->setScaledSize({size.width() / divisor, size.height() / divisor});
+    return {size, area, reader->read()};
 }
 
 static QImage ReplaceBroken(const std::string& bytes)

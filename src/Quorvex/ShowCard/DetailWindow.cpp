@@ -1,6 +1,7 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Hubrix/Hubrix.h"
 #include "Quorvex/Pictures/CutOut.h"
+#include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
@@ -98,7 +99,7 @@ static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
     if (!HasData(picture)) return {};
     const QByteArray bytes = QByteArray::fromStdString(picture.picBinary->data);
     if (!isScene || !HasTarget(picture)) return bytes;
-    const QImage scene = QImage::fromData(bytes);
+    const QImage scene = PictureReader(picture.picBinary->data)->read();
     QBuffer jpeg;
     scene.copy(CutOut(scene.size(), picture.PictureRectList[0])).save(&jpeg, "JPEG", 50);
     return jpeg.data();

@@ -4,11 +4,10 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
+#include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
-#include <QBuffer>
-#include <QImageReader>
 #include <QPointer>
 #include <QRegularExpressionValidator>
 #include <QScreen>
@@ -167,9 +166,7 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
 {
     const auto picture = std::make_shared<protocol::PicBinary>();
     if (data && length > 0) picture->data.assign(data, size_t(length));
-    QByteArray bytes = QByteArray::fromRawData(picture->data.data(), int(picture->data.size()));
-    QBuffer buffer(&bytes);
-    if (QImageReader(&buffer).read().isNull()) {
+    if (PictureReader(picture->data)->read().isNull()) {
         KestPlayWindow::showInfo(parentWidget(), tr("PictureNotReadable"));
         return false;
     }

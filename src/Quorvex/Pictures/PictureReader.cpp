@@ -1,0 +1,30 @@
+#include "Quorvex/Pictures/PictureReader.h"
+
+namespace quorvex {
+
+static QByteArray FindFormat(const QByteArray& bytes)
+{
+    static constexpr struct {
+        const char *beginning, *format;
+    } formats[] = {{"\xFF\xD8\xFF", "jpeg"}, {"\x89PNG\r\n\x1A\n", "png"}, {"BM", "bmp"}};
+    for (const auto& known : formats)
+        if (bytes.startsWith(known.beginning)) return known.format;
+    return {};
+}
+
+PictureReader::PictureReader(const std::string& bytes)
+    : m_bytes(QByteArray::fromRawData(bytes.data(), int(bytes.size()))), m_buffer(&m_bytes)
+{
+    const QByteArray format = FindFormat(m_bytes);
+    if (format.isEmpty()) return;
+    m_reader.setAutoDetectImageFormat(false);
+    m_reader.setDecideFormatFromContent(false);
+    m_reader.setFormat(format);
+    m_reader.setDevice(&m_buffer);
+
+    constexpr qint64 mostPixels = 200'000'000; // no camera takes more, and they would fill the memory
+    const QSize size = m_reader.size();
+    if (qint64(size.width()) * size.height() > mostPixels) m_reader.setDevice(nullptr);
+}
+
+} // namespace quorvex
