@@ -12,7 +12,6 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexListener.h"
-#include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
@@ -74,7 +73,6 @@ CQuorvexDlg::~CQuorvexDlg()
     }
     CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
     if (--s_dashboards > 0) return; // the others go on with their pictures
-    CObjectSingleton<QuorixSavePicMgr>::DestroyInstance();
     CObjectSingleton<PictureLoader>::DestroyInstance();
 }
 

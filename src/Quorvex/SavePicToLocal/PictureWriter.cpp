@@ -1,13 +1,18 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "Fundo/Fundo.h"
 #include "Quorvex/Pictures/CutOut.h"
+#include "Quorvex/Pictures/PictureReader.h"
 #include <QBuffer>
+#include <QCoreApplication>
 #include <QDir>
-#include <QImageReader>
 
 namespace quorvex {
 
 namespace {
+
+constexpr int s_neededGiB = 2;
+
+QString Text(const char* text) { return QCoreApplication::translate("quorvex::CQuorixSetupWid", text); }
 
 // Cameras and plates are called whatever somebody or some device has written; file systems take 255 bytes.
 QString FileName(const QString& text)
@@ -24,22 +29,22 @@ bool HasSpace(const QString& folder)
 {
     uint64_t total = 0, free = 0;
     const std::string path = folder.toLocal8Bit().toStdString();
-    return Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 >= 2;
+    return Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 >= s_neededGiB;
 }
 
 // The bytes themselves when the rectangle frames nothing, none when they are no picture.
-QByteArray Cut(QByteArray bytes, const protocol::PictureRect& crop)
+QByteArray Cut(const std::string& picture, const protocol::PictureRect& crop)
 {
+    const QByteArray bytes = QByteArray::fromRawData(picture.data(), int(picture.size()));
     if (crop.IsEmpty()) return bytes;
-    QBuffer source(&bytes);
-    QImageReader reader(&source);
-    const QSize size = reader.size();
+    PictureReader reader(picture);
+    const QSize size = reader->size();
     const QRect part = CutOut(size, crop);
     if (size.isValid() && part.size() == size) return bytes;
-    reader.setClipRect(part); // a large scene is neither decoded to its end nor kept as a whole
+    reader->setClipRect(part); // a large scene is neither decoded to its end nor kept as a whole
     QByteArray cut;
     QBuffer target(&cut);
-    reader.read().save(&target, "JPG", 50);
+    reader->read().save(&target, "JPG", 50);
     return cut;
 }
 
@@ -53,63 +58,45 @@ bool WriteAll(QFile& file, const QByteArray& bytes)
 
 } // namespace
 
-void PictureWriter::Write(const SavePicRequest& request, const QString& root)
+SavingResult PictureWriter::Write(const SavePicRequest& request)
 {
-    if (!request.picture) FUNDO_LOG(Error, "pPic is nullptr, strPicName:%s", qPrintable(request.file));
-    else if (!request.picture->saved && !request.picture->data.empty()) request.picture->saved = Save(request, root);
-}
+    const QString camera = FileName(request.folder), folder = m_root + '/' + camera;
+    if (!QDir().mkpath(folder)) return Deny(camera, Text("NoAccessToThisFolder"));
+    if (!HasSpace(folder)) return {false, Text("StorageSpaceShouldBeGreaterThan%1G").arg(s_neededGiB), {}};
+    const QByteArray bytes = Cut(request.picture->data, request.crop);
+    if (bytes.isEmpty()) return {false, {}, camera};
 
-bool PictureWriter::Save(const SavePicRequest& request, const QString& root)
-{
-    const QString folder = root + '/' + FileName(request.folder);
-    if (!QDir().mkpath(folder)) return Fail("its folder cannot be made", folder);
-    if (!HasSpace(folder)) return Fail("less than 2 GiB are free", folder);
-    const std::string& data = request.picture->data;
-    const QByteArray bytes = Cut(QByteArray::fromRawData(data.data(), int(data.size())), request.crop);
-    if (bytes.isEmpty()) return Fail("it cannot be decoded", request.file);
-    return SaveFile(folder + '/' + FileName(request.file), bytes);
+    QFile file;
+    const QString name = MakeFile(folder + '/' + FileName(request.file), file);
+    if (name.isEmpty()) return Deny(camera, file.errorString());
+    if (WriteAll(file, bytes) && file.rename(name)) return {true, {}, camera};
+    const QString reason = file.errorString();
+    file.remove();
+    return {false, reason, {}};
 }
 
 // Another client may write to the same folder: a name belongs to whoever has made the partial file for it.
-bool PictureWriter::SaveFile(const QString& base, const QByteArray& bytes)
+QString PictureWriter::MakeFile(const QString& base, QFile& file)
 {
     const auto name = [&base](int number) { return base + (number ? QString::number(number) : QString()) + ".jpg"; };
     if (m_numbers.size() > 1000) m_numbers.clear();
     int& number = m_numbers[base];
     if (number && !QFile::exists(name(number - 1))) number = 0; // somebody has cleared up
 
-    QFile file;
     for (;; ++number) {
         file.setFileName(name(number) + ".part");
         if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly | QIODevice::Unbuffered)) {
-            if (!QFile::exists(name(number))) break;
+            if (!QFile::exists(name(number))) return name(number++);
             file.remove();
         } else if (!file.exists() && !QFile::exists(name(number))) { // in this order: it may just be renamed
-            return Fail("its file cannot be made", file);
+            return {};
         }
     }
-    if (!WriteAll(file, bytes) || !file.rename(name(number))) {
-        Fail("its file cannot be written", file);
-        file.remove();
-        return false;
-    }
-    ++number;
-    return true;
 }
 
-bool PictureWriter::Fail(const std::string& reason, const QFile& file)
+SavingResult PictureWriter::Deny(const QString& camera, const QString& reason) const
 {
-    return Fail(reason, file.fileName() + ": " + file.errorString());
-}
-
-bool PictureWriter::Fail(const std::string& reason, const QString& where)
-{
-    const auto now = std::chrono::steady_clock::now();
-    auto& silentUntil = m_silentUntil[reason];
-    if (now < silentUntil) return false;
-    silentUntil = now + std::chrono::hours(1); // the next thousand pictures may fail in the same way
-    FUNDO_LOG(Error, "A picture is not saved: %s (%s)", reason.c_str(), qPrintable(where));
-    return false;
+    return {false, reason, QFileInfo(m_root).isWritable() ? camera : QString()};
 }
 
 } // namespace quorvex

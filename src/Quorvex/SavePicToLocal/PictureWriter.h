@@ -2,25 +2,28 @@
 #pragma once
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include <QHash>
-#include <chrono>
-#include <map>
 
 class QFile;
 
 namespace quorvex {
 
-class PictureWriter { // belongs to one thread
+struct SavingResult {
+    bool isSaved = false;
+    QString reason; // why the disk refuses it; empty, too, when the picture cannot be cut
+    QString camera; // whose folder this is about; empty: all of them
+};
+
+class PictureWriter { // on one thread at a time
 public:
-    void Write(const SavePicRequest& request, const QString& root); // unless the picture is saved already
+    explicit PictureWriter(const QString& root) : m_root(root) {}
+    SavingResult Write(const SavePicRequest& request);
 
 private:
-    bool Save(const SavePicRequest& request, const QString& root);
-    bool SaveFile(const QString& base, const QByteArray& bytes);
-    bool Fail(const std::string& reason, const QString& where);
-    bool Fail(const std::string& reason, const QFile& file);
+    QString MakeFile(const QString& base, QFile& file); // returns the name that it gets once it is complete
+    SavingResult Deny(const QString& camera, const QString& reason) const;
 
+    const QString m_root;
     QHash<QString, int> m_numbers; // the next one for each name that is taken
-    std::map<std::string, std::chrono::steady_clock::time_point> m_silentUntil; // for each reason
 };
 
 } // namespace quorvex

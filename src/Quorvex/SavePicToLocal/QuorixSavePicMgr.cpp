@@ -1,55 +1,130 @@
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
+#include <QApplication>
+#include <QEventLoop>
 
 namespace quorvex {
 
-QuorixSavePicMgr::~QuorixSavePicMgr()
+static void Tell(const QString& text)
 {
-    {
-        std::lock_guard lock(m_mutex);
-        m_stopping = true;
-    }
-    m_changed.notify_all();
-    if (m_worker.joinable()) m_worker.join();
+    FUNDO_LOG(Error, "%s", qUtf8Printable(text));
+    KestPlayWindow::showInfo(QApplication::activeWindow(), text); // the dashboard may have been closed
+}
+
+QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent) : QObject(parent), m_writer(std::make_shared<PictureWriter>(m_root))
+{
+    m_patience.setSingleShot(true);
+    m_patience.setInterval(10'000);
+    connect(&m_patience, &QTimer::timeout, this, [this] { TellFailure({}, tr("DriveDoesNotAnswer")); });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &QuorixSavePicMgr::Finish);
 }
 
 void QuorixSavePicMgr::SetSavePath(const QString& root)
 {
-    std::lock_guard lock(m_mutex);
+    if (root == m_root) return;
     m_root = root;
-}
-
-QString QuorixSavePicMgr::GetSavePath() const
-{
-    std::lock_guard lock(m_mutex);
-    return m_root;
+    m_writer = std::make_shared<PictureWriter>(root);
+    m_isWriting = false;
+    m_patience.stop();
+    m_failing.clear();
+    WriteNext();
 }
 
 void QuorixSavePicMgr::AddSavePicTask(const SavePicRequest& request)
 {
     if (!m_enabled) return;
-    if (!m_worker.joinable()) m_worker = std::thread(&QuorixSavePicMgr::WritePictures, this);
-    std::unique_lock lock(m_mutex);
-    m_changed.wait(lock, [this] { return m_waiting.size() < 100; });
+    if (!request.picture) {
+        FUNDO_LOG(Error, "pPic is nullptr, strPicName:%s", qPrintable(request.file));
+        return;
+    }
+    protocol::PicBinary& picture = *request.picture;
+    if (picture.saved || picture.data.empty()) return;
+    if (!MakeRoom(picture)) {
+        picture.saved = true; // given up, also for the alarm's other cards
+        if (++m_dropped >= 100 * m_toldDropped) TellDropped();
+        return;
+    }
     m_waiting.push_back(request);
-    lock.unlock();
-    m_changed.notify_all();
+    WriteNext();
 }
 
-void QuorixSavePicMgr::WritePictures()
+bool QuorixSavePicMgr::MakeRoom(const protocol::PicBinary& picture)
 {
-    PictureWriter writer;
-    std::unique_lock lock(m_mutex);
-    for (;;) {
-        m_changed.wait(lock, [this] { return m_stopping || !m_waiting.empty(); });
-        if (m_stopping) return;
-        const SavePicRequest request = std::move(m_waiting.front());
-        m_waiting.pop_front();
-        lock.unlock();
-        m_changed.notify_all();
-        writer.Write(request, GetSavePath());
-        lock.lock();
+    constexpr size_t mostBytes = 500'000'000;
+    if (!m_requests.contains(&picture)) {
+        if (m_waitingBytes + picture.data.size() > mostBytes) return false;
+        m_waitingBytes += picture.data.size();
     }
+    ++m_requests[&picture];
+    return true;
+}
+
+SavePicRequest QuorixSavePicMgr::TakeOldest()
+{
+    const SavePicRequest request = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    if (--m_requests[request.picture.get()] == 0) {
+        m_requests.remove(request.picture.get());
+        m_waitingBytes -= request.picture->data.size();
+    }
+    return request;
+}
+
+void QuorixSavePicMgr::WriteNext()
+{
+    if (m_isWriting) return;
+    while (!m_waiting.empty() && m_waiting.front().picture->saved) TakeOldest();
+    if (m_waiting.empty()) {
+        if (m_dropped > m_toldDropped) TellDropped();
+        m_dropped = m_toldDropped = 0;
+        emit AllWritten();
+        return;
+    }
+    m_isWriting = true;
+    m_patience.start();
+    const SavePicRequest request = TakeOldest();
+    KestPlayWindow::InBackground(
+        this, [request, writer = m_writer] { return writer->Write(request); },
+        [this, request, writer = m_writer](const SavingResult& result) {
+            if (writer != m_writer) return; // the user has chosen another folder
+            request.picture->saved = result.isSaved;
+            Note(result);
+            m_isWriting = false;
+            WriteNext();
+        });
+}
+
+void QuorixSavePicMgr::Note(const SavingResult& result)
+{
+    const bool wasInTime = m_patience.isActive();
+    m_patience.stop();
+    if (!result.reason.isEmpty()) TellFailure(result.camera, result.reason);
+    else if (wasInTime) m_failing -= {result.camera, QString()};
+}
+
+void QuorixSavePicMgr::TellFailure(const QString& camera, const QString& reason)
+{
+    if (m_failing.contains(camera)) return;
+    m_failing += camera;
+    Tell(tr("SavingPicturesFailed%1").arg(camera.isEmpty() ? reason : camera + ": " + reason));
+}
+
+void QuorixSavePicMgr::TellDropped()
+{
+    m_toldDropped = m_dropped;
+    Tell(tr("PicturesDropped%1").arg(m_dropped));
+}
+
+// The client ends: what can still be written gets a moment for that.
+void QuorixSavePicMgr::Finish()
+{
+    QEventLoop rest;
+    connect(this, &QuorixSavePicMgr::AllWritten, &rest, &QEventLoop::quit);
+    QTimer::singleShot(2000, &rest, &QEventLoop::quit);
+    if (m_patience.isActive()) rest.exec(QEventLoop::ExcludeUserInputEvents);
+    if (!m_waiting.empty()) FUNDO_LOG(Error, "%d pictures of alarms are not saved", m_requests.size());
 }
 
 } // namespace quorvex

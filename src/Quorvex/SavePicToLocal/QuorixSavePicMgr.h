@@ -1,12 +1,12 @@
-// Where pictures of alarms are saved, and whether they are. A thread of its own writes them.
+// Where pictures of alarms are saved, and whether they are. They wait in memory, and are written one by one in the
+// background.
 #pragma once
 #include "JSONStruct/Alarm/Picture.h"
+#include <QHash>
 #include <QObject>
-#include <QString>
-#include <condition_variable>
+#include <QSet>
+#include <QTimer>
 #include <deque>
-#include <mutex>
-#include <thread>
 
 struct SavePicRequest {
     QString folder; // below the chosen one: the camera's name
@@ -17,29 +17,45 @@ struct SavePicRequest {
 
 namespace quorvex {
 
+class PictureWriter;
+struct SavingResult;
+
 class QuorixSavePicMgr : public QObject { // through KestGUIToolkit::CObjectSingleton; GUI thread
     Q_OBJECT
 
 public:
-    using QObject::QObject;
-    ~QuorixSavePicMgr() override; // lets the picture that is being written be finished, and drops those that wait
+    explicit QuorixSavePicMgr(QObject* parent = nullptr);
 
     void SetSavePath(const QString& root); // also for the pictures that wait
-    QString GetSavePath() const;           // on any thread
+    QString GetSavePath() const { return m_root; }
     void SetSaveEnable(bool enable) { m_enabled = enable; }
     bool IsSaveEnabled() const { return m_enabled; }
-    void AddSavePicTask(const SavePicRequest& request); // blocks while too many wait
+    void AddSavePicTask(const SavePicRequest& request); // the first one that works for a picture counts
+
+signals:
+    void AllWritten();
 
 private:
-    void WritePictures();
+    bool MakeRoom(const protocol::PicBinary& picture);
+    SavePicRequest TakeOldest();
+    void WriteNext();
+    void Note(const SavingResult& result);
+    void TellFailure(const QString& camera, const QString& reason);
+    void TellDropped();
+    void Finish();
 
     bool m_enabled = false;
-    std::thread m_worker;       // runs from the first picture on
-    mutable std::mutex m_mutex; // of what follows
-    std::condition_variable m_changed;
     QString m_root;
+    std::shared_ptr<PictureWriter> m_writer; // another one for each folder: the former may hang for ever
+    bool m_isWriting = false;
+    QTimer m_patience; // runs while a picture is written, until its drive counts as hanging
+
     std::deque<SavePicRequest> m_waiting;
-    bool m_stopping = false;
+    QHash<const protocol::PicBinary*, int> m_requests; // how many wait for each picture: cards share them
+    size_t m_waitingBytes = 0;
+
+    QSet<QString> m_failing; // the cameras whose folders refuse pictures; an empty name: all do
+    int m_dropped = 0, m_toldDropped = 0;
 };
 
 } // namespace quorvex

@@ -83,7 +83,7 @@ void AlarmSettings::Set(const AttributeConfigInfo& config)
 
 void AlarmSettings::ApplyPictureSaving() const
 {
-    auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
+    auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance(qApp);
     pictures->SetSavePath(m_current.SavePicPath);
     pictures->SetSaveEnable(m_current.SavePicEnable);
 }

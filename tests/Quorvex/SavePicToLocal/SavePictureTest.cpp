@@ -2,9 +2,11 @@
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Support/EncodedPicture.h"
+#include "Site/Host.h"
 #include "Support/FullDisk.h"
+#include "Support/HangingDrive.h"
 #include "Support/ListeningDashboard.h"
-#include "Support/Logged.h"
+#include "Support/Messages.h"
 #include <QDirIterator>
 #include <QPainter>
 #include <QtTest>
@@ -65,7 +67,17 @@ class SavePictureTest : public QObject {
         QDir(m_folder->filePath("End")).removeRecursively();
     }
 
+    static int quit() // as the client does at its end; returns how many milliseconds that takes
+    {
+        QElapsedTimer time;
+        time.start();
+        QTimer::singleShot(0, qApp, &QCoreApplication::quit);
+        qApp->exec();
+        return int(time.elapsed());
+    }
+
 private slots:
+    void initTestCase() { site::InstallLook(); }
     void init()
     {
         m_folder = std::make_unique<QTemporaryDir>();
@@ -177,10 +189,11 @@ private slots:
             const char* reason;
             std::function<void()> begin, end;
         } failures[] = {
-            {"folder cannot be made", [&] { QFile(door).open(QIODevice::WriteOnly); }, [&] { QFile::remove(door); }},
-            {"file cannot be made", [&] { QDir().mkdir(door), allow(0x5555), setRootRights(false); },
+            {"Door: This folder can't be written to", [&] { QFile(door).open(QIODevice::WriteOnly); },
+                [&] { QFile::remove(door); }},
+            {"Door: Permission denied", [&] { QDir().mkdir(door), allow(0x5555), setRootRights(false); },
                 [&] { setRootRights(true), allow(0x7777); }},
-            {"file cannot be written", [&] { disk.emplace(1000); }, [&] { disk.reset(); }},
+            {"File too large", [&] { disk.emplace(1000); }, [&] { disk.reset(); }},
         };
         for (const auto& failure : failures) {
             const auto face = binary(std::string(5000, 'x'));
@@ -189,14 +202,13 @@ private slots:
                 finish();
             };
             failure.begin();
-            Logged log;
             saveOften();
             failure.end();
-            QCOMPARE(log.Text().count("A picture is not saved"), 1);
-            QVERIFY2(log.Text().contains(failure.reason), log.Text());
+            QCOMPARE(takeMessages(), QStringList(QString("Alarm pictures can't be saved: ") + failure.reason));
             QCOMPARE(files(), QStringList());
 
             saveOften();
+            QCOMPARE(takeMessages(), QStringList());
             QCOMPARE(files(), QStringList("Door/Face.jpg"));
             QCOMPARE(read("Door/Face.jpg").size(), 5000);
             QDir(door).removeRecursively();
@@ -206,24 +218,68 @@ private slots:
     void aDriveWithoutRoomIsLeftAlone()
     {
         m_saver->SetSavePath("/proc"); // has a size of 0
-        const auto face = binary("face");
-        Logged log;
-        m_saver->AddSavePicTask({"self", "Face", face});
-        QTRY_COMPARE(face.use_count(), 1L);
-        QVERIFY2(log.Text().contains("less than 2 GiB are free"), log.Text());
+        for (const char* camera : {"self", "sys"}) m_saver->AddSavePicTask({camera, "Face", binary("face")});
+        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
+        QCOMPARE(
+            takeMessages(), QStringList("Alarm pictures can't be saved: The drive needs at least 2 GB of free space"));
     }
 
-    void stoppingDropsWhatWaits()
+    void aHangingDriveHoldsUpNobody()
+    {
+        std::optional<HangingDrive> drive(std::in_place);
+        const std::string bytes = scene(400, 200) + std::string(25'000'000, 0); // 19 of them may wait
+        qint64 longest = 0;
+        QStringList messages;
+        for (int alarm = 0; alarm < 220; ++alarm) {
+            const auto picture = binary(bytes);
+            QElapsedTimer time;
+            time.start();
+            for (const char* card : {"Face", "Body"})
+                m_saver->AddSavePicTask({"Door", card, picture, {0, 0, 0.1, 0.1}});
+            longest = qMax(longest, time.elapsed());
+            messages += takeMessages();
+            QTest::qWait(50);
+        }
+        QVERIFY2(longest < 500, qPrintable(QString::number(longest)));
+        const QString lost = "Alarm pictures lost because too many wait to be saved: ";
+        messages.sort(); // how soon a hundred are lost depends on the computer
+        QCOMPARE(messages,
+            QStringList({"Alarm pictures can't be saved: The drive doesn't answer", lost + "1", lost + "100"}));
+
+        drive.reset();
+        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
+        QCOMPARE(takeMessages(), QStringList(lost + "201"));
+        QCOMPARE(files().size(), 19);
+    }
+
+    void anotherFolderHelpsWhenADriveHangs()
+    {
+        m_saver->SetSavePath("/proc");
+        {
+            const HangingDrive drive;
+            for (int i = 0; i < 3; ++i) m_saver->AddSavePicTask({"self", "Face", binary("face")});
+            QTest::qWait(50);
+            m_saver->SetSavePath(m_folder->path());
+        }
+        finish();
+        QCOMPARE(files(), QStringList({"self/Face.jpg", "self/Face1.jpg"}));
+    }
+
+    void theEndWaitsForWhatCanStillBeWritten()
     {
         const std::string large = scene(4000, 2000);
-        for (int i = 0; i < 100; ++i) m_saver->AddSavePicTask({"Door", "Face", binary(large), {0.4, 0.8, 0.2, 0.2}});
-        QTRY_VERIFY(!files().isEmpty());
-        m_saver.reset();
-        QVERIFY2(files().size() < 50, "it went on");
+        for (int i = 0; i < 10; ++i) m_saver->AddSavePicTask({"Door", "Face", binary(large), {0.4, 0.8, 0.2, 0.2}});
+        quit();
+        QCOMPARE(files().size(), 10);
         for (const QString& file : files()) QCOMPARE(QImage(m_folder->filePath(file)).size(), QSize(800, 400));
+
+        const HangingDrive drive;
+        m_saver->AddSavePicTask({"Door", "Face", binary("face")});
+        const int time = quit();
+        QVERIFY2(time < 3000, qPrintable(QString::number(time)));
     }
 
-    void dashboardsSaveUntilTheLastIsGone()
+    void aClosedDashboardsPicturesAreStillSaved()
     {
         AttributeConfigInfo settings;
         settings.SavePicEnable = true;
@@ -232,13 +288,18 @@ private slots:
         QVERIFY(first && second);
         first.reset();
 
+        const HangingDrive* drive = new HangingDrive;
         protocol::IntelAlarmInfoStruct alarm;
         alarm.FaceContrast.SnapFace.SubPic.guid = "face";
-        alarm.FaceContrast.SnapFace.SubPic.picBinary = binary("face");
-        raise(100103, alarm, QDateTime({2024, 1, 2}, {3, 4, 5}).toSecsSinceEpoch());
-        QTRY_COMPARE(files(), QStringList("Main door/Face_Snap_20240102030405_000.jpg"));
+        for (int i = 0; i < 2; ++i) {
+            alarm.FaceContrast.SnapFace.SubPic.picBinary = binary("face");
+            raise(100103, alarm, QDateTime({2024, 1, 2}, {3, 4, 5}).toSecsSinceEpoch());
+        }
+        QTest::qWait(50);
         second.reset();
-        QVERIFY(!KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Current());
+        delete drive;
+        const QString name = "Main door/Face_Snap_20240102030405_000";
+        QTRY_COMPARE(files(), QStringList({name + ".jpg", name + "1.jpg"}));
     }
 };
 
