@@ -1,5 +1,6 @@
 #include "Site/AlarmSource.h"
 #include "Hubstore/Hubstore.h"
+#include "Site/FaceStore.h"
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
 #include <QDateTime>
@@ -250,9 +251,9 @@ static void Vary(protocol::IntelAlarmInfoStruct& alarm, const QDateTime& now, st
 {
     const auto upTo = [&](int limit) { return int(random() % uint(limit + 1)); };
     protocol::IntelAlarmFaceContrastInfo& comparison = alarm.FaceContrast;
+    const double threshold = qMax(1, comparison.IntelAlarmPeopleInfo.FDThresh) * .01;
     if (comparison.Similarity > 0)
-        comparison.Similarity = qBound(.01, comparison.Similarity + upTo(6) * .01 - .03, .99);
-    if (comparison.Occurrences > 0) comparison.Occurrences += upTo(9);
+        comparison.Similarity = qBound(threshold, comparison.Similarity + upTo(6) * .01 - .03, .99);
     const auto age = [&](protocol::IntelAlarmFaceInfo& face) {
         if (face.age > 2) face.age += upTo(4) - 2;
     };
@@ -262,6 +263,28 @@ static void Vary(protocol::IntelAlarmInfoStruct& alarm, const QDateTime& now, st
         phone.time = now.addSecs(-upTo(20)).toString("yyyy-MM-dd HH:mm:ss").toStdString();
     if (!alarm.LFPD.time.empty())
         alarm.LFPD.time = now.toOffsetFromUtc(now.offsetFromUtc()).toString(Qt::ISODate).toStdString();
+}
+
+// The device remembers the visit that such an alarm tells of as the person's latest.
+static void Remember(const kest7310::ICamera& camera, protocol::IntelAlarmInfoStruct& alarm, const QDateTime& now)
+{
+    protocol::IntelAlarmFaceContrastInfo& comparison = alarm.FaceContrast;
+    const std::string& id = comparison.Occurrences ? comparison.RecordDataIndex : alarm.LFPD.LFPDFacelibDataIndex;
+    if (id.empty()) return;
+    const protocol::AlarmPictureInfo& scene = comparison.SnapFace.bkPic;
+    const Visit latest{std::to_string(FirstSdkChannel + camera.GetChannelNo() - 1),
+        now.toOffsetFromUtc(now.offsetFromUtc()).toString(Qt::ISODate).toStdString(), comparison.SnapFace.SubPic.url,
+        scene.url, scene.PictureRectList.empty() ? protocol::PictureRect() : scene.PictureRectList[0]};
+    Site::Instance()->Change<FaceStore>(camera.GetDeviceID(), [&](FaceStore& faces) {
+        for (Visitor& person : faces.visitors.people) {
+            if (person.id != id) continue;
+            std::vector<Visit>& visits = person.visits;
+            const auto isSame = [&](const Visit& visit) { return visit.face == latest.face; };
+            visits.erase(std::remove_if(visits.begin(), visits.end(), isSame), visits.end());
+            visits.insert(visits.begin(), latest);
+            if (comparison.Occurrences) comparison.Occurrences = int(visits.size());
+        }
+    });
 }
 
 std::shared_ptr<AlarmSource::Event> AlarmSource::Prepare(const Order& order)
@@ -276,6 +299,7 @@ std::shared_ptr<AlarmSource::Event> AlarmSource::Prepare(const Order& order)
     info.cameraName = order.camera->GetName();
     info.alarmInfo = order.file->alarm;
     Vary(info.alarmInfo, now, m_random);
+    Remember(*order.camera, info.alarmInfo, now);
     std::map<const PicBinary*, std::shared_ptr<PicBinary>> copies; // a picture that several records name stays one
     ForEachPicture(info.alarmInfo, [&](protocol::AlarmPictureInfo& picture) {
         std::shared_ptr<PicBinary>& copy = copies[picture.picBinary.get()];

@@ -67,10 +67,11 @@ void AddVisitors(const JsonNode& root, Content& content)
                 const auto* camera = dynamic_cast<const Camera*>(element.get());
                 if (camera && camera->GetDeviceID() == device->data.id) cameras.push_back(camera);
             }
+            const std::vector<Visit> visits = MakeVisits(pictures, cameras, node["visits"].Number(0));
+            if (visits.empty()) continue;
             content.topics[device->data.id].Get<FaceStore>().visitors.people.push_back(
                 {node["id"].Identifier(), node["name"].Text(), node["sex"].Text(), node["phone"].Text(),
-                    node["picture"].Text(), node["age"].Text(), node["glasses"].Text(), node["mask"].Text(),
-                    MakeVisits(pictures, cameras, node["visits"].Number(0))});
+                    node["picture"].Text(), node["age"].Text(), node["glasses"].Text(), node["mask"].Text(), visits});
         }
     }
 }

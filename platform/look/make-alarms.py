@@ -26,8 +26,8 @@ scenes = importlib.util.module_from_spec(spec); spec.loader.exec_module(scenes)
 OUT = LOOK.parent.parent / "client" / "site" / "alarms"
 TEMPORARY = Path(tempfile.mkdtemp())
 DRAFT, RECORDS = scenes.DRAFT, "--records" in scenes.args
-CAMERAS = dict(hall="main hall|lobby|reception|escalator", gates="^gate|ticket", garage="parking|bicycle", evening="road|taxi", square="square|entrance",
-               street="bus|bridge", corridor="corridor|annex|server", yard="loading|goods|yard|deliver", tunnel="tunnel")
+CAMERAS = dict(hall="main hall|lobby|reception|escalator", gates="^gate|ticket", garage="parking (level|entry|exit)", evening="road|taxi", square="station square|(east|west) entrance",
+               street="bus|bridge", corridor="corridor (first|second)|server|annex (door|stairs)", yard="loading|waste yard|delivery", tunnel="tunnel")
 
 # The colours that records know, by their codes.
 COLOURS = dict(white=(1, "#DFE0DE"), silver=(2, "#AEB3B7"), gray=(3, "#74787D"), black=(4, "#1D1F22"), red=(5, "#9B2A26"), navy=(6, "#2B3350"), blue=(7, "#34609F"),
@@ -369,8 +369,8 @@ ALARMS = {  # file, event type, weight, then what the record holds
     "gates-2": [("failed-ines", 100114, 2, compared, "ines"), ("body-ines", 100501, 2, people, "ines", "cuts"), ("frequent-ines", 100112, 1, compared, "ines", 0, "", "", 6)],
     "gates-3": [("list-jonas", 100104, 1, faces, "jonas"), ("stranger-jonas", 100506, 2, compared, "jonas", 0, "", "", 0, "cuts"), ("body-jonas", 100501, 2, people, "jonas")],
     "square-1": [("matched-samir", 100509, 2, people, "samir", "both", True, (1, 13, 19)), ("rare-samir", 100117, 1, rare, "samir")],
-    "square-2": [("monitoring-hanna", 100510, 2, compared, "hanna", .81, "Missing persons", "Stay with her"), ("body-hanna", 100501, 2, people, "hanna")],
-    "corridor-1": [("intrusion-peter", 100001, 1, smart, "peter"), ("match-peter", 100103, 2, compared, "peter", .79, "Visitors"),
+    "square-2": [("monitoring-hanna", 100510, 2, compared, "hanna", .84, "Missing persons", "Stay with her"), ("body-hanna", 100501, 2, people, "hanna")],
+    "corridor-1": [("intrusion-peter", 100001, 1, smart, "peter"), ("match-peter", 100103, 2, compared, "peter", .85, "Visitors"),
                    ("body-peter", 100501, 1, people, "peter")],
     "yard-1": [("failed-abel", 100114, 2, compared, "abel"), ("crossing-abel", 901, 1, smart, "abel"), ("matched-abel", 100501, 1, people, "abel", "both", True)],
     "street-1": [("rider-1", 100501, 2, rider, "rider1")], "evening-1": [("rider-2", 100501, 2, rider, "rider2")],

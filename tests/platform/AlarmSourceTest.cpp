@@ -1,5 +1,6 @@
 #include "Hubstore/Hubstore.h"
 #include "Site/AlarmSource.h"
+#include "Site/FaceStore.h"
 #include "Support/LoadSite.h"
 #include <QDir>
 #include <QImageReader>
@@ -171,6 +172,42 @@ private slots:
             int count = 0;
             checkPictures(QJsonDocument::fromJson(file.readAll()).object(), folder, count);
             QVERIFY2(count > 0, qPrintable(name));
+        }
+    }
+
+    void shippedDevicesKnowWhatTheirAlarmsTell()
+    {
+        const QString folder = QCoreApplication::applicationDirPath();
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(folder + "/site.json", &error), qPrintable(error));
+        site::AlarmSource source;
+        QVERIFY2(source.Load(folder + "/alarms", &error), qPrintable(error));
+        QVERIFY(source.Start(200, {{100103, 3}, {100510, 3}, {100112, 1}, {100117, 1}}));
+        QTRY_VERIFY(m_alarms.size() >= 200);
+        source.Stop();
+        for (const IntelAlarmEventInfo& alarm : m_alarms) {
+            const protocol::IntelAlarmFaceContrastInfo& comparison = alarm.alarmInfo.FaceContrast;
+            const protocol::IntelAlarmPeopleInfo& person = comparison.IntelAlarmPeopleInfo;
+            const std::string what = alarm.cameraName + ": " + person.Name;
+            site::FaceStore faces = site::Site::Instance()->Get<site::FaceStore>(alarm.deviceID);
+            if (!person.Name.empty()) {
+                const site::FaceLibrary* library = faces.FindLibrary(person.FDID);
+                QVERIFY2(library && library->name == person.FDname, what.c_str());
+                const auto isPerson = [&](const site::Person& known) {
+                    return known.xml.find(person.Name) != std::string::npos;
+                };
+                QVERIFY2(std::any_of(library->persons.begin(), library->persons.end(), isPerson), what.c_str());
+                QVERIFY2(std::lround(comparison.Similarity * 100) >= person.FDThresh, what.c_str());
+            }
+            const std::string& id =
+                comparison.Occurrences ? comparison.RecordDataIndex : alarm.alarmInfo.LFPD.LFPDFacelibDataIndex;
+            for (const site::Visitor& visitor : faces.visitors.people) {
+                QVERIFY(!visitor.visits.empty());
+                if (visitor.id != id) continue;
+                QCOMPARE(visitor.visits[0].face, comparison.SnapFace.SubPic.url);
+                if (comparison.Occurrences) QCOMPARE(int(visitor.visits.size()), comparison.Occurrences);
+                else QVERIFY(visitor.visits.size() <= faces.visitors.seldom);
+            }
         }
     }
 };
