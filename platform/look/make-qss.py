@@ -26,7 +26,7 @@ def for_screens(text):
     large = []
     for rule in text.splitlines():
         selectors, _, rest = rule.partition(" { ")
-        if "@type-" in rest and "[screen=" not in rule and "QDialog#m_pTreeView" not in rule:
+        if "@type-" in rest and "[screen=" not in rule:
             sizes = " ".join(part for part in re.findall(r"[\w-]+: [^;]+;", rest) if "@type-" in part)
             large.append(", ".join(f'QWidget[screen="4k"] {s}' for s in selectors.split(", ")) + " { " + sizes + " }\n")
     return "".join(for_screen(text, screen, i) for i, screen in enumerate(SCREENS)) + for_screen("".join(large), "2k", 4)

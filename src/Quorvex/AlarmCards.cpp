@@ -131,7 +131,9 @@ void Collector::AddSmartEvent()
 AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& settings)
 {
     Collector collector(alarm, settings);
-    const auto isSender = [&](const QuorletCameraInfo& camera) { return camera.ChannelGUID == alarm->cameraID; };
+    const auto isSender = [&](const QuorletCameraInfo& camera) {
+        return camera.ChannelGUID == alarm->cameraID || camera.ChannelGUID == everyCamera;
+    };
     if (std::none_of(settings.Cameras.begin(), settings.Cameras.end(), isSender)) return {};
 
     const AlarmKind& kind = *FindAlarmKind(alarm->eventType);

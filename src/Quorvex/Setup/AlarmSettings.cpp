@@ -9,7 +9,6 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QPointer>
-#include <algorithm>
 
 namespace quorvex {
 
@@ -23,55 +22,68 @@ static QString DefaultPictureFolder()
     return folder;
 }
 
-static AttributeConfigInfo DefaultSettings(const CQuorixCameraModel& site)
+static std::vector<QuorletCameraInfo> CamerasOf(const CQuorixCameraModel& site)
 {
-    AttributeConfigInfo config;
-    config.SavePicPath = DefaultPictureFolder();
+    std::vector<QuorletCameraInfo> cameras;
     for (const kest7310::IElement* camera : site.GetAllElements()) {
-        if (config.Cameras.size() == CCameraConfigModel::limit) break;
-        config.Cameras.push_back({camera->GetID(), camera->GetDeviceID()});
+        if (cameras.size() == CCameraConfigModel::limit) break;
+        cameras.push_back({camera->GetID(), camera->GetDeviceID()});
     }
-    return config;
+    return cameras;
 }
 
 static bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
 {
-    const auto isSame = [&](const SettingsColumn& column) {
-        return std::visit([&](auto member) { return a.*member == b.*member; }, column.member);
-    };
-    return a.Cameras == b.Cameras && std::all_of(std::begin(settingsColumns), std::end(settingsColumns), isSame);
+    bool isSame = true;
+    ForEachSetting([&](auto member) { isSame = isSame && a.*member == b.*member; });
+    return isSame;
 }
 
-AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
-    : QObject(dashboard), m_current(DefaultSettings(site))
+static QString Message(const char* failure, const StoreResult& result)
 {
-    if (!Load()) KestPlayWindow::showInfo(dashboard, Text("LoadingSettingsFailed"));
+    static constexpr const char* obstacles[] = {
+        "", "SettingsInUse", "SettingsDamaged", "SettingsOfNewerVersion", "DriveFull", "NoAccessToSettings"};
+    return result ? QString() : Text(failure).arg(Text(obstacles[result.obstacle]));
+}
+
+AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard) : QObject(dashboard), m_site(site)
+{
+    m_nextTry.setSingleShot(true);
+    m_nextTry.setInterval(1000);
+    connect(&m_nextTry, &QTimer::timeout, this, &AlarmSettings::Load);
+    m_current.SavePicPath = DefaultPictureFolder();
+    const QString failure = Load();
+    if (!failure.isEmpty()) KestPlayWindow::showInfo(dashboard, failure);
     ApplyPictureSaving();
 }
 
-bool AlarmSettings::Load()
+QString AlarmSettings::Load()
 {
-    if (AlarmSettingsStore::IsAttributeEmpty()) return m_isStored = AlarmSettingsStore::Save(m_current);
-    AttributeConfigInfo stored;
-    m_isStored = AlarmSettingsStore::Load(stored);
-    if (!m_isStored) return false;
-    if (stored.SavePicPath.isEmpty()) stored.SavePicPath = DefaultPictureFolder();
-    if (!IsSame(stored, m_current)) Set(stored);
-    return true;
+    AttributeConfigInfo config = m_current;
+    const StoreResult loaded = AlarmSettingsStore::Load(config);
+    if (loaded.obstacle == StoreResult::Locked) m_nextTry.start();
+    if (config.SavePicPath.isEmpty()) config.SavePicPath = DefaultPictureFolder();
+
+    const bool isFirstChoice = config.Cameras == AttributeConfigInfo().Cameras && !m_site.GetAllElements().empty();
+    if (isFirstChoice) config.Cameras = CamerasOf(m_site);
+    if (!IsSame(config, m_current)) Set(config);
+    if (loaded && isFirstChoice) return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config));
+    return Message("LoadingSettingsFailed%1", loaded);
 }
 
-bool AlarmSettings::Save(const AttributeConfigInfo& config, QWidget* parent)
+QString AlarmSettings::Save(const AttributeConfigInfo& config, QWidget* parent)
 {
     struct Saving {
-        const AttributeConfigInfo& config;
-        bool isDone = false;
-        void Run() { isDone = AlarmSettingsStore::SaveAll(config); }
-    } saving{config};
+        const AttributeConfigInfo before;
+        AttributeConfigInfo config;
+        StoreResult result;
+        void Run() { result = AlarmSettingsStore::SaveChanges(before, config); }
+    } saving{m_current, config, {}};
     const QPointer<AlarmSettings> self = this;
     KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(
         &saving, &Saving::Run, parent, CWaitShowWid::s_loading, Text("SavingPleaseWait"));
-    if (self && saving.isDone) Set(config);
-    return saving.isDone;
+    if (self && saving.result) Set(saving.config);
+    return Message("SavingSettingsFailed%1", saving.result);
 }
 
 void AlarmSettings::Set(const AttributeConfigInfo& config)

@@ -1,7 +1,7 @@
 // The settings of one dashboard. They also tell where pictures of alarms are saved.
 #pragma once
 #include "Quorvex/Setup/AttributeConfigInfo.h"
-#include <QObject>
+#include <QTimer>
 
 class QWidget;
 
@@ -16,11 +16,14 @@ public:
     AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard); // the site's cameras count by default
 
     const AttributeConfigInfo& Current() const { return m_current; }
-    bool IsStored() const { return m_isStored; } // else they stand in for settings that could not be read
-    bool Load();                                 // anew: another dashboard may have saved
 
-    // In the background, under a wait dialog. Whoever owns the parent may have deleted it when this comes back.
-    bool Save(const AttributeConfigInfo& config, QWidget* parent);
+    // Both return what the user has to know when they fail, or nothing.
+
+    // Anew: another dashboard may have saved. What another program holds is read as soon as it lets go.
+    QString Load();
+    // Only what differs from the current ones, for others may have saved the rest. In the background, under a wait
+    // dialog. Whoever owns the parent may have deleted it when this comes back.
+    QString Save(const AttributeConfigInfo& config, QWidget* parent);
 
 signals:
     void Changed();
@@ -29,8 +32,9 @@ private:
     void Set(const AttributeConfigInfo& config);
     void ApplyPictureSaving() const;
 
+    const CQuorixCameraModel& m_site;
     AttributeConfigInfo m_current;
-    bool m_isStored = false;
+    QTimer m_nextTry;
 };
 
 } // namespace quorvex

@@ -1,8 +1,9 @@
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Lumdb/Lumdb.h"
-#include "OSL/OSL.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "UtiloLib/UtiloLib.h"
+#include <QDateTime>
+#include <QFile>
 #include <functional>
 
 namespace quorvex {
@@ -27,9 +28,8 @@ static void AddColumn(CSQLite3Conn& database, const SettingsColumn& column)
     database.Execute("UPDATE Attribute SET " + name + "=?", {Stored({}, column)});
 }
 
-// Makes missing tables, and the columns that an earlier version did not know. False: what is there is damaged or laid
-// out in another way, and has to stay as it is.
-static bool PrepareTables(CSQLite3Conn& database)
+// Makes missing tables, and the columns that an earlier version did not know.
+static StoreResult PrepareTables(CSQLite3Conn& database)
 {
     database.Execute("CREATE TABLE IF NOT EXISTS Attribute (ID text)");
     database.Execute("CREATE TABLE IF NOT EXISTS QuorletCamera (GUID text, ChannelGUID text)");
@@ -39,7 +39,8 @@ static bool PrepareTables(CSQLite3Conn& database)
                      " (SELECT group_concat(name) FROM pragma_table_info('QuorletCamera')),"
                      " (SELECT group_concat(quick_check) FROM pragma_quick_check)",
         found);
-    if (found.GetString(1) != "GUID,ChannelGUID" || found.GetString(2) != "ok") return false;
+    if (found.GetString(2) != "ok") return {StoreResult::Damaged};
+    if (found.GetString(1) != "GUID,ChannelGUID") return {StoreResult::Newer};
 
     std::string columns = found.GetString(0), known = "ID";
     for (const SettingsColumn& column : settingsColumns) {
@@ -50,25 +51,55 @@ static bool PrepareTables(CSQLite3Conn& database)
         }
         known = next;
     }
-    return columns == known;
+    return {columns == known ? StoreResult::None : StoreResult::Newer};
 }
+
+static StoreResult ResultOf(const Lumdb::CSQlite3Error& error)
+{
+    enum { Busy = 5, LockedTable = 6, Corrupt = 11, Full = 13, NoDatabase = 26 }; // SQLite's codes
+    switch (error.GetCode()) {
+    case Busy:
+    case LockedTable: return {StoreResult::Locked};
+    case Corrupt:
+    case NoDatabase: return {StoreResult::Damaged};
+    case Full: return {StoreResult::DriveFull};
+    default: return {StoreResult::NoAccess};
+    }
+}
+
+static std::string DatabasePath()
+{
+    return Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath() + kQuorletComponentName;
+}
+
+static constexpr int s_unnoticed = 50, s_patient = 1000; // milliseconds that another program is waited for
 
 // Each time the database is opened anew: what was in its way earlier may be gone. Closing it takes back what was not
 // committed.
-static bool Transact(const std::function<void(CSQLite3Conn&)>& work)
+static StoreResult Transact(int patience, const std::function<void(CSQLite3Conn&)>& work)
 {
-    static OSL_Mutex mutex;
-    const OSL_Guard lock(&mutex);
-    const std::string folder = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
     CSQLite3Conn database;
     try {
-        database.Open(Fundo::LocalToUTF8(folder + kQuorletComponentName), true, "");
-        if (!database.Begin() || !PrepareTables(database)) return false;
+        database.Open(Fundo::LocalToUTF8(DatabasePath()), true, "");
+        database.Execute("PRAGMA busy_timeout=" + std::to_string(patience));
+        database.Execute("BEGIN IMMEDIATE"); // as Begin does, which doesn't tell why it fails
+        const StoreResult tables = PrepareTables(database);
+        if (!tables) return tables;
         work(database);
-        return database.Commit();
-    } catch (const Lumdb::CSQlite3Error&) {
-        return false;
+        database.Execute("COMMIT");
+        return {StoreResult::None};
+    } catch (const Lumdb::CSQlite3Error& error) {
+        return ResultOf(error);
     }
+}
+
+static StoreResult Save(int patience, const std::function<void(CSQLite3Conn&)>& work)
+{
+    const StoreResult result = Transact(patience, work);
+    if (result.obstacle != StoreResult::Damaged) return result;
+    const QString path = QString::fromLocal8Bit(DatabasePath().c_str());
+    const QString now = QDateTime::currentDateTime().toString(" yyyy-MM-dd hh-mm-ss-zzz");
+    return QFile::rename(path, path + " damaged" + now) ? Transact(patience, work) : result;
 }
 
 static void Read(const CSQLite3Recordset& row, int column, QString& text)
@@ -80,8 +111,25 @@ template <class Number> static void Read(const CSQLite3Recordset& row, int colum
     number = Number(row.GetInt(column));
 }
 
-static void Insert(CSQLite3Conn& database, const AttributeConfigInfo& config)
+// Of several rows the last one counts; without one nothing changes.
+static void ReadAll(CSQLite3Conn& database, AttributeConfigInfo& config)
 {
+    CSQLite3Recordset row, camera;
+    database.Execute("SELECT * FROM Attribute", row);
+    database.Execute("SELECT * FROM QuorletCamera", camera);
+    if (!row.IsEof() || !camera.IsEof()) config.Cameras.clear();
+    for (; !row.IsEof(); row.Next()) {
+        int position = 0;
+        for (const SettingsColumn& column : settingsColumns)
+            std::visit([&](auto member) { Read(row, ++position, config.*member); }, column.member);
+    }
+    for (; !camera.IsEof(); camera.Next()) config.Cameras.push_back({camera.GetString(1), camera.GetString(0)});
+}
+
+static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config)
+{
+    database.Execute("DELETE FROM Attribute");
+    database.Execute("DELETE FROM QuorletCamera");
     std::string places = "?";
     std::vector<CSQLite3Value> values{"1"};
     for (const SettingsColumn& column : settingsColumns) {
@@ -93,43 +141,30 @@ static void Insert(CSQLite3Conn& database, const AttributeConfigInfo& config)
         database.Execute("INSERT INTO QuorletCamera VALUES (?,?)", {camera.GUID, camera.ChannelGUID});
 }
 
-bool AlarmSettingsStore::IsAttributeEmpty()
+StoreResult AlarmSettingsStore::Load(AttributeConfigInfo& config)
 {
-    CSQLite3Recordset rows;
-    return Transact([&](CSQLite3Conn& database) { database.Execute("SELECT * FROM Attribute", rows); }) && rows.IsEof();
+    AttributeConfigInfo stored = config;
+    const StoreResult result = Transact(s_unnoticed, [&](CSQLite3Conn& database) { ReadAll(database, stored); });
+    if (result) config = stored;
+    return result;
 }
 
-bool AlarmSettingsStore::Load(AttributeConfigInfo& config)
+StoreResult AlarmSettingsStore::SaveAll(const AttributeConfigInfo& config)
 {
-    CSQLite3Recordset row, camera;
-    if (!Transact([&](CSQLite3Conn& database) {
-            database.Execute("SELECT * FROM Attribute", row);
-            database.Execute("SELECT * FROM QuorletCamera", camera);
-        }))
-        return false;
-
-    for (; !row.IsEof(); row.Next()) { // of several rows the last one counts
-        int position = 0;
-        for (const SettingsColumn& column : settingsColumns)
-            std::visit([&](auto member) { Read(row, ++position, config.*member); }, column.member);
-    }
-    config.Cameras.clear();
-    for (; !camera.IsEof(); camera.Next()) config.Cameras.push_back({camera.GetString(1), camera.GetString(0)});
-    return true;
+    return Save(s_unnoticed, [&](CSQLite3Conn& database) { WriteAll(database, config); });
 }
 
-bool AlarmSettingsStore::Save(const AttributeConfigInfo& config)
+StoreResult AlarmSettingsStore::SaveChanges(const AttributeConfigInfo& before, AttributeConfigInfo& config)
 {
-    return Transact([&](CSQLite3Conn& database) { Insert(database, config); });
-}
-
-bool AlarmSettingsStore::SaveAll(const AttributeConfigInfo& config)
-{
-    return Transact([&](CSQLite3Conn& database) {
-        database.Execute("DELETE FROM Attribute");
-        database.Execute("DELETE FROM QuorletCamera");
-        Insert(database, config);
+    AttributeConfigInfo stored;
+    const StoreResult result = Save(s_patient, [&](CSQLite3Conn& database) {
+        stored = config;
+        ReadAll(database, stored);
+        CopyChanges(before, config, stored);
+        WriteAll(database, stored);
     });
+    if (result) config = stored;
+    return result;
 }
 
 } // namespace quorvex

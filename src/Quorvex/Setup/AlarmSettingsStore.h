@@ -7,13 +7,28 @@ namespace quorvex {
 
 inline constexpr char kQuorletComponentName[] = "QuorletDetection"; // the database's file, without an ending
 
-// Callable from any thread. False: nothing was read or written, and what was stored before is whole. That is also the
-// answer when the database is locked for over a second, damaged, or laid out in another way.
+struct StoreResult {
+    enum Obstacle {
+        None,
+        Locked, // by another program
+        Damaged,
+        Newer, // or laid out in another way
+        DriveFull,
+        NoAccess,
+    } obstacle;
+    explicit operator bool() const { return obstacle == None; } // else nothing was read or written
+};
+
+// Callable from any thread. What was stored stays whole when saving fails. Saving puts a damaged file aside, under
+// another name, and begins a new one.
 struct AlarmSettingsStore {
-    static bool IsAttributeEmpty();                      // readable, and no settings were saved yet
-    static bool Load(AttributeConfigInfo& config);       // when none were saved yet, only the cameras change
-    static bool Save(const AttributeConfigInfo& config); // the first settings
-    static bool SaveAll(const AttributeConfigInfo& config);
+    // These wait for another program so briefly that nobody notices.
+    static StoreResult Load(AttributeConfigInfo& config); // unchanged when none were saved yet
+    static StoreResult SaveAll(const AttributeConfigInfo& config);
+
+    // Of the settings that are stored by now only those change that differ between the two; the second one gets the
+    // result. Waits for another program for a second.
+    static StoreResult SaveChanges(const AttributeConfigInfo& before, AttributeConfigInfo& config);
 };
 
 } // namespace quorvex

@@ -12,6 +12,7 @@ struct QuorletCameraInfo { // a camera whose alarms are shown
         return ChannelGUID == other.ChannelGUID && GUID == other.GUID;
     }
 };
+inline constexpr char everyCamera[] = "*"; // in place of a channel, as long as the site has none to choose from
 
 struct AttrDisplayConfig { // masks of the attributes that cards show
     uint32_t AttributeForFace = 0x80602C;
@@ -45,5 +46,5 @@ struct AttributeConfigInfo : AttrDisplayConfig { // as it is until the user save
     // pictures of alarms are kept
     bool SavePicEnable = false;
     QString SavePicPath;
-    std::vector<QuorletCameraInfo> Cameras;
+    std::vector<QuorletCameraInfo> Cameras{{everyCamera, ""}};
 };

@@ -7,6 +7,7 @@
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
+#include "Quorvex/Setup/SettingsColumns.h"
 #include "ui_QuorixSetupWid.h"
 #include <QFileDialog>
 #include <QPointer>
@@ -55,10 +56,14 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     InitAttributeTab();
     InitCameraTab();
     m_ui->m_pSetupBtnClose->setToolTip(tr("Close"));
-    connect(m_ui->m_pSetupBtnClose, &QPushButton::clicked, this, &QDialog::reject);
+    for (const QPushButton* button : {m_ui->m_pSetupBtnClose, m_ui->btnCancelBasic})
+        connect(button, &QPushButton::clicked, this, &QDialog::reject);
+    connect(m_ui->btnSaveBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveBasic);
+    m_ui->tabWidget->setFocus();
 
-    m_settings.Load();
-    ShowSettings(m_settings.Current());
+    m_ui->labelFailure->setText(m_settings.Load());
+    ShowStoredSettings();
+    connect(&m_settings, &AlarmSettings::Changed, this, &CQuorixSetupWid::OnSettingsChanged);
 }
 
 CQuorixSetupWid::~CQuorixSetupWid() = default;
@@ -88,8 +93,6 @@ void CQuorixSetupWid::InitBasicTab()
     connect(m_ui->checkBoxSavePic, &QCheckBox::toggled, m_ui->lineEditPath, &QWidget::setEnabled);
 
     m_ui->tabWidget->setTabToolTip(0, tr("BasicSettings"));
-    connect(m_ui->btnSaveBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveBasic);
-    connect(m_ui->btnCancelBasic, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::InitCameraTab()
@@ -103,8 +106,6 @@ void CQuorixSetupWid::InitCameraTab()
     m_ui->m_pCameraTreeView->setHeaderHidden(true);
 
     m_ui->tabWidget->setTabToolTip(2, tr("AlarmReceivingConfiguration"));
-    connect(m_ui->m_pBtnSaveCameraSet, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveCameraSet);
-    connect(m_ui->m_pBtnCancelCameraSet, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::ApplyScreenSize()
@@ -134,6 +135,13 @@ void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
     m_cameras->SetCheckedCameras(config.Cameras, QModelIndex());
 }
 
+void CQuorixSetupWid::ShowStoredSettings()
+{
+    m_unchanged = m_settings.Current();
+    ShowSettings(m_unchanged);
+    m_unchanged = ReadSettings();
+}
+
 void CQuorixSetupWid::ReadBasic(AttributeConfigInfo& config) const
 {
     config.PreviewMode = m_ui->buttonGroup->checkedId();
@@ -143,42 +151,38 @@ void CQuorixSetupWid::ReadBasic(AttributeConfigInfo& config) const
     config.SavePicPath = m_ui->lineEditPath->text();
 }
 
-void CQuorixSetupWid::ReadCameras(AttributeConfigInfo& config) const
+AttributeConfigInfo CQuorixSetupWid::ReadSettings() const
 {
+    AttributeConfigInfo config = m_unchanged; // with what has no button
+    ReadBasic(config);
+    ReadAttributes(config);
     m_cameras->GetCheckedCameras(config.Cameras, QModelIndex());
+    return config;
+}
+
+AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
+{
+    AttributeConfigInfo config = m_settings.Current();
+    CopyChanges(m_unchanged, ReadSettings(), config);
+    return config;
 }
 
 void CQuorixSetupWid::OnBtnSaveBasic()
 {
-    Save(&CQuorixSetupWid::ReadBasic, tr("SavingBasicSettingsSucceeded"), tr("SavingBasicSettingsFailed"));
-}
-
-void CQuorixSetupWid::OnBtnSaveProp()
-{
-    Save(&CQuorixSetupWid::ReadAttributes, tr("SavingCaptureParameterSettingsSucceeded"),
-        tr("SavingCaptureParameterSettingsFailed"));
-}
-
-void CQuorixSetupWid::OnBtnSaveCameraSet()
-{
-    Save(&CQuorixSetupWid::ReadCameras, tr("AlarmReceivingConfigured"), tr("AlarmReceivingConfiguredFailed"));
-}
-
-// The store keeps the settings as a whole: those of the other tabs must be known before they are written again.
-void CQuorixSetupWid::Save(ReadTab readTab, const QString& done, const QString& failed)
-{
-    const bool wereStored = m_settings.IsStored();
-    if (!wereStored && !m_settings.Load()) {
-        showInfo(this, failed);
-        return;
-    }
-    AttributeConfigInfo config = m_settings.Current();
-    (this->*readTab)(config);
-    if (!wereStored) ShowSettings(config);
-
     const QPointer<CQuorixSetupWid> self = this;
-    const bool isSaved = m_settings.Save(config, this);
-    if (self) showInfo(this, isSaved ? done : failed);
+    const QString failure = m_settings.Save(ChosenSettings(), this);
+    if (!self) return;
+    m_ui->labelFailure->setText(failure);
+    if (failure.isEmpty()) showInfo(this, tr("SettingsSaved"));
+}
+
+// By saving, or because they could be read at last: what the user has chosen meanwhile stays.
+void CQuorixSetupWid::OnSettingsChanged()
+{
+    const AttributeConfigInfo chosen = ChosenSettings();
+    ShowStoredSettings();
+    ShowSettings(chosen);
+    m_ui->labelFailure->clear();
 }
 
 int CQuorixSetupWid::CheckedBelow() const

@@ -1,13 +1,13 @@
-// The settings dialog. What the user chooses stays in its buttons until it is saved. QuorixSetupWidAttributes.cpp has
-// the attributes that cards show.
+// The settings dialog. What the user chooses stays in its buttons until it is saved, that of all tabs at once.
+// QuorixSetupWidAttributes.cpp has the attributes that cards show.
 #pragma once
+#include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/CheckButtonWithAttr.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDialog>
 #include <memory>
 
 class Ui_QuorixSetupWid;
-struct AttributeConfigInfo;
 
 namespace quorvex {
 
@@ -26,8 +26,7 @@ private slots:
     void OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct attr);
     void OnShowObjChanged(bool bOpen);
     void OnBtnSaveBasic();
-    void OnBtnSaveProp();
-    void OnBtnSaveCameraSet();
+    void OnSettingsChanged();
     void OnPicPathClicked();
     void OnShowPropChanged();
     void OnShowSubPropChanged();
@@ -37,14 +36,13 @@ private:
     void InitAttributeTab();
     void InitCameraTab();
 
+    void ShowStoredSettings();
     void ShowSettings(const AttributeConfigInfo& config);
     void ShowAttributes(const AttributeConfigInfo& config);
-
-    using ReadTab = void (CQuorixSetupWid::*)(AttributeConfigInfo&) const; // what the user has chosen on a tab
+    AttributeConfigInfo ReadSettings() const;
+    AttributeConfigInfo ChosenSettings() const; // those that hold, with the user's changes
     void ReadBasic(AttributeConfigInfo& config) const;
     void ReadAttributes(AttributeConfigInfo& config) const;
-    void ReadCameras(AttributeConfigInfo& config) const;
-    void Save(ReadTab readTab, const QString& done, const QString& failed);
 
     int CheckedBelow() const; // kinds of alarms below the video
     void UpdateLayoutPreview();
@@ -53,6 +51,7 @@ private:
 
     std::unique_ptr<Ui_QuorixSetupWid> m_ui;
     AlarmSettings& m_settings;
+    AttributeConfigInfo m_unchanged; // what the dialog says as long as the user changes nothing
     CCameraConfigModel* m_cameras;
 };
 

@@ -106,11 +106,19 @@ void CQuorixSetupWid::InitAttributeTab()
     for (QWidget* part : std::initializer_list<QWidget*>{m_ui->labelOtherProp, m_ui->checkBoxOther, m_ui->widgetOther})
         part->setVisible(showOther);
 
+    QWidget* last = m_ui->checkBoxShowProp; // for the Tab key
+    const auto follow = [&](QWidget* next) {
+        setTabOrder(last, next);
+        last = next;
+    };
     for (const Target& target : s_targets) {
-        QWidget* row = m_ui.get()->*target.row;
-        auto* buttons = new KestGUIToolkit::QFlowLayout(row, -1, 40, 12);
-        for (const Attribute& attribute : s_attributes)
-            if (attribute.targetType == target.type) buttons->addWidget(m_ui.get()->*attribute.button);
+        follow(m_ui.get()->*target.enableSwitch);
+        auto* buttons = new KestGUIToolkit::QFlowLayout(m_ui.get()->*target.row, -1, 40, 12);
+        for (const Attribute& attribute : s_attributes) {
+            if (attribute.targetType != target.type) continue;
+            buttons->addWidget(m_ui.get()->*attribute.button);
+            follow(m_ui.get()->*attribute.button);
+        }
         connect(m_ui.get()->*target.enableSwitch, &QCheckBox::toggled, this, &CQuorixSetupWid::OnShowSubPropChanged);
     }
     for (const Attribute& attribute : s_attributes)
@@ -119,8 +127,6 @@ void CQuorixSetupWid::InitAttributeTab()
     connect(m_ui->checkBoxShowProp, &QCheckBox::toggled, this, &CQuorixSetupWid::OnShowPropChanged);
 
     m_ui->tabWidget->setTabToolTip(1, tr("CapturePropertyParameters"));
-    connect(m_ui->btnSaveProp, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveProp);
-    connect(m_ui->btnCancelProp, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 void CQuorixSetupWid::ShowAttributes(const AttributeConfigInfo& config)

@@ -41,4 +41,18 @@ inline constexpr SettingsColumn settingsColumns[] = {
     {"AttributeForOther", &AttributeConfigInfo::AttributeForOther},
 };
 
+template <class Visit> void ForEachSetting(const Visit& visit) // with a pointer to the member
+{
+    for (const SettingsColumn& column : settingsColumns) std::visit(visit, column.member);
+    visit(&AttributeConfigInfo::Cameras);
+}
+
+inline void CopyChanges(
+    const AttributeConfigInfo& before, const AttributeConfigInfo& after, AttributeConfigInfo& target)
+{
+    ForEachSetting([&](auto member) {
+        if (before.*member != after.*member) target.*member = after.*member;
+    });
+}
+
 } // namespace quorvex

@@ -57,10 +57,6 @@ private slots:
 
     void everySettingComesBack()
     {
-        QVERIFY(AlarmSettingsStore::IsAttributeEmpty());
-        QVERIFY(AlarmSettingsStore::Save({}));
-        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty());
-
         // each column in its turn gets a value that is not its usual one
         for (const SettingsColumn& column : settingsColumns) {
             AttributeConfigInfo saved, loaded;
@@ -135,11 +131,32 @@ private slots:
         QCOMPARE(stored(), QString(": door@d1"));
     }
 
+    void onlyWhatWasChangedIsWrittenOverWhatIsStored()
+    {
+        const AttributeConfigInfo shown = settings("old", {{"door", "d1"}});
+        AttributeConfigInfo mine = shown, others = shown;
+        mine.ShowHuman = !shown.ShowHuman;
+        mine.SavePicPath = "mine";
+        QVERIFY(AlarmSettingsStore::SaveChanges(shown, mine)); // the first ones are stored as a whole
+        QCOMPARE(stored(), QString("mine: door@d1"));
+
+        others.Cameras = {{"desk", "d2"}};
+        others.PreviewMode = 2;
+        QVERIFY(AlarmSettingsStore::SaveChanges(shown, others));
+        QCOMPARE(stored(), QString("mine: desk@d2"));
+        QCOMPARE(others.SavePicPath, QString("mine")); // who saves hears of it
+        QCOMPARE(others.ShowHuman, !shown.ShowHuman);
+        QCOMPARE(others.PreviewMode, 2);
+    }
+
     void ofSeveralRowsTheLastOneCounts()
     {
-        QVERIFY(AlarmSettingsStore::Save(settings("first", {})));
-        QVERIFY(AlarmSettingsStore::Save(settings("second", {})));
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("first", {})));
+        database({"INSERT INTO Attribute SELECT * FROM Attribute",
+            "UPDATE Attribute SET SavePicPath = 'second' WHERE rowid = 2"});
         QCOMPARE(stored(), QString("second:"));
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("third", {})));
+        QCOMPARE(stored(), QString("third:"));
     }
 
     void aSaveThatFailsHalfWayLeavesTheOldSettings()
@@ -167,46 +184,60 @@ private slots:
     {
         QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {})));
         const auto other = database({"BEGIN EXCLUSIVE"});
+        AttributeConfigInfo config;
         QElapsedTimer timer;
         timer.start();
-        QVERIFY(!AlarmSettingsStore::SaveAll(settings("new", {})));
+        QCOMPARE(AlarmSettingsStore::Load(config).obstacle, StoreResult::Locked); // where the user waits
+        QVERIFY(timer.restart() < 800);
+        QCOMPARE(AlarmSettingsStore::SaveChanges({}, config).obstacle, StoreResult::Locked);
         QVERIFY(timer.elapsed() < 3000);
-        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty()); // or defaults would be saved over the settings
         other->Commit();
         QCOMPARE(stored(), QString("old:"));
     }
 
-    void whatCannotBeReadIsNotWrittenTo_data()
+    void whatAnotherVersionHasStoredIsLeftAlone_data()
     {
-        QTest::addColumn<QByteArray>("change");  // by another program
-        QTest::addColumn<QByteArray>("damaged"); // these bytes of the file
-        QTest::newRow("no database") << QByteArray() << QByteArray("SQLite format 3");
-        QTest::newRow("damaged row") << QByteArray() << QByteArray("\3\21\25d1door"); // lengths, texts
-        QTest::newRow("later version") << QByteArray("ALTER TABLE Attribute ADD COLUMN ShowDrones integer")
-                                       << QByteArray();
-        QTest::newRow("other name") << QByteArray("ALTER TABLE Attribute RENAME COLUMN ShowLowFrequency TO ShowRare")
-                                    << QByteArray();
-        QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera ADD COLUMN Preset integer")
-                                       << QByteArray();
+        QTest::addColumn<QByteArray>("change");
+        QTest::newRow("later version") << QByteArray("ALTER TABLE Attribute ADD COLUMN ShowDrones integer");
+        QTest::newRow("other name") << QByteArray("ALTER TABLE Attribute RENAME COLUMN ShowLowFrequency TO ShowRare");
+        QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera ADD COLUMN Preset integer");
     }
-    void whatCannotBeReadIsNotWrittenTo()
+    void whatAnotherVersionHasStoredIsLeftAlone()
     {
         QFETCH(QByteArray, change);
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
+        database({change});
+        const QByteArray before = file();
+        QCOMPARE(stored(), QString("unreadable"));
+        QCOMPARE(AlarmSettingsStore::SaveAll({}).obstacle, StoreResult::Newer);
+        QVERIFY(file() == before);
+    }
+
+    void aDamagedFileIsPutAsideWhenTheNextSettingsAreSaved_data()
+    {
+        QTest::addColumn<QByteArray>("damaged"); // these bytes of the file
+        QTest::newRow("no database") << QByteArray("SQLite format 3");
+        QTest::newRow("damaged row") << QByteArray("\3\21\25d1door"); // lengths, texts
+    }
+    void aDamagedFileIsPutAsideWhenTheNextSettingsAreSaved()
+    {
         QFETCH(QByteArray, damaged);
         QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
-        if (!change.isEmpty()) database({change});
-        if (!damaged.isEmpty()) {
+        {
             QFile database(path());
             QVERIFY(database.open(QIODevice::ReadWrite) && database.seek(file().indexOf(damaged)));
             database.putChar('x');
         }
-
         const QByteArray before = file();
-        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty());
         QCOMPARE(stored(), QString("unreadable"));
-        QVERIFY(!AlarmSettingsStore::Save({}));
-        QVERIFY(!AlarmSettingsStore::SaveAll({}));
         QVERIFY(file() == before);
+
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("new", {})));
+        QCOMPARE(stored(), QString("new:"));
+        const QStringList aside = QDir(m_folder->path()).entryList({"* damaged *"});
+        QCOMPARE(aside.size(), 1);
+        QFile old(m_folder->filePath(aside.first()));
+        QVERIFY(old.open(QIODevice::ReadOnly) && old.readAll() == before);
     }
 };
 

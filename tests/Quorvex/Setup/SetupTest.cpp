@@ -14,7 +14,7 @@
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
-#include "Support/LoadSite.h"
+#include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include <QFileDialog>
 #include <QLabel>
@@ -58,23 +58,23 @@ class SetupTest : public QObject {
         return all;
     }
 
-private slots:
-    void initTestCase()
+    QString loadCameras(int count)
     {
-        QByteArray channels;
-        for (int i = 0; i < 120; ++i)
-            channels +=
-                QString(R"(%1{"id": "c%2", "name": "Camera %2", "deviceID": "d"})").arg(i ? "," : "").arg(i).toUtf8();
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "d", "name": "D"}],
+        QStringList channels;
+        for (int i = 0; i < count; ++i)
+            channels += QString(R"({"id": "c%1", "name": "Camera %1", "deviceID": "d"})").arg(i);
+        const QString error = LoadSite(R"({"devices": [{"id": "d", "name": "D"}],
                        "groups": [{"id": "g", "name": "G", "channels": [)"
-                     + channels + "]}]}"),
-            QString());
+            + channels.join(',').toUtf8() + "]}]}");
+        site::Site::Instance()->SetSetting("dataFolder", m_data->path()); // of which the site knows nothing
+        return error;
     }
 
+private slots:
     void init() // each test starts without a database
     {
         m_data.emplace();
-        site::Site::Instance()->SetSetting("dataFolder", m_data->path());
+        QCOMPARE(loadCameras(120), QString());
         takeMessages();
     }
 
@@ -114,7 +114,7 @@ private slots:
         QCOMPARE(shown(), QString("+-++-++"));
         click(*dashboard, "btnSaveBasic");
         QCOMPARE(shown(), QString("+++-+--"));
-        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QTRY_VERIFY(!card); // its strip is hidden
         click(*dashboard, "btnCancelBasic");
         QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
@@ -124,23 +124,8 @@ private slots:
         QCOMPARE(shown(), QString("+++-+--"));
     }
 
-    void aTabSavesWhatItShows_data()
+    void allTabsAreSavedAtOnce()
     {
-        QTest::addColumn<QStringList>("clicks");
-        QTest::addColumn<QString>("save");
-        QTest::addColumn<QString>("message");
-        QTest::newRow("general") << QStringList{"radioSingleView", "btnBlackList", "btnLow", "checkBoxSavePic"}
-                                 << "btnSaveBasic"
-                                 << "SavingBasicSettingsSucceeded";
-        QTest::newRow("attributes") << QStringList{"m_pBtnAge_Face", "m_pBtnVehicleLogo", "m_pBtnSafe", "checkBoxHuman"}
-                                    << "btnSaveProp"
-                                    << "SavingCaptureParameterSettingsSucceeded";
-    }
-    void aTabSavesWhatItShows()
-    {
-        QFETCH(QStringList, clicks);
-        QFETCH(QString, save);
-        QFETCH(QString, message);
         Dialog dialog;
         QSignalSpy saved(&dialog.settings, &AlarmSettings::Changed);
         const QString before = stored();
@@ -150,13 +135,67 @@ private slots:
                 checked += button->isChecked() ? '1' : '0';
             return checked;
         };
-        for (const QString& button : clicks) click(dialog, qPrintable(button));
+        for (const char* button : {"radioSingleView", "btnBlackList", "btnLow", "checkBoxSavePic", "m_pBtnAge_Face",
+                 "m_pBtnVehicleLogo", "m_pBtnSafe", "checkBoxHuman"})
+            click(dialog, button);
+        dialog.findChild<CCameraConfigModel*>()->SetCheckedCameras({{"c7", "d"}}, {});
         QCOMPARE(stored(), before);
-        click(dialog, qPrintable(save));
-        QVERIFY(stored() != before);
+        click(dialog, "btnSaveBasic");
         QCOMPARE(saved.count(), 1);
-        QCOMPARE(takeMessages(), QStringList(message));
+        QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QCOMPARE(states(Dialog()), states(dialog));
+        QVERIFY(stored().endsWith(" c7@d "));
+    }
+
+    void untilTheSiteHasCamerasEveryOneCounts_data()
+    {
+        QTest::addColumn<bool>("saveOther");
+        QTest::newRow("only opened") << false;
+        QTest::newRow("other settings were saved") << true;
+    }
+    void untilTheSiteHasCamerasEveryOneCounts()
+    {
+        QFETCH(bool, saveOther);
+        QCOMPARE(loadCameras(0), QString());
+        {
+            Dialog dialog;
+            if (saveOther) click(dialog, "btnLow");
+            if (saveOther) click(dialog, "btnSaveBasic");
+        }
+        auto dashboard = std::make_unique<CQuorvexDlg>(nullptr);
+        dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
+        dashboard->StartAlarmListening();
+        protocol::IntelAlarmInfoStruct face;
+        face.IntelAlarmFaceInfoList.resize(1);
+        raise(100101, face, 0, "c1");
+        QTRY_COMPARE(cards(*dashboard, "m_pFaceContrastScrollArea").size(), 1);
+
+        dashboard.reset();
+        QCOMPARE(loadCameras(3), QString());
+        Settings next;
+        QVERIFY(stored().endsWith(" c0@d c1@d c2@d "));
+        QCOMPARE(next.settings.Current().ShowLowFrequency, !saveOther);
+    }
+
+    void whoeverChoosesNoCameraGetsNone()
+    {
+        Dialog dialog;
+        dialog.findChild<CCameraConfigModel*>()->SetCheckedCameras({}, {});
+        click(dialog, "btnSaveBasic");
+        QVERIFY(Settings().settings.Current().Cameras.empty());
+    }
+
+    void twoClientsChangeDifferentSettings()
+    {
+        Dialog mine, others;
+        click(mine, "radioFourView");
+        click(mine, "btnSaveBasic");
+        click(others, "m_pBtnVehicleLogo");
+        click(others, "btnSaveBasic");
+        QVERIFY(others.findChild<QAbstractButton*>("radioFourView")->isChecked());
+        const Settings next;
+        QCOMPARE(next.settings.Current().PreviewMode, 2);
+        QCOMPARE(next.settings.Current().AttributeForCar, 0x49u);
     }
 
     void theSmallPictureFollowsTheChoices()
@@ -188,7 +227,7 @@ private slots:
         config.SavePicEnable = true;
         config.SavePicPath = m_data->path();
         config.Cameras.pop_back();
-        QVERIFY(others.settings.Save(config, nullptr));
+        QCOMPARE(others.settings.Save(config, nullptr), QString());
         const auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
         QVERIFY(pictures->IsSaveEnabled());
         QCOMPARE(pictures->GetSavePath(), m_data->path());
@@ -211,7 +250,7 @@ private slots:
         click(dialog, "btnSaveBasic");
         QVERIFY(timer.elapsed() < 5000);
         end->release(devices);
-        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
     }
 
     void whatIsBeingSavedOutlivesTheDialog()
@@ -258,7 +297,7 @@ private slots:
         QSignalSpy changed(&dialog.settings, &AlarmSettings::Changed);
         click(dialog, "m_pBtnVehicleLogo");
         click(dialog, "radioFourView");
-        click(dialog, "btnCancelProp");
+        click(dialog, "btnCancelBasic");
         QVERIFY(!dialog.isVisible());
         QCOMPARE(changed.count(), 0);
         QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
@@ -266,7 +305,7 @@ private slots:
         CQuorixSetupWid next(nullptr, dialog.settings);
         QVERIFY(next.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
         QVERIFY(next.findChild<QAbstractButton*>("radioMultiView")->isChecked());
-        click(next, "btnSaveProp");
+        click(next, "btnSaveBasic");
         QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
     }
 
@@ -317,14 +356,14 @@ private slots:
         QCOMPARE(clickRow(3, name), int(Qt::Checked));
         QCOMPARE(clickRow(3, box), int(Qt::Unchecked));
         QCOMPARE(clickRow(110, box), int(Qt::Checked));
-        click(dialog, "m_pBtnSaveCameraSet");
-        QCOMPARE(takeMessages(), QStringList("AlarmReceivingConfigured"));
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QVERIFY(stored().contains(" c110@d ") && !stored().contains(" c3@d "));
 
         clickRow(5, box);
-        click(dialog, "m_pBtnCancelCameraSet");
+        click(dialog, "btnCancelBasic");
         CQuorixSetupWid next(nullptr, dialog.settings);
-        click(next, "m_pBtnSaveCameraSet");
+        click(next, "btnSaveBasic");
         QVERIFY(stored().contains(" c5@d "));
     }
 
@@ -361,12 +400,11 @@ private slots:
         QCOMPARE(model.GetCheckedTopGUIDs(), std::vector<std::string>{"d"});
     }
 
-    void settingsThatCannotBeReadAreNotOverwritten()
+    void whatAnotherProgramHoldsIsReadLater()
     {
         {
             Dialog dialog;
-            click(dialog, "m_pBtnVehicleLogo");
-            click(dialog, "btnSaveProp");
+            for (const char* button : {"m_pBtnVehicleLogo", "btnHigh", "btnSaveBasic"}) click(dialog, button);
             takeMessages();
         }
         const QString before = stored();
@@ -375,18 +413,57 @@ private slots:
         other->Execute("BEGIN EXCLUSIVE");
 
         Dialog dialog;
-        QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailed"));
-        QCOMPARE(dialog.settings.Current().PreviewMode, 1);
+        QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailedSettingsInUse"));
+        QCOMPARE(text(dialog, "labelFailure"), QString("LoadingSettingsFailedSettingsInUse"));
         click(dialog, "radioFourView");
         click(dialog, "btnSaveBasic");
-        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsFailed"));
+        QCOMPARE(text(dialog, "labelFailure"), QString("SavingSettingsFailedSettingsInUse"));
+        QCOMPARE(takeMessages(), QStringList());
         other.reset();
         QCOMPARE(stored(), before);
 
+        QTRY_VERIFY(!dialog.findChild<QAbstractButton*>("btnHigh")->isChecked());
+        QVERIFY(!dialog.settings.Current().ShowFrequency);
+        QVERIFY(dialog.findChild<QAbstractButton*>("radioFourView")->isChecked()); // it was chosen meanwhile
+        QCOMPARE(text(dialog, "labelFailure"), QString());
         click(dialog, "btnSaveBasic");
-        QCOMPARE(takeMessages(), QStringList("SavingBasicSettingsSucceeded"));
+        QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
-        QVERIFY(!dialog.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
+    }
+
+    void aFileThatCannotBeReadIsToldOf_data()
+    {
+        QTest::addColumn<bool>("isNewer"); // else damaged
+        QTest::addColumn<QString>("afterOpening");
+        QTest::addColumn<QString>("afterSaving");
+        QTest::newRow("damaged") << false << "LoadingSettingsFailedSettingsDamaged"
+                                 << "";
+        QTest::newRow("newer") << true << "LoadingSettingsFailedSettingsOfNewerVersion"
+                               << "SavingSettingsFailedSettingsOfNewerVersion";
+    }
+    void aFileThatCannotBeReadIsToldOf()
+    {
+        QFETCH(bool, isNewer);
+        QFETCH(QString, afterOpening);
+        QFETCH(QString, afterSaving);
+        const QString path = m_data->filePath(kQuorletComponentName);
+        if (isNewer) {
+            Settings();
+            Lumdb::CSQLite3Conn database;
+            database.Open(path.toStdString(), false, "");
+            database.Execute("ALTER TABLE Attribute ADD COLUMN ShowDrones integer");
+        } else {
+            QFile file(path);
+            QVERIFY(file.open(QIODevice::WriteOnly) && file.write("no database, but long enough for one") > 0);
+        }
+        Dialog dialog;
+        QCOMPARE(takeMessages(), QStringList(afterOpening));
+        QCOMPARE(text(dialog, "labelFailure"), afterOpening);
+        click(dialog, "radioFourView");
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(text(dialog, "labelFailure"), afterSaving);
+        QCOMPARE(takeMessages(), isNewer ? QStringList() : QStringList("SettingsSaved"));
+        QCOMPARE(stored().startsWith("2 "), !isNewer);
     }
 
     void picturesNeedRoom()
