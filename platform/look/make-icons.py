@@ -444,7 +444,8 @@ def surfaces():
     for name in ("face", "person", "car", "bike"):  # with room around, for buttons as high as the counters
         write(LOOK + f"count_{name}.svg", svg(f'<g transform="translate(9 9)">{GLYPHS[name]}</g>', "textSoft", 42, box=42))
     lens = f'<g stroke-linecap="round" stroke-linejoin="round" transform="translate(10 0) scale(.6667)">{GLYPHS["search"].replace("#c", C["textFaint"])}</g>'
-    write(LOOK + "search.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="28" height="16" viewBox="0 0 28 16">{lens}</svg>\n')
+    for name, size in (("search", 1), ("search_large", 2)):
+        write(LOOK + name + ".svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="{28 * size}" height="{16 * size}" viewBox="0 0 28 16">{lens}</svg>\n')
     body = f'<g stroke-linecap="round" stroke-linejoin="round" transform="translate(148 78)">{GLYPHS["camera"].replace("#c", "#3A3F47")}</g>'
     write(LOOK + "idle.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="320" height="180" viewBox="0 0 320 180">{body}</svg>\n')
 

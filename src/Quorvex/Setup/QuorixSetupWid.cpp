@@ -118,6 +118,7 @@ void CQuorixSetupWid::ApplyScreenSize()
 
     if (ScreenClass() == 0) setFixedSize(880, 744);
     if (ScreenClass() == 1 || ScreenClass() == 2) setFixedSize(906, 766);
+    ensurePolished(); // on larger screens the style sheet gives the size
     if (parentWidget()) move(parentWidget()->window()->geometry().center() - rect().center());
 }
 
