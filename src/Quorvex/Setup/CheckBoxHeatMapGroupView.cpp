@@ -58,16 +58,26 @@ void CAbstractHeatMapGroupView::OnShowMenu(QPoint ptMenu)
 void CCheckBoxHeatMapGroupView::mouseReleaseEvent(QMouseEvent* event)
 {
     CAbstractHeatMapGroupView::mouseReleaseEvent(event);
-    auto* filter = qobject_cast<CSortFilterModel*>(model());
-    auto* cameras = filter ? qobject_cast<CCameraConfigModel*>(filter->sourceModel()) : nullptr;
     const QModelIndex row = indexAt(event->pos());
-    if (!cameras || !row.isValid() || event->button() != Qt::LeftButton) return;
+    if (!row.isValid() || event->button() != Qt::LeftButton) return;
 
     QStyleOptionViewItem item = viewOptions();
     item.rect = visualRect(row);
     item.features |= QStyleOptionViewItem::HasCheckIndicator;
-    if (!style()->subElementRect(QStyle::SE_ItemViewItemCheckIndicator, &item, this).contains(event->pos())) return;
+    if (style()->subElementRect(QStyle::SE_ItemViewItemCheckIndicator, &item, this).contains(event->pos())) Toggle(row);
+}
 
+void CCheckBoxHeatMapGroupView::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Space) Toggle(currentIndex());
+    else CAbstractHeatMapGroupView::keyPressEvent(event);
+}
+
+void CCheckBoxHeatMapGroupView::Toggle(const QModelIndex& row)
+{
+    auto* filter = qobject_cast<CSortFilterModel*>(model());
+    auto* cameras = filter ? qobject_cast<CCameraConfigModel*>(filter->sourceModel()) : nullptr;
+    if (!cameras || !row.isValid()) return;
     const bool checked = row.data(Qt::CheckStateRole).toInt() == Qt::Checked;
     if (!checked && cameras->FreePlaces() <= 0)
         KestPlayWindow::showInfo(parentWidget(), tr("NumberOfCamerasHasReachedItsLimit"));

@@ -38,6 +38,10 @@ public:
 
 protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    void Toggle(const QModelIndex& row);
 };
 
 } // namespace quorvex

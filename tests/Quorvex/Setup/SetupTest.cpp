@@ -356,6 +356,10 @@ private slots:
         QCOMPARE(clickRow(3, name), int(Qt::Checked));
         QCOMPARE(clickRow(3, box), int(Qt::Unchecked));
         QCOMPARE(clickRow(110, box), int(Qt::Checked));
+        for (const Qt::CheckState state : {Qt::Unchecked, Qt::Checked}) { // the same by the keyboard
+            QTest::keyClick(tree, Qt::Key_Space);
+            QCOMPARE(tree->currentIndex().data(Qt::CheckStateRole).toInt(), int(state));
+        }
         click(dialog, "btnSaveBasic");
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QVERIFY(stored().contains(" c110@d ") && !stored().contains(" c3@d "));
