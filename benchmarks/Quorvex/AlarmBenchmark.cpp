@@ -1,14 +1,13 @@
 // What alarms with 4K scenes cost the GUI.
+#include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
 #include <QApplication>
 #include <QBuffer>
-#include <QElapsedTimer>
 #include <QLabel>
 #include <QLibrary>
 #include <QTemporaryDir>
-#include <QTimer>
 #include <ctime>
 #include <malloc.h>
 
@@ -66,13 +65,6 @@ struct Alarm : hubstore::IAlarmEvent {
     }
     hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override { return info; }
 };
-
-static double ThreadTime() // ms that this thread has been busy
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
 
 static double HeapInUse() // MB
 {
@@ -153,7 +145,7 @@ int main(int argc, char** argv)
     for (int i = 0; i < alarms; ++i) Send(Alarm(camera, thumbnail));
     WaitForCards(dashboard);
 
-    const auto measureAlarms = [&](const char* what, const std::vector<int>& kinds) {
+    const auto measureAlarms = [&](const char* what, double budget, const std::vector<int>& kinds) {
         double decoding = 0, busy = 0;
         const int rounds = 12;
         for (int i = -1; i < rounds; ++i) {
@@ -164,11 +156,11 @@ int main(int argc, char** argv)
             busy += Send(Alarm(camera, scene, kinds[size_t(i + 1) % kinds.size()]));
             busy += WaitForCards(dashboard);
         }
-        std::printf("GUI thread for %s in a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget 0.20)\n", what,
-            sceneSize, busy / rounds, busy / decoding);
+        std::printf("GUI thread for %s in a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget %.2f)\n", what,
+            sceneSize, busy / rounds, busy / decoding, budget);
     };
-    measureAlarms("a visitor, a person with a face or a car", {Alarm::Visitor, Alarm::Person, Alarm::Car});
-    measureAlarms("all of them, four cards,", {Alarm::All});
+    measureAlarms("a visitor, a person with a face or a car", 0.06, {Alarm::Visitor, Alarm::Person, Alarm::Car});
+    measureAlarms("all of them, four cards,", 0.15, {Alarm::All});
 
     const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
         dashboard.onCloseBtnClicked();                       // removes all cards

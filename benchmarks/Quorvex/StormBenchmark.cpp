@@ -51,7 +51,7 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    const double rate = app.arguments().value(1, "100").toDouble(), seconds = app.arguments().value(2, "60").toDouble();
+    const double rate = app.arguments().value(1, "200").toDouble(), seconds = app.arguments().value(2, "60").toDouble();
     const QString folder = QCoreApplication::applicationDirPath();
     site::AlarmSource source;
     QString error;
@@ -112,8 +112,8 @@ int main(int argc, char** argv)
             }
             received.pop_front();
         }
-        std::printf("%4.0f s: %lld alarms, %.0f MB, longest stall %lld ms (budget 50)\n", seconds * i / steps, alarms,
-            Memory(), pulse.LongestStall());
+        std::printf("%4.0f s: %lld alarms, %.0f MB, longest stall %lld ms (budget 16), longest work %.0f ms\n",
+            seconds * i / steps, alarms, Memory(), pulse.LongestStall(), pulse.LongestWork());
         std::fflush(stdout);
     }
 
