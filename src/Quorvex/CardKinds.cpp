@@ -17,7 +17,11 @@
 
 namespace quorvex {
 
-template <class Card> static AlarmCard* Make(QWidget* parent) { return new Card(parent); }
+template <class Card> static AlarmCard* Make(QWidget* parent, AlarmCard* used)
+{
+    Card* card = qobject_cast<Card*>(used);
+    return card ? card : new Card(parent);
+}
 template <class Window> static DetailWindow* Open(QWidget* parent, const CardContent&) { return new Window(parent); }
 
 static DetailWindow* OpenCapture(QWidget* parent, const CardContent& card)

@@ -3,7 +3,6 @@
 #pragma once
 #include "Quorvex/CardKinds.h"
 #include "Quorvex/CardStrip.h"
-#include <QTimer>
 #include <array>
 
 namespace quorvex {
@@ -13,11 +12,11 @@ class CardStrips : public QObject {
 
 public:
     explicit CardStrips(QObject* parent);
-    CardStrip& operator[](Strip strip) { return m_strips[size_t(strip)]; } // to be set before the first card
+    CardStrip& operator[](Strip strip) { return m_strips[size_t(strip)]; } // to be created before the first card
     auto begin() { return m_strips.begin(); }
     auto end() { return m_strips.end(); }
 
-    void SetScreen(QSize screen) { m_screen = screen; }
+    void SetScreen(QSize screen);
     void Add(CardContent card);
     void Clear();
 
@@ -25,12 +24,11 @@ signals:
     void CardClicked(const quorvex::CardContent& card); // not out of the card's own signal: it may go meanwhile
 
 private:
+    void GoOn();
     void MakeNextCard();
-    QSize FindSize(const CardLooks& looks, const CardForm& form, const CardContent& card);
 
     std::array<CardStrip, size_t(Strip::Count)> m_strips;
-    QSize m_screen;
-    QTimer m_timer; // runs while cards are waiting
+    QTimer m_timer; // runs while cards are to be made
     size_t m_turn = 0;
 };
 

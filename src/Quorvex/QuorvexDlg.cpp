@@ -88,13 +88,17 @@ void CQuorvexDlg::NamePreviewHolders()
 
 void CQuorvexDlg::CreateStrips()
 {
-    const auto column = [](QScrollArea* area) { return CardStrip::In<CNoDataColPanel>(area, QBoxLayout::BottomToTop); };
-    const auto row = [](QScrollArea* area) { return CardStrip::In<CNoDataRowPanel>(area, QBoxLayout::RightToLeft); };
-    m_strips[Strip::Faces] = column(m_ui->m_pFaceContrastScrollArea);
-    m_strips[Strip::Frequent] = column(m_ui->m_pHFPDScrollArea);
-    m_strips[Strip::Humans] = row(m_ui->m_pScrollAreaHumanBody);
-    m_strips[Strip::Captures] = row(m_ui->m_pScrollAreaRealSnap);
-    m_strips[Strip::Vehicles] = row(m_ui->m_pScrollAreaVehicle);
+    const auto column = [&](Strip strip, QScrollArea* area) {
+        m_strips[strip].Create(area, QBoxLayout::BottomToTop, new CNoDataColPanel(area), m_ui->frame);
+    };
+    const auto row = [&](Strip strip, QScrollArea* area) {
+        m_strips[strip].Create(area, QBoxLayout::RightToLeft, new CNoDataRowPanel(area), area->parentWidget());
+    };
+    column(Strip::Faces, m_ui->m_pFaceContrastScrollArea);
+    column(Strip::Frequent, m_ui->m_pHFPDScrollArea);
+    row(Strip::Humans, m_ui->m_pScrollAreaHumanBody);
+    row(Strip::Captures, m_ui->m_pScrollAreaRealSnap);
+    row(Strip::Vehicles, m_ui->m_pScrollAreaVehicle);
 }
 
 void CQuorvexDlg::StartHostServices()

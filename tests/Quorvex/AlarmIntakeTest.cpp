@@ -1,15 +1,18 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include <QLabel>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QtTest>
 
 using namespace protocol;
 using quorvex::AlarmCard;
 using quorvex::CQuorvexDlg;
+using quorvex::DetailWindow;
 using Settings = AttributeConfigInfo;
 using Show = bool Settings::*;
 
@@ -55,6 +58,39 @@ static IntelAlarmInfoStruct smart(int32_t target)
     content.VCASmart.TargetType = target;
     return content;
 }
+
+static void movePointer(const QWidget* widget, QPoint place) // which may lie beyond the screen of the test
+{
+    QTest::mouseMove(widget->window()->windowHandle(), widget->mapTo(widget->window(), place));
+}
+
+struct Strip {
+    const char* name;
+    bool isColumn;
+
+    void Raise(int time) const
+    {
+        if (isColumn) raise(100101, faces({false}), time);
+        else raise(100509, people(false), time);
+    }
+    int Newest(const CQuorvexDlg& dialog) const // its time
+    {
+        const auto shown = cards(dialog, name);
+        return shown.isEmpty() ? 0 : int(shown.last()->GetContent().alarm->alarmTime);
+    }
+    static QPushButton* Button(const CQuorvexDlg& dialog) // that brings what has come meanwhile; null: there is none
+    {
+        for (auto* button : dialog.findChildren<QPushButton*>("m_pNewCards"))
+            if (button->isVisible()) return button;
+        return nullptr;
+    }
+    static QString News(const CQuorvexDlg& dialog)
+    {
+        const QPushButton* button = Button(dialog);
+        return button ? button->text().remove("New") : QString();
+    }
+};
+static constexpr Strip s_strips[] = {{"m_pFaceContrastScrollArea", true}, {"m_pScrollAreaHumanBody", false}};
 
 class AlarmIntakeTest : public QObject {
     Q_OBJECT
@@ -166,24 +202,83 @@ private slots:
         QCOMPARE(shown(*dialog), QString("00000 0 0 0 0"));
     }
 
+    void aClickOpensTheCardThatWasSeen()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            for (int i = 1; i <= 52; ++i) strip.Raise(i);
+            QTRY_COMPARE(strip.Newest(*dialog), 52);
+            QTest::qWait(20); // for its place
+
+            QWidget* view = dialog->findChild<QScrollArea*>(strip.name)->viewport();
+            const QPoint place(60, 60);
+            for (int i = 0; i < 10; ++i) {
+                movePointer(view, place + QPoint(i, 0));
+                strip.Raise(100 + i);
+                QTest::qWait(15);
+            }
+            QTest::mouseClick(view->childAt(place), Qt::LeftButton);
+            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            QCOMPARE(dialog->findChild<DetailWindow*>()->GetContent().alarm->alarmTime, 52);
+            delete dialog->findChild<DetailWindow*>();
+
+            for (int i = 0; i < 60; ++i) strip.Raise(200 + i); // more than there is room for
+            QCOMPARE(strip.News(*dialog), QString("70"));
+            QTest::mouseClick(strip.Button(*dialog), Qt::LeftButton);
+            QCOMPARE(strip.News(*dialog), QString());
+            QCOMPARE(strip.Newest(*dialog), 259);
+            QCOMPARE(cards(*dialog, strip.name).first()->GetContent().alarm->alarmTime, 210);
+        }
+    }
+
+    void cardsMoveOnWhenThePointerRests()
+    {
+        const Strip& strip = s_strips[0];
+        const auto dialog = listening({&Settings::ShowFaceSnap});
+        strip.Raise(1);
+        QTRY_COMPARE(strip.Newest(*dialog), 1);
+        movePointer(dialog->findChild<QScrollArea*>(strip.name)->viewport(), {50, 50});
+        strip.Raise(2);
+        QTest::qWait(9000);
+        QCOMPARE(strip.Newest(*dialog), 1);
+        QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
+        QCOMPARE(strip.News(*dialog), QString());
+    }
+
     void olderCardsStayInView()
     {
-        const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
-        for (const char* name : {"m_pFaceContrastScrollArea", "m_pScrollAreaHumanBody"}) {
-            const bool isColumn = name == QString("m_pFaceContrastScrollArea");
-            const auto raiseOne = [&] { raise(isColumn ? 100101 : 100509, isColumn ? faces({false}) : people(false)); };
-            for (int i = 0; i < 49; ++i) raiseOne();
-            QTRY_COMPARE(cards(*dialog, name).size(), 49);
-            QTest::qWait(20);
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            QScrollBar* bar = strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar();
+            const auto turnWheel = [&](int steps) {
+                const QPointF place(60, 60);
+                QWheelEvent event(place, area->viewport()->mapToGlobal(place.toPoint()), {}, {0, 120 * steps},
+                    Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+                QSpontaneKeyEvent::setSpontaneous(&event); // else it stays with the widget
+                qApp->notify(area->viewport()->childAt(60, 60), &event);
+            };
+            for (int i = 1; i <= 49; ++i) strip.Raise(i);
+            QTRY_COMPARE(strip.Newest(*dialog), 49);
 
-            auto* area = dialog->findChild<QScrollArea*>(name);
-            (isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->setValue(700);
-            AlarmCard* seen = cards(*dialog, name).at(44);
-            const QPoint place = seen->mapTo(area, QPoint());
-            for (int i = 0; i < 3; ++i) raiseOne(); // the strip is full with the first
-            QTest::qWait(100);
-            QCOMPARE(cards(*dialog, name).size(), 50);
-            QCOMPARE(seen->mapTo(area, QPoint()), place);
+            const std::function<void()> waysBack[] = {
+                [&] { turnWheel(10); }, [&] { QTest::keyClick(area, Qt::Key_Home); }, [&] { bar->setValue(0); }};
+            int time = 100;
+            for (const auto& goBack : waysBack) {
+                QTest::qWait(20); // for the places of the cards
+                turnWheel(-5);
+                QVERIFY(bar->value() > 0);
+                AlarmCard* seen = cards(*dialog, strip.name).at(44);
+                const QPoint place = seen->mapTo(area, QPoint());
+                for (int i = 0; i < 3; ++i) strip.Raise(++time); // the strip would be full with the first
+                QTest::qWait(50);
+                QCOMPARE(seen->mapTo(area, QPoint()), place);
+                QCOMPARE(strip.News(*dialog), QString("3"));
+                goBack();
+                QCOMPARE(bar->value(), 0);
+                QTRY_COMPARE(strip.Newest(*dialog), time);
+                QCOMPARE(strip.News(*dialog), QString());
+            }
         }
     }
 

@@ -4,6 +4,7 @@
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Support/LoadSite.h"
+#include <QLayout>
 #include <QScrollArea>
 
 inline QString LoadDoor() { return LoadHall(R"({"id": "door", "name": "Door"})"); }
@@ -37,6 +38,8 @@ inline void raise(
 
 inline QList<quorvex::AlarmCard*> cards(const quorvex::CQuorvexDlg& dialog, const char* strip) // the oldest first
 {
-    return dialog.findChild<QScrollArea*>(strip)->widget()->findChildren<quorvex::AlarmCard*>(
-        QString(), Qt::FindDirectChildrenOnly);
+    const QLayout* layout = dialog.findChild<QScrollArea*>(strip)->widget()->layout();
+    QList<quorvex::AlarmCard*> cards;
+    for (int i = 1; i < layout->count(); ++i) cards += static_cast<quorvex::AlarmCard*>(layout->itemAt(i)->widget());
+    return cards;
 }

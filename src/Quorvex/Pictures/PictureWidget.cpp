@@ -17,6 +17,15 @@ CPictureWidget::CPictureWidget(QWidget* parent) : QLabel(parent), m_frame(s_whol
 void CPictureWidget::SetScaleMode(int mode) { m_scaleMode = mode; }
 void CPictureWidget::SetAutoRefresh(bool on) { m_autoRefresh = on; }
 
+void CPictureWidget::Clear()
+{
+    m_wish.reset();
+    m_bytes.reset();
+    m_target = protocol::PictureRect();
+    m_frame = s_whole;
+    if (!pixmap(Qt::ReturnByValue).isNull()) clear();
+}
+
 void CPictureWidget::ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, bool crop, bool drawFrame)
 {
     if (picture.guid.empty() && picture.url.empty()) return;

@@ -16,6 +16,7 @@ public:
     void SetScaleMode(int mode); // 0: fills the widget, 1: keeps the picture's shape
     // On: the picture is made for every size that the widget gets. Off: once, when it is handed over.
     void SetAutoRefresh(bool on);
+    void Clear();
     // What the widget shows stays until the new picture is ready.
     void ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, bool crop, bool drawFrame);
     void ShowPictureByBuffer(std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target,

@@ -19,10 +19,13 @@ QString ScreenSuffix()
     return suffixes[s_class];
 }
 
-void NameByScreen(QWidget* child, const QString& base)
+void NameByScreen(QWidget* child, const QString& base) { Rename(child, base + ScreenSuffix()); }
+
+void Rename(QWidget* widget, const QString& name)
 {
-    child->setObjectName(base + ScreenSuffix());
-    Repolish(child);
+    if (widget->objectName() == name) return;
+    widget->setObjectName(name);
+    Repolish(widget);
 }
 
 void Repolish(QWidget* widget)

@@ -12,7 +12,8 @@ void SetScreenClass(int screenWidth); // widgets that exist keep their looks unt
 QString ScreenSuffix();                                 // "1366", "1600", "1920", "2k" or "4k"
 void NameByScreen(QWidget* child, const QString& base); // the style sheets have a rule for each suffix
 
-// Applies the rules of the style sheets again, after a name or a property that they select on has changed.
+void Rename(QWidget* widget, const QString& name); // with the looks that the style sheets have for the name
+// Applies the rules of the style sheets again, after a property that they select on has changed.
 void Repolish(QWidget* widget);
 
 } // namespace quorvex

@@ -12,6 +12,11 @@ AlarmCard::AlarmCard(QWidget* parent) : QWidget(parent) { setCursor(Qt::Pointing
 void AlarmCard::Fill(const CardContent& content)
 {
     m_content = content;
+    if (m_size.isEmpty()) {
+        m_size = size();
+        Arrange();
+    }
+    for (auto* picture : findChildren<CPictureWidget*>()) picture->Clear();
     ShowContent();
 }
 
@@ -34,6 +39,14 @@ void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
     camera->setText(QString::fromStdString(m_content.alarm->cameraName));
     time->setText(TimeText(*m_content.alarm));
+}
+
+void AlarmCard::ShowText(QLabel* line, const std::string& text, const QString& missing)
+{
+    const QString shown = text.empty() ? missing : QString::fromStdString(text);
+    const bool repolish = (shown == missing) != (line->text() == missing); // the style sheets tell them by their text
+    line->setText(shown);
+    if (repolish) Repolish(line);
 }
 
 QLabel* AlarmCard::AddOverPicture(CPictureWidget* picture, const QString& name)

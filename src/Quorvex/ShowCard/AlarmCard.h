@@ -1,4 +1,5 @@
-// Base of the cards in the strips. They differ by their forms and by what they show of an alarm.
+// Base of the cards in the strips. They differ by their forms and by what they show of an alarm. A card is filled again
+// and again: nothing of one alarm may stay for the next.
 #pragma once
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QWidget>
@@ -15,24 +16,28 @@ class AlarmCard : public QWidget {
 public:
     explicit AlarmCard(QWidget* parent);
 
-    void Fill(const CardContent& content); // once, when the card has its size
+    void Fill(const CardContent& content); // when the card has its size
     const CardContent& GetContent() const { return m_content; }
+    QSize GetSize() const { return m_size; } // that it was made for; what it shows may need more
 
 signals:
     void SignalClicked();
 
 protected:
+    virtual void Arrange() {} // once, for the card's size
     virtual void ShowContent() = 0;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent*) override {} // the first press counts
 
     void ScaleRoom(); // gaps and margins, which the forms give for a card of 380 pixels
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
-    static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name); // a text at its foot
-    QString Translate(const char* key) const;                                    // as a text of the card's own class
+    static void ShowText(QLabel* line, const std::string& text, const QString& missing); // which has its own looks
+    static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name);         // a text at its foot
+    QString Translate(const char* key) const; // as a text of the card's own class
 
 private:
     CardContent m_content;
+    QSize m_size;
 };
 
 } // namespace quorvex

@@ -5,11 +5,12 @@
 
 namespace quorvex {
 
-// Fills the line of attributes on a card, which must have its size.
+// Fills the line of attributes on a card.
 inline void ShowFaceAttributes(const AlarmCard& card)
 {
     const QList<CQuorixPropItem*> items = card.findChildren<CQuorixPropItem*>(); // in the form's order
-    for (CQuorixPropItem* item : items) item->setFixedSize(int(card.width() * 0.1157), int(card.height() * 0.25896415));
+    const QSize size(int(card.GetSize().width() * 0.1157), int(card.GetSize().height() * 0.25896415));
+    for (CQuorixPropItem* item : items) item->setFixedSize(size);
     const CardContent& content = card.GetContent();
     CSetAttribute::BuildFacePropItems(*content.face, content.attributes, {items.begin(), items.end()});
 }

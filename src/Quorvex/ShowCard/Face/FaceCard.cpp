@@ -4,22 +4,33 @@
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
 #include "ui_FacePropertyWid.h"
+#include <algorithm>
 
 namespace quorvex {
 
 template <class Form> FaceCard<Form>::FaceCard(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Form>())
 {
     m_ui->setupUi(this);
-    m_ui->m_pWidgetElecInfo->hide();
     for (QLabel* line : {m_ui->m_pName, m_ui->m_pFaceLablabel, m_ui->m_pCamera, m_ui->m_pTime, m_ui->m_pPromptlabel})
         NameByScreen(line, line->objectName());
+    m_info = AddOverPicture(m_ui->imgHuman, QStringLiteral("m_pInfolabel"));
+    m_similarity = new QLabel(this);
+    NameByScreen(m_similarity, QStringLiteral("m_pSimilarityLabel"));
+    m_similarity->setAlignment(Qt::AlignCenter);
 }
 
 template <class Form> FaceCard<Form>::~FaceCard() = default;
 
-template <class Form> void FaceCard<Form>::ShowContent()
+template <class Form> void FaceCard<Form>::Arrange()
 {
     ScaleRoom();
+    const double top = GetContent().withAttributes ? 0.3187251 : 0.37777779;
+    m_similarity->setGeometry( // where the pictures meet
+        int(width() * 0.26842105), int(height() * top), int(width() * 0.17368421), int(height() * 0.13545817));
+}
+
+template <class Form> void FaceCard<Form>::ShowContent()
+{
     const CardContent& content = GetContent();
     const bool compared = content.kind <= CardKind::Stranger;
     ShowCameraAndTime(m_ui->m_pCamera, m_ui->m_pTime);
@@ -29,19 +40,18 @@ template <class Form> void FaceCard<Form>::ShowContent()
     else if (content.kind == CardKind::FaceWithBody) ShowFaceAndBody(m_ui->imgFace, m_ui->imgHuman, content);
     else ShowTarget(m_ui->imgFace, content.face->SubPic, content.face->bkPic);
 
-    if (content.kind == CardKind::Match) ShowSimilarity();
+    const bool matched = content.kind == CardKind::Match;
+    m_similarity->setText(matched ? SimilarityText(content.alarm->alarmInfo.FaceContrast) : QString());
+    m_similarity->setVisible(matched);
     ShowKind();
-    if (content.showElectricalInfo && !compared) ShowPhones();
+    ShowPhones(content.showElectricalInfo && !compared);
 }
 
 template <class Form> void FaceCard<Form>::ShowPerson(const protocol::IntelAlarmPeopleInfo& person)
 {
-    const auto show = [](QLabel* line, const std::string& text) {
-        line->setText(text.empty() ? QStringLiteral("/") : QString::fromStdString(text));
-    };
-    show(m_ui->m_pName, person.Name);
-    show(m_ui->m_pFaceLablabel, person.FDname);
-    show(m_ui->m_pPromptlabel, person.Prompt);
+    ShowText(m_ui->m_pName, person.Name, QStringLiteral("/"));
+    ShowText(m_ui->m_pFaceLablabel, person.FDname, QStringLiteral("/"));
+    ShowText(m_ui->m_pPromptlabel, person.Prompt, QStringLiteral("/"));
 }
 
 template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
@@ -53,45 +63,38 @@ template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
     m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic, false, false);
 }
 
-template <class Form> void FaceCard<Form>::ShowSimilarity() // where the pictures meet
-{
-    auto* label = new QLabel(this);
-    NameByScreen(label, QStringLiteral("m_pSimilarityLabel"));
-    label->setAlignment(Qt::AlignCenter);
-    const double top = GetContent().withAttributes ? 0.3187251 : 0.37777779;
-    label->setGeometry(
-        int(width() * 0.26842105), int(height() * top), int(width() * 0.17368421), int(height() * 0.13545817));
-    label->setText(SimilarityText(GetContent().alarm->alarmInfo.FaceContrast));
-}
-
 template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have a second picture
 {
-    static constexpr struct {
+    static constexpr struct Kind {
         CardKind kind;
         const char *name, *text;
     } kinds[] = {
         {CardKind::Failed, "imgHumanCmpFail", "FaceFail"},
         {CardKind::Stranger, "imgHumanCmpStranger", "StrangerDetectionAlarm"},
         {CardKind::FaceCapture, "imgHumanSet", nullptr},
+        {CardKind::Match, "imgHuman", nullptr}, // and all others
     };
-    for (const auto& [kind, name, text] : kinds) {
-        if (kind != GetContent().kind) continue;
-        m_ui->imgHuman->setObjectName(name);
-        if (text) AddOverPicture(m_ui->imgHuman, QStringLiteral("m_pInfolabel"))->setText(Translate(text));
-    }
+    const Kind& kind = *std::find_if(std::begin(kinds), std::end(kinds) - 1,
+        [&](const Kind& row) { return row.kind == GetContent().kind; });
+    Rename(m_ui->imgHuman, kind.name);
+    m_info->setText(kind.text ? Translate(kind.text) : QString());
+    m_info->setVisible(kind.text);
 }
 
-template <class Form> void FaceCard<Form>::ShowPhones()
+template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
 {
-    const auto& phones = GetContent().alarm->alarmInfo.IntelAlarmMEFInfoList;
+    static const std::vector<protocol::IntelAlarmMEFInfo> none;
+    const auto& phones = shown ? GetContent().alarm->alarmInfo.IntelAlarmMEFInfoList : none;
     QLabel* const lines[][2] = {{m_ui->m_pLbTag1, m_ui->m_pLbIMSI1}, {m_ui->m_pLbTag2, m_ui->m_pLbIMSI2}};
-    for (size_t i = 0; i < std::min(phones.size(), std::size(lines)); ++i) {
-        const char* carrier = GetTelecomOperatorType(phones[i].bandIdx);
-        lines[i][0]->setText(QStringLiteral("\u3010%1\u3011").arg(carrier ? Translate(carrier) : QString()));
-        lines[i][1]->setText(QString::fromStdString(phones[i].IMSI));
+    for (size_t i = 0; i < std::size(lines); ++i) {
+        const bool used = i < phones.size();
+        const char* carrier = used ? GetTelecomOperatorType(phones[i].bandIdx) : nullptr;
+        const QString name = carrier ? Translate(carrier) : QString();
+        lines[i][0]->setText(used ? QStringLiteral("\u3010%1\u3011").arg(name) : QString());
+        lines[i][1]->setText(used ? QString::fromStdString(phones[i].IMSI) : QString());
     }
-    m_ui->m_pWidgetElecInfo->show();
-    setFixedHeight(height() + m_ui->m_pWidgetElecInfo->maximumHeight() + 11);
+    m_ui->m_pWidgetElecInfo->setVisible(shown);
+    setFixedHeight(GetSize().height() + (shown ? m_ui->m_pWidgetElecInfo->maximumHeight() + 11 : 0));
 }
 
 template class FaceCard<Ui_FacePropertyWid>;

@@ -11,6 +11,7 @@ public:
 
 protected:
     explicit FaceCard(QWidget* parent);
+    void Arrange() override;
     void ShowContent() override;
 
     std::unique_ptr<Form> m_ui;
@@ -18,9 +19,10 @@ protected:
 private:
     void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
     void ShowFaceAndLibrary();
-    void ShowSimilarity();
     void ShowKind();
-    void ShowPhones();
+    void ShowPhones(bool shown);
+
+    QLabel *m_similarity, *m_info;
 };
 
 } // namespace quorvex

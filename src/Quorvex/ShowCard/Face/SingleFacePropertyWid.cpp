@@ -20,6 +20,7 @@ SingleFacePropertyWid::~SingleFacePropertyWid() = default;
 void SingleFacePropertyWid::ShowContent()
 {
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_time);
+    m_time->hide();
     const protocol::IntelAlarmHumanInfo* human = GetContent().human;
     if (human && human->FaceFromSamePic) ShowTarget(m_ui->imgFace, human->SubPic, human->bkPic);
     else ShowTarget(m_ui->imgFace, GetContent().face->SubPic, GetContent().face->bkPic);

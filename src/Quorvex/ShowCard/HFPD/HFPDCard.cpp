@@ -16,7 +16,6 @@ template <class Form> HFPDCard<Form>::~HFPDCard() = default;
 
 template <class Form> void HFPDCard<Form>::ShowContent()
 {
-    ScaleRoom();
     const int occurrences = GetContent().alarm->alarmInfo.FaceContrast.Occurrences;
     m_ui->m_pOccurLabel->setText(QStringLiteral("%1  %2").arg(Translate("Frequency"), QString::number(occurrences)));
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_ui->m_pTimeLabel);

@@ -11,6 +11,7 @@ public:
 
 protected:
     explicit HFPDCard(QWidget* parent);
+    void Arrange() override { ScaleRoom(); }
     void ShowContent() override;
 
     std::unique_ptr<Form> m_ui;

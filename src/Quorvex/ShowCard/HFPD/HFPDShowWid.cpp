@@ -14,8 +14,8 @@ CHFPDShowWid::CHFPDShowWid(QWidget* parent) : HFPDCard(parent)
 void CHFPDShowWid::ShowContent()
 {
     HFPDCard::ShowContent();
-    const std::string& name = GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name;
-    m_ui->m_pNameLabel->setText(name.empty() ? QStringLiteral("\\") : QString::fromStdString(name));
+    ShowText(m_ui->m_pNameLabel, GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name,
+        QStringLiteral("\\"));
     ShowFaceAttributes(*this);
 }
 

@@ -6,6 +6,8 @@ class Ui_VehiclePropertyWid;
 
 namespace quorvex {
 
+class CNoAttributeWnd;
+
 class CVehiclePropertyWid : public TargetCard {
     Q_OBJECT
 
@@ -25,6 +27,8 @@ private:
     void ShowAttributes();
 
     std::unique_ptr<Ui_VehiclePropertyWid> m_ui;
+    QLabel* m_plate = nullptr;                // the first that has come made it
+    CNoAttributeWnd* m_placeholder = nullptr; // in place of the attributes, likewise
 };
 
 } // namespace quorvex
