@@ -15,7 +15,7 @@ enum class Strip { Faces, Frequent, Humans, Vehicles, Captures, Count };
 // Sizes are shares of the screen's.
 struct CardForm {
     AlarmCard* (*make)(QWidget* parent, AlarmCard* used); // gives the used one back when it is of the same class
-    double height = 0; // 0: as high as the strip
+    double height = 0;                                    // 0: as high as the strip
 };
 struct CardLooks {
     Strip strip;

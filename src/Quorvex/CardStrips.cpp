@@ -9,7 +9,8 @@ CardStrips::CardStrips(QObject* parent) : QObject(parent)
     for (const CardStrip& strip : m_strips) {
         connect(&strip, &CardStrip::Ready, this, &CardStrips::GoOn);
         connect(&strip, &CardStrip::CardClicked, this, [this](const CardContent& card) {
-            QMetaObject::invokeMethod(this, [this, card] { emit CardClicked(card); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this, card] { emit CardClicked(card); }, Qt::QueuedConnection);
         });
     }
 }

@@ -4,6 +4,7 @@ namespace quorvex {
 
 void CQuorvexListener::SetAlarmConnected(bool connected)
 {
+    m_connected = connected;
     auto* transfer = Fundo::CSingleton<hubstore::AlarmTransfer>::Instance();
     disconnect(transfer, &hubstore::AlarmTransfer::signalAlarmEventInfo, this, &CQuorvexListener::OnClientAlarmEvent);
     if (connected)

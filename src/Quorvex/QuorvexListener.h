@@ -11,6 +11,7 @@ class CQuorvexListener : public QObject {
 public:
     using QObject::QObject;
     void SetAlarmConnected(bool connected);
+    bool IsAlarmConnected() const { return m_connected; }
     void SetShowFaceContrast(bool show) { m_show[AlarmKind::FaceContrast] = show; }
     void SetShowHFPD(bool show) { m_show[AlarmKind::HFPD] = show; }
     void SetShowFaceCapture(bool show) { m_show[AlarmKind::FaceCapture] = show; }
@@ -25,6 +26,7 @@ private slots:
     void OnClientAlarmEvent(void* pAlarm);
 
 private:
+    bool m_connected = false;
     bool m_show[AlarmKind::GroupCount] = {};
 };
 

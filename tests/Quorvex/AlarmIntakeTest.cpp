@@ -202,6 +202,27 @@ private slots:
         QCOMPARE(shown(*dialog), QString("00000 0 0 0 0"));
     }
 
+    void anAlarmOnItsWayGivesNoCardAfterClosing()
+    {
+        const auto dialog = listening({&Settings::ShowFaceSnap});
+        struct Closing : hubstore::IAlarmEvent {
+            CQuorvexDlg* dialog;
+            hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override // the host may wait for it
+            {
+                dialog->OnBtnCloseWnd();
+                hubstore::IntelAlarmEventInfo info;
+                info.eventType = 100101;
+                info.cameraID = "door";
+                info.alarmInfo = faces({false});
+                return info;
+            }
+        } alarm;
+        alarm.dialog = dialog.get();
+        emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
+        QTest::qWait(50);
+        QCOMPARE(shown(*dialog), QString("00000 0 0 0 0"));
+    }
+
     void aClickOpensTheCardThatWasSeen()
     {
         for (const Strip& strip : s_strips) {
