@@ -11,7 +11,8 @@ namespace quorvex {
 template <class Form> FaceCard<Form>::FaceCard(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Form>())
 {
     m_ui->setupUi(this);
-    for (QLabel* line : {m_ui->m_pName, m_ui->m_pFaceLablabel, m_ui->m_pCamera, m_ui->m_pTime, m_ui->m_pPromptlabel})
+    for (QLabel* line : std::initializer_list<QLabel*>{
+             m_ui->m_pName, m_ui->m_pFaceLablabel, m_ui->m_pCamera, m_ui->m_pTime, m_ui->m_pPromptlabel})
         NameByScreen(line, line->objectName());
     m_info = AddOverPicture(m_ui->imgHuman, QStringLiteral("m_pInfolabel"));
     m_similarity = new QLabel(this);
@@ -71,11 +72,10 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     } kinds[] = {
         {CardKind::Failed, "imgHumanCmpFail", "FaceFail"},
         {CardKind::Stranger, "imgHumanCmpStranger", "StrangerDetectionAlarm"},
-        {CardKind::FaceCapture, "imgHumanSet", nullptr},
-        {CardKind::Match, "imgHuman", nullptr}, // and all others
+        {CardKind::FaceCapture, "imgHumanSet", nullptr}, {CardKind::Match, "imgHuman", nullptr}, // and all others
     };
-    const Kind& kind = *std::find_if(std::begin(kinds), std::end(kinds) - 1,
-        [&](const Kind& row) { return row.kind == GetContent().kind; });
+    const Kind& kind = *std::find_if(
+        std::begin(kinds), std::end(kinds) - 1, [&](const Kind& row) { return row.kind == GetContent().kind; });
     Rename(m_ui->imgHuman, kind.name);
     m_info->setText(kind.text ? Translate(kind.text) : QString());
     m_info->setVisible(kind.text);

@@ -8,7 +8,7 @@ namespace quorvex {
 template <class Form> HFPDCard<Form>::HFPDCard(QWidget* parent) : AlarmCard(parent), m_ui(std::make_unique<Form>())
 {
     m_ui->setupUi(this);
-    for (QLabel* line : {m_ui->m_pOccurLabel, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel})
+    for (QLabel* line : std::initializer_list<QLabel*>{m_ui->m_pOccurLabel, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel})
         NameByScreen(line, line->objectName());
 }
 
