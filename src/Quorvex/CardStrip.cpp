@@ -37,7 +37,11 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     connect(Bar(), &QScrollBar::valueChanged, this, &CardStrip::Ready);
 }
 
-bool CardStrip::StandsStill() const { return m_visited.isActive() || Bar()->value() > Bar()->minimum(); }
+bool CardStrip::StandsStill() const
+{
+    const bool isEmpty = cards->count() <= 1;
+    return !isEmpty && (m_visited.isActive() || Bar()->value() > Bar()->minimum());
+}
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
 {

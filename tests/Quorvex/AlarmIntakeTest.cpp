@@ -256,9 +256,9 @@ private slots:
     {
         const Strip& strip = s_strips[0];
         const auto dialog = listening({&Settings::ShowFaceSnap});
-        strip.Raise(1);
-        QTRY_COMPARE(strip.Newest(*dialog), 1);
         movePointer(dialog->findChild<QScrollArea*>(strip.name)->viewport(), {50, 50});
+        strip.Raise(1); // into an empty strip
+        QTRY_COMPARE(strip.Newest(*dialog), 1);
         strip.Raise(2);
         QTest::qWait(9000);
         QCOMPARE(strip.Newest(*dialog), 1);
