@@ -16,8 +16,11 @@ void CQuorvexDlg::ShowDetails(CardContent card)
 
     DetailWindow* window = kind.makeWindow(this, card);
     if (!window) return; // the dashboard itself may be gone
-    for (DetailWindow* other : DetailWindows())
-        if (other != window && FindCardKind(other->GetContent().kind).window == kind.window) delete other;
+    for (DetailWindow* other : DetailWindows()) {
+        if (other == window || FindCardKind(other->GetContent().kind).window != kind.window) continue;
+        window->move(other->pos()); // where the user may have put it
+        delete other;
+    }
     window->Open(card, m_screen.size());
 }
 

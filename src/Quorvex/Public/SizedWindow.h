@@ -1,5 +1,5 @@
 // Base of the windows that open over the dashboard: without a frame of the system, as large as a share of the screen,
-// and deleted when they are closed.
+// and deleted when they are closed. Escape closes the topmost one, also from the dashboard.
 #pragma once
 #include <QDialog>
 
@@ -11,19 +11,33 @@ namespace quorvex {
 class SizedWindow : public QDialog {
     Q_OBJECT
 
+public:
+    void done(int result) override;
+
 protected:
     SizedWindow(QWidget* parent, double width, double height); // shares of the screen
     void SetFrame(QPushButton* close, QLayout* room);          // of the form: room has all that stands in the frame
-    void FitTo(QSize screen);
+    void FitTo(QSize screen); // and finds a place for the window, unless it was moved to one before
     QSize ScreenSize() const { return m_screenSize; }
     QString Translate(const char* key) const; // in the context of the window's own class
+
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* window, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
 
 private:
+    int HeadHeight() const;   // of the frame with the title
+    QPoint FindPlace() const; // beside the windows that are open, or so that their titles stay visible
+    void ComeToTop();
+
     const double m_width, m_height;
     QPushButton* m_close = nullptr;
     QLayout* m_room = nullptr;
     QSize m_screenSize;
+    QPoint m_grip; // in the head, while the user moves the window
 };
 
 } // namespace quorvex
