@@ -2,19 +2,22 @@
 #include "Hubrix/Hubrix.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
 #include "Quorvex/ShowCard/Object/BodyAttributes.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include <QBuffer>
 #include <QCoreApplication>
 #include <QHeaderView>
 #include <QLabel>
-#include <QPointer>
+#include <QMouseEvent>
 #include <QPushButton>
 #include <QTreeView>
+#include <QVBoxLayout>
 
 namespace quorvex {
 
@@ -33,7 +36,40 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     m_parts.time->setText(TimeText(*content.alarm));
     ShowContent();
     show();
-    raise();
+}
+
+void DetailWindow::OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title)
+{
+    OpenByClick(
+        picture, {scene.picBinary, HasTarget(scene) ? scene.PictureRectList[0] : protocol::PictureRect()}, title);
+}
+
+void DetailWindow::OpenByClick(CPictureWidget* picture, const Scene& scene, const char* title)
+{
+    const bool isThere = scene.picture && !scene.picture->data.empty();
+    if (isThere) m_scenes[picture] = {scene, title};
+    else m_scenes.erase(picture);
+    picture->setCursor(isThere ? Qt::PointingHandCursor : Qt::ArrowCursor);
+}
+
+void DetailWindow::mousePressEvent(QMouseEvent* event)
+{
+    const auto clicked = m_scenes.find(childAt(event->pos()));
+    if (event->button() != Qt::LeftButton || clicked == m_scenes.end()) return SizedWindow::mousePressEvent(event);
+    const auto& [scene, title] = clicked->second;
+    delete m_scene;
+    m_scene =
+        new SceneWindow(this, QCoreApplication::translate("quorvex::CHumanShowDeatilWid", title), scene, ScreenSize());
+    m_scene->show();
+}
+
+void DetailWindow::ShowSceneAndFace(
+    CPictureWidget* scene, CPictureWidget* closeUp, const protocol::IntelAlarmFaceInfo& face)
+{
+    ShowScene(scene, face.bkPic, face.SubPic);
+    OpenByClick(scene, face.bkPic, "FaceBackgroundPicture");
+    ShowTarget(closeUp, face.SubPic, face.bkPic);
+    closeUp->setVisible(HasData(face.bkPic) && (HasData(face.SubPic) || HasTarget(face.bkPic)));
 }
 
 bool DetailWindow::TellsOfPhones() { return Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1; }
@@ -70,8 +106,14 @@ void DetailWindow::ShowPhones(QTreeView* table)
     auto* model = new CElectricalInfoModel(this);
     table->setModel(model);
     table->header()->setSectionResizeMode(model->columnCount() - 1, QHeaderView::Stretch);
-    if (!m_content.showElectricalInfo) return;
-    for (const protocol::IntelAlarmMEFInfo& phone : m_content.alarm->alarmInfo.IntelAlarmMEFInfoList) {
+    const auto& phones = m_content.alarm->alarmInfo.IntelAlarmMEFInfoList;
+    if (!m_content.showElectricalInfo) {
+        auto* none = new QLabel(model->tr(phones.empty() ? "NoPhones" : "PhonesNotShown"));
+        none->setAlignment(Qt::AlignCenter);
+        (new QVBoxLayout(table->viewport()))->addWidget(none);
+        return;
+    }
+    for (const protocol::IntelAlarmMEFInfo& phone : phones) {
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
         for (const std::string& text : {phone.time, phone.IMSI, phone.IMEI})

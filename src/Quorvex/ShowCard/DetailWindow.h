@@ -3,6 +3,9 @@
 #pragma once
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/CardContent.h"
+#include "Quorvex/ShowCard/SceneWindow.h"
+#include <QPointer>
+#include <map>
 
 class QLabel;
 class QTreeView;
@@ -10,6 +13,7 @@ class QTreeView;
 namespace quorvex {
 
 class CAddFaceWnd;
+class CPictureWidget;
 class CQuorixPropItem;
 
 class DetailWindow : public SizedWindow {
@@ -30,6 +34,12 @@ protected:
     void SetParts(const Parts& parts);
     virtual void ShowContent() = 0; // the window has its size
 
+    // A click on the picture opens its scene, if there is one, as large as it gets.
+    void OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title);
+    void OpenByClick(CPictureWidget* picture, const Scene& scene, const char* title);
+    // The second picture is hidden when it could only show the same.
+    void ShowSceneAndFace(CPictureWidget* scene, CPictureWidget* closeUp, const protocol::IntelAlarmFaceInfo& face);
+
     static bool TellsOfPhones(); // in this edition of the host
     void ShowAttributes() const; // of a face, a person or a rider
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
@@ -37,6 +47,7 @@ protected:
     void ShowPhones(QTreeView* table);              // that were caught near the target
     void AddEnrolButton(double x, double y);        // hands the face on to a library; shares of the window
     void Enrol(const QByteArray& picture);
+    void mousePressEvent(QMouseEvent* event) override;
 
 private slots:
     void OnAddFDLibClicked();
@@ -44,7 +55,9 @@ private slots:
 private:
     CardContent m_content;
     Parts m_parts{};
-    CAddFaceWnd* m_enrolment = nullptr; // from its first use on
+    CAddFaceWnd* m_enrolment = nullptr;                               // from its first use on
+    std::map<const QWidget*, std::pair<Scene, const char*>> m_scenes; // with their titles, by what opens them
+    QPointer<SceneWindow> m_scene;                                    // that is open
 };
 
 } // namespace quorvex

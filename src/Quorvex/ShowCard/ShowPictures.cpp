@@ -25,11 +25,4 @@ void ShowScene(
     else widget->ShowPictureByBuffer(closeUp, false, false);
 }
 
-void ShowSceneAndFace(CPictureWidget* scene, CPictureWidget* closeUp, const protocol::IntelAlarmFaceInfo& face)
-{
-    ShowScene(scene, face.bkPic, face.SubPic);
-    ShowTarget(closeUp, face.SubPic, face.bkPic);
-    closeUp->setVisible(HasData(face.bkPic) && (HasData(face.SubPic) || HasTarget(face.bkPic)));
-}
-
 } // namespace quorvex

@@ -13,7 +13,4 @@ void ShowFaceAndBody(CPictureWidget* face, CPictureWidget* body, const CardConte
 void ShowScene(CPictureWidget* widget, const protocol::AlarmPictureInfo& scene,
     const protocol::AlarmPictureInfo& closeUp = protocol::AlarmPictureInfo());
 
-// The second view is hidden when it could only show the same.
-void ShowSceneAndFace(CPictureWidget* scene, CPictureWidget* closeUp, const protocol::IntelAlarmFaceInfo& face);
-
 } // namespace quorvex

@@ -2,6 +2,7 @@
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -9,6 +10,7 @@
 #include <QPainter>
 #include <QPushButton>
 #include <QTreeView>
+#include <QWindow>
 #include <QtTest>
 
 using namespace quorvex;
@@ -104,7 +106,7 @@ class DetailWindowTest : public QObject {
         const auto* found = window->findChild<QLabel*>(label);
         return found && found->isVisible() ? found->text() : "-";
     }
-    static QString colour(DetailWindow* window, const char* name) // in the middle of a picture
+    static QString colour(QWidget* window, const char* name) // in the middle of a picture
     {
         auto* view = window->findChild<CPictureWidget*>(name);
         if (!view || !view->isVisible()) return "-";
@@ -199,21 +201,109 @@ private slots:
         }
     }
 
-    void picturesOfAFaceWithItsBodyOpenLarger()
+    void anEmptyTableSaysSo()
     {
-        DetailWindow* window = open(100509, person(), s_faces);
-        QVERIFY(window);
-        const std::pair<const char*, Qt::GlobalColor> pictures[] = {
-            {"m_pImageLabel", Qt::green}, {"m_pContrastImageLabel", Qt::yellow}};
-        for (const auto& [name, scene] : pictures) {
-            QTest::mouseClick(window->findChild<QWidget*>(name), Qt::RightButton);
-            QTest::mouseClick(window->findChild<QWidget*>(name), Qt::LeftButton);
-            QCOMPARE(windows().size(), 2);
-            QCOMPARE(colour(windows()[1], "m_pImageLabel"), QColor(scene).name());
-            QVERIFY(windows()[1]->width() > window->width());
+        const auto notice = [](const DetailWindow* window) {
+            return window->findChild<QTreeView*>("m_pTableViewElectrical")->findChild<QLabel*>()->text();
+        };
+        QCOMPARE(notice(open(100501, vehicle(), s_vehicles)), QString("No phones nearby"));
+        AttributeConfigInfo settings;
+        settings.AttributeForOther = 0;
+        m_dialog = listening(settings);
+        QCOMPARE(
+            notice(open(100501, withPhone(vehicle()), s_vehicles)), QString("The settings hide the phones nearby"));
+    }
+
+    void scenesOpenLarger()
+    {
+        IntelAlarmInfoStruct car = vehicle(), event = smart(2), withoutScene = capture();
+        car.IntelAlarmVehicleInfoList[0].bkPic = event.VCASmart.bkPic = picture(Qt::magenta);
+        withoutScene.IntelAlarmFaceInfoList[0].bkPic = protocol::AlarmPictureInfo();
+        const struct {
+            int32_t eventType;
+            IntelAlarmInfoStruct alarm;
+            const char *strip, *picture;
+            QString scene; // its colour
+        } rows[] = {
+            {100103, everything(), s_faces, "m_pImageLabel", "#00ff00"},
+            {100103, everything(), s_faces, "m_pContrastImageLabel", "-"}, // of the library
+            {100506, everything(), s_faces, "m_pImageLabel", "#00ff00"},
+            {100101, capture(), s_faces, "m_pImageLabel", "#00ff00"},
+            {100101, withPhone(capture()), s_faces, "m_pImageLabel", "#00ff00"},
+            {100101, withoutScene, s_faces, "m_pImageLabel", "-"},
+            {100509, person(), s_faces, "m_pImageLabel", "#00ff00"},
+            {100509, person(), s_faces, "m_pContrastImageLabel", "#ffff00"},
+            {100509, person(), s_bodies, "m_pImageLabel", "#ffff00"},
+            {100501, car, s_vehicles, "m_pImageLabel", "#ff00ff"},
+            {901, event, s_vehicles, "m_pImageLabel", "#ff00ff"},
+        };
+        for (const auto& row : rows) {
+            DetailWindow* window = open(row.eventType, row.alarm, row.strip);
+            QVERIFY(window);
+            auto* view = window->findChild<QWidget*>(row.picture);
+            QTest::mouseClick(view, Qt::RightButton);
+            QVERIFY(!window->findChild<SceneWindow*>());
+            QTest::mouseClick(view, Qt::LeftButton);
+            auto* scene = window->findChild<SceneWindow*>();
+            QCOMPARE(scene ? colour(scene, "m_pImageLabel") : "-", row.scene);
+            QVERIFY(!scene || scene->width() > window->width());
+            window->close();
+            QTRY_VERIFY(windows().isEmpty());
         }
-        window->close();
-        QTRY_VERIFY(windows().isEmpty());
+    }
+
+    void escapeClosesTheTopmostWindow()
+    {
+        const QPointer<DetailWindow> match = open(100103, everything(), s_faces);
+        QVERIFY(match);
+        QVERIFY(open(100501, vehicle(), s_vehicles));
+        QTRY_VERIFY(match && !match->isActiveWindow());
+        const auto pressEscape = [](QWidget* window) { QTest::keyPress(window->windowHandle(), Qt::Key_Escape); };
+        m_dialog->activateWindow();
+        QTRY_VERIFY(m_dialog->isActiveWindow());
+        pressEscape(m_dialog.get());
+        QTRY_COMPARE(windows(), QList<DetailWindow*>{match});
+
+        QTest::mouseClick(match->findChild<QWidget*>("m_pImageLabel"), Qt::LeftButton);
+        const QPointer<SceneWindow> scene = match->findChild<SceneWindow*>();
+        QTRY_VERIFY(scene && scene->isActiveWindow());
+        pressEscape(match);
+        QTRY_VERIFY(!scene);
+        QVERIFY(match && match->isVisible());
+        QVERIFY(match->isActiveWindow()); // it has the keys again
+        pressEscape(match);
+        QTRY_VERIFY(!match);
+        QVERIFY(m_dialog->isActiveWindow());
+        pressEscape(m_dialog.get());
+        QVERIFY(m_dialog->isVisible());
+    }
+
+    void windowsMakeRoomForEachOther()
+    {
+        const auto titleOf = [](const DetailWindow* window) {
+            for (const QLabel* label : window->findChildren<QLabel*>())
+                if (label->text() == "Match") return QRect(label->mapToGlobal({}), label->sizeHint());
+            return QRect();
+        };
+        DetailWindow* match = open(100103, everything(), s_faces);
+        QVERIFY(match);
+        const QPoint middle = match->geometry().center();
+        QVERIFY(open(100501, vehicle(), s_vehicles));
+        DetailWindow* car = windows().last();
+        QVERIFY(car->geometry().intersects(match->geometry()));
+        QVERIFY(!car->geometry().intersects(titleOf(match)));
+        car->close();
+        QTRY_COMPARE(windows().size(), 1);
+
+        match->move(20, 100); // now there is room beside it
+        QVERIFY(open(100501, vehicle(), s_vehicles));
+        QVERIFY(!windows().last()->geometry().intersects(match->geometry()));
+
+        click(s_faces); // the next one stands where the user has put the first one
+        QCOMPARE(windows().last()->pos(), QPoint(20, 100));
+        for (DetailWindow* window : windows()) window->close();
+        QTRY_VERIFY(m_dialog->findChildren<DetailWindow*>().isEmpty());
+        QCOMPARE(click(s_faces)->geometry().center(), middle);
     }
 
     void theFaceIsHandedOn()

@@ -2,10 +2,8 @@
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
-#include "Quorvex/ShowCard/Object/HumanShowDeatilWid.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
-#include <QMouseEvent>
 
 namespace quorvex {
 
@@ -58,8 +56,11 @@ void CFaceShowDeatilWid::ShowContent()
     ShowPhones(m_ui->m_pTableViewElectrical);
     if (content.kind == CardKind::FaceWithBody) {
         m_ui->label_2->setText(tr("FaceAndHumanDetail"));
-        m_ui->frame->setCursor(Qt::PointingHandCursor); // a click opens the scene
-        return ShowFaceAndBody(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, content);
+        const protocol::IntelAlarmHumanInfo& human = *content.human;
+        ShowFaceAndBody(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, content);
+        OpenByClick(
+            m_ui->m_pImageLabel, human.FaceFromSamePic ? human.bkPic : content.face->bkPic, "FaceBackgroundPicture");
+        return OpenByClick(m_ui->m_pContrastImageLabel, human.bkPic, "HumanBackgroundPicture");
     }
     m_ui->label_2->setText(tr("FaceSnapDetail"));
     m_ui->m_pImageLabel->setFixedWidth(int(0.58 * width()));
@@ -107,19 +108,6 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         ownFields[i][0]->setText(isEmpty ? tr("Tag") + QString::number(i + 1) : OrNone(field.tag));
         ownFields[i][1]->setText(OrNone(field.text));
     }
-}
-
-void CFaceShowDeatilWid::mousePressEvent(QMouseEvent* event)
-{
-    const CardContent& content = GetContent();
-    const QWidget* clicked = childAt(event->pos());
-    const bool onFace = clicked == m_ui->m_pImageLabel, onBody = clicked == m_ui->m_pContrastImageLabel;
-    if (event->button() != Qt::LeftButton || content.kind != CardKind::FaceWithBody || !(onFace || onBody)) return;
-    const bool inBodyScene = onBody || content.human->FaceFromSamePic;
-    if (!HasData(inBodyScene ? content.human->bkPic : content.face->bkPic)) return;
-    delete m_scene;
-    m_scene = new CHumanShowDeatilWid(this, onFace ? CHumanShowDeatilWid::FaceScene : CHumanShowDeatilWid::BodyScene);
-    m_scene->Open(content, ScreenSize());
 }
 
 } // namespace quorvex

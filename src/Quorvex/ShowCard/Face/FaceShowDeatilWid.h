@@ -1,6 +1,5 @@
 #pragma once
 #include "Quorvex/ShowCard/DetailWindow.h"
-#include <QPointer>
 
 class Ui_FaceShowDetailWid;
 
@@ -17,14 +16,12 @@ public:
 
 protected:
     void ShowContent() override;
-    void mousePressEvent(QMouseEvent* event) override;
 
 private:
     void ShowMatch();
     void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
 
     std::unique_ptr<Ui_FaceShowDetailWid> m_ui;
-    QPointer<DetailWindow> m_scene; // of the picture that was clicked last
 };
 
 } // namespace quorvex

@@ -26,11 +26,10 @@ void CVehicleWithDetailWnd::ShowContent()
 {
     const protocol::IntelAlarmVehicleInfo* vehicle = GetContent().vehicle;
     m_ui->m_pCameraLabel->setFixedWidth(int(0.22727273 * width()));
-    if (vehicle && HasData(vehicle->bkPic) && !HasTarget(vehicle->bkPic) && HasTarget(vehicle->PlateSubPic))
-        m_ui->m_pImageLabel->ShowPictureByBuffer( // the plate tells which vehicle it is
-            vehicle->bkPic.picBinary, vehicle->PlateSubPic.PictureRectList[0], false, true);
-    else if (vehicle) ShowScene(m_ui->m_pImageLabel, vehicle->bkPic, vehicle->SubPic);
-    else ShowScene(m_ui->m_pImageLabel, GetContent().alarm->alarmInfo.VCASmart.bkPic);
+    protocol::AlarmPictureInfo scene = vehicle ? vehicle->bkPic : GetContent().alarm->alarmInfo.VCASmart.bkPic;
+    if (vehicle && !HasTarget(scene)) scene.PictureRectList = vehicle->PlateSubPic.PictureRectList; // which one it is
+    ShowScene(m_ui->m_pImageLabel, scene, vehicle ? vehicle->SubPic : protocol::AlarmPictureInfo());
+    OpenByClick(m_ui->m_pImageLabel, scene, "VehicleBackgroundPicture");
     m_ui->m_pPlateLabel->setText(vehicle ? QString::fromStdString(vehicle->Plate) : QString());
     m_ui->m_pPlateLabel->setHidden(m_ui->m_pPlateLabel->text().isEmpty());
     ShowVehicleAttributes();

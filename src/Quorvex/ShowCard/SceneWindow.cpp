@@ -1,0 +1,17 @@
+#include "Quorvex/ShowCard/SceneWindow.h"
+#include "ui_SceneWindow.h"
+
+namespace quorvex {
+
+SceneWindow::SceneWindow(QWidget* parent, const QString& title, const Scene& scene, QSize screen)
+    : SizedWindow(parent, 0.8388889, 0.9)
+{
+    Ui_SceneWindow ui;
+    ui.setupUi(this);
+    ui.m_pTitle->setText(title);
+    SetFrame(ui.m_pPBtClose, ui.verticalLayout);
+    FitTo(screen);
+    ui.m_pImageLabel->ShowPictureByBuffer(scene.picture, scene.target, false, !scene.target.IsEmpty());
+}
+
+} // namespace quorvex
