@@ -49,13 +49,12 @@ void CQuorvexDlg::OnThisResized()
     if (m_rareVisitorTip) PlaceRareVisitorTip();
 }
 
-void CQuorvexDlg::PlaceRareVisitorTip() // below the face column
+void CQuorvexDlg::PlaceRareVisitorTip() // below the content; not at its right, where the host shows its messages
 {
     m_rareVisitorTip->setFixedSize(int(0.19479166 * width()), 40);
-    const QWidget* room = m_ui->widgetContent; // the column itself may be hidden
-    const int top = room->mapTo(this, room->rect().bottomLeft()).y();
-    m_rareVisitorTip->move(int(width() - m_rareVisitorTip->width() - 0.016145833 * width()),
-        (top + height() - m_rareVisitorTip->height()) / 2);
+    const int top = m_ui->widgetContent->mapTo(this, m_ui->widgetContent->rect().bottomLeft()).y();
+    m_rareVisitorTip->move(
+        (width() - m_rareVisitorTip->width()) / 2, (top + height() - m_rareVisitorTip->height()) / 2);
 }
 
 void CQuorvexDlg::ApplyScreenClass()

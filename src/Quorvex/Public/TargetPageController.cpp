@@ -1,6 +1,6 @@
 #include "Quorvex/Public/TargetPageController.h"
 #include "ui_CTargetPageController.h"
-#include <QIntValidator>
+#include <QRegularExpressionValidator>
 
 namespace quorvex {
 
@@ -16,7 +16,9 @@ CTargetPageController::CTargetPageController(QWidget* parent)
     add(m_ui->pPreviousBtn, tr("PrevPage"), [this] { return m_page - 1; });
     add(m_ui->pNextBtn, tr("NextPage"), [this] { return m_page + 1; });
     add(m_ui->pLastPageBtn, tr("LastPage"), [this] { return m_pageCount; });
+    m_ui->pPageEdit->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]*"), this));
     connect(m_ui->pPageEdit, &QLineEdit::returnPressed, this, &CTargetPageController::OnJump);
+    connect(m_ui->pPageEdit, &QLineEdit::editingFinished, this, [this] { ShowPage(m_page); });
 }
 
 CTargetPageController::~CTargetPageController() = default;
@@ -24,8 +26,6 @@ CTargetPageController::~CTargetPageController() = default;
 void CTargetPageController::SetPageInfo(int pages, int records)
 {
     m_pageCount = std::max(1, pages);
-    delete m_ui->pPageEdit->validator();
-    m_ui->pPageEdit->setValidator(new QIntValidator(1, pages, m_ui->pPageEdit));
     m_ui->pSumLabel->setText(tr("AllIn") + ' ' + QString::number(records) + ' ' + tr("Records"));
     m_ui->pTotalPageLabel->setText(QString("/%1").arg(m_pageCount) + tr("Page"));
     TurnTo(1);
@@ -45,10 +45,10 @@ void CTargetPageController::TurnTo(int page)
     emit SignalPageChanged(uint(page));
 }
 
-void CTargetPageController::OnJump() // the validator lets only numbers of pages through
+void CTargetPageController::OnJump()
 {
     const int page = m_ui->pPageEdit->text().toInt();
-    if (page != m_page) TurnTo(page);
+    if (page >= 1 && page <= m_pageCount && page != m_page) TurnTo(page);
 }
 
 } // namespace quorvex

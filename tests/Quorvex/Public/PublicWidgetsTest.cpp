@@ -54,7 +54,10 @@ private slots:
         QCOMPARE(told() + buttons(), QString("2321NL"));
         type("3");
         QCOMPARE(told() + buttons(), QString("3HP"));
-        for (const char* page : {"3", "", "4", "0", "x"}) type(page);
+        for (const char* page : {"3", "", "4", "0", "x", "99999999999"}) {
+            type(page);
+            QCOMPARE(edit->text(), QString("3")); // which is still shown
+        }
         QCOMPARE(told(), QString());
 
         bar.SetPageInfo(CountPages(0), 0);
