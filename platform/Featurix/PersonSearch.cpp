@@ -31,7 +31,7 @@ static void Read(const QJsonValue& json, LFPDDetailDescription& description)
 
 static void Read(const QJsonValue& json, LFPDSearchFaceResult& result)
 {
-    result.progress = json["progress"].toInt();
+    result.progress = json["progress"].toInt(-1);
     for (const QJsonValue& capture : json["captures"].toArray()) {
         const QJsonValue rect = capture["rect"];
         result.items.push_back({Text(capture, "time"), Text(capture, "channel"), Text(capture, "age"),

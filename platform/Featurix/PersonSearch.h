@@ -30,7 +30,7 @@ struct LFPDDetailDescription { // asks for the captures of one of them
 };
 struct LFPDSearchFaceResult {
     FEATURIX_RECORD(LFPDSearchFaceResult)
-    int32_t progress = 0; // 100: the device has gathered them all
+    int32_t progress = 0; // 100: the device has gathered them all; -1: it tells none
     struct Item {
         std::string time, channel; // a number of the device SDK
         std::string age, gender, glasses, smile, mask, expression, beard;

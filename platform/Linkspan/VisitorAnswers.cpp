@@ -65,7 +65,8 @@ void TellVisits(const KorvaCall& call, const std::string& visitorID, Reply& repl
         QJsonArray captures;
         if (isGathered && visitor != store.people.end())
             for (const Visit& visit : visitor->visits) captures.append(Describe(*visitor, visit));
-        reply.outBuffer = Document({{"progress", isGathered ? 100 : 99}, {"captures", captures}});
+        const int progress = isGathered ? 100 : store.questions ? 100 * store.asked / store.questions : 99;
+        reply.outBuffer = Document({{"progress", progress}, {"captures", captures}});
         if (isGathered) store.asked = 0;
     });
 }

@@ -5,7 +5,7 @@
 namespace device {
 
 using Error = Fundo::Error::ErrorCode;
-inline constexpr Error noCamera{2, 202}, cancelled{14, 1606}, noAnswer{50, 10}, notSupported{50, 23},
-    streamNotSupported{72, 0x100103};
+inline constexpr Error noCamera{2, 202}, cancelled{14, 1606}, noAnswer{50, 10}, senselessAnswer{50, 11},
+    notSupported{50, 23}, streamNotSupported{72, 0x100103};
 
 } // namespace device

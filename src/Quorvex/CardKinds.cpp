@@ -34,13 +34,11 @@ static DetailWindow* OpenFrequentVisitor(QWidget* parent, const CardContent& car
 {
     const protocol::IntelAlarmFaceContrastInfo& comparison = card.alarm->alarmInfo.FaceContrast;
     const protocol::IntelAlarmPeopleInfo& person = comparison.IntelAlarmPeopleInfo;
-    const QPointer<QWidget> self = parent;
-    const Captures captures = FetchCaptures(
-        parent, [deviceID = card.alarm->deviceID, index = comparison.RecordDataIndex](const Patience& patience) {
-            return SearchRecordData(deviceID, index, patience);
-        });
-    if (!self || !self->isVisible() || captures.empty()) return nullptr;
-    return new CHFPDShowDetailWid(parent, {person.Name, person.Phone, person.Sex, comparison.Occurrences, captures});
+    const auto ask = [deviceID = card.alarm->deviceID, index = comparison.RecordDataIndex] {
+        return SearchRecordData(deviceID, index);
+    };
+    return new CHFPDShowDetailWid(
+        parent, {person.Name, person.Phone, person.Sex, comparison.Occurrences, !person.Name.empty()}, ask);
 }
 
 static double FindBodyWidth(const CardContent&) { return 0.171875; }

@@ -26,8 +26,8 @@ struct CardLooks {
 struct CardKindRow {
     CardKind kind;
     const CardLooks& looks;
-    // Opened by a click; there is one window at a time for all kinds that name the same. The call may wait for a
-    // device, and gives null when there is nothing to show. No function: the card opens none.
+    // Opened by a click; there is one window at a time for all kinds that name the same. No function: the card opens
+    // none.
     CardKind window;
     DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card);
     SavedPictures (*findSavedPictures)(const CardContent& card);

@@ -39,8 +39,7 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
     if (!m_rareVisitorTip) {
         m_rareVisitorTip = new CLFPDAlarmReportTip(this);
         connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalClosed, m_rareVisitorTip, &QWidget::hide);
-        connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow,
-            Qt::QueuedConnection); // it waits for the device
+        connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow);
     }
     m_rareVisitorAlarm = alarm;
     m_rareVisitorTip->SetTipText(

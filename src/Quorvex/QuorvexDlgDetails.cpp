@@ -15,7 +15,6 @@ void CQuorvexDlg::ShowDetails(CardContent card)
         card.withAttributes = HasAttributes(m_settings->Current(), card.targetType);
 
     DetailWindow* window = kind.makeWindow(this, card);
-    if (!window) return; // the dashboard itself may be gone
     for (DetailWindow* other : DetailWindows()) {
         if (other == window || FindCardKind(other->GetContent().kind).window != kind.window) continue;
         window->move(other->pos()); // where the user may have put it
@@ -26,14 +25,10 @@ void CQuorvexDlg::ShowDetails(CardContent card)
 
 void CQuorvexDlg::OnLFPDAlarmShow()
 {
-    const QPointer<CQuorvexDlg> self = this;
-    const AlarmPointer alarm = m_rareVisitorAlarm; // another one may come while the user waits
-    const auto firstPage = CLFPDAlarmReportWidget::RequestPage(this, alarm, 1);
-    if (!self || !isVisible() || !firstPage) return;
     delete findChild<CLFPDAlarmReportWidget*>();
-    CardContent content{CardKind::Frequent, alarm, &alarm->alarmInfo.FaceContrast.SnapFace};
+    CardContent content{CardKind::Frequent, m_rareVisitorAlarm};
     content.attributes = m_settings->Current();
-    (new CLFPDAlarmReportWidget(this, content, *firstPage, m_screen.size()))->show();
+    (new CLFPDAlarmReportWidget(this, content, m_screen.size()))->show();
 }
 
 QList<DetailWindow*> CQuorvexDlg::DetailWindows() const

@@ -7,8 +7,8 @@ class CHFPDShowDetailWid : public PersonDetailWindow { // of a frequent visitor
     Q_OBJECT
 
 public:
-    CHFPDShowDetailWid(QWidget* parent, PersonVisits visits)
-        : PersonDetailWindow(parent, tr("DetailsOfFrequentlyAppearedPersonDetection"), std::move(visits))
+    CHFPDShowDetailWid(QWidget* parent, const Person& person, const CaptureQuestion& ask, Patience patience = {})
+        : PersonDetailWindow(parent, tr("DetailsOfFrequentlyAppearedPersonDetection"), person, ask, patience)
     {
     }
 };

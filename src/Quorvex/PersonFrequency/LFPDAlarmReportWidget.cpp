@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
-#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
@@ -10,27 +10,7 @@ using KestPlayWindow::showInfo;
 
 namespace quorvex {
 
-std::optional<CLFPDAlarmReportWidget::Result> CLFPDAlarmReportWidget::RequestPage(
-    QWidget* parent, const AlarmPointer& alarm, int page)
-{
-    Featurix::LFPDSearchTaskDescription description;
-    description.facelibDataIndex = alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
-    description.resultPosition = (page - 1) * s_pageSize;
-    description.maxResults = s_pageSize;
-    const QPointer<QWidget> self = parent;
-    auto answer = KestPlayWindow::AskDevice<Result>(
-        parent, tr("Searching"), [deviceID = alarm->deviceID, description](const std::atomic<bool>& isCancelled) {
-            return SearchTask(deviceID, description, {isCancelled});
-        });
-    if (!self || answer.isCancelled) return {};
-    if (!answer.content) showInfo(parent, tr("SearchFailed") + Panelstore::CErrorInfoMgr::GetErrorInfo());
-    else if (answer.content->items.empty()) showInfo(parent, tr("NoFileFound"));
-    else return std::move(answer.content);
-    return {};
-}
-
-CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(
-    QWidget* parent, const CardContent& content, const Result& firstPage, QSize screen)
+CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, QSize screen)
     : SizedWindow(parent, 0.6171875, 0.7287037), m_ui(std::make_unique<Ui_CLFPDAlarmReportWidget>()), m_content(content)
 {
     m_ui->setupUi(this);
@@ -40,35 +20,55 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(
     connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
         if (failures & DevicePictures::NotDownloaded) showInfo(this, tr("FailedToGetThePicture"));
     });
-
-    const int total = std::max(firstPage.totalMatches, int32_t(firstPage.items.size()));
-    m_ui->m_pPageController->SetPageInfo(CountPages(total), total);
-    ShowPersons(1, firstPage);
-    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
-
-    // Not out of the signals: both slots wait for the device, and this window may go meanwhile.
     connect(m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this,
-        &CLFPDAlarmReportWidget::OnChangePage, Qt::QueuedConnection);
-    connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this,
-        &CLFPDAlarmReportWidget::OnGetDetailClicked, Qt::QueuedConnection);
+        &CLFPDAlarmReportWidget::OnChangePage);
+    connect(
+        m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &CLFPDAlarmReportWidget::OnGetDetailClicked);
+    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
+    m_ui->m_pPageController->hide();   // until it is known how many pages there are
+    OnChangePage(1);
 }
 
 CLFPDAlarmReportWidget::~CLFPDAlarmReportWidget() = default;
 
 void CLFPDAlarmReportWidget::OnChangePage(uint page)
 {
-    const QPointer<CLFPDAlarmReportWidget> self = this;
-    const auto result = RequestPage(this, m_content.alarm, int(page));
-    if (!self) return;
-    if (result) ShowPersons(int(page), *result);
-    else m_ui->m_pPageController->ShowPage(m_page);
+    m_wantedPage = int(page);
+    if (m_wantedPage == m_page) return ShowPersons();
+    m_faces.Cancel();
+    m_ui->m_pPictureFrame->ShowText(tr("Searching"));
+
+    Featurix::LFPDSearchTaskDescription description;
+    description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
+    description.resultPosition = (m_wantedPage - 1) * s_pageSize;
+    description.maxResults = s_pageSize;
+    KestPlayWindow::InBackground(
+        this, [deviceID = m_content.alarm->deviceID, description] { return SearchTask(deviceID, description); },
+        [this, page = m_wantedPage](const auto& result) {
+            if (page == m_wantedPage && page != m_page) TakePage(page, result);
+        });
 }
 
-void CLFPDAlarmReportWidget::ShowPersons(int page, const Result& result)
+void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& result)
 {
-    m_page = page;
-    m_persons = result.items;
+    if (!result || result->items.empty()) {
+        const QString reason =
+            result ? tr("NoFileFound") : tr("SearchFailed") + Panelstore::CErrorInfoMgr::GetErrorInfo();
+        if (!m_page) return m_ui->m_pPictureFrame->ShowText(reason);
+        showInfo(this, reason);
+        m_ui->m_pPageController->ShowPage(m_page);
+        return OnChangePage(uint(m_page)); // which was shown before
+    }
+    m_persons = result->items;
     if (m_persons.size() > s_pageSize) m_persons.resize(s_pageSize); // a device may tell more than it was asked for
+    if (std::exchange(m_page, page)) return ShowPersons();
+    const int total = std::max(result->totalMatches, int32_t(result->items.size()));
+    m_ui->m_pPageController->show();
+    m_ui->m_pPageController->SetPageInfo(CountPages(total), total); // tells that the first page is to be shown
+}
+
+void CLFPDAlarmReportWidget::ShowPersons()
+{
     std::vector<std::string> urls;
     for (const HFPDSearchTaskInfo& person : m_persons) urls.push_back(person.picUrl);
     m_ui->m_pPictureFrame->AddPersonCards(m_persons);
@@ -77,27 +77,18 @@ void CLFPDAlarmReportWidget::ShowPersons(int page, const Result& result)
 
 void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
 {
-    if (size_t(position) >= m_persons.size()) return; // another page is shown by now
-    const HFPDSearchTaskInfo person = m_persons[size_t(position)];
+    const HFPDSearchTaskInfo& person = m_persons[size_t(position)];
+    delete m_details;
     if (person.frequency == 0) {
-        delete m_details;
         m_details = new CLFPDNoAppearanceDetails(this, person.name, ScreenSize());
-        m_details->show();
-        return;
+        return m_details->show();
     }
     Featurix::LFPDDetailDescription description;
     description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
     description.detailKey1 = person.detailKey1;
     description.detailKey2 = person.detailKey2;
-    const QPointer<CLFPDAlarmReportWidget> self = this;
-    const Captures captures =
-        FetchCaptures(this, [deviceID = m_content.alarm->deviceID, description](const Patience& patience) {
-            return SearchRecordData(deviceID, description, patience);
-        });
-    if (!self || captures.empty()) return;
-    delete m_details;
-    auto* window =
-        new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency, captures});
+    auto* window = new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency},
+        [deviceID = m_content.alarm->deviceID, description] { return SearchRecordData(deviceID, description); });
     m_details = window;
     window->Open(m_content, ScreenSize());
 }

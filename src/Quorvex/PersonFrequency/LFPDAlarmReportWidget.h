@@ -15,22 +15,20 @@ class CLFPDAlarmReportWidget : public SizedWindow {
     Q_OBJECT
 
 public:
-    using Result = Featurix::LFPDSearchTaskResult;
-    // Asks the device under a wait dialog. Nothing: the user knows why, and the parent may have been deleted.
-    static std::optional<Result> RequestPage(QWidget* parent, const AlarmPointer& alarm, int page);
-
-    CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, const Result& firstPage, QSize screen);
+    CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, QSize screen);
     ~CLFPDAlarmReportWidget() override;
 
 private:
+    using Result = Featurix::LFPDSearchTaskResult;
     void OnChangePage(uint page);
-    void ShowPersons(int page, const Result& result);
+    void TakePage(int page, const std::optional<Result>& result);
+    void ShowPersons();
     void OnGetDetailClicked(int position);
 
     std::unique_ptr<Ui_CLFPDAlarmReportWidget> m_ui;
-    const CardContent m_content; // of the windows that tell of a person
-    int m_page = 1;
-    std::vector<HFPDSearchTaskInfo> m_persons; // on it
+    const CardContent m_content;               // of the windows that tell of a person
+    int m_page = 0, m_wantedPage = 0;          // none is shown until the first one has come
+    std::vector<HFPDSearchTaskInfo> m_persons; // on the one that is shown
     DevicePictures m_faces;
     QPointer<SizedWindow> m_details; // of one of them
 };

@@ -7,8 +7,8 @@ class CLFPDShowDetailWid : public PersonDetailWindow { // of a rare visitor
     Q_OBJECT
 
 public:
-    CLFPDShowDetailWid(QWidget* parent, PersonVisits visits)
-        : PersonDetailWindow(parent, tr("LowFrequencyAlarmDetails"), std::move(visits))
+    CLFPDShowDetailWid(QWidget* parent, const Person& person, const CaptureQuestion& ask, Patience patience = {})
+        : PersonDetailWindow(parent, tr("LowFrequencyAlarmDetails"), person, ask, patience)
     {
     }
 };

@@ -1,32 +1,21 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
-#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_PersonDetailWindow.h"
-#include <QPointer>
+#include <QTimer>
 
 using KestPlayWindow::showInfo;
 
 namespace quorvex {
 
-Captures FetchCaptures(QWidget* parent, const std::function<std::optional<Captures>(const Patience&)>& ask)
-{
-    const QPointer<QWidget> self = parent;
-    const auto answer = KestPlayWindow::AskDevice<Captures>(
-        parent, QString(), [ask](const std::atomic<bool>& isCancelled) { return ask({isCancelled}); });
-    if (!self || answer.isCancelled) return {};
-    using Window = PersonDetailWindow;
-    if (!answer.content)
-        showInfo(parent, Window::tr("ObtainingDetailsFailed%1").arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
-    else if (answer.content->empty()) showInfo(parent, Window::tr("NoDetails"));
-    return answer.content.value_or(Captures());
-}
-
-PersonDetailWindow::PersonDetailWindow(QWidget* parent, const QString& title, PersonVisits visits)
-    : DetailWindow(parent, 0.63072914, 0.725), m_ui(std::make_unique<Ui_PersonDetailWindow>()),
-      m_visits(std::move(visits))
+PersonDetailWindow::PersonDetailWindow(
+    QWidget* parent, const QString& title, const Person& person, const CaptureQuestion& ask, Patience patience)
+    : DetailWindow(parent, 0.63072914, 0.725), m_ui(std::make_unique<Ui_PersonDetailWindow>()), m_person(person),
+      m_ask(ask), m_pause(patience.pause), m_end(patience.limit)
 {
     m_ui->setupUi(this);
     SetParts({m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
@@ -50,8 +39,9 @@ PersonDetailWindow::PersonDetailWindow(QWidget* parent, const QString& title, Pe
         if (failures & DevicePictures::NotAPicture) showInfo(this, tr("LoadingPicturesFailed"));
     });
     connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
-        const protocol::PictureRect& face = m_visits.captures[size_t(m_chosen)].faceRect;
+        const protocol::PictureRect& face = m_captures[size_t(m_chosen)].faceRect;
         m_ui->m_pImageLabel->ShowPictureByBuffer(scene, face, false, !face.IsEmpty());
+        OpenByClick(m_ui->m_pImageLabel, {scene, face}, "FaceBackgroundPicture");
         ShowCapture(); // not before: the texts would stand beside the picture of another one
     });
     connect(&m_scene, &DevicePictures::Ended, this, [this](int failures) {
@@ -65,27 +55,63 @@ void PersonDetailWindow::ShowContent()
 {
     m_ui->m_pImageLabel->setFixedSize(int(0.335 * width()), int(0.5108557 * height()));
     ShowPerson();
-    const int count = int(m_visits.captures.size());
+    const protocol::IntelAlarmFaceInfo* face = GetContent().face;
+    ShowAttributes(face ? *face : protocol::IntelAlarmFaceInfo());
+    if (face) { // what the alarm tells, until there is more
+        ShowScene(m_ui->m_pImageLabel, face->bkPic, face->SubPic);
+        OpenByClick(m_ui->m_pImageLabel, face->bkPic, "FaceBackgroundPicture");
+    } else {
+        m_ui->m_pCameraLabel->clear();
+        m_ui->m_pTimeLabel->clear();
+    }
+    m_ui->m_pPageController->hide();
+    m_ui->m_pPictureFrame->ShowText(tr("AskingTheDevice"));
+    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
+    AskForCaptures();
+}
+
+void PersonDetailWindow::AskForCaptures()
+{
+    KestPlayWindow::InBackground(this, m_ask, [this](const auto& answer) { TakeAnswer(answer); });
+}
+
+void PersonDetailWindow::TakeAnswer(const std::optional<Captures>& answer)
+{
+    const auto tell = [this](const QString& text) { m_ui->m_pPictureFrame->ShowText(text); };
+    if (!answer) return tell(tr("ObtainingDetailsFailed%1").arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
+    if (answer->progress == 100) {
+        m_captures = answer->items;
+        return m_captures.empty() ? tell(tr("NoDetails")) : ShowCaptures();
+    }
+    if (m_end.hasExpired()) return tell(tr("GatheringTakesTooLong"));
+    tell(tr("DeviceGathers%1").arg(answer->progress));
+    QTimer::singleShot(m_pause, this, &PersonDetailWindow::AskForCaptures);
+}
+
+void PersonDetailWindow::ShowCaptures()
+{
+    const int count = int(m_captures.size());
+    m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
     ShowCapture();
     m_ui->m_pPictureFrame->SelectLabel(0);
-    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
     OnPictrueClicked(0);
 }
 
 void PersonDetailWindow::ShowPerson()
 {
-    const std::string& phone = m_visits.phone;
-    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_visits.frequency));
+    const auto orUnknown = [](const std::string& text) {
+        return text.empty() ? tr("Unknown") : QString::fromStdString(text);
+    };
+    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
     m_ui->m_pLabelName->setText(tr("TheName"));
-    m_ui->m_pLabelNameValue->setText(QString::fromStdString(m_visits.name));
+    m_ui->m_pLabelNameValue->setText(orUnknown(m_person.name));
     m_ui->m_pLabelGender->setText(tr("Gender"));
-    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_visits.sex)));
+    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_person.sex)));
     m_ui->m_pLabelTel->setText(tr("Contact"));
-    m_ui->m_pLabelTelValue->setText(phone.empty() ? tr("Unknown") : QString::fromStdString(phone));
-    const bool withAttributes = GetContent().withAttributes;
-    m_ui->m_pWidgetProp->setVisible(withAttributes && !(m_visits.name + phone).empty());
-    if (withAttributes) return;
+    m_ui->m_pLabelTelValue->setText(orUnknown(m_person.phone));
+    m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
+    if (GetContent().withAttributes) return;
     for (CQuorixPropItem* item : findChildren<CQuorixPropItem*>()) item->hide();
     auto* none = new CNoAttributeWnd;
     none->setFixedSize(int(0.12 * width()), int(0.1321004 * height()));
@@ -94,12 +120,12 @@ void PersonDetailWindow::ShowPerson()
 
 void PersonDetailWindow::OnChangePage(uint page)
 {
-    const Page shown = CutPage(int(page), int(m_visits.captures.size()));
+    const Page shown = CutPage(int(page), int(m_captures.size()));
     m_pageStart = shown.first;
     std::vector<PicTexts> texts;
     std::vector<std::string> urls;
     for (int i = shown.first; i < shown.end; ++i) {
-        const HFPDRecordDataInfo& capture = m_visits.captures[size_t(i)];
+        const HFPDRecordDataInfo& capture = m_captures[size_t(i)];
         texts.push_back({CameraName(capture), QString::fromStdString(capture.time)});
         urls.push_back(capture.facePicUrl);
     }
@@ -111,18 +137,18 @@ void PersonDetailWindow::OnChangePage(uint page)
 void PersonDetailWindow::OnPictrueClicked(int position)
 {
     m_chosen = m_pageStart + position;
-    m_scene.Fetch(GetContent().alarm->deviceID, {m_visits.captures[size_t(m_chosen)].bigPicUrl});
+    m_scene.Fetch(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 
 void PersonDetailWindow::ShowCapture()
 {
-    const HFPDRecordDataInfo& capture = m_visits.captures[size_t(m_chosen)];
+    const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
     m_ui->m_pTimeLabel->setText(QString::fromStdString(capture.time));
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;
-    face.Sex = m_visits.name.empty() ? ParseGender(capture.gender) : m_visits.sex;
+    face.Sex = m_person.name.empty() ? ParseGender(capture.gender) : m_person.sex;
     face.AgeGroup = ParseAgeGroup(capture.age);
     face.Glass = ParseGlasses(capture.glasses);
     face.Mask = ParseMask(capture.mask);

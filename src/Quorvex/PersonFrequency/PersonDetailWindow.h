@@ -1,22 +1,27 @@
-// Base of the windows that show all captures of a person, a page at a time, and one of them large.
+// Base of the windows that show all captures of a person, a page at a time, and one of them large. They open at once
+// and wait for the captures while the device still gathers them.
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/Pictures/DevicePictures.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include <QDeadlineTimer>
+#include <functional>
 
 class Ui_PersonDetailWindow;
 
 namespace quorvex {
 
-using Captures = std::vector<HFPDRecordDataInfo>;
-struct PersonVisits {
-    std::string name, phone; // as a face library has them; no name: the person is not in one
+struct Person {
+    std::string name, phone; // as a face library has them
     int sex = 0;             // 1 male, 2 female
     int32_t frequency = 0;
-    Captures captures; // at least one
+    bool isKnown = true; // by a library
 };
-// Asks the device under a wait dialog. None: the user knows why, and the parent may have been deleted.
-Captures FetchCaptures(QWidget* parent, const std::function<std::optional<Captures>(const Patience&)>& ask);
+using CaptureQuestion = std::function<std::optional<Captures>()>; // for the background
+struct Patience {
+    std::chrono::milliseconds pause = std::chrono::seconds(1); // between two questions
+    std::chrono::milliseconds limit = std::chrono::minutes(10);
+};
 
 class PersonDetailWindow : public DetailWindow {
     Q_OBJECT
@@ -25,11 +30,15 @@ public:
     ~PersonDetailWindow() override;
 
 protected:
-    PersonDetailWindow(QWidget* parent, const QString& title, PersonVisits visits);
+    PersonDetailWindow(
+        QWidget* parent, const QString& title, const Person& person, const CaptureQuestion& ask, Patience patience);
 
 private:
     void ShowContent() override;
     void ShowPerson();
+    void AskForCaptures();
+    void TakeAnswer(const std::optional<Captures>& answer);
+    void ShowCaptures();
     void ShowCapture();
     void OnChangePage(uint page);
     void OnPictrueClicked(int position); // on the page
@@ -37,7 +46,11 @@ private:
     QString CameraName(const HFPDRecordDataInfo& capture) const;
 
     std::unique_ptr<Ui_PersonDetailWindow> m_ui;
-    const PersonVisits m_visits;
+    const Person m_person;
+    const CaptureQuestion m_ask;
+    const std::chrono::milliseconds m_pause;
+    const QDeadlineTimer m_end;
+    std::vector<HFPDRecordDataInfo> m_captures; // none until the device has gathered them
     DevicePictures m_faces, m_scene;
     std::vector<DevicePictures::Picture> m_pagePictures; // null until they arrive
     int m_pageStart = 0, m_chosen = 0;                   // captures

@@ -5,21 +5,22 @@
 namespace quorvex {
 
 using device::Question;
-using Featurix::HFPDSearchFaceResult;
 using Featurix::LFPDSearchTaskResult;
-using Captures = std::vector<HFPDRecordDataInfo>;
 
-static bool IsComplete(const LFPDSearchTaskResult& page)
+static bool MakesSense(const LFPDSearchTaskResult& page)
 {
     return page.status == "OK" || page.status == "MORE" || page.status == "NO MATCH";
 }
-static bool IsComplete(const HFPDSearchFaceResult& captures) { return captures.progress == 100; }
+static bool MakesSense(const Captures& captures) { return captures.progress >= 0 && captures.progress <= 100; }
 
-template <class Result>
-static std::optional<Result> Ask(const std::string& deviceID, const Question& question, const Patience& patience)
+template <class Result> static std::optional<Result> Ask(const std::string& deviceID, const Question& question)
 {
-    return device::AskPatiently<Result>(
-        deviceID, question, patience, [](const Result& result) { return IsComplete(result); });
+    const auto reply = device::Ask(deviceID, question);
+    if (!reply) return {};
+    Result result;
+    if (result.Parse(reply->outBuffer) && MakesSense(result)) return result;
+    Fundo::Error::SetLastError(device::senselessAnswer);
+    return {};
 }
 
 static Question Post(const std::string& what, const std::string& body)
@@ -28,9 +29,9 @@ static Question Post(const std::string& what, const std::string& body)
 }
 
 std::optional<LFPDSearchTaskResult> SearchTask(
-    const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page, const Patience& patience)
+    const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page)
 {
-    return Ask<LFPDSearchTaskResult>(deviceID, Post("result", page.CreatJsonParser(page)), patience);
+    return Ask<LFPDSearchTaskResult>(deviceID, Post("result", page.CreatJsonParser(page)));
 }
 
 // From the numbers of the device SDK, in which captures name their channel, to those of the cameras.
@@ -53,34 +54,34 @@ static bool TranslateChannel(const std::string& deviceID, std::string& channel)
 enum class UnknownChannel { Fail, Skip };
 
 static std::optional<Captures> AskForCaptures(
-    const std::string& deviceID, const Question& question, const Patience& patience, UnknownChannel unknownChannel)
+    const std::string& deviceID, const Question& question, UnknownChannel unknownChannel)
 {
-    const auto result = Ask<HFPDSearchFaceResult>(deviceID, question, patience);
-    if (!result) return {};
-    Captures captures;
-    for (HFPDRecordDataInfo capture : result->items) {
+    auto captures = Ask<Captures>(deviceID, question);
+    if (!captures || captures->progress < 100) return captures;
+    for (HFPDRecordDataInfo& capture : std::exchange(captures->items, {})) {
         capture.time = FormatLFPDTime(capture.time);
-        if (TranslateChannel(deviceID, capture.channel)) captures.push_back(std::move(capture));
+        if (TranslateChannel(deviceID, capture.channel)) captures->items.push_back(std::move(capture));
         else if (unknownChannel == UnknownChannel::Fail) return {};
     }
     return captures;
 }
 
-std::optional<std::vector<LFPDRecordDataInfo>> SearchRecordData(
-    const std::string& deviceID, const Featurix::LFPDDetailDescription& person, const Patience& patience)
+std::optional<Captures> SearchRecordData(const std::string& deviceID, const Featurix::LFPDDetailDescription& person)
 {
-    return AskForCaptures(
-        deviceID, Post("result/recordData", person.CreatJsonParser(person)), patience, UnknownChannel::Fail);
+    return AskForCaptures(deviceID, Post("result/recordData", person.CreatJsonParser(person)), UnknownChannel::Fail);
 }
 
-std::optional<std::vector<HFPDRecordDataInfo>> SearchRecordData(
-    const std::string& deviceID, const std::string& recordDataIndex, const Patience& patience)
+std::optional<Captures> SearchRecordData(const std::string& deviceID, const std::string& recordDataIndex)
 {
-    if (recordDataIndex.empty()) return Captures(); // the alarm names none
+    if (recordDataIndex.empty()) { // the alarm names none
+        Captures none;
+        none.progress = 100;
+        return none;
+    }
     const QByteArray segment = QByteArray::fromStdString(recordDataIndex).toPercentEncoding("=+:@,;");
     const Question question{
         "GET /Korva/SDT/HFPD/searchTask/result/recordData/" + segment.toStdString() + "?format=json\r\n", {}};
-    return AskForCaptures(deviceID, question, patience, UnknownChannel::Skip);
+    return AskForCaptures(deviceID, question, UnknownChannel::Skip);
 }
 
 } // namespace quorvex

@@ -8,16 +8,16 @@ namespace quorvex {
 
 using HFPDSearchTaskInfo = Featurix::LFPDSearchTaskResult::Item; // a person
 using HFPDRecordDataInfo = Featurix::HFPDSearchFaceResult::Item; // a capture; its time is for people
-using LFPDRecordDataInfo = Featurix::LFPDSearchFaceResult::Item; // the same
-
-using device::Patience;
 
 // Nothing: the last error tells why.
 std::optional<Featurix::LFPDSearchTaskResult> SearchTask(
-    const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page, const Patience& patience);
-std::optional<std::vector<LFPDRecordDataInfo>> SearchRecordData( // of a person that SearchTask has found
-    const std::string& deviceID, const Featurix::LFPDDetailDescription& person, const Patience& patience);
-std::optional<std::vector<HFPDRecordDataInfo>> SearchRecordData( // of the person in an alarm
-    const std::string& deviceID, const std::string& recordDataIndex, const Patience& patience);
+    const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page);
+
+// Complete only with a progress of 100: until then the device gathers them, and is to be asked again.
+using Captures = Featurix::HFPDSearchFaceResult;
+std::optional<Captures> SearchRecordData( // of a person that SearchTask has found
+    const std::string& deviceID, const Featurix::LFPDDetailDescription& person);
+std::optional<Captures> SearchRecordData( // of the person in an alarm
+    const std::string& deviceID, const std::string& recordDataIndex);
 
 } // namespace quorvex

@@ -45,9 +45,16 @@ void PicLabelList::SelectLabel(int position)
     update();
 }
 
+void PicLabelList::ShowText(const QString& text)
+{
+    SetLabels({});
+    setAccessibleDescription(text); // it is painted
+}
+
 void PicLabelList::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
+    if (m_labels.isEmpty()) painter.drawText(rect(), Qt::AlignCenter | Qt::TextWordWrap, accessibleDescription());
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
     painter.setBrush(m_colorBoxSel);

@@ -15,6 +15,7 @@ public:
     explicit PicLabelList(QWidget* parent);
     void SetPicture(int position, const DevicePictures::Picture& picture);
     void SelectLabel(int position);
+    void ShowText(const QString& text); // instead of them
 
 signals:
     void SignalPicLabelClicked(int position);

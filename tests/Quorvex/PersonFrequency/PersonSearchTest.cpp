@@ -4,17 +4,13 @@
 #include <QtTest>
 
 using namespace quorvex;
-using namespace std::chrono_literals;
 using Result = Featurix::LFPDSearchTaskResult;
-using Captures = std::vector<HFPDRecordDataInfo>;
 
 class PersonSearchTest : public QObject {
     Q_OBJECT
 
     static constexpr auto s_search = "POST /Korva/SDT/LFPD/searchTask/result?format=json";
     std::unique_ptr<Visitors> m_visitors;
-    std::atomic<bool> m_isCancelled{false};
-    const Patience m_patience{m_isCancelled, 20ms, 100ms};
 
     QString search(int position, const std::string& deviceID = "recorder") const // "names of total", or the error
     {
@@ -22,7 +18,7 @@ class PersonSearchTest : public QObject {
         page.facelibDataIndex = "100%d"; // neither a format nor a path
         page.resultPosition = position;
         page.maxResults = 2;
-        const auto result = SearchTask(deviceID, page, m_patience);
+        const auto result = SearchTask(deviceID, page);
         if (!result) return "error " + lastError();
         QStringList names;
         for (const HFPDSearchTaskInfo& person : result->items) names << QString::fromStdString(person.name);
@@ -31,17 +27,18 @@ class PersonSearchTest : public QObject {
     static QString times(const std::optional<Captures>& captures)
     {
         if (!captures) return "error " + lastError();
+        if (captures->progress != 100) return QString("%1 %").arg(captures->progress);
         QStringList texts;
-        for (const HFPDRecordDataInfo& capture : *captures)
+        for (const HFPDRecordDataInfo& capture : captures->items)
             texts << QString::fromStdString(capture.time + " at " + capture.channel);
         return texts.join(", ");
     }
-    QString frequent(const std::string& index) const { return times(SearchRecordData("recorder", index, m_patience)); }
+    QString frequent(const std::string& index) const { return times(SearchRecordData("recorder", index)); }
     QString rare(const std::string& key) const
     {
         Featurix::LFPDDetailDescription person;
         person.detailKey1 = key;
-        return times(SearchRecordData("recorder", person, m_patience));
+        return times(SearchRecordData("recorder", person));
     }
 
 private slots:
@@ -49,7 +46,6 @@ private slots:
     {
         m_visitors = std::make_unique<Visitors>();
         QCOMPARE(m_visitors->Error(), QString());
-        m_isCancelled = false;
     }
 
     void searchesOnePage()
@@ -65,26 +61,30 @@ private slots:
         QCOMPARE(search(0), QString("A B C of 0")); // more than were asked for, and than there are
     }
 
-    void endsWhateverTheDeviceAnswers()
+    void tellsOfASenselessAnswer()
     {
         m_visitors->Add("ada", {Visitors::Visit("33", "2026-01-02")});
-        m_visitors->Answer(s_search, R"({"status": "ok"})"); // unknown: it counts as not ready
-        m_visitors->Change([](site::VisitorStore& store) { store.questions = 0; });
-        QCOMPARE(search(0), QString("error 50 10"));
-        QCOMPARE(frequent("ada"), QString("error 50 10"));
-        m_isCancelled = true;
-        QCOMPARE(search(0), QString("error 14 1606"));
-        QCOMPARE(rare("ada"), QString("error 14 1606"));
+        m_visitors->Answer(s_search, R"({"status": "ok"})");
+        QCOMPARE(search(0), QString("error 50 11"));
+        for (const char* answer : {"", "<html>Busy</html>", "{}", R"({"progress": 101})", R"({"progress": -1})"}) {
+            m_visitors->Answer("GET /Korva/SDT/HFPD/searchTask/result/recordData/ada?format=json", answer);
+            m_visitors->Answer("POST /Korva/SDT/LFPD/searchTask/result/recordData?format=json", answer);
+            QCOMPARE(frequent("ada"), QString("error 50 11"));
+            QCOMPARE(rare("ada"), QString("error 50 11"));
+        }
     }
 
-    void waitsUntilCapturesAreGathered()
+    void tellsHowFarTheCapturesAreGathered()
     {
         m_visitors->Add("a/b?c=d e\r\n",
             {Visitors::Visit("33", "2026-01-02T03:04:05+08:00"), Visitors::Visit("34", "2026-01-01T00:00:00Z")});
         m_visitors->Change([](site::VisitorStore& store) { store.questions = 3; });
         const QString expected = "2026-01-02 03:04:05 at 1, 2026-01-01 00:00:00 at 2";
-        QCOMPARE(frequent("a/b?c=d e\r\n"), expected); // an alarm's text stays one name in the request
-        QCOMPARE(rare("a/b?c=d e\r\n"), expected);
+        for (const QString& answer : {QString("33 %"), QString("66 %"), expected})
+            QCOMPARE(frequent("a/b?c=d e\r\n"), answer); // an alarm's text stays one name in the request
+        for (const QString& answer : {QString("33 %"), QString("66 %"), expected})
+            QCOMPARE(rare("a/b?c=d e\r\n"), answer);
+        m_visitors->Change([](site::VisitorStore& store) { store.questions = 1; });
         QCOMPARE(frequent("nobody"), QString());
     }
 

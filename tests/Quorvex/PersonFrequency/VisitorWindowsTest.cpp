@@ -54,13 +54,10 @@ class VisitorWindowsTest : public QObject {
         (void)QTest::qWaitFor([&] { return (window = m_dialog->findChild<Window*>()) && window->isVisible(); }, 2000);
         return window;
     }
-    static void cancelAfter(int milliseconds) // the wait that is then shown
+    static QString notice(const QWidget* window) // that stands in place of the pictures
     {
-        QTimer::singleShot(milliseconds, [] {
-            for (QWidget* window : QApplication::topLevelWidgets())
-                if (auto* cancel = window->findChild<QPushButton*>("m_pCancelBtn"); cancel && cancel->isVisible())
-                    cancel->click();
-        });
+        const auto* grid = window->findChild<PicLabelList*>("m_pPictureFrame");
+        return grid->findChildren<CPictureWidget*>().isEmpty() ? grid->accessibleDescription() : "-";
     }
 
     void raiseFrequent(const std::string& index, const std::string& name = {}) const
@@ -70,9 +67,11 @@ class VisitorWindowsTest : public QObject {
         alarm.FaceContrast.Occurrences = 23;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Name = name;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Sex = 2;
+        const int before = cards(*m_dialog, "m_pHFPDScrollArea").size();
         raise(100112, alarm);
-        (void)QTest::qWaitFor([&] { return !cards(*m_dialog, "m_pHFPDScrollArea").isEmpty(); });
+        (void)QTest::qWaitFor([&] { return cards(*m_dialog, "m_pHFPDScrollArea").size() > before; });
         QTest::mouseClick(cards(*m_dialog, "m_pHFPDScrollArea").last(), Qt::LeftButton);
+        QCoreApplication::processEvents(); // the former window goes
     }
     void raiseRare(const std::string& time) const
     {
@@ -125,7 +124,8 @@ private slots:
         raiseFrequent("ada", "Ada <b>Morris");
         auto* window = wait<CHFPDShowDetailWid>();
         QVERIFY(window);
-        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Main door")); // of the alarm
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QCOMPARE(text(window, "m_pTimeLabel1920"), QString("2026-01-02 00:00:00"));
         QCOMPARE(text(window, "m_pPrequencyLabel1920"), QString("Visits 23"));
         QCOMPARE(text(window, "m_pLabelNameValue1920"), QString("Ada <b>Morris"));
@@ -181,6 +181,7 @@ private slots:
         raiseFrequent("ada");
         auto* window = wait<CHFPDShowDetailWid>();
         QVERIFY(window);
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
         click(window, "pLastPageBtn");
         QTRY_COMPARE(colour(window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[1]),
             QString("#ff0000"));
@@ -198,31 +199,71 @@ private slots:
 
     void tellsWhyThereIsNothing()
     {
-        raiseFrequent("nobody");
-        QCOMPARE(nextMessage(), QString("No details for this person"));
+        const auto notices = [this](const QString& expected) {
+            raiseFrequent("nobody");
+            const auto* window = wait<CHFPDShowDetailWid>();
+            (void)QTest::qWaitFor([&] { return notice(window) == expected; }, 2000);
+            return notice(window);
+        };
+        const QString none = "No details for this person", failed = "Could not load the details: ";
+        QCOMPARE(notices(none), none);
+        m_visitors->Answer("GET /Korva/SDT/HFPD/searchTask/result/recordData/nobody?format=json", "<html>");
+        const QString senseless = failed + "The device's answer can't be read";
+        QCOMPARE(notices(senseless), senseless);
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
-        raiseFrequent("nobody");
-        QCOMPARE(nextMessage(), QString("Could not load the details: No connection to the device"));
-        QVERIFY(!m_dialog->findChild<CHFPDShowDetailWid*>());
+        QCOMPARE(notices(failed + "No connection to the device"), failed + "No connection to the device");
+        QCOMPARE(takeMessages(), QStringList());
     }
 
-    void cancelsAtAnyMoment()
+    void waitsWhileTheDeviceGathers()
     {
         m_visitors->Add("ada", visits());
-        m_visitors->Change([](site::VisitorStore& store) { store.questions = 0; }); // it never has them all
-        site::Site::Instance()->AddFault({"korvaRequest", "", 600, {}, -1});
-        for (const auto& ask : std::vector<std::function<void()>>{[&] { raiseFrequent("ada"); }, [&] { clickTip(); }}) {
-            raiseRare("2026-01-02T00:00:00Z");
-            QElapsedTimer timer;
-            timer.start();
-            cancelAfter(300);
-            ask();
-            QTest::qWait(1);
-            QVERIFY2(timer.elapsed() < 550, qPrintable(QString::number(timer.elapsed())));
-            QTest::qWait(700); // nothing comes of the answer
-            QCOMPARE(takeMessages(), QStringList());
-            QVERIFY(m_dialog->findChildren<SizedWindow*>().isEmpty());
-        }
+        m_visitors->Change([](site::VisitorStore& store) { store.questions = 2; });
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QTRY_COMPARE(notice(window), QString("The device is still collecting the visits: 50 %"));
+        QVERIFY(!QApplication::activeModalWidget());
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
+        window->close();
+
+        std::atomic<int> questions{0}; // the wait has an end
+        const auto ask = [&questions] {
+            ++questions;
+            Captures captures;
+            captures.progress = 99;
+            return std::optional(captures);
+        };
+        QWidget parent;
+        CHFPDShowDetailWid impatient(&parent, {}, ask, {std::chrono::milliseconds(5), std::chrono::milliseconds(500)});
+        impatient.setAttribute(Qt::WA_DeleteOnClose, false);
+        CardContent content;
+        content.alarm = std::make_shared<hubstore::IntelAlarmEventInfo>();
+        impatient.Open(content, {1920, 1080});
+        QTRY_COMPARE(notice(&impatient), QString("The device hasn't collected the visits in ten minutes"));
+        QVERIFY(questions > 2);
+        const int asked = questions;
+        QTest::qWait(50);
+        QCOMPARE(int(questions), asked);
+    }
+
+    void nameGenderAndContact()
+    {
+        m_visitors->Add("", {Visitors::Visit("33", "2026-01-02")});
+        raiseRare({});
+        clickTip();
+        auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
+        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 1);
+        clickPicture(report, 0);
+        const auto known = [](const QWidget* window) {
+            return text(window, "m_pLabelNameValue1920") + text(window, "m_pLabelGenderValue1920")
+                + text(window, "m_pLabelTelValue1920");
+        };
+        QCOMPARE(known(wait<CLFPDShowDetailWid>()), QString("UnknownUnknownUnknown"));
+        raiseFrequent("ada", "Ada");
+        QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("AdaFemaleUnknown"));
+        raiseFrequent("ada");
+        QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("---"));
     }
 
     void rareVisitors()
@@ -240,10 +281,12 @@ private slots:
         QVERIFY(tips[0]->isVisible());
         QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text().left(19), QString("2026-01-02 03:04:05"));
 
+        site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         clickTip();
         auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
         QVERIFY(report);
-        QCOMPARE(text(report, "pSumLabel"), QString("Total 45"));
+        QCOMPARE(notice(report), QString("Searching…"));
+        QTRY_COMPARE(text(report, "pSumLabel"), QString("Total 45"));
         QCOMPARE(texts(report, "m_pLabelName").size(), 20);
         QCOMPARE(colour(report->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[19]),
             QString("#0000ff"));
@@ -256,35 +299,41 @@ private slots:
         page->clear();
         QTest::keyClicks(page, "3");
         QTest::keyClick(page, Qt::Key_Return);
-        QCoreApplication::processEvents();
-        QCOMPARE(texts(report, "m_pLabelName"),
+        QTRY_COMPARE(texts(report, "m_pLabelName"),
             QStringList({"Person 40", "Person 41", "Person 42", "Person 43", "Person 44"}));
         clickPicture(report, 1);
         auto* window = wait<CLFPDShowDetailWid>();
         QVERIFY(window);
-        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QCOMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
         QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
         click(report, "pHomePageBtn");
-        QCOMPARE(takeMessages(), QStringList("The search failed: No connection to the device"));
+        QCOMPARE(nextMessage(), QString("The search failed: No connection to the device"));
         QCOMPARE(page->text(), QString("3")); // which is still shown
         QCOMPARE(texts(report, "m_pLabelName").size(), 5);
+
+        site::Site::Instance()->AddFault({"korvaRequest", "", 100, {}, 1});
+        click(report, "pHomePageBtn"); // the second answer comes first
+        click(report, "pNextBtn");
+        QTRY_COMPARE(texts(report, "m_pLabelName").value(0), QString("Person 20"));
+        QTest::qWait(150);
+        QCOMPARE(texts(report, "m_pLabelName").value(0), QString("Person 20"));
+        QCOMPARE(page->text(), QString("2"));
     }
 
     void reportWithoutPersonsOrWithTooMany()
     {
         raiseRare({});
         clickTip();
-        QCOMPARE(takeMessages(), QStringList("Nobody found"));
-        QVERIFY(!m_dialog->findChild<CLFPDAlarmReportWidget*>());
+        QTRY_COMPARE(notice(m_dialog->findChild<CLFPDAlarmReportWidget*>()), QString("Nobody found"));
 
         const std::string persons = QString("{}, ").repeated(20).toStdString() + "{}"; // 20 were asked for
         m_visitors->Answer("POST /Korva/SDT/LFPD/searchTask/result?format=json",
             R"({"status": "OK", "totalMatches": 21, "persons": [)" + persons + "]}");
         clickTip();
-        QCOMPARE(texts(m_dialog->findChild<CLFPDAlarmReportWidget*>(), "m_pLabelName").size(), 20);
+        QTRY_COMPARE(texts(m_dialog->findChild<CLFPDAlarmReportWidget*>(), "m_pLabelName").size(), 20);
     }
 
     void windowsMayGoWhileDevicesAnswer()
@@ -294,15 +343,16 @@ private slots:
         raiseFrequent("ada");
         auto* window = wait<CHFPDShowDetailWid>();
         QVERIFY(window);
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
         window->close(); // while its pictures arrive
         QTest::qWait(100);
 
         QCOMPARE(idleFaults(), QString());
         site::Site::Instance()->AddFault({"korvaRequest", "", 200, {}, -1});
-        QTimer::singleShot(100, [this] { m_dialog.reset(); });
         raiseFrequent("ada");
-        QTRY_VERIFY(!m_dialog);
-        QTest::qWait(200);
+        QVERIFY(wait<CHFPDShowDetailWid>());
+        m_dialog.reset();
+        QTest::qWait(300);
     }
 };
 
