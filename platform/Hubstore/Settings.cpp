@@ -34,7 +34,11 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
           })
     {
     }
-    int GetPictureScaleMode() const override { return site::Site::Instance()->Setting("scaleMode").toInt(); }
+    int GetPictureScaleMode() const override
+    {
+        const QVariant chosen = site::Site::Instance()->Setting("scaleMode");
+        return chosen.isValid() ? chosen.toInt() : 3; // nobody wants a stretched picture unasked
+    }
     bool IsPlayWindowToolBarEnabled() const override { return IsOn("playWindowToolBar", true); }
     bool IsToolBarDocked() const override { return IsOn("toolBarDocked", false); }
     bool IsSmartRuleEnabled() const override { return IsOn("smartRules", false); }

@@ -87,12 +87,16 @@ private slots:
         VideoWindow window;
         const auto* live = window.findChild<QLabel*>("m_pLiveViewWindow");
         window.Open();
-        const auto isNarrow = [&] { return qAbs(3 * live->width() - 4 * live->height()) < 4; }; // 4:3
-        QVERIFY(!isNarrow());
+        const auto is = [&](int width, int height) {
+            return qAbs(height * live->width() - width * live->height()) < 16;
+        };
+        window.ShowCamera("cam-01");
+        QTRY_VERIFY(is(16, 9)); // its own, until the user chooses
         site::Site::Instance()->SetSetting("scaleMode", 1);
-        QVERIFY(isNarrow());
+        QVERIFY(is(4, 3));
         site::Site::Instance()->SetSetting("scaleMode", 0);
-        QVERIFY(!isNarrow());
+        QVERIFY(!is(4, 3) && !is(16, 9));
+        site::Site::Instance()->SetSetting("scaleMode", {});
     }
 
     void eachWindowStopsAlone()

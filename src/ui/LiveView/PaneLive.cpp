@@ -46,6 +46,7 @@ void PaneLive::OnUpdate(const CLiveViewEvent& event)
         ui.title->ClearText();
         if (camera) ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
         m_hover.ShowHoverControls();
+        m_hover.UpdateDisplayRect();
         [[fallthrough]];
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: ui.live->setUpdatesEnabled(true); break; // an old picture must not look live
