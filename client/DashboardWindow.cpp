@@ -1,13 +1,25 @@
 #include "DashboardWindow.h"
+#include "UtiloLib/UtiloLib.h"
+#include <QFile>
 #include <QGridLayout>
+#include <QJsonArray>
+#include <QJsonDocument>
 #include <QPushButton>
+#include <QSaveFile>
 #include <QScreen>
+
+static QString StateFile() // the cameras of the dashboard's play windows
+{
+    const std::string folder = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
+    return QString::fromStdString(folder) + "cameras.json";
+}
 
 DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* parent))
 {
     setWindowTitle("Quorvex");
     setWindowFlag(Qt::FramelessWindowHint);
     m_dashboard = getAIWidget(this);
+    ReadState();
 
     const int side = screen()->size().height() / 27;
     auto* buttons = new QWidget(this);
@@ -56,6 +68,26 @@ void DashboardWindow::Minimize()
 void DashboardWindow::closeEvent(QCloseEvent*)
 {
     m_dashboard->saveState(); // first: closing stops the cameras that it remembers
+    WriteState();
     m_dashboard->onCloseBtnClicked();
     emit closing();
+}
+
+void DashboardWindow::ReadState()
+{
+    QFile file(StateFile());
+    if (!file.open(QIODevice::ReadOnly)) return;
+    const qint64 enough = 1 << 16;
+    for (const QJsonValue camera : QJsonDocument::fromJson(file.read(enough)).array())
+        m_dashboard->m_vecState.push_back({camera.toString().toStdString(), {}});
+}
+
+void DashboardWindow::WriteState()
+{
+    QJsonArray cameras;
+    for (const AIWidgetStateRecord& window : m_dashboard->m_vecState) cameras << QString::fromStdString(window.text);
+    QSaveFile file(StateFile());
+    file.open(QIODevice::WriteOnly);
+    file.write(QJsonDocument(cameras).toJson());
+    if (!file.commit()) FUNDO_LOG(Warn, "%s: %s", qPrintable(file.fileName()), qPrintable(file.errorString()));
 }

@@ -14,6 +14,8 @@ signals:
 
 private:
     void Minimize();
+    void ReadState(); // of the last run
+    void WriteState();
     void closeEvent(QCloseEvent* event) override;
 
     hubstore::IAIWidget* m_dashboard;

@@ -10,10 +10,14 @@
 #include <QFile>
 #include <QMessageBox>
 #include <QScreen>
+#include <QSocketNotifier>
 #include <QTimer>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <dlfcn.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 template <class Function> static bool Resolve(void* library, const char* name, Function*& function)
 {
@@ -29,8 +33,23 @@ static std::map<int32_t, double> ReadKinds(const QString& text)
     return shares;
 }
 
+static int s_signals[2]{-1, -1}; // a pipe from the handler, which may do next to nothing, to the event loop
+
+static void CatchSignals()
+{
+    if (pipe2(s_signals, O_CLOEXEC | O_NONBLOCK) != 0) return;
+    struct sigaction action {};
+    action.sa_handler = [](int signal) {
+        const char number = char(signal);
+        [[maybe_unused]] const ssize_t written = write(s_signals[1], &number, 1);
+    };
+    action.sa_flags = SA_RESTART | SA_RESETHAND; // a second one ends a client that hangs
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+}
+
 static int Run(int argc, char** argv)
 {
+    CatchSignals();
     QApplication app(argc, argv);
     const QString folder = QCoreApplication::applicationDirPath();
     QCommandLineParser options;
@@ -90,6 +109,13 @@ static int Run(int argc, char** argv)
         if (!video) video = std::make_unique<VideoWindow>();
         video->Open();
     };
+    QSocketNotifier signalled(s_signals[0], QSocketNotifier::Read);
+    QObject::connect(&signalled, &QSocketNotifier::activated, &app, [&] {
+        char number = 0;
+        if (read(s_signals[0], &number, 1) != 1) return;
+        if (dashboard && dashboard->isVisible()) dashboard->close(); // it keeps its cameras
+        app.exit(128 + number);
+    });
     QObject::connect(&start, &StartWindow::dashboardClicked, openDashboard);
     QObject::connect(&start, &StartWindow::videoClicked, openVideo);
     if (!unattended) start.show(); // below what is opened: whoever minimises that can open the other

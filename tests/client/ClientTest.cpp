@@ -1,6 +1,8 @@
+#include "Site/Site.h"
 #include "client/DashboardWindow.h"
 #include <QPushButton>
 #include <QtTest>
+#include <csignal>
 
 static QStringList calls;
 
@@ -10,7 +12,11 @@ public:
 
 private:
     void note(const QString& call) const { calls << call + (isVisible() ? "" : " while hidden"); }
-    void saveState() override { note("saveState"); }
+    void saveState() override
+    {
+        note("saveState");
+        m_vecState = {{"door", {}}, {"", {}}, {"Tür", {}}};
+    }
     void readState() override { note("readState"); }
     void onConfigBtnClicked() override { note("configure"); }
     void onMinmumBtnClicked() override { note("minimize"); }
@@ -20,10 +26,60 @@ private:
 class ClientTest : public QObject {
     Q_OBJECT
 
+    const QTemporaryDir m_data;
+
+    static hubstore::IAIWidget* makeDashboard(QWidget* parent) { return new Dashboard(parent); }
+    static QStringList cameras(const DashboardWindow& window)
+    {
+        QStringList cameras;
+        for (const auto& record : window.findChild<hubstore::IAIWidget*>()->m_vecState)
+            cameras << QString::fromStdString(record.text);
+        return cameras;
+    }
+    static void write(const QString& path, const QByteArray& text)
+    {
+        QFile file(path);
+        QVERIFY(file.open(QIODevice::WriteOnly));
+        file.write(text);
+    }
+
 private slots:
+    void initTestCase() { site::Site::Instance()->SetSetting("dataFolder", m_data.path()); }
+
+    void camerasComeBackInTheNextRun()
+    {
+        QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
+        DashboardWindow(makeDashboard).close();
+        QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "Tür"}));
+        for (const char* damaged : {"", "[\"door\", ", "{\"door\": 1}", "\xff\0["}) {
+            write(m_data.filePath("cameras.json"), damaged);
+            QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
+        }
+    }
+
+    void camerasOutliveASignal()
+    {
+        const QTemporaryDir data;
+        QVERIFY(QDir(data.path()).mkdir("Quorvex"));
+        QFile state(data.filePath("Quorvex/cameras.json"));
+        write(state.fileName(), R"(["", "cam-01"])");
+        QProcess client;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("XDG_DATA_HOME", data.path());
+        client.setProcessEnvironment(environment);
+        client.start(QCoreApplication::applicationDirPath() + "/client", {"--shot", "none.png", "--after", "99"});
+        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(data.filePath("Quorvex/QuorletDetection")), 20000); // it is opening
+        client.terminate();
+        QVERIFY(client.waitForFinished());
+        QCOMPARE(client.exitCode(), 128 + SIGTERM);
+        QVERIFY(state.open(QIODevice::ReadOnly));
+        const QJsonArray cameras = QJsonDocument::fromJson(state.readAll()).array();
+        QCOMPARE(cameras, QJsonArray({"", "cam-01", "", ""}));
+    }
+
     void dashboardHearsOfEverything()
     {
-        DashboardWindow window([](QWidget* parent) -> hubstore::IAIWidget* { return new Dashboard(parent); });
+        DashboardWindow window(makeDashboard);
         const auto click = [&](const QString& name) {
             for (auto* button : window.findChildren<QPushButton*>())
                 if (button->toolTip() == name) QTest::mouseClick(button, Qt::LeftButton);
