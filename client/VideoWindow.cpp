@@ -5,6 +5,7 @@
 #include "Panelstore/LogicModel.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_VideoWindow.h"
 #include <QDropEvent>
@@ -28,7 +29,7 @@ const char* ScreenClass(int width)
 } // namespace
 
 VideoWindow::VideoWindow()
-    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSortFilterModel(this)),
+    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this)),
       m_plugin(std::make_unique<SitePlugin>())
 {
     const auto* host = KestPlayWindow::InitPlayWindowHost(
@@ -74,6 +75,7 @@ void VideoWindow::ShowTree()
     m_ui->cameraTree->setDragEnabled(true);
     m_ui->cameraTree->expandAll();
     m_ui->cameraSearch->SetView(m_ui->cameraTree);
+    new CameraSearch(m_ui->cameraSearch, m_ui->cameraTree);
     connect(m_ui->cameraTree, &QTreeView::doubleClicked, this, [this](const QModelIndex& row) {
         const QString cameraID = row.data(KestGUIToolkit::CameraIDRole).toString();
         if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());

@@ -5,6 +5,7 @@
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
+#include <QLineEdit>
 #include <QtTest>
 #include <dlfcn.h>
 
@@ -63,6 +64,18 @@ private slots:
         emit playWindow->SignalDropEvent(&drop);
         delete dragged;
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
+    }
+
+    void camerasBySearch()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* line = window.findChild<QLineEdit*>();
+        QTest::keyClicks(line, "hall s");
+        QTest::keyClick(line, Qt::Key_Return);
+        const kest7310::ICamera* camera = window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera();
+        QVERIFY(camera);
+        QCOMPARE(camera->GetID(), std::string("cam-02"));
     }
 
     void theTreeMarksWhatPlays()

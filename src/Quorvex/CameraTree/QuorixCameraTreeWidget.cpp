@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/Public/ScreenClass.h"
+#include "ui/LiveView/CameraSearch.h"
 #include "ui_QuorixCameraTreeWidget.h"
 #include <QScrollBar>
 
@@ -22,6 +23,7 @@ CQuorixCameraTreeWidget::CQuorixCameraTreeWidget(QWidget* parent)
     m_ui->treeView->setHeaderHidden(true);
     m_ui->treeView->expandAll();
     m_ui->pLocationViewWidget->SetView(m_ui->treeView);
+    new CameraSearch(m_ui->pLocationViewWidget, m_ui->treeView);
 
     connect(m_ui->treeView, &QTreeView::doubleClicked, this, &CQuorixCameraTreeWidget::OnCameraItemDClicked);
     connect(

@@ -188,6 +188,31 @@ private slots:
         QVERIFY(!row("4").data(Qt::ForegroundRole).isValid());
     }
 
+    void searchingByKeys()
+    {
+        QStringList opened;
+        connect(m_tree.get(), &CQuorixCameraTreeWidget::SignalCameraDClicked, this, [&](void* element) {
+            opened << QString::fromStdString(static_cast<kest7310::IElement*>(element)->GetID());
+        });
+        auto* line = m_tree->findChild<QLineEdit*>();
+        QTest::keyClick(line, Qt::Key_Return); // nothing is searched for
+        QTest::keyClicks(line, "nowhere");
+        QTest::keyClick(line, Qt::Key_Return);
+        QTest::keyClick(line, Qt::Key_Escape);
+        QCOMPARE(line->text(), QString());
+        QVERIFY(opened.isEmpty());
+
+        QTest::keyClicks(line, "hall");
+        QTest::keyClick(line, Qt::Key_Return);
+        QCOMPARE(opened, QStringList("1"));
+        QTest::keyClick(line, Qt::Key_Down);
+        QCOMPARE(m_tree->focusWidget(), m_view);
+        QCOMPARE(m_view->currentIndex(), row("1"));
+        QTest::keyClick(m_view, Qt::Key_Down);
+        QTest::keyClick(m_view, Qt::Key_Return);
+        QCOMPARE(opened, QStringList({"1", "2"}));
+    }
+
     void checkedRows()
     {
         const auto ids = [](const CQuorixCameraModel::Elements& elements) {

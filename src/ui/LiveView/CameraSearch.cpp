@@ -1,0 +1,45 @@
+#include "ui/LiveView/CameraSearch.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QTreeView>
+
+CameraSearch::CameraSearch(QWidget* search, QTreeView* cameras)
+    : QObject(cameras), m_line(search->findChild<QLineEdit*>()), m_cameras(cameras)
+{
+    m_line->installEventFilter(this);
+    m_cameras->installEventFilter(this);
+}
+
+bool CameraSearch::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() != QEvent::KeyPress) return false;
+    const int key = static_cast<QKeyEvent*>(event)->key();
+    if (watched == m_line) return OnKey(key);
+    if (key != Qt::Key_Return && key != Qt::Key_Enter) return false;
+    emit m_cameras->doubleClicked(m_cameras->currentIndex());
+    return true;
+}
+
+bool CameraSearch::OnKey(int key)
+{
+    if (m_line->text().isEmpty() && key != Qt::Key_Down) return false;
+    switch (key) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter: emit m_cameras->doubleClicked(FirstCamera()); return true;
+    case Qt::Key_Escape: m_line->clear(); return true;
+    case Qt::Key_Down:
+        if (!m_cameras->currentIndex().isValid()) m_cameras->setCurrentIndex(FirstCamera());
+        m_cameras->setFocus();
+        return true;
+    default: return false;
+    }
+}
+
+QModelIndex CameraSearch::FirstCamera() const
+{
+    QModelIndex row = m_cameras->model()->index(0, 0);
+    while (row.isValid() && row.data(KestGUIToolkit::CameraIDRole).toString().isEmpty())
+        row = m_cameras->indexBelow(row);
+    return row;
+}

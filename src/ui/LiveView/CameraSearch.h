@@ -1,0 +1,20 @@
+// The keys of a camera tree and of the search line above it: Enter shows the first hit, or the row that was chosen in
+// the tree, as a double click does; Down goes on in the tree; Escape clears the line.
+#pragma once
+#include <QModelIndex>
+
+class QLineEdit;
+class QTreeView;
+
+class CameraSearch : public QObject {
+public:
+    CameraSearch(QWidget* search, QTreeView* cameras); // the tree owns it
+
+private:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    bool OnKey(int key);
+    QModelIndex FirstCamera() const;
+
+    QLineEdit* const m_line;
+    QTreeView* const m_cameras;
+};
