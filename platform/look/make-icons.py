@@ -446,6 +446,10 @@ def surfaces():
     lens = f'<g stroke-linecap="round" stroke-linejoin="round" transform="translate(10 0) scale(.6667)">{GLYPHS["search"].replace("#c", C["textFaint"])}</g>'
     for name, size in (("search", 1), ("search_large", 2)):
         write(LOOK + name + ".svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="{28 * size}" height="{16 * size}" viewBox="0 0 28 16">{lens}</svg>\n')
+    for name, arrow in (("show", "right"), ("hide", "left")):  # the handle of the camera tree
+        body = (GLYPHS["camera"] + at(GLYPHS[arrow], 3, 26, .75)).replace("#c", C["textSoft"])
+        write(LOOK + f"cameras_{name}.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="20" height="40" viewBox="-2 -4 28 56">'
+              f'<g stroke-linecap="round" stroke-linejoin="round">{body}</g></svg>\n')
     body = f'<g stroke-linecap="round" stroke-linejoin="round" transform="translate(148 78)">{GLYPHS["camera"].replace("#c", "#3A3F47")}</g>'
     write(LOOK + "idle.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="320" height="180" viewBox="0 0 320 180">{body}</svg>\n')
 

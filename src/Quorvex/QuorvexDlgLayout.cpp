@@ -200,7 +200,7 @@ void CQuorvexDlg::OnBottomContentResized()
 
 void CQuorvexDlg::MoveCameraTree()
 {
-    const int strip = 26; // of the collapsed tree that stays on the screen
+    const int strip = m_screen.width() < 3200 ? 26 : 44; // of the collapsed tree that stays on the screen
     m_cameraTree->move(m_treeCollapsed ? strip - m_cameraTree->width() : 1, height() - m_cameraTree->height() - 1);
 }
 

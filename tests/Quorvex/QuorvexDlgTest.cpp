@@ -119,6 +119,28 @@ private slots:
         QTRY_COMPARE(told, QString("+a-a+b")); // a camera that was there already went on
     }
 
+    void theWindowUnderADraggedCameraIsFramed()
+    {
+        const auto dialog = shown(1920, 1080);
+        s_dragSource = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        for (QWidget* window : dialog->findChildren<CStreamPlayWindowWithTask*>().mid(0, 2)) {
+            const auto frame = [&] { return window->parentWidget()->grab().toImage().pixelColor(0, 99); };
+            const auto enter = [&](const char* camera) {
+                QMimeData dragged;
+                dragged.setProperty("CameraGUID", camera);
+                QDragEnterEvent event({5, 5}, Qt::MoveAction, &dragged, Qt::LeftButton, {});
+                QApplication::sendEvent(window, &event);
+                return frame();
+            };
+            const QColor before = frame();
+            QCOMPARE(enter(""), before); // a group
+            QVERIFY(enter("a") != before);
+            QDragLeaveEvent leave;
+            QApplication::sendEvent(window, &leave);
+            QCOMPARE(frame(), before);
+        }
+    }
+
     void theTreeShowsTheCameraOfTheSelectedWindow()
     {
         const auto dialog = shown(1920, 1080);

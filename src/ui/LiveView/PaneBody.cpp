@@ -20,6 +20,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(p
     PaneWidgets& ui = pane.ui;
     ui.live = new QLabel(window);
     ui.live->setObjectName("m_pLiveViewWindow");
+    ui.live->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
     ui.title = new CLiveViewWndTitle(window);
     ui.title->setObjectName("m_pTitleWidget");
     ui.close = new QPushButton(window);

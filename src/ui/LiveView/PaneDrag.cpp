@@ -3,6 +3,7 @@
 #include <QDropEvent>
 #include <QMimeData>
 #include <QPointer>
+#include <QStyle>
 
 bool PaneDrag::IsGroupMember(const QObject* object) const
 {
@@ -12,8 +13,18 @@ bool PaneDrag::IsGroupMember(const QObject* object) const
                 m_groupWidgets.begin(), m_groupWidgets.end(), [=](const QWidget* widget) { return widget == object; }));
 }
 
+void PaneDrag::MarkTarget(bool isTarget)
+{
+    QWidget* holder = m_pane.Frame()->parentWidget(); // it shows whether the window is selected, too
+    if (!holder) return;
+    holder->setProperty("dropTarget", isTarget);
+    holder->style()->unpolish(holder);
+    holder->style()->polish(holder);
+}
+
 bool PaneDrag::Event(QEvent* event)
 {
+    if (event->type() == QEvent::DragLeave || event->type() == QEvent::Drop) MarkTarget(false);
     if (event->type() != QEvent::DragEnter && event->type() != QEvent::DragMove && event->type() != QEvent::Drop)
         return false;
     auto* drop = static_cast<QDropEvent*>(event);
@@ -24,6 +35,9 @@ bool PaneDrag::Event(QEvent* event)
     }
     drop->setDropAction(Qt::MoveAction);
     drop->accept();
+    const QVariant camera = drop->mimeData()->property("CameraGUID");
+    const bool isGroup = camera.isValid() && camera.toString().isEmpty(); // it has no place in one window
+    if (event->type() == QEvent::DragEnter) MarkTarget(!isGroup);
     if (event->type() == QEvent::Drop) Drop(drop);
     return true;
 }

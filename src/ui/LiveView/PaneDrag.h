@@ -12,6 +12,7 @@ public:
 private:
     bool Event(QEvent* event) override;
     void Drop(QDropEvent* event);
+    void MarkTarget(bool isTarget);
 
     PaneHover& m_hover;
     QList<QWidget*> m_groupWidgets; // only compared

@@ -61,5 +61,8 @@ void PaneHover::UpdateDisplayRect()
         picture.setSize(shape.scaled(room.size(), Qt::KeepAspectRatio));
         picture.moveCenter(room.center());
     }
-    m_pane.ui.live->setGeometry(picture);
+    QLabel* live = m_pane.ui.live;
+    live->setGeometry(picture);
+    live->setText(m_pane.ui.preview->GetPreviewCamera() ? QString() : QObject::tr("DragCameraHere"));
+    live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
 }

@@ -6,7 +6,7 @@ public:
     using PanePart::PanePart;
     void Select(); // the window may be gone afterwards
     void SetDisplayScale(int mode);
-    void UpdateDisplayRect();
+    void UpdateDisplayRect(); // of the picture, or of the hint in an idle window
     void ShowHoverControls(); // title and close button, while a preview runs and the mouse is inside
 
 private:

@@ -238,8 +238,12 @@ private slots:
         }
         QVERIFY(pane->StartPreview("door", 0, false)); // 1920 x 1080
         QTRY_COMPARE(pane->ui.live->geometry(), QRect(2, 1, 316, 178));
+        QCOMPARE(pane->ui.live->text(), QString());
         pane->resize(322, 402);
         QCOMPARE(pane->ui.live->geometry(), QRect(1, 111, 320, 180));
+        pane->StopPreview();
+        QTRY_COMPARE(pane->ui.live->geometry(), QRect(1, 1, 320, 400)); // there is room for the hint
+        QCOMPARE(pane->ui.live->text(), QString("DragCameraHere"));
     }
 
     void whatIsDropped()
