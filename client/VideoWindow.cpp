@@ -5,6 +5,7 @@
 #include "Panelstore/LogicModel.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_VideoWindow.h"
@@ -20,11 +21,6 @@ struct SitePlugin : CLiveViewControllerPlugin { // lets the play windows find wh
     kest7310::IElement* FindElement(const std::string& elementID) override { return groups.FindElement(elementID); }
     hubrix::CGroupManagerDeletage groups;
 };
-
-const char* ScreenClass(int width)
-{
-    return width <= 1366 ? "1366" : width <= 1600 ? "1600" : width <= 1920 ? "1920" : width < 3200 ? "2k" : "4k";
-}
 
 } // namespace
 
@@ -50,10 +46,11 @@ VideoWindow::VideoWindow()
 
     const int width = screen()->size().width();
     if (width <= 1366) m_ui->frameTree->setFixedWidth(208);
-    const QString size = ScreenClass(width);
-    setProperty("screen", size);
-    setStyleSheet(
-        KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "Screen" + size + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
+    quorvex::SetScreenClass(width);
+    const QString sizes = quorvex::ScreenSizes();
+    setProperty("screen", sizes);
+    setStyleSheet(KestGUIToolkit::CFile::ReadAll(
+                      {"Quorvex.qss", "Screen" + sizes + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestGUIToolkit::CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
 }
 

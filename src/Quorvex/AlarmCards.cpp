@@ -115,12 +115,13 @@ void Collector::AddVehicles()
 
 void Collector::AddSmartEvent()
 {
+    enum { Person = 1, Vehicle }; // as devices number them
     const int target = m_info.VCASmart.TargetType;
-    if (target == 1 && m_settings.ShowHuman) {
+    if (target == Person && m_settings.ShowHuman) {
         Add({CardKind::SmartBody, m_alarm, nullptr, nullptr, nullptr, TargetType::Human});
         ++result.counts.human;
     }
-    if (target == 2 && m_settings.ShowCar) {
+    if (target == Vehicle && m_settings.ShowCar) {
         Add({CardKind::SmartVehicle, m_alarm, nullptr, nullptr, nullptr, TargetType::Vehicle});
         ++result.counts.vehicle;
     }

@@ -13,7 +13,6 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
-#include <algorithm>
 
 namespace quorvex {
 
@@ -53,7 +52,7 @@ static constexpr CardLooks s_body{Strip::Humans, FindBodyWidth, {Make<CObjectPro
 static constexpr CardLooks s_vehicle{
     Strip::Vehicles, FindVehicleWidth, {Make<CVehiclePropertyWid>}, {Make<CVehiclePropertyWid>}};
 static constexpr CardLooks s_snapshot{
-    Strip::Captures, FindSnapshotWidth, {Make<SingleFacePropertyWid>}, {Make<SingleFacePropertyWid>}};
+    Strip::Snapshots, FindSnapshotWidth, {Make<SingleFacePropertyWid>}, {Make<SingleFacePropertyWid>}};
 
 static constexpr CardKindRow s_rows[] = {
     {CardKind::Match, s_face, CardKind::Match, Open<CFaceShowDeatilWid>, FindComparisonPictures},
@@ -69,10 +68,20 @@ static constexpr CardKindRow s_rows[] = {
     {CardKind::Snapshot, s_snapshot, CardKind::Snapshot, nullptr, FindSnapshotPictures},
 };
 
-const CardKindRow& FindCardKind(CardKind kind)
+static constexpr const CardKindRow* FindRow(CardKind kind)
 {
-    return *std::find_if(
-        std::begin(s_rows), std::end(s_rows), [kind](const CardKindRow& row) { return row.kind == kind; });
+    for (const CardKindRow& row : s_rows)
+        if (row.kind == kind) return &row;
+    return nullptr;
 }
+static constexpr bool HasAllKinds()
+{
+    for (int kind = 0; kind < int(CardKind::Count); ++kind)
+        if (!FindRow(CardKind(kind))) return false;
+    return true;
+}
+static_assert(HasAllKinds(), "Each kind of card needs a row.");
+
+const CardKindRow& FindCardKind(CardKind kind) { return *FindRow(kind); }
 
 } // namespace quorvex

@@ -10,7 +10,7 @@ namespace quorvex {
 class AlarmCard;
 class DetailWindow;
 
-enum class Strip { Faces, Frequent, Humans, Vehicles, Captures, Count };
+enum class Strip { Faces, Frequent, Humans, Vehicles, Snapshots, Count };
 
 // Sizes are shares of the screen's.
 struct CardForm {

@@ -97,7 +97,7 @@ void CQuorvexDlg::CreateStrips()
     column(Strip::Faces, m_ui->m_pFaceContrastScrollArea);
     column(Strip::Frequent, m_ui->m_pHFPDScrollArea);
     row(Strip::Humans, m_ui->m_pScrollAreaHumanBody);
-    row(Strip::Captures, m_ui->m_pScrollAreaRealSnap);
+    row(Strip::Snapshots, m_ui->m_pScrollAreaRealSnap);
     row(Strip::Vehicles, m_ui->m_pScrollAreaVehicle);
 }
 

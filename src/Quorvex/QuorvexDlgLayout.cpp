@@ -1,9 +1,9 @@
 // The sizes of the dashboard, as fractions of its screen, and what the settings show of it.
 #include "KestGUIToolkit/File.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/AlarmSettings.h"
@@ -34,7 +34,7 @@ void CQuorvexDlg::OnThisResized()
     MoveCameraTree();
     m_cameraTree->show();
     m_strips.SetScreen(m_screen.size());
-    for (const Strip row : {Strip::Humans, Strip::Captures, Strip::Vehicles})
+    for (const Strip row : {Strip::Humans, Strip::Snapshots, Strip::Vehicles})
         m_strips[row].area->setFixedHeight(int(0.15925926 * height));
     for (const Strip column : {Strip::Faces, Strip::Frequent}) m_strips[column].area->setFixedWidth(int(0.2 * width));
     m_title->setFixedSize(int(0.38385418 * width), int(0.05925926 * height));
@@ -90,9 +90,7 @@ void CQuorvexDlg::ApplyScreenClass()
             row->setContentsMargins(t.rows);
     }
 
-    // One sheet sizes what has no class of its own. A screen of 3840 pixels has the names of 2k, but needs the sizes of
-    // 4k.
-    const QString sizes = m_availableScreen.width() >= 3200 ? QStringLiteral("4k") : ScreenSuffix();
+    const QString sizes = ScreenSizes();
     if (property("screen") == sizes) return;
     setProperty("screen", sizes);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"},
@@ -182,7 +180,7 @@ void CQuorvexDlg::ShowBottomRows() // there is room for two
     const std::tuple<bool, QWidget*, Strip> rows[] = {
         {c.ShowHuman, m_ui->widgetHuman, Strip::Humans},
         {c.ShowCar, m_ui->widgetVehicle, Strip::Vehicles},
-        {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, Strip::Captures},
+        {c.ShowSnap && !(c.ShowHuman && c.ShowCar), m_ui->widgetRealSnap, Strip::Snapshots},
     };
     for (const auto& [shown, row, strip] : rows) {
         row->setVisible(shown);

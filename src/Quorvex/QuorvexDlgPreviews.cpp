@@ -1,6 +1,7 @@
 // The play windows of the dashboard: which one is selected, and which cameras they show.
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWindowEvents.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
@@ -9,7 +10,6 @@
 #include <QAbstractProxyModel>
 #include <QDropEvent>
 #include <QMimeData>
-#include <QStyle>
 #include <algorithm>
 
 namespace quorvex {
@@ -24,8 +24,7 @@ void CQuorvexDlg::SelectPlayWindow(int index)
     int number = 0;
     for (QWidget* holder : PreviewHolders()) {
         holder->setProperty("bSelected", number++ == index);
-        holder->style()->unpolish(holder);
-        holder->style()->polish(holder);
+        Repolish(holder);
     }
     m_currentWindow = m_playWindows.value(index, m_currentWindow);
     if (const kest7310::ICamera* camera = m_currentWindow->GetPreviewCamera())

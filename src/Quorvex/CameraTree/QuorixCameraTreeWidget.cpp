@@ -1,7 +1,7 @@
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui_QuorixCameraTreeWidget.h"
 #include <QScrollBar>

@@ -1,5 +1,5 @@
 #include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_NoAttributeWnd.h"
 #include <QEvent>
 #include <QPainter>

@@ -1,5 +1,5 @@
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QLabel>
 #include <QPainter>
 #include <QPixmapCache>

@@ -1,5 +1,5 @@
 #include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_QuorixTitle.h"
 
 namespace quorvex {

@@ -1,5 +1,5 @@
 #include "Quorvex/Public/SvgImgBgWid.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QPainter>
 #include <QPixmapCache>
 #include <QSvgRenderer>

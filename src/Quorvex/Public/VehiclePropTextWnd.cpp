@@ -1,5 +1,5 @@
 #include "Quorvex/Public/VehiclePropTextWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_VehiclePropTextWnd.h"
 
 namespace quorvex {

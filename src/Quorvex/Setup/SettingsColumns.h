@@ -1,5 +1,5 @@
-// How the settings are stored: the columns of the table "Attribute" behind its first one, in their order. Whoever walks
-// over all settings walks here.
+// How the settings are stored: the columns of the table "Attribute" behind its first one, in their order. Stored
+// tables keep theirs: a new column goes to the end. Whoever walks over all settings walks here.
 #pragma once
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include <variant>

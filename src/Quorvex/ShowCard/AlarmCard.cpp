@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QMouseEvent>

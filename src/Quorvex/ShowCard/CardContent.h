@@ -22,6 +22,7 @@ enum class CardKind {
     Vehicle,
     SmartVehicle,
     Snapshot, // of a face, without attributes
+    Count
 };
 
 struct CardContent {
@@ -36,6 +37,11 @@ struct CardContent {
     AttrDisplayConfig attributes = {}; // that the user has chosen
     bool showElectricalInfo = false;   // of phones that were caught near the target
 };
+
+inline bool IsComparison(CardKind kind)
+{
+    return kind == CardKind::Match || kind == CardKind::Failed || kind == CardKind::Stranger;
+}
 
 inline bool IsPresent(const protocol::AlarmPictureInfo& picture)
 {

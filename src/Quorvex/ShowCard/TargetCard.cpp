@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/TargetCard.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 
 namespace quorvex {

@@ -1,9 +1,9 @@
 #include "ui/LiveView/PaneDrag.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui/LiveView/PaneHover.h"
 #include <QDropEvent>
 #include <QMimeData>
 #include <QPointer>
-#include <QStyle>
 
 bool PaneDrag::IsGroupMember(const QObject* object) const
 {
@@ -18,8 +18,7 @@ void PaneDrag::MarkTarget(bool isTarget)
     QWidget* holder = m_pane.Frame()->parentWidget(); // it shows whether the window is selected, too
     if (!holder) return;
     holder->setProperty("dropTarget", isTarget);
-    holder->style()->unpolish(holder);
-    holder->style()->polish(holder);
+    quorvex::Repolish(holder);
 }
 
 bool PaneDrag::Event(QEvent* event)

@@ -1,9 +1,9 @@
 // The small widgets and texts that several screens share.
 #include "PlayWindow/MovieLabel.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/NoDataPanel.h"
 #include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include "Support/ColourArea.h"

@@ -76,6 +76,20 @@ private slots:
         }
     }
 
+    void theSettingsOfTodaysUsersStayReadable()
+    {
+        database({"CREATE TABLE Attribute (ID text, PreviewMode integer, ShowHuman integer, ShowCar integer,"
+                  " ShowSnap integer, ShowComtractSuc integer, ShowComtractFail integer, ShowStranger integer,"
+                  " ShowHumanToFace integer, ShowFrequency integer, ShowFaceSnap integer, SavePicEnable integer,"
+                  " SavePicPath text, AttrEnable integer, AttributeForFaceEnable integer, AttributeForFace integer,"
+                  " AttributeForPersonEnable integer, AttributeForPerson integer, AttributeForCarEnable integer,"
+                  " AttributeForCar integer, AttributeForBikeEnable integer, AttributeForBike integer,"
+                  " ShowLowFrequency integer, ShowFaceMonitor integer, AttributeForOtherEnable integer,"
+                  " AttributeForOther integer)",
+            "INSERT INTO Attribute (ID, SavePicPath) VALUES ('1', 'mine')"});
+        QCOMPARE(stored(), QString("mine:"));
+    }
+
     void anEarlierVersionsTableGetsTheMissingColumns_data()
     {
         QTest::addColumn<int>("columns"); // behind the first one

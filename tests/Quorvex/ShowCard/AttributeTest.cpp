@@ -1,8 +1,8 @@
 // What people see of a target's attributes: rows of a picture and a title each, and what stands in their place.
 #include "KestGUIToolkit/File.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/QuorixPropItem.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"

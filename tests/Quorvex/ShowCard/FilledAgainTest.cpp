@@ -1,8 +1,8 @@
 // Cards are filled again and again: each looks like a new one then, whatever it has shown before.
 #include "KestGUIToolkit/File.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CardKinds.h"
 #include "Quorvex/Pictures/PictureWidget.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Site/Host.h"
 #include "Support/EncodedPicture.h"

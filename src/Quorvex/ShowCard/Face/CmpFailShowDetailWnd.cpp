@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_CmpFailShowDetailWnd.h"
 

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
@@ -33,7 +33,7 @@ template <class Form> void FaceCard<Form>::Arrange()
 template <class Form> void FaceCard<Form>::ShowContent()
 {
     const CardContent& content = GetContent();
-    const bool compared = content.kind <= CardKind::Stranger;
+    const bool compared = IsComparison(content.kind);
     ShowCameraAndTime(m_ui->m_pCamera, m_ui->m_pTime);
     static const protocol::IntelAlarmPeopleInfo nobody;
     ShowPerson(compared ? content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo : nobody);

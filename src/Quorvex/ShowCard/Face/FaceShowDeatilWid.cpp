@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/HFPD/HFPDCard.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_HFPDNoPropShowWid.h"
 #include "ui_HFPDShowWid.h"
 

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/Face/FaceAttributes.h"
 #include "ui_HFPDShowWid.h"
 

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Object/ObjNoPropWid.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_ObjNoPropWid.h"
 
 namespace quorvex {

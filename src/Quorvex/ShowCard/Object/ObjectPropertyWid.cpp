@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Object/ObjectPropertyWid.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/Object/BodyAttributes.h"
 #include "ui_ObjectPropertyWid.h"
 

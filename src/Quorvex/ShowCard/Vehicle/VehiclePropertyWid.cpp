@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "ui_VehiclePropertyWid.h"
 

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehicleWithDetailWnd.h"
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
 #include "ui_VehicleWithDetailWnd.h"

@@ -1,4 +1,4 @@
-// How large the screen is that shows the dashboard. The looks of everything on it depend on this one number.
+// How large the screen is. The looks of everything depend on this one number: all windows are on one screen.
 #pragma once
 #include <QString>
 
@@ -11,6 +11,10 @@ void SetScreenClass(int screenWidth); // widgets that exist keep their looks unt
 
 QString ScreenSuffix();                                 // "1366", "1600", "1920", "2k" or "4k"
 void NameByScreen(QWidget* child, const QString& base); // the style sheets have a rule for each suffix
+
+// What a main window has as its property "screen", and the sheet of sizes in its name. A screen of 3840 pixels has the
+// names of 2k, but needs the sizes of 4k.
+QString ScreenSizes();
 
 void Rename(QWidget* widget, const QString& name); // with the looks that the style sheets have for the name
 // Applies the rules of the style sheets again, after a property that they select on has changed.

@@ -1,23 +1,22 @@
-#include "Quorvex/Public/ScreenClass.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QStyle>
 #include <QWidget>
 
 namespace quorvex {
 
-static int s_class = 0;
+static int s_width = 0;
 
-int ScreenClass() { return s_class; }
+void SetScreenClass(int screenWidth) { s_width = screenWidth; }
 
-void SetScreenClass(int screenWidth)
-{
-    s_class = screenWidth <= 1366 ? 0 : screenWidth <= 1600 ? 1 : screenWidth <= 1920 ? 2 : screenWidth < 4096 ? 3 : 4;
-}
+int ScreenClass() { return s_width <= 1366 ? 0 : s_width <= 1600 ? 1 : s_width <= 1920 ? 2 : s_width < 4096 ? 3 : 4; }
 
 QString ScreenSuffix()
 {
     static constexpr const char* suffixes[] = {"1366", "1600", "1920", "2k", "4k"};
-    return suffixes[s_class];
+    return suffixes[ScreenClass()];
 }
+
+QString ScreenSizes() { return s_width < 3200 ? ScreenSuffix() : QStringLiteral("4k"); }
 
 void NameByScreen(QWidget* child, const QString& base) { Rename(child, base + ScreenSuffix()); }
 
