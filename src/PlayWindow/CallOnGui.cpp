@@ -7,7 +7,8 @@
 namespace KestPlayWindow {
 
 namespace {
-// The calls wait in a list of its own, and each posts an empty event: their order is then one that the thread sanitizer sees.
+// The calls wait in a list of its own, and each posts an empty event: their order is then one that the thread sanitizer
+// sees.
 class Relay : public QObject {
 public:
     Relay() { moveToThread(QCoreApplication::instance()->thread()); } // whichever thread calls first

@@ -77,7 +77,7 @@ void CardStrip::Wait(CardContent card)
 {
     m_waiting.push_back(std::move(card));
     if (m_waiting.size() > limit) m_waiting.pop_front();
-    m_come = StandsStill() ? m_come + 1 : int(m_waiting.size());
+    m_unseen = StandsStill() ? m_unseen + 1 : int(m_waiting.size());
     UpdateNews();
 }
 
@@ -93,7 +93,7 @@ void CardStrip::MakeNextCard()
 {
     const CardContent content = std::move(m_waiting.front());
     m_waiting.pop_front();
-    m_come = int(m_waiting.size());
+    m_unseen = int(m_waiting.size());
     UpdateNews();
 
     AlarmCard* card = MakeCard(content);
@@ -130,7 +130,7 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
 void CardStrip::Clear()
 {
     m_waiting.clear();
-    m_come = 0;
+    m_unseen = 0;
     m_visited.stop();
     UpdateNews();
     while (cards->count() > 1) RemoveOldest();
@@ -152,10 +152,10 @@ void CardStrip::UpdatePlaceholder() const
 
 void CardStrip::UpdateNews()
 {
-    const bool shown = m_come > 0 && StandsStill() && area->isVisible();
+    const bool shown = m_unseen > 0 && StandsStill() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
-    m_news->setText(tr("%1New").arg(m_come));
+    m_news->setText(tr("%1New").arg(m_unseen));
     m_news->adjustSize();
     // In the line of the title, and flush with the newest card, which it leaves uncovered.
     const int right = IsColumn() ? area->width() - 10 : int(0.171875 * m_screen.width());

@@ -54,7 +54,7 @@ private:
     QPushButton* m_news = nullptr;
     QSize m_screen;
     std::deque<CardContent> m_waiting; // the oldest first
-    int m_come = 0;                    // that nobody has seen; with those for which there was no room any more
+    int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
     QTimer m_visited;                  // runs for a while after each move of the pointer over the cards
     QPoint m_pointer;                  // in the area
 };

@@ -15,7 +15,6 @@ void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 
 void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
 {
-    if (!m_listener->IsAlarmConnected()) return; // the dashboard was closed while the alarm was on its way
     const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == AlarmKind::LFPD;
     if (ofRareVisitor && m_settings->Current().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
 

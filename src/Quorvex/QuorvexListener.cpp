@@ -16,6 +16,8 @@ void CQuorvexListener::OnClientAlarmEvent(void* pAlarm)
     if (!pAlarm) return;
     const auto alarm = std::make_shared<const hubstore::IntelAlarmEventInfo>(
         static_cast<hubstore::IAlarmEvent*>(pAlarm)->GetAlarmEventInfo()); // the only copy
+
+    if (!m_connected) return; // the dashboard was closed meanwhile
     const AlarmKind* kind = FindAlarmKind(alarm->eventType);
     if (kind && m_show[kind->group]) emit signalNewAlarmComing(alarm);
 }

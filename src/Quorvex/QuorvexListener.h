@@ -11,7 +11,6 @@ class CQuorvexListener : public QObject {
 public:
     using QObject::QObject;
     void SetAlarmConnected(bool connected);
-    bool IsAlarmConnected() const { return m_connected; }
     void SetShowFaceContrast(bool show) { m_show[AlarmKind::FaceContrast] = show; }
     void SetShowHFPD(bool show) { m_show[AlarmKind::HFPD] = show; }
     void SetShowFaceCapture(bool show) { m_show[AlarmKind::FaceCapture] = show; }

@@ -195,6 +195,12 @@ private slots:
         QTRY_COMPARE(strip().last()->pos(), QPoint());
         QVERIFY(strip().first()->y() > strip().at(1)->y());
 
+        dialog->SetScreenGeometry({0, 0, 1366, 768}, {0, 0, 1366, 768});
+        const int width = strip().last()->width();
+        raise(100101, faces({false}), 61); // in place of the oldest, which was made for a larger screen
+        QTRY_COMPARE(strip().last()->GetContent().alarm->alarmTime, 61);
+        QVERIFY(strip().last()->width() < width);
+
         dialog->OnBtnCloseWnd();
         QTRY_COMPARE(shown(*dialog), QString("00000 0 0 0 0"));
         raise(100101, faces({false}));
@@ -255,12 +261,21 @@ private slots:
     void cardsMoveOnWhenThePointerRests()
     {
         const Strip& strip = s_strips[0];
-        const auto dialog = listening({&Settings::ShowFaceSnap});
-        movePointer(dialog->findChild<QScrollArea*>(strip.name)->viewport(), {50, 50});
+        const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowFrequency});
+        auto* area = dialog->findChild<QScrollArea*>(strip.name);
+        movePointer(area->viewport(), {50, 50});
         strip.Raise(1); // into an empty strip
         QTRY_COMPARE(strip.Newest(*dialog), 1);
         strip.Raise(2);
-        QTest::qWait(9000);
+        QCOMPARE(strip.News(*dialog), QString("1"));
+        for (const auto& [page, news] : {std::pair("btnH", ""), std::pair("btnF", "1")}) {
+            dialog->findChild<QPushButton*>(page)->click();
+            QCOMPARE(strip.News(*dialog), QString(news));
+        }
+        QTest::qWait(5000);
+        QHoverEvent rest(QEvent::HoverMove, {50, 50}, {50, 50}); // comes when cards move below the pointer
+        QCoreApplication::sendEvent(area, &rest);
+        QTest::qWait(4000);
         QCOMPARE(strip.Newest(*dialog), 1);
         QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
         QCOMPARE(strip.News(*dialog), QString());
@@ -283,7 +298,7 @@ private slots:
             QTRY_COMPARE(strip.Newest(*dialog), 49);
 
             const std::function<void()> waysBack[] = {
-                [&] { turnWheel(10); }, [&] { QTest::keyClick(area, Qt::Key_Home); }, [&] { bar->setValue(0); }};
+                [&] { bar->setValue(0); }, [&] { turnWheel(10); }, [&] { QTest::keyClick(area, Qt::Key_Home); }};
             int time = 100;
             for (const auto& goBack : waysBack) {
                 QTest::qWait(20); // for the places of the cards
@@ -295,6 +310,7 @@ private slots:
                 QTest::qWait(50);
                 QCOMPARE(seen->mapTo(area, QPoint()), place);
                 QCOMPARE(strip.News(*dialog), QString("3"));
+                if (time > 103) movePointer(area->viewport(), {60, time - 50}); // alone, the bar would not be enough
                 goBack();
                 QCOMPARE(bar->value(), 0);
                 QTRY_COMPARE(strip.Newest(*dialog), time);

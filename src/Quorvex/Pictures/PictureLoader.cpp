@@ -34,7 +34,7 @@ struct Decoded {
 static Decoded Read(const std::string& bytes, const std::vector<PictureFit>& fits)
 {
     PictureReader reader(bytes);
-    const QSize size = reader->size();
+    const QSize size = reader.Size();
     if (!size.isValid()) return {};
 
     QRect area;

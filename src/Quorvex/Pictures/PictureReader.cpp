@@ -1,4 +1,6 @@
 #include "Quorvex/Pictures/PictureReader.h"
+#include <algorithm>
+#include <climits>
 
 namespace quorvex {
 
@@ -23,8 +25,14 @@ PictureReader::PictureReader(const std::string& bytes)
     m_reader.setDevice(&m_buffer);
 
     constexpr qint64 mostPixels = 200'000'000; // no camera takes more, and they would fill the memory
-    const QSize size = m_reader.size();
+    const QSize size = Size();
     if (qint64(size.width()) * size.height() > mostPixels) m_reader.setDevice(nullptr);
+}
+
+QSize PictureReader::Size() const
+{
+    const QSize size = m_reader.size();
+    return {size.width(), size.height() < 0 ? -std::max(size.height(), -INT_MAX) : size.height()};
 }
 
 } // namespace quorvex

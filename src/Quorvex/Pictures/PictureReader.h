@@ -10,6 +10,7 @@ class PictureReader {
 public:
     explicit PictureReader(const std::string& bytes); // which are not copied
     QImageReader* operator->() { return &m_reader; }  // of no picture when there is none, or one that is too large
+    QSize Size() const;                               // the reader tells a negative height when a BMP begins at the top
 
 private:
     QByteArray m_bytes;

@@ -16,6 +16,7 @@ SizedWindow::SizedWindow(QWidget* parent, double width, double height)
 {
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_DeleteOnClose);
+    connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
 }
 
 void SizedWindow::SetFrame(QPushButton* close, QLayout* room)
@@ -39,7 +40,7 @@ void SizedWindow::FitTo(QSize screen)
 }
 
 // Where none of the others is covered, as near as that gets.
-static std::optional<QPoint> FindPlace(const QRect& window, const QRect& screen, const std::vector<QRect>& others)
+static std::optional<QPoint> FindGap(const QRect& window, const QRect& screen, const std::vector<QRect>& others)
 {
     std::vector<int> columns{window.x()}, rows{window.y()}; // the nearest place touches what it leaves uncovered
     for (const QRect& other : others) {
@@ -73,8 +74,8 @@ QPoint SizedWindow::FindPlace() const
     }
     const QRect screen(dashboard->screen()->geometry().topLeft(), m_screenSize);
     const QRect middle(screen.center() - rect().center(), size());
-    if (const auto beside = quorvex::FindPlace(middle, screen, windows)) return *beside;
-    return quorvex::FindPlace(middle, screen, titles).value_or(middle.topLeft());
+    if (const auto beside = FindGap(middle, screen, windows)) return *beside;
+    return FindGap(middle, screen, titles).value_or(middle.topLeft());
 }
 
 QString SizedWindow::Translate(const char* key) const
@@ -126,12 +127,6 @@ void SizedWindow::mousePressEvent(QMouseEvent* event)
 void SizedWindow::mouseMoveEvent(QMouseEvent* event)
 {
     if (!m_grip.isNull()) move(event->globalPos() - m_grip);
-}
-
-void SizedWindow::done(int result)
-{
-    if (isActiveWindow()) parentWidget()->activateWindow(); // else, without a window manager, nobody has the keys
-    QDialog::done(result);
 }
 
 } // namespace quorvex

@@ -11,9 +11,6 @@ namespace quorvex {
 class SizedWindow : public QDialog {
     Q_OBJECT
 
-public:
-    void done(int result) override;
-
 protected:
     SizedWindow(QWidget* parent, double width, double height); // shares of the screen
     void SetFrame(QPushButton* close, QLayout* room);          // of the form: room has all that stands in the frame

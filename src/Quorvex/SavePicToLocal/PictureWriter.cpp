@@ -10,8 +10,6 @@ namespace quorvex {
 
 namespace {
 
-constexpr int s_neededGiB = 2;
-
 QString Text(const char* text) { return QCoreApplication::translate("quorvex::CQuorixSetupWid", text); }
 
 // Cameras and plates are called whatever somebody or some device has written; file systems take 255 bytes.
@@ -29,7 +27,7 @@ bool HasSpace(const QString& folder)
 {
     uint64_t total = 0, free = 0;
     const std::string path = folder.toLocal8Bit().toStdString();
-    return Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 >= s_neededGiB;
+    return Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 >= PictureWriter::neededGiB;
 }
 
 // The bytes themselves when the rectangle frames nothing, none when they are no picture.
@@ -38,7 +36,7 @@ QByteArray Cut(const std::string& picture, const protocol::PictureRect& crop)
     const QByteArray bytes = QByteArray::fromRawData(picture.data(), int(picture.size()));
     if (crop.IsEmpty()) return bytes;
     PictureReader reader(picture);
-    const QSize size = reader->size();
+    const QSize size = reader.Size();
     const QRect part = CutOut(size, crop);
     if (size.isValid() && part.size() == size) return bytes;
     reader->setClipRect(part); // a large scene is neither decoded to its end nor kept as a whole
@@ -62,7 +60,7 @@ SavingResult PictureWriter::Write(const SavePicRequest& request)
 {
     const QString camera = FileName(request.folder), folder = m_root + '/' + camera;
     if (!QDir().mkpath(folder)) return Deny(camera, Text("NoAccessToThisFolder"));
-    if (!HasSpace(folder)) return {false, Text("StorageSpaceShouldBeGreaterThan%1G").arg(s_neededGiB), {}};
+    if (!HasSpace(folder)) return {false, Text("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB), {}};
     const QByteArray bytes = Cut(request.picture->data, request.crop);
     if (bytes.isEmpty()) return {false, {}, camera};
 

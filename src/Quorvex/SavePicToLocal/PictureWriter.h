@@ -15,6 +15,7 @@ struct SavingResult {
 
 class PictureWriter { // on one thread at a time
 public:
+    static constexpr int neededGiB = 2; // that have to be free
     explicit PictureWriter(const QString& root) : m_root(root) {}
     SavingResult Write(const SavePicRequest& request);
 

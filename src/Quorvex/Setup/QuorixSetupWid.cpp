@@ -5,6 +5,7 @@
 #include "KestGUIToolkit/TreeModels.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
+#include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/SettingsColumns.h"
@@ -59,6 +60,7 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     for (const QPushButton* button : {m_ui->m_pSetupBtnClose, m_ui->btnCancelBasic})
         connect(button, &QPushButton::clicked, this, &QDialog::reject);
     connect(m_ui->btnSaveBasic, &QPushButton::clicked, this, &CQuorixSetupWid::OnBtnSaveBasic);
+    if (parent) connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
     m_ui->tabWidget->setFocus();
 
     m_ui->labelFailure->setText(m_settings.Load());
@@ -230,9 +232,8 @@ void CQuorixSetupWid::OnPicPathClicked()
 
     uint64_t total = 0, free = 0;
     if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;
-    const uint64_t needed = 2; // GiB
-    if (free < needed << 30) {
-        showInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(needed));
+    if (free >> 30 < PictureWriter::neededGiB) {
+        showInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB));
         return;
     }
     if (!QTemporaryFile(folder + "/zorl.XXXXXX").open()) {

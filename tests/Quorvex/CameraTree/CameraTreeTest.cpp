@@ -211,6 +211,8 @@ private slots:
         QTest::keyClick(m_view, Qt::Key_Down);
         QTest::keyClick(m_view, Qt::Key_Return);
         QCOMPARE(opened, QStringList({"1", "2"}));
+        QTest::keyClick(line, Qt::Key_Down);
+        QCOMPARE(m_view->currentIndex(), row("2")); // it goes on where the user was
     }
 
     void checkedRows()

@@ -7,6 +7,7 @@
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -140,6 +141,9 @@ private slots:
         clickPicture(window, 1);
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QTRY_COMPARE(colour(scene), QString("#ff0000"));
+        QTest::mouseClick(scene, Qt::LeftButton);
+        QVERIFY(window->findChild<SceneWindow*>());
+        QCOMPARE(colour(window->findChild<SceneWindow*>()->findChild<CPictureWidget*>()), QString("#ff0000"));
         QCOMPARE(takeMessages(), QStringList());
 
         raiseFrequent("ada");

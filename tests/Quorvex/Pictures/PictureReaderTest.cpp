@@ -13,6 +13,13 @@ static std::string jpeg(int width, int height) // of 40 x 30 pixels, whatever it
     return bytes.replace(frame + 5, sizeof size, size, sizeof size);
 }
 
+static std::string bmp(int width, int height) // the same
+{
+    std::string bytes = encode(plain({40, 30}, Qt::red), "BMP");
+    const int32_t size[] = {width, height};
+    return bytes.replace(18, sizeof size, reinterpret_cast<const char*>(size), sizeof size);
+}
+
 class PictureReaderTest : public QObject {
     Q_OBJECT
 
@@ -30,7 +37,9 @@ private slots:
         } cases[] = {
             {"JPEG", jpeg(40, 30), {40, 30}},
             {"PNG", encode(plain({40, 30}, Qt::red), "PNG"), {40, 30}},
-            {"BMP", encode(plain({40, 30}, Qt::red), "BMP"), {40, 30}},
+            {"BMP", bmp(40, 30), {40, 30}},
+            {"BMP that begins at the top", bmp(40, -30), {40, 30}},
+            {"BMP that would take 1 GB", bmp(20000, -20000), {}},
             {"SVG", svg, {}},
             {"SVG that begins as a JPEG", "\xFF\xD8\xFF" + svg, {}},
             {"GIF", gif, {}},
@@ -43,7 +52,7 @@ private slots:
         };
         for (const auto& c : cases) {
             QVERIFY2(PictureReader(c.bytes)->read().size() == (c.size.isEmpty() ? QSize(0, 0) : c.size), c.name);
-            QVERIFY2(PictureReader(c.bytes)->size().isValid() == !c.size.isEmpty(), c.name);
+            QVERIFY2(PictureReader(c.bytes).Size().isValid() == !c.size.isEmpty(), c.name);
         }
     }
 };

@@ -217,11 +217,17 @@ private slots:
 
     void aDriveWithoutRoomIsLeftAlone()
     {
-        m_saver->SetSavePath("/proc"); // has a size of 0
-        for (const char* camera : {"self", "sys"}) m_saver->AddSavePicTask({camera, "Face", binary("face")});
-        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
-        QCOMPARE(
-            takeMessages(), QStringList("Alarm pictures can't be saved: The drive needs at least 2 GB of free space"));
+        const struct {
+            const char *folder, *cameras[2];
+        } drives[] = {{"/proc", {"self", "sys"}}, {"/proc/sys", {"fs", "kernel"}}}; // with a size of 0
+        const QString message = "Alarm pictures can't be saved: The drive needs at least 2 GB of free space";
+        for (const auto& drive : drives)
+            for (const QStringList& expected : {QStringList(message), QStringList()}) {
+                m_saver->SetSavePath(drive.folder); // again when other settings are saved
+                for (const char* camera : drive.cameras) m_saver->AddSavePicTask({camera, "Face", binary("face")});
+                QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
+                QCOMPARE(takeMessages(), expected);
+            }
     }
 
     void aHangingDriveHoldsUpNobody()
@@ -250,6 +256,12 @@ private slots:
         QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
         QCOMPARE(takeMessages(), QStringList(lost + "201"));
         QCOMPARE(files().size(), 19);
+
+        drive.emplace(); // the next time is told anew
+        for (int alarm = 0; alarm < 21; ++alarm) m_saver->AddSavePicTask({"Door", "Face", binary(bytes)});
+        QCOMPARE(takeMessages(), QStringList(lost + "1"));
+        drive.reset();
+        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
     }
 
     void anotherFolderHelpsWhenADriveHangs()

@@ -91,6 +91,9 @@ private slots:
         QCOMPARE(text(dialog, "labelTwoWheel"), QString("FeatureInNonMotorVehicleDetection(6/6)"));
         QCOMPARE(text(dialog, "label_6"), QString("ButtomTargetDisplay(2/2)"));
         QCOMPARE(takeMessages(), QStringList());
+
+        QVERIFY(AlarmSettingsStore::SaveAll({})); // without a folder
+        QCOMPARE(Settings().settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
     }
 
     void theDashboardFollowsWhatIsSavedAndRemembersIt()
@@ -118,6 +121,7 @@ private slots:
         QTRY_VERIFY(!card); // its strip is hidden
         click(*dashboard, "btnCancelBasic");
         QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
+        QVERIFY(dashboard->isActiveWindow()); // it has the keys again
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
@@ -241,9 +245,7 @@ private slots:
     {
         const auto end = std::make_shared<QSemaphore>();
         const int devices = 2 * QThread::idealThreadCount();
-        for (int i = 0; i < devices; ++i)
-            KestPlayWindow::InBackground(
-                this, [end] { return end->tryAcquire(1, 10000); }, [](bool) {});
+        for (int i = 0; i < devices; ++i) KestPlayWindow::InBackground([end] { end->tryAcquire(1, 10000); });
         Dialog dialog;
         QElapsedTimer timer;
         timer.start();

@@ -11,6 +11,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTextDocumentFragment>
 #include <QtTest>
 
 using namespace quorvex;
@@ -96,7 +97,7 @@ private slots:
                 "idTypes": ["ID", "passportID"],
                 "libraries": [{"id": "staff", "name": "Staff", "customFields":
                         [{"name": "Firm"}, {"name": "Off", "enabled": false}, {"name": "R&D"}]},
-                    {"id": "guests", "name": "Guests", "customFields": [{"name": "Host"}]}]}},
+                    {"id": "guests", "name": "<i>Guests", "customFields": [{"name": "Host"}]}]}},
             {"id": "none", "name": "None"},
             {"id": "phone", "name": "Phone", "faces": {"fields": [{"name": "phone", "max": 70000}],
                 "libraries": [{"id": "drivers", "name": "Drivers"}]}},
@@ -179,6 +180,7 @@ private slots:
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
         QTRY_VERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
         QTEST(obstacle(), "reason");
+        QCOMPARE(find<QWidget>("m_pAskAgainBtn")->isVisible(), device >= 0);
         for (const char* field : {"m_pCboxFaceLib", "m_pLineEditName", "m_pLineEditCertificateNo"})
             QVERIFY(!find<QWidget>(field)->isEnabled());
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
@@ -231,6 +233,10 @@ private slots:
         type("m_pLineEditName", "Ada");
         chooseNext("m_pCboxFaceLib");
         QTRY_VERIFY(labels().endsWith("IDNo Host"));
+        const auto* library = find<QComboBox>("m_pCboxFaceLib");
+        QCOMPARE(library->currentText(), QString("<i>Guests"));
+        QCOMPARE(QTextDocumentFragment::fromHtml(library->currentData(Qt::ToolTipRole).toString()).toPlainText(),
+            library->currentText());
         press(Qt::Key_Return);
         QVERIFY(persons("full", "guests").startsWith("Ada|"));
     }

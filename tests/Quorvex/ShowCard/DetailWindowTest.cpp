@@ -243,7 +243,8 @@ private slots:
             auto* view = window->findChild<QWidget*>(row.picture);
             QTest::mouseClick(view, Qt::RightButton);
             QVERIFY(!window->findChild<SceneWindow*>());
-            QTest::mouseClick(view, Qt::LeftButton);
+            for (int i = 0; i < 2; ++i) QTest::mouseClick(view, Qt::LeftButton);
+            QVERIFY(window->findChildren<SceneWindow*>().size() <= 1);
             auto* scene = window->findChild<SceneWindow*>();
             QCOMPARE(scene ? colour(scene, "m_pImageLabel") : "-", row.scene);
             QVERIFY(!scene || scene->width() > window->width());
@@ -267,15 +268,20 @@ private slots:
         QTest::mouseClick(match->findChild<QWidget*>("m_pImageLabel"), Qt::LeftButton);
         const QPointer<SceneWindow> scene = match->findChild<SceneWindow*>();
         QTRY_VERIFY(scene && scene->isActiveWindow());
-        pressEscape(match);
+        match->activateWindow(); // the scene stays above it
+        QTRY_VERIFY(match->isActiveWindow());
+        pressEscape(m_dialog.get());
         QTRY_VERIFY(!scene);
         QVERIFY(match && match->isVisible());
-        QVERIFY(match->isActiveWindow()); // it has the keys again
         pressEscape(match);
         QTRY_VERIFY(!match);
         QVERIFY(m_dialog->isActiveWindow());
         pressEscape(m_dialog.get());
         QVERIFY(m_dialog->isVisible());
+
+        QVERIFY(open(100103, everything(), s_faces) && open(100501, vehicle(), s_vehicles));
+        for (int i = 0; i < 2; ++i) pressEscape(m_dialog.get()); // faster than a window goes
+        QVERIFY(windows().isEmpty());
     }
 
     void windowsMakeRoomForEachOther()
@@ -295,12 +301,16 @@ private slots:
         car->close();
         QTRY_COMPARE(windows().size(), 1);
 
-        match->move(20, 100); // now there is room beside it
+        const QPoint grip(match->width() / 2, 5), target(20, 100);
+        QTest::mousePress(match, Qt::LeftButton, {}, grip);
+        QMouseEvent drag(QEvent::MouseMove, grip, target + grip, Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(match, &drag);
+        QCOMPARE(match->pos(), target); // now there is room beside it
         QVERIFY(open(100501, vehicle(), s_vehicles));
         QVERIFY(!windows().last()->geometry().intersects(match->geometry()));
 
         click(s_faces); // the next one stands where the user has put the first one
-        QCOMPARE(windows().last()->pos(), QPoint(20, 100));
+        QCOMPARE(windows().last()->pos(), target);
         for (DetailWindow* window : windows()) window->close();
         QTRY_VERIFY(m_dialog->findChildren<DetailWindow*>().isEmpty());
         QCOMPARE(click(s_faces)->geometry().center(), middle);

@@ -11,6 +11,7 @@
 #include <QPointer>
 #include <QRegularExpressionValidator>
 #include <QScreen>
+#include <QTextDocument>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -226,7 +227,7 @@ void CAddFaceWnd::ShowDevice()
     m_ui->m_pCboxFaceLib->clear();
     for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
         const QString name = QString::fromStdString(library.name);
-        m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
+        m_ui->m_pCboxFaceLib->AddItem(name, Qt::convertFromPlainText(name), QString::fromStdString(library.id));
     }
     m_libraryID = LibraryID();
     ShowRows(0);
