@@ -37,7 +37,7 @@ struct CPreviewObserver {
         std::string elementID;
         std::string text; // type 4: path of the file
         bool flag = true;
-        int32_t value = 0;     // type 24: 1 = start again
+        int32_t value = 0;     // type 24: 1 = start again; 25: the limit in minutes
         StreamInfo streamInfo; // type 17
         Fundo::Error::ErrorCode error{4, 0};
     };

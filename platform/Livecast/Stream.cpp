@@ -115,7 +115,7 @@ void Stream::Play(Scene& scene)
         if (ordered.timeLimit && nextPicture >= end) {
             m_isPlaying = false;
             m_surface->Clear();
-            Report(Notice::TimeLimit);
+            Report(Notice::TimeLimit, {4, 0}, ordered.timeLimit / 60);
             while (true) WaitUntil(Clock::now() + 1h); // until it is stopped
         }
         Draw(scene);
@@ -180,13 +180,14 @@ bool Stream::AskUntilAnswered(const char* call, Notice failure)
     return false;
 }
 
-void Stream::Report(Notice notice, const Fundo::Error::ErrorCode& error)
+void Stream::Report(Notice notice, const Fundo::Error::ErrorCode& error, int value)
 {
     CPreviewObserver::Param param;
     param.type = int32_t(notice);
     param.elementID = m_elementID;
     if (notice == Notice::Information) param.streamInfo = m_information;
     param.error = error;
+    param.value = value;
     m_tell(param);
 }
 

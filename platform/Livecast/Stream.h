@@ -66,7 +66,7 @@ private:
     void WaitUntil(Clock::time_point time); // and tells what is posted
     bool Ask(const char* call);
     bool AskUntilAnswered(const char* call, Notice failure); // false: not at once; the failure was told
-    void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0});
+    void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0}, int value = 0);
     void TellPosted();
 
     const std::string m_elementID, m_cameraID, m_name;

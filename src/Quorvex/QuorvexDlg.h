@@ -105,7 +105,7 @@ private:
 
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
-    void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
+    bool ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();
 

@@ -37,17 +37,17 @@ void CQuorvexDlg::OnPlayWindowSelected()
     if (index >= 0) SelectPlayWindow(index);
 }
 
-void CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
+bool CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
 {
     const int fittingStream = 100;
-    window->StartPreview(cameraID, fittingStream, false);
+    return window->StartPreview(cameraID, fittingStream, false);
 }
 
 void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
     if (!camera || m_currentWindow->GetPreviewCamera() == camera) return;
-    ShowCamera(m_currentWindow, camera->GetID());
+    if (!ShowCamera(m_currentWindow, camera->GetID())) return; // the window tells why
 
     for (int i = 0; i < m_playWindows.size(); ++i) { // the next camera goes to the next idle window
         const CStreamPlayWindowWithTask* window = m_playWindows[i];

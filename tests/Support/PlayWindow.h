@@ -1,7 +1,9 @@
 // A play window that finds every camera of the simulated site.
 #pragma once
 #include "Site/Site.h"
+#include "ui/LiveView/LiveViewEventTip.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include <QLabel>
 
 inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent = nullptr)
 {
@@ -16,4 +18,10 @@ inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent
     window->resize(320, 180);
     window->show();
     return window;
+}
+
+inline QString findTip(const QWidget& window) // what it tells in place of a picture
+{
+    const auto* tip = window.findChild<CLiveViewEventTip*>();
+    return tip && !tip->isHidden() ? tip->findChild<QLabel*>("m_pLabel_Info")->text().simplified() : QString();
 }

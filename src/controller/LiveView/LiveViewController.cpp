@@ -34,13 +34,18 @@ CLiveViewController::~CLiveViewController()
 bool CLiveViewController::StartLiveView(const std::string& cameraID, int streamType, bool)
 {
     if (!m_plugin) return false;
-    auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID));
+    kest7310::ICamera* camera = FindCamera(cameraID);
     if (!camera) {
         emit SignalShowErrorInfo(device::noCamera.module, device::noCamera.code);
         return false;
     }
     m_otherStreamTried = false;
     return Start(camera, streamType);
+}
+
+kest7310::ICamera* CLiveViewController::FindCamera(const std::string& cameraID) const
+{
+    return m_plugin ? dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(cameraID)) : nullptr;
 }
 
 bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
@@ -59,8 +64,8 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
 
     m_notices.Begin();
     if (!m_preview.StartPreview(m_video->winId(), streamType, 0, false)) {
-        Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-            QString::fromStdString(camera->GetName()), QObject::tr("LiveViewFailed"), m_parent);
+        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+        emit SignalShowErrorInfo(error.module, error.code);
         return false;
     }
     if (camera->GetAbilityRecord().manualThermometry)
@@ -78,6 +83,7 @@ void CLiveViewController::StopLiveView()
     if (!camera) return;
     m_preview.StopPreview();
     m_preview.SetParam(nullptr);
+    m_isPlaying = false;
     WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);
 }
 
@@ -109,12 +115,15 @@ void CLiveViewController::OnNotice(const Notice& notice)
         m_lastError = notice.error;
     }
     if (notice.type == CLiveViewEvent::Stopped) m_errorReported = false;
+    const bool isOutcome = notice.type == CLiveViewEvent::Playing || notice.type == CLiveViewEvent::Lost
+        || notice.type == CLiveViewEvent::ConnectFailed || notice.type == CLiveViewEvent::TimeLimitReached;
+    if (isOutcome) m_isPlaying = notice.type == CLiveViewEvent::Playing;
     emit SignalUpdateLiveViewState(CLiveViewEvent(notice));
 }
 
 void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveView)
 {
-    auto* camera = dynamic_cast<kest7310::ICamera*>(m_plugin->FindElement(eventLiveView.GetCameraID()));
+    kest7310::ICamera* camera = FindCamera(eventLiveView.GetCameraID());
     switch (eventLiveView.GetState()) {
     case CLiveViewEvent::Restored:
         if (m_errorReported) ShowReconnected(camera);
@@ -124,7 +133,6 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: {
         const Fundo::Error::ErrorCode error{eventLiveView.GetFirstErrorCode(), eventLiveView.GetSecondErrorCode()};
-        ShowStreamFailure(camera, error);
         const bool notSupported = error == device::notSupported || error == device::streamNotSupported;
         if (notSupported && camera && camera == GetPreviewCamera()) StartOtherStream(camera);
         emit signalPlaySucceed(false);
@@ -154,13 +162,6 @@ void CLiveViewController::ShowReconnected(kest7310::ICamera* camera)
 {
     const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
     Messages()->ShowInfoAtRightBottomANDAddEvent(name + tr("Reconnected"), m_parent);
-}
-
-void CLiveViewController::ShowStreamFailure(kest7310::ICamera* camera, const Fundo::Error::ErrorCode& error)
-{
-    if (!camera) return;
-    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
-        QString::fromStdString(camera->GetName()), tr("FailedToGetStreamStartReconnection"), m_parent);
 }
 
 void CLiveViewController::WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera)

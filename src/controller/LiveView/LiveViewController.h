@@ -17,15 +17,20 @@ public:
 
     bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
     void StopLiveView();
-    void RemoveCamera(const std::string& cameraID); // stops it if it is shown
-    kest7310::ICamera* GetPreviewCamera() const;    // null when no preview runs
-    int GetLastStreamType() const;                  // 0 main, also of a cloud device
+    void RemoveCamera(const std::string& cameraID);                   // stops it if it is shown
+    kest7310::ICamera* FindCamera(const std::string& cameraID) const; // null when unknown
+    kest7310::ICamera* GetPreviewCamera() const;                      // null when no preview runs
+    bool IsPlaying() const { return m_isPlaying; }                    // a picture, and no failure since
+    bool IsRecording() const { return m_preview.IsRecord(); }
+    bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
+    std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not of the cloud
+    int GetLastStreamType() const;                                                    // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
 
 signals: // all on the GUI thread, in the order of the preview's notices
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
-    void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode); // a start failed at once
     void signalPlaySucceed(bool bSucceed);
 
 public slots:
@@ -39,7 +44,6 @@ private:
     bool Start(kest7310::ICamera* camera, int streamType);
     void StartOtherStream(kest7310::ICamera* camera);
     void ShowReconnected(kest7310::ICamera* camera);
-    void ShowStreamFailure(kest7310::ICamera* camera, const Fundo::Error::ErrorCode& error);
     void WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera);
 
     QWidget* const m_parent;
@@ -49,6 +53,7 @@ private:
     Livecast::CPreviewICamera m_preview;
     kest7310::CameraDeviceData m_device; // of the camera that was started last
 
+    bool m_isPlaying = false;
     bool m_errorReported = false; // since the last start or recovery
     Fundo::Error::ErrorCode m_lastError;
     bool m_otherStreamTried = false; // since a picture has played

@@ -33,6 +33,8 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
 void CLiveViewWndTitle::SetTitleText(const QString& text) { m_name->setText(text); }
 void CLiveViewWndTitle::SetStreamInfoVisible(bool visible) { m_stream->setVisible(visible); }
 
+void CLiveViewWndTitle::SetNote(const QString& text) { m_stream->setText(text); }
+
 void CLiveViewWndTitle::ClearText()
 {
     m_name->clear();

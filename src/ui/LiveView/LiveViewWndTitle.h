@@ -16,6 +16,7 @@ public:
     void ClearText();
     void SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType);
     void SetStreamInfoVisible(bool visible);
+    void SetNote(const QString& text); // in its place
 
 private:
     KestGUIToolkit::CLabel* m_name;

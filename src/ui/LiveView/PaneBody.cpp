@@ -1,10 +1,10 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include <QLabel>
-#include <QPointer>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
 {
@@ -36,7 +36,8 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(p
     window->setAcceptDrops(true);
 
     PaneHover& hover = Add<PaneHover>();
-    Add<PaneLive>(hover);
+    PaneCover& cover = Add<PaneCover>(hover);
+    Add<PaneLive>(*this, hover, cover);
     Add<PaneDrag>(hover);
 }
 
@@ -45,12 +46,4 @@ PaneBody::~PaneBody()
     for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) (*part)->Close();
     // the children die after the members of the window
     for (QObject* child : m_pane.Frame()->findChildren<QObject*>()) child->disconnect(m_pane.Frame());
-}
-
-bool PaneBody::Event(QEvent* event)
-{
-    const QPointer<QFrame> window = m_pane.Frame();
-    for (const auto& part : m_parts)
-        if (part->Event(event) || !window) return true;
-    return false;
 }

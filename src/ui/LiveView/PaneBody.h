@@ -1,6 +1,7 @@
 #pragma once
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/PlayPane.h"
+#include <QPointer>
 #include <QPushButton>
 #include <memory>
 #include <vector>
@@ -14,13 +15,25 @@ public:
     {
         const PaneWidgets& ui = m_pane.ui;
         QObject::connect(ui.close, &QPushButton::clicked, window, &Window::OnCloseBtnClicked);
+        QObject::connect(window, &Window::signalBtnToPlay, window, &Window::onPlinqContinuePlay);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
         QObject::connect(ui.preview, &CLiveViewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);
         QObject::connect(ui.preview, &CLiveViewController::signalPlaySucceed, window, &Window::signalPlayResult);
     }
 
-    bool Event(QEvent* event); // true: a part has taken it, or the window is gone
+    // Calls the parts in their order. True: one has answered true, or the window is gone.
+    template <class Call> bool Each(Call call) const
+    {
+        const QPointer<QFrame> window = m_pane.Frame();
+        for (const auto& part : m_parts)
+            if (call(*part) || !window) return true;
+        return false;
+    }
+    bool Event(QEvent* event)
+    {
+        return Each([event](PanePart& part) { return part.Event(event); });
+    }
     template <class Part> Part* Find() const
     {
         for (const auto& part : m_parts)

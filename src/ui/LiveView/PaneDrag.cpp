@@ -1,6 +1,9 @@
 #include "ui/LiveView/PaneDrag.h"
 #include "PlayWindow/ScreenClass.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/PaneHover.h"
+#include <QApplication>
+#include <QDrag>
 #include <QDropEvent>
 #include <QMimeData>
 #include <QPointer>
@@ -23,6 +26,13 @@ void PaneDrag::MarkTarget(bool isTarget)
 
 bool PaneDrag::Event(QEvent* event)
 {
+    auto* mouse = static_cast<QMouseEvent*>(event);
+    switch (event->type()) {
+    case QEvent::MouseButtonPress: m_press = mouse->pos(); break;
+    case QEvent::MouseButtonRelease: m_press.reset(); break;
+    case QEvent::MouseMove: return (mouse->buttons() & Qt::LeftButton) && DragOut(mouse->pos());
+    default: break;
+    }
     if (event->type() == QEvent::DragLeave || event->type() == QEvent::Drop) MarkTarget(false);
     if (event->type() != QEvent::DragEnter && event->type() != QEvent::DragMove && event->type() != QEvent::Drop)
         return false;
@@ -39,6 +49,28 @@ bool PaneDrag::Event(QEvent* event)
     if (event->type() == QEvent::DragEnter) MarkTarget(!isGroup);
     if (event->type() == QEvent::Drop) Drop(drop);
     return true;
+}
+
+bool PaneDrag::DragOut(QPoint pointer)
+{
+    const bool isFar = m_press && (pointer - *m_press).manhattanLength() >= QApplication::startDragDistance();
+    if (!isFar || !m_pane.dragOut || !m_pane.ui.preview->GetPreviewCamera()) return false;
+    m_press.reset();
+    auto* content = new QMimeData;
+    content->setProperty(m_pane.traits.dragProperty, m_pane.index);
+    auto* drag = new QDrag(m_pane.Frame());
+    drag->setMimeData(content);
+    drag->setPixmap(QPixmap(":/Kest7310/Tree/Images/Public/Control/Tree/Camera.png"));
+    const QPointer<QFrame> window = m_pane.Frame();
+    m_isDragged = true;
+    drag->exec(Qt::MoveAction);
+    if (window) m_isDragged = false;
+    return true;
+}
+
+void PaneDrag::Close()
+{
+    if (m_isDragged) QDrag::cancel();
 }
 
 void PaneDrag::Drop(QDropEvent* event)

@@ -1,9 +1,10 @@
 #pragma once
 #include "ui/LiveView/PlayPane.h"
+#include <optional>
 
 class PaneHover;
 
-class PaneDrag : public PanePart { // takes in what is dropped on the window
+class PaneDrag : public PanePart { // lets the window be dragged onto another one, and takes in what is dropped
 public:
     PaneDrag(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
     void SetGroupWidgets(const QList<QWidget*>& widgets) { m_groupWidgets = widgets; } // cameras may come from them
@@ -11,9 +12,13 @@ public:
 
 private:
     bool Event(QEvent* event) override;
+    void Close() override; // a drag without its source would never end
+    bool DragOut(QPoint pointer);
     void Drop(QDropEvent* event);
     void MarkTarget(bool isTarget);
 
     PaneHover& m_hover;
     QList<QWidget*> m_groupWidgets; // only compared
+    std::optional<QPoint> m_press;  // a drag may start there
+    bool m_isDragged = false;
 };

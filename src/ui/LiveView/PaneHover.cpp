@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneHover.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 #include <QPushButton>
 
@@ -14,6 +15,7 @@ bool PaneHover::Event(QEvent* event)
         ShowHoverControls();
         break;
     case QEvent::Resize:
+        if (m_states) m_states->UpdateGeometry();
         PlaceTitle();
         UpdateDisplayRect();
         break;
@@ -30,17 +32,46 @@ void PaneHover::Select()
 
 void PaneHover::ShowHoverControls()
 {
-    const bool show = m_mouseInside && m_pane.ui.preview->GetPreviewCamera();
+    const CLiveViewController* preview = m_pane.ui.preview;
+    const bool isWatched = preview->GetPreviewCamera() && (m_mouseInside || !preview->IsPlaying());
+    const bool show = isWatched || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(m_pane.ui.title), static_cast<QWidget*>(m_pane.ui.close)})
         control->setVisible(show);
+    if (m_states) m_states->SetRightMargin(show ? m_pane.ui.close->width() : 0);
+}
+
+void PaneHover::SetCovered(bool isCovered)
+{
+    m_isCovered = isCovered;
+    ShowHoverControls();
+}
+
+void PaneHover::SetState(int state, bool on)
+{
+    if (!m_states) {
+        if (!on) return;
+        m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame(), 0);
+        m_states->setObjectName("Windows_m_pStateBar");
+        QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { PlaceTitle(); });
+        ShowHoverControls();
+    }
+    if (on) m_states->AddState(state);
+    else m_states->RemoveState(state);
+}
+
+void PaneHover::PreviewEnded(const kest7310::ICamera*)
+{
+    if (m_states) m_states->ClearStates();
+    PlaceTitle();
 }
 
 void PaneHover::PlaceTitle()
 {
     const int frame = m_pane.traits.frame, width = m_pane.Frame()->width();
     const QSize button = m_pane.ui.close->size();
+    const int states = m_states && !m_states->isHidden() ? m_states->width() : 0;
     m_pane.ui.close->move(width - button.width() - frame, frame);
-    m_pane.ui.title->setGeometry(0, frame, width - button.width() - frame, button.height());
+    m_pane.ui.title->setGeometry(0, frame, width - button.width() - states - frame, button.height());
 }
 
 void PaneHover::SetDisplayScale(int mode)

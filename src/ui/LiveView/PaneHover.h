@@ -1,18 +1,24 @@
 #pragma once
 #include "ui/LiveView/PlayPane.h"
 
-class PaneHover : public PanePart { // selection, what shows while the mouse is inside, and where the picture lies
+class CStreamPlayStateBar;
+
+class PaneHover : public PanePart { // selection, title, close button and states, and where the picture lies
 public:
     using PanePart::PanePart;
     void Select(); // the window may be gone afterwards
     void SetDisplayScale(int mode);
-    void UpdateDisplayRect(); // of the picture, or of the hint in an idle window
-    void ShowHoverControls(); // title and close button, while a preview runs and the mouse is inside
+    void UpdateDisplayRect();          // of the picture, or of the hint in an idle window
+    void ShowHoverControls();          // title and close button: while the mouse is inside or there is no picture
+    void SetCovered(bool isCovered);   // something tells why there is none
+    void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
 
 private:
     bool Event(QEvent* event) override;
+    void PreviewEnded(const kest7310::ICamera*) override;
     void PlaceTitle();
 
-    int m_scaleMode = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
-    bool m_mouseInside = false;
+    CStreamPlayStateBar* m_states = nullptr; // from the first one on
+    int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
+    bool m_mouseInside = false, m_isCovered = false;
 };

@@ -1,20 +1,41 @@
 #pragma once
+#include "Device/Errors.h"
 #include "ui/LiveView/PlayPane.h"
 
+class PaneBody;
+class PaneCover;
 class PaneHover;
 
-class PaneLive : public PanePart { // live view: starts and stops it, and dresses the window as the preview tells
+class PaneLive : public PanePart { // starts and stops the preview, and shows what it tells
 public:
-    PaneLive(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
-    bool StartPreview(const std::string& cameraID, int streamType);
+    PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
+        : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
+    {
+    }
+    bool StartPreview(const std::string& cameraID, int streamType); // refused: what runs goes on
     void StopPreview();
     void StopByUser(); // the window may be gone after this and the next
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
-    void ShowTipText(const QString& text);
+    void ShowStartFailure(const device::Error& error);
+    void ContinuePlay(); // with the camera whose time was up
 
 private:
+    using Notice = KestPlayWindow::CLiveViewEvent;
     bool Event(QEvent* event) override;
     void Close() override { StopPreview(); }
 
+    void Show(const Notice& notice, kest7310::ICamera& camera);
+    void ShowStart(const kest7310::ICamera& camera);
+    void ShowEnd(const kest7310::ICamera* camera);
+    void ShowNoPicture();
+    void ShowRefusal(const QString& text, const kest7310::ICamera* camera);
+    void ShowFailure(const Notice& notice, kest7310::ICamera& camera);
+    void CloseIfRemoved(const kest7310::ICamera& camera);
+    void AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong);
+    void ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes);
+
+    const PaneBody& m_body;
     PaneHover& m_hover;
+    PaneCover& m_cover;
+    std::string m_wanted, m_interrupted; // cameras: the one that was asked for last, and the one whose time was up
 };

@@ -1,6 +1,7 @@
 // What a play window is made of: the window as its parts see it, and the parts. GUI thread only.
 #pragma once
 #include "PlayWindow/PlayWindowEvents.h"
+#include <QCoreApplication>
 #include <QFrame>
 
 class CLiveViewController;
@@ -31,10 +32,12 @@ public:
     bool dragOut = true, syncBallLinkage = true;
 
     virtual QFrame* Frame() = 0; // the window itself
+    QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
 
     // Each ends in the signal of the window. A receiver may close the window: raise signals last.
     virtual void Selected() = 0;
     virtual void ClosedByUser() = 0;
+    virtual void Continue() = 0; // after the time limit of the cloud
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
@@ -49,6 +52,7 @@ private:
     QFrame* Frame() override { return W(); }
     void Selected() override { emit W()->SignalPlayWindowSelected(); }
     void ClosedByUser() override { emit W()->SignalPlayClosedByBtn(); }
+    void Continue() override { emit W()->signalBtnToPlay(); }
     void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) override
     {
         emit W()->SignalUpdateLiveViewState(event);
@@ -63,6 +67,10 @@ public:
     virtual ~PanePart() = default;
     virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
     virtual void Close() {}                       // silent; nothing of this part runs afterwards
+
+    virtual void PreviewStarted(const kest7310::ICamera&) {}
+    virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
+    virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone
 
 protected:
     PlayPane& m_pane;

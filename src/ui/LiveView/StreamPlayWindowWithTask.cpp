@@ -1,5 +1,4 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
-#include "Panelstore/Messages.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
@@ -33,6 +32,7 @@ void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { ui.pre
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
 
+void CStreamPlayWindowWithTask::onPlinqContinuePlay() { m_live->ContinuePlay(); }
 void CStreamPlayWindowWithTask::OnCloseBtnClicked() { m_live->StopByUser(); }
 
 void CStreamPlayWindowWithTask::OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
@@ -42,5 +42,5 @@ void CStreamPlayWindowWithTask::OnUpdateLiveViewState(const KestPlayWindow::CLiv
 
 void CStreamPlayWindowWithTask::OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode)
 {
-    m_live->ShowTipText(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(iFirstErrorCode, iSecondErrorCode));
+    m_live->ShowStartFailure({iFirstErrorCode, iSecondErrorCode});
 }

@@ -37,9 +37,11 @@ signals:
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalPlayClosedByBtn();
+    void signalBtnToPlay();
     void signalPlayResult(bool bSucceed);
 
 public slots:
+    void onPlinqContinuePlay();
     void OnCloseBtnClicked();
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);

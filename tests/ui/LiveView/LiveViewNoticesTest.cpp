@@ -1,9 +1,11 @@
 // What a play window makes of its preview's notices: what it passes on, what the user hears, when it starts again.
 #include "Site/LiveStream.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include <QLabel>
+#include <QRegularExpression>
 #include <QtTest>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -68,7 +70,7 @@ private slots:
 
     void aFailureIsToldOnce()
     {
-        const QString lost = "Door: FailedToGetStreamStartReconnection ";
+        const QString lost = "Door Reconnecting", failed = "Door ConnectingToTheDevice";
         const struct {
             Notice notice;
             QString told; // and whether it plays, if the window tells that
@@ -77,9 +79,9 @@ private slots:
             {{7, 0, {50, 7}}, ""},
             {{7, 0, {50, 0}}, ""}, // without a reason: the same trouble
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
-            {{8, 0, {50, 10}}, lost + "NoAnswer no"}, // nobody could connect again
-            {{6}, "DoorReconnected"},
-            {{6}, ""}, // from what?
+            {{8, 0, {50, 10}}, failed + "NoAnswer no"}, // nobody could connect again
+            {{6}, "DoorReconnected DoorReconnected"},   // by a message, too
+            {{6}, ""},                                  // from what?
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{13}, ""}, // a picture comes
             {{9}, "yes"},
@@ -96,10 +98,16 @@ private slots:
             expected += c.told;
         }
         QString result;
+        Logged log;
+        int read = 0;
         connect(m_pane.get(), &CStreamPlayWindowWithTask::signalPlayResult,
             [&](bool plays) { result = plays ? "yes" : "no"; });
         listen([&](const CLiveViewEvent& event) {
-            if (event.GetState() == mark) told += (takeMessages() << std::exchange(result, {})).join(" ").trimmed();
+            if (event.GetState() != mark) return;
+            QString events = log.Text().mid(read);
+            read += events.size();
+            events = QRegularExpression("event: ([^\n]*)").match(events).captured(1);
+            told += (takeMessages() << events << std::exchange(result, {})).join(" ").simplified();
         });
         tell(notices);
         QTRY_COMPARE(told.size(), expected.size());

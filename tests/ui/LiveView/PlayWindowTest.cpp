@@ -1,4 +1,5 @@
 // A play window with simulated cameras: what it tells of its live picture, and that it may go at any moment.
+#include "Site/LiveStream.h"
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
@@ -6,6 +7,7 @@
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
+#include <QLineEdit>
 #include <QtTest>
 #include <random>
 
@@ -26,12 +28,14 @@ private slots:
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
-                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1},
+                                   {"id": "vault", "name": "Vault"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder"},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
-                           {"id": "yard", "name": "Yard", "deviceID": "cloud"}]}],
+                           {"id": "yard", "name": "Yard", "deviceID": "cloud"},
+                           {"id": "safe", "name": "Safe", "deviceID": "vault"}]}],
                        "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})"),
             QString());
     }
@@ -75,15 +79,34 @@ private slots:
 
     void onlyWhatIsAllowedIsShown()
     {
+        const struct {
+            const char *camera, *reason, *besidePicture; // what is told in an idle window, and beside a picture
+        } refused[] = {
+            {"desk", "TheUserHasNoPermission", "Desk: TheUserHasNoPermission"},
+            {"unknown", "CameraNotFound", "CameraNotFound"},
+        };
         const auto pane = makePlayWindow();
-        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
         takeMessages();
-        for (const auto& [camera, reason] : {std::pair("desk", "TheUserHasNoPermission"),
-                 std::pair("unknown", "CameraNotFound"), std::pair("door", "Door: LiveViewFailed TooManyStreams")}) {
-            QVERIFY(!pane->StartPreview(camera, 100, false));
-            QVERIFY(!pane->GetPreviewCamera());
-            QCOMPARE(takeMessages(), QStringList(reason));
+        for (const auto& c : refused) {
+            QVERIFY(!pane->StartPreview(c.camera, 100, false));
+            QCOMPARE(findTip(*pane), QString(c.reason));
         }
+        QVERIFY(pane->StartPreview("yard", 100, false));
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QCOMPARE(takeMessages(), QStringList());
+        for (const auto& c : refused) {
+            QVERIFY(!pane->StartPreview(c.camera, 100, false));
+            QCOMPARE(takeMessages(), QStringList(c.besidePicture));
+            QVERIFY(pane->ui.preview->IsPlaying());
+            QCOMPARE(findTip(*pane), QString());
+        }
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        QVERIFY(!pane->StartPreview("door", 100, false)); // the device is asked for it when yard has ended
+        QCOMPARE(findTip(*pane), QString("LiveViewFailed. TooManyStreams"));
+        QCOMPARE(takeMessages(), QStringList());
+        QTest::qWait(20);
+        QVERIFY(!findTip(*pane).isEmpty()); // yard's end does not take it away
+
         QVERIFY(pane->StartPreview("door", 100, false));
         pane->ClearHostPlugins();
         QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState);
@@ -313,8 +336,9 @@ private slots:
         QTRY_COMPARE(gone, 8);
     }
 
-    void windowsMayGoAtAnyMoment()
+    void windowsMayGoAtAnyMoment() // also while they ask for a key, or tell of a failure
     {
+        m_site->Change<site::LiveStream>("vault", [](site::LiveStream& stream) { stream.key = "lighthouse"; });
         QWidget wall;
         wall.resize(700, 400);
         wall.show();
@@ -324,7 +348,7 @@ private slots:
         int goneInSignal = 0;
         for (int round = 0; round < 300; ++round) {
             auto& pane = panes[roll(4)];
-            switch (roll(4)) {
+            switch (roll(6)) {
             case 0:
                 pane = makePlayWindow(&wall);
                 connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&] {
@@ -334,12 +358,21 @@ private slots:
                 });
                 break;
             case 1: pane.reset(); break;
+            case 2: m_site->AddFault({roll(2) ? "Connect" : "Stream", "door", 0, {50, 7}, 1}); break;
+            case 3:
+                for (QWidget* window : {static_cast<QWidget*>(pane.get()), QApplication::activePopupWidget()}) {
+                    auto* key = window ? window->findChild<QLineEdit*>() : nullptr;
+                    if (key) key->setText(roll(2) ? "lighthouse" : "candle");
+                    if (key) emit key->returnPressed();
+                }
+                break;
             default:
-                if (pane) pane->StartPreview(roll(2) ? "door" : "yard", 100, false);
+                if (pane) pane->StartPreview(std::array{"door", "yard", "safe"}[size_t(roll(3))], 100, false);
             }
             QTest::qWait(roll(8));
         }
         QVERIFY(goneInSignal > 0);
+        m_site->ClearFaults();
     }
 };
 

@@ -1,0 +1,14 @@
+#pragma once
+#include "KestGUIToolkit/File.h"
+
+namespace KestPlayWindow {
+
+// The looks of all that play windows open. What they rarely open reads it when it is made: read by all windows, it
+// would delay the start.
+inline QString VideoSheet()
+{
+    return KestGUIToolkit::CFile::ReadAll(
+        {QStringLiteral("VideoClient.qss")}, QStringLiteral(":/Kest7310/Qss/Qss/Video.C/"));
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,19 @@
+#include "ui/LiveView/LiveViewEventTip.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui_LiveViewEventTip.h"
+
+CLiveViewEventTip::CLiveViewEventTip(QWidget* parent) : QFrame(parent), m_ui(std::make_unique<Ui_LiveViewEventTip>())
+{
+    m_ui->setupUi(this);
+    setStyleSheet(KestPlayWindow::VideoSheet());
+    hide();
+}
+
+CLiveViewEventTip::~CLiveViewEventTip() = default;
+
+void CLiveViewEventTip::SetTipText(const QString& text)
+{
+    hide();
+    m_ui->m_pLabel_Info->setText(text);
+    m_ui->m_pLabel_Info->setToolTip(text); // a small window cuts it
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <QFrame>
+#include <memory>
+
+class Ui_LiveViewEventTip;
+
+class CLiveViewEventTip : public QFrame { // tells in place of a picture why there is none
+    Q_OBJECT
+
+public:
+    explicit CLiveViewEventTip(QWidget* parent); // hidden, as after the next two
+    ~CLiveViewEventTip() override;
+    void SetTipText(const QString& text);
+    void ClearTip() { SetTipText({}); }
+
+private:
+    std::unique_ptr<Ui_LiveViewEventTip> m_ui;
+};

@@ -1,0 +1,65 @@
+#include "ui/LiveView/PaneCover.h"
+#include "PlayWindow/VideoSheet.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/LiveViewEventTip.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/StreamKeyConfigWindow.h"
+#include <QPushButton>
+
+using KestPlayWindow::CStreamKeyConfigWindow;
+
+void PaneCover::ShowTip(QString text)
+{
+    if (!m_tip) m_tip = new CLiveViewEventTip(m_pane.Frame());
+    m_tip->SetTipText(text.replace(". ", ".\n").trimmed()); // a line for each sentence
+    Show(m_tip);
+}
+
+void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
+{
+    if (!m_key) m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+    m_key->SetStreamKey(camera, m_pane.ui.preview->GetPlinqStreamGUID());
+    if (isKnownOneWrong) m_key->TellWrongKey();
+    Show(m_key);
+}
+
+void PaneCover::OfferToGoOn()
+{
+    if (!m_play) {
+        m_play = new QPushButton(m_pane.Frame());
+        m_play->setObjectName("m_pContinueBtn");
+        m_play->setStyleSheet(KestPlayWindow::VideoSheet());
+        m_play->setCursor(Qt::PointingHandCursor);
+        QObject::connect(m_play, &QPushButton::clicked, m_pane.Frame(), [this] { m_pane.Continue(); });
+    }
+    Show(m_play);
+}
+
+void PaneCover::Clear() { Show(nullptr); }
+
+void PaneCover::Show(QWidget* cover)
+{
+    if (m_shown && m_shown != cover) m_shown->hide();
+    m_shown = cover;
+    if (cover) {
+        Place();
+        cover->stackUnder(m_pane.ui.title);
+        cover->show();
+    }
+    m_hover.SetCovered(cover);
+}
+
+void PaneCover::Place()
+{
+    const QRect window = m_pane.Frame()->rect();
+    if (m_tip) m_tip->setGeometry(window.adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame));
+    if (m_key) m_key->AdjustGeometry();
+    if (m_play) m_play->move(window.center() - m_play->rect().center());
+}
+
+bool PaneCover::Event(QEvent* event)
+{
+    if (event->type() == QEvent::Resize) Place();
+    return false;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/LiveView/PlayPane.h"
+
+class CLiveViewEventTip;
+class PaneHover;
+namespace KestPlayWindow {
+class CStreamKeyConfigWindow;
+}
+
+class PaneCover : public PanePart { // what stands in place of a picture; made when it is first needed
+public:
+    PaneCover(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
+    bool IsShown() const { return m_shown; }
+    void ShowTip(QString text); // why there is no picture
+    void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong);
+    void OfferToGoOn(); // a button that raises the pane's Continue
+    void Clear();
+
+private:
+    bool Event(QEvent* event) override;
+    void PreviewStarted(const kest7310::ICamera&) override { Clear(); }
+    void PreviewStops() override { Clear(); }
+    void Show(QWidget* cover);
+    void Place();
+
+    PaneHover& m_hover;
+    CLiveViewEventTip* m_tip = nullptr;
+    KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr;
+    QPushButton* m_play = nullptr;
+    QWidget* m_shown = nullptr; // one of these
+};

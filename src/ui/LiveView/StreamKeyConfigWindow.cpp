@@ -1,0 +1,139 @@
+#include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "Device/StreamKey.h"
+#include "KestGUIToolkit/RegExpValidator.h"
+#include "KestGUIToolkit/Windows.h"
+#include "Livecast/StreamKeys.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui_StreamKeyConfigWindow.h"
+
+namespace KestPlayWindow {
+
+static bool TakesCloud(const std::string& stream, const std::string& key)
+{
+    auto* cloud = Fundo::CSingleton<Livecast::CPlinqDataMgr>::Instance();
+    if (!cloud->findTackStreamPlinq(stream)) return false;
+    cloud->createOrReset(stream);
+    if (!cloud->connect(stream, key, 0)) return false;
+    cloud->wait(stream, 2000);
+    return cloud->isStreamKeyCorrect(stream);
+}
+
+// Waits for whoever knows: the cloud, the device, or both.
+static bool IsRight(const kest7310::ICamera& camera, const std::string& cloudStream, const std::string& key)
+{
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    const int cloud = 1;
+    if (device.accessMode == cloud
+        && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : TakesCloud(cloudStream, key)))
+        return false;
+    const bool canCheck = device.category == 0 || device.category == 182;
+    return !canCheck || !device::IsStreamKeyRejected(camera.GetUserID(0), key);
+}
+
+CStreamKeyConfigWindow::CStreamKeyConfigWindow(int margin, QWidget* parent, bool isPopup)
+    : QFrame(parent, isPopup ? Qt::Popup | Qt::FramelessWindowHint : Qt::WindowFlags()),
+      m_ui(std::make_unique<Ui_UiStreamKeyConfigWindow>()), m_margin(margin)
+{
+    m_ui->setupUi(this);
+    setProperty("popup", isPopup);
+    setStyleSheet(VideoSheet());
+    m_ui->m_pBtnOK->setHidden(isPopup);
+    m_ui->m_pPopupBtnOK->setVisible(isPopup);
+    m_ui->m_pLineEditStreamKey->setPlaceholderText(tr("StreamKey"));
+    const int longest = 16;
+    m_ui->m_pLineEditStreamKey->setValidator(new KestGUIToolkit::CRegExpValidator(longest, this));
+    for (const QPushButton* button : {m_ui->m_pBtnOK, static_cast<KestGUIToolkit::CPushButton*>(m_ui->m_pPopupBtnOK)})
+        connect(button, &QPushButton::clicked, this, &CStreamKeyConfigWindow::OnOKBtnClicked);
+    connect(m_ui->m_pLineEditStreamKey, &QLineEdit::returnPressed, this, &CStreamKeyConfigWindow::OnOKBtnClicked);
+    connect(m_ui->m_pBtnStreamKey, &QPushButton::clicked, this, &CStreamKeyConfigWindow::OnStreamKeyBtnClicked);
+    hide();
+}
+
+CStreamKeyConfigWindow::~CStreamKeyConfigWindow() = default;
+
+void CStreamKeyConfigWindow::SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream)
+{
+    m_cloudStream = cloudStream;
+    if (camera == m_camera) return;
+    m_camera = camera;
+    SetChecking(false);
+    if (!camera) return;
+    m_ui->m_pLineEditStreamKey->setText(QString::fromStdString(camera->GetChannelData().streamKey));
+}
+
+void CStreamKeyConfigWindow::TellWrongKey()
+{
+    m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey"));
+    m_ui->m_pLineEditStreamKey->setFocus();
+}
+
+void CStreamKeyConfigWindow::AdjustGeometry()
+{
+    const QSize room = parentWidget()->size();
+    setGeometry(m_margin, m_margin, room.width() - 2 * m_margin, room.height() - m_margin);
+    const bool isLarge = width() >= 260 && height() >= 140;
+    m_ui->m_pStackedWidget->setCurrentWidget(isLarge ? m_ui->m_pPageStreamKeyWindow : m_ui->m_pPageStreamKeyButton);
+}
+
+void CStreamKeyConfigWindow::OnOKBtnClicked()
+{
+    const std::string key = m_ui->m_pLineEditStreamKey->text().toStdString();
+    if (!m_camera || !m_ui->m_pLineEditStreamKey->isEnabled()) return;
+    if (key.empty()) return TellWrongKey();
+    SetChecking(true);
+    InBackground(
+        this, [camera = m_camera, stream = m_cloudStream, key] { return IsRight(*camera, stream, key); },
+        [this, question = m_question, key](bool isRight) {
+            if (question == m_question) TakeAnswer(key, isRight);
+        });
+}
+
+void CStreamKeyConfigWindow::SetChecking(bool isChecking)
+{
+    ++m_question;
+    m_ui->m_pLabelInfo->setText(
+        QCoreApplication::translate("UiStreamKeyConfigWindow", "TheVideoIsEncryptedInputTheStreamKeyToViewTheVideo"));
+    for (QWidget* input :
+        std::initializer_list<QWidget*>{m_ui->m_pLineEditStreamKey, m_ui->m_pBtnOK, m_ui->m_pPopupBtnOK})
+        input->setDisabled(isChecking);
+}
+
+void CStreamKeyConfigWindow::hideEvent(QHideEvent* event)
+{
+    SetChecking(false); // nobody waits for the answer any more
+    QFrame::hideEvent(event);
+}
+
+void CStreamKeyConfigWindow::TakeAnswer(const std::string& key, bool isRight)
+{
+    SetChecking(false);
+    if (!isRight) return TellWrongKey();
+    m_camera->SetStreamKey(key, true);
+    hide();
+    emit SignalStreamKeyCorrect();
+}
+
+void CStreamKeyConfigWindow::OnStreamKeyBtnClicked()
+{
+    if (!m_camera) return;
+    if (!m_popup) {
+        m_popup = std::make_unique<CStreamKeyConfigWindow>(1, nullptr, true);
+        connect(m_popup.get(), &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &QWidget::hide);
+    }
+    m_popup->SetStreamKey(m_camera);
+    m_popup->setFixedSize(280, 160);
+
+    const QWidget* button = m_ui->m_pBtnStreamKey;
+    QPoint place = button->mapToGlobal({button->width() + 6, 0});
+    if (const QWidget* window = KestGUIToolkit::GetIndependentWindow(this)) { // it stays inside
+        if (place.x() + m_popup->width() + 6 > window->geometry().right())
+            place.rx() -= m_popup->width() + 12 + button->width();
+        if (place.y() + m_popup->height() > window->geometry().bottom())
+            place.ry() += button->height() - m_popup->height();
+    }
+    m_popup->move(place);
+    m_popup->show();
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,44 @@
+// Asks for the key of encrypted video, in place of its picture. A window that is too small for the question has a
+// button instead, which opens the same beside it.
+#pragma once
+#include "Kest7310/Kest7310.h"
+#include <QFrame>
+#include <memory>
+
+class Ui_UiStreamKeyConfigWindow;
+
+namespace KestPlayWindow {
+
+class CStreamKeyConfigWindow : public QFrame {
+    Q_OBJECT
+
+public:
+    CStreamKeyConfigWindow(int margin, QWidget* parent, bool isPopup);
+    ~CStreamKeyConfigWindow() override;
+    // The page shows the key that the host keeps, and leaves what was typed for the same camera. Null: none. The stream
+    // is the cloud's name for what plays; empty: the camera asks the cloud by itself.
+    void SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream = {});
+    void TellWrongKey();
+    void AdjustGeometry(); // fills the parent but for the margin
+
+signals:
+    void SignalStreamKeyCorrect(); // the host keeps it now. Not told of one that was typed beside the window
+
+private slots:
+    void OnOKBtnClicked();
+    void OnStreamKeyBtnClicked();
+
+private:
+    void TakeAnswer(const std::string& key, bool isRight);
+    void hideEvent(QHideEvent* event) override;
+    void SetChecking(bool isChecking);
+
+    std::unique_ptr<Ui_UiStreamKeyConfigWindow> m_ui;
+    const int m_margin;
+    kest7310::ICamera* m_camera = nullptr;
+    std::string m_cloudStream;
+    std::unique_ptr<CStreamKeyConfigWindow> m_popup; // from its first use on
+    int m_question = 0;                              // answers to earlier ones come too late
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,35 @@
+// What runs in a play window, as small pictures at its upper right corner.
+#pragma once
+#include <QFrame>
+
+class QLabel;
+
+class CStreamPlayStateBar : public QFrame {
+    Q_OBJECT
+
+public:
+    enum StateType { Playback = 0, Sound = 1, Talk = 2, ManualRecord = 8 }; // others have no picture
+
+    CStreamPlayStateBar(int margin, QWidget* parent, int topOffset);
+    void AddState(int state);
+    void RemoveState(int state);
+    void ClearStates();
+    void SetPlaybackSpeed(int level); // -4 to 4: 1/16 to 16 times; shown beside the picture of a playback
+    void SetRightMargin(int margin);  // what others need there
+    void SetBarEnabled(bool enabled); // else it stays hidden
+    void UpdateGeometry();            // whoever resizes the parent calls it
+    bool IsEmpty() const;
+
+signals:
+    void signalSizeChange();
+
+private:
+    QLabel* AddLabel(const char* name);
+    QLabel* FindLabel(int state) const; // null: it has none
+    void RefreshVisibility(bool showWhenEmpty);
+
+    const int m_margin, m_topOffset;
+    int m_rightMargin = 0;
+    bool m_isEnabled = true;
+    QLabel *m_record, *m_talk, *m_sound, *m_playback, *m_speed; // from left to right
+};

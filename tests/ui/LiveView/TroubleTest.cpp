@@ -1,0 +1,157 @@
+// What a play window shows in place of a picture, and how it gets back to one.
+#include "Site/LiveStream.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/StreamKeyConfigWindow.h"
+#include <QLineEdit>
+#include <QtTest>
+
+using KestPlayWindow::CStreamKeyConfigWindow;
+
+class TroubleTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+
+    bool plays() const { return m_pane->ui.preview->IsPlaying(); }
+    static QWidget* find(const QWidget& window, const char* name) // null: it isn't seen
+    {
+        auto* found = window.findChild<QWidget*>(name);
+        return found && found->isVisible() ? found : nullptr;
+    }
+    static void enter(const QWidget& page, const QString& key)
+    {
+        auto* line = page.findChild<QLineEdit*>();
+        line->setText(key);
+        QTest::keyClick(line, Qt::Key_Return);
+    }
+    QString title() const
+    {
+        QStringList texts;
+        for (const char* label : {"m_pWndLabel", "m_pAnalyzeResultLabel"})
+            texts += m_pane->ui.title->findChild<QLabel*>(label)->text();
+        return m_pane->ui.title->isVisible() ? texts.join("|") : QString();
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "streamKey": "lighthouse"},
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "vault", "name": "Vault", "deviceID": "recorder"},
+                           {"id": "yard", "name": "Yard", "deviceID": "cloud"},
+                           {"id": "lane", "name": "Lane", "deviceID": "cloud"}]}]})"),
+            QString());
+        m_pane = makePlayWindow();
+        m_pane->resize(400, 300);
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void aLostPictureComesBackByItself()
+    {
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(plays());
+        QCOMPARE(title(), QString());
+        m_site->AddFault({"Stream", "yard", 0, {50, 10}, 1});
+        QTRY_COMPARE(findTip(*m_pane), QString("ReconnectingNoAnswer"));
+        QCOMPARE(title(), QString("Yard|")); // without the mouse, too
+        QTRY_VERIFY(plays());
+        QCOMPARE(findTip(*m_pane), QString());
+        QCOMPARE(title(), QString());
+    }
+
+    void aRemovedChannelIsClosed()
+    {
+        QSignalSpy closed(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn);
+        m_site->AddFault({"Connect", "yard", 0, {50, 10}, 1});
+        m_site->AddFault({"CGetChannelInfoComm", "yard", 100, {17, 4514}, 1});
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_COMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceNoAnswer"));
+        QTRY_COMPARE(closed.count(), 1);
+        QCOMPARE(findTip(*m_pane), QString());
+        QCOMPARE(takeMessages(), QStringList("Yard: ElementRemoved"));
+    }
+
+    void theRightKeyBringsThePicture()
+    {
+        m_pane->StartPreview("vault", 100, false);
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
+        const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
+        for (const char* wrong : {"", "candle"}) {
+            enter(*page, wrong);
+            QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
+            QVERIFY(page->findChild<QLineEdit*>()->isEnabled());
+        }
+        QVERIFY(m_site->FindCamera("vault")->GetChannelData().streamKey.empty());
+        enter(*page, "lighthouse");
+        QTRY_VERIFY(plays());
+        QVERIFY(!page->isVisible());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aKeyThatNobodyCanCheckIsAskedForAgain()
+    {
+        m_site->AddFault({"GetCheckInfoCfg", "recorder", 0, {50, 23}, 1});
+        m_pane->StartPreview("vault", 100, false);
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
+        enter(*page, "candle");
+        QTRY_COMPARE(m_site->FindCamera("vault")->GetChannelData().streamKey, std::string("candle"));
+        QTRY_COMPARE(page->findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
+        QVERIFY(page->isVisible());
+    }
+
+    void anAnswerThatComesTooLateChangesNothing()
+    {
+        for (const bool closes : {false, true}) {
+            m_site->AddFault({"GetCheckInfoCfg", "recorder", 200, {}, 1});
+            m_pane->StartPreview("vault", 100, false);
+            QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+            enter(*m_pane->findChild<CStreamKeyConfigWindow*>(), "lighthouse");
+            QTest::qWait(50);
+            if (closes) m_pane.reset();
+            else m_pane->StartPreview("yard", 100, false);
+            QTest::qWait(300);
+            QVERIFY(m_site->FindCamera("vault")->GetChannelData().streamKey.empty());
+        }
+    }
+
+    void aSmallWindowAsksBesideItself()
+    {
+        m_pane->resize(200, 120);
+        m_pane->StartPreview("vault", 100, false);
+        QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
+        QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
+        for (QWidget* window : QApplication::topLevelWidgets())
+            if (qobject_cast<CStreamKeyConfigWindow*>(window)) enter(*window, "lighthouse");
+        QTRY_VERIFY(plays());
+    }
+
+    void afterTheTimeLimitAButtonGoesOn()
+    {
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(plays());
+        m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) { stream.notices = {{25, 3}}; });
+        QTRY_VERIFY(find(*m_pane, "m_pContinueBtn"));
+        QTest::qWait(20); // until its end has been told
+        QVERIFY(!m_pane->GetPreviewCamera());
+        QCOMPARE(title(), QString("Yard|Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
+        QCOMPARE(takeMessages(), QStringList());
+        QTest::mouseClick(find(*m_pane, "m_pContinueBtn"), Qt::LeftButton);
+        QTRY_VERIFY(plays());
+        QVERIFY(!find(*m_pane, "m_pContinueBtn"));
+    }
+};
+
+QTEST_MAIN(TroubleTest)
+#include "TroubleTest.moc"
