@@ -4,8 +4,8 @@
 
 CLiveViewEventTip::CLiveViewEventTip(QWidget* parent) : QFrame(parent), m_ui(std::make_unique<Ui_LiveViewEventTip>())
 {
-    m_ui->setupUi(this);
     setStyleSheet(KestPlayWindow::VideoSheet());
+    m_ui->setupUi(this);
     hide();
 }
 

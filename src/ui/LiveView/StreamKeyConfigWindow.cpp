@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "Livecast/StreamKeys.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_StreamKeyConfigWindow.h"
 
@@ -35,9 +36,9 @@ CStreamKeyConfigWindow::CStreamKeyConfigWindow(int margin, QWidget* parent, bool
     : QFrame(parent, isPopup ? Qt::Popup | Qt::FramelessWindowHint : Qt::WindowFlags()),
       m_ui(std::make_unique<Ui_UiStreamKeyConfigWindow>()), m_margin(margin)
 {
-    m_ui->setupUi(this);
     setProperty("popup", isPopup);
     setStyleSheet(VideoSheet());
+    m_ui->setupUi(this);
     m_ui->m_pBtnOK->setHidden(isPopup);
     m_ui->m_pPopupBtnOK->setVisible(isPopup);
     m_ui->m_pLineEditStreamKey->setPlaceholderText(tr("StreamKey"));
@@ -74,6 +75,8 @@ void CStreamKeyConfigWindow::AdjustGeometry()
     setGeometry(m_margin, m_margin, room.width() - 2 * m_margin, room.height() - m_margin);
     const bool isLarge = width() >= 260 && height() >= 140;
     m_ui->m_pStackedWidget->setCurrentWidget(isLarge ? m_ui->m_pPageStreamKeyWindow : m_ui->m_pPageStreamKeyButton);
+    setProperty("low", height() < 170); // the window's title would cut the lock
+    quorvex::Repolish(m_ui->m_pLabelInfo);
 }
 
 void CStreamKeyConfigWindow::OnOKBtnClicked()
@@ -118,8 +121,8 @@ void CStreamKeyConfigWindow::OnStreamKeyBtnClicked()
 {
     if (!m_camera) return;
     if (!m_popup) {
-        m_popup = std::make_unique<CStreamKeyConfigWindow>(1, nullptr, true);
-        connect(m_popup.get(), &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &QWidget::hide);
+        m_popup = new CStreamKeyConfigWindow(1, this, true);
+        connect(m_popup, &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &QWidget::hide);
     }
     m_popup->SetStreamKey(m_camera);
     m_popup->setFixedSize(280, 160);

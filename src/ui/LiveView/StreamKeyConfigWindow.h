@@ -37,8 +37,8 @@ private:
     const int m_margin;
     kest7310::ICamera* m_camera = nullptr;
     std::string m_cloudStream;
-    std::unique_ptr<CStreamKeyConfigWindow> m_popup; // from its first use on
-    int m_question = 0;                              // answers to earlier ones come too late
+    CStreamKeyConfigWindow* m_popup = nullptr; // from its first use on
+    int m_question = 0;                        // answers to earlier ones come too late
 };
 
 } // namespace KestPlayWindow

@@ -6,6 +6,7 @@
 CStreamPlayStateBar::CStreamPlayStateBar(int margin, QWidget* parent, int topOffset)
     : QFrame(parent), m_margin(margin), m_topOffset(topOffset)
 {
+    setStyleSheet(KestPlayWindow::VideoSheet());
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
@@ -16,7 +17,6 @@ CStreamPlayStateBar::CStreamPlayStateBar(int margin, QWidget* parent, int topOff
     m_speed = AddLabel("m_pLabPlaybackSpeed");
     m_speed->setAlignment(Qt::AlignCenter);
     m_record->setToolTip(tr("ManualRecording"));
-    setStyleSheet(KestPlayWindow::VideoSheet());
     hide();
 }
 
