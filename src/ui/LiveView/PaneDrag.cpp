@@ -26,11 +26,10 @@ void PaneDrag::MarkTarget(bool isTarget)
 
 bool PaneDrag::Event(QEvent* event)
 {
-    auto* mouse = static_cast<QMouseEvent*>(event);
     switch (event->type()) {
-    case QEvent::MouseButtonPress: m_press = mouse->pos(); break;
+    case QEvent::MouseButtonPress: m_press = static_cast<QMouseEvent*>(event)->pos(); break;
     case QEvent::MouseButtonRelease: m_press.reset(); break;
-    case QEvent::MouseMove: return (mouse->buttons() & Qt::LeftButton) && DragOut(mouse->pos());
+    case QEvent::MouseMove: return DragOut(static_cast<QMouseEvent*>(event));
     default: break;
     }
     if (event->type() == QEvent::DragLeave || event->type() == QEvent::Drop) MarkTarget(false);
@@ -51,9 +50,10 @@ bool PaneDrag::Event(QEvent* event)
     return true;
 }
 
-bool PaneDrag::DragOut(QPoint pointer)
+bool PaneDrag::DragOut(const QMouseEvent* move)
 {
-    const bool isFar = m_press && (pointer - *m_press).manhattanLength() >= QApplication::startDragDistance();
+    const bool isHeld = m_press && (move->buttons() & Qt::LeftButton);
+    const bool isFar = isHeld && (move->pos() - *m_press).manhattanLength() >= QApplication::startDragDistance();
     if (!isFar || !m_pane.dragOut || !m_pane.ui.preview->GetPreviewCamera()) return false;
     m_press.reset();
     auto* content = new QMimeData;

@@ -3,6 +3,7 @@
 #include <optional>
 
 class PaneHover;
+class QMouseEvent;
 
 class PaneDrag : public PanePart { // lets the window be dragged onto another one, and takes in what is dropped
 public:
@@ -13,7 +14,7 @@ public:
 private:
     bool Event(QEvent* event) override;
     void Close() override; // a drag without its source would never end
-    bool DragOut(QPoint pointer);
+    bool DragOut(const QMouseEvent* move);
     void Drop(QDropEvent* event);
     void MarkTarget(bool isTarget);
 
