@@ -47,7 +47,7 @@ public:
     void SetScreenGeometry(const QRect& available, const QRect& screen);
     void StartAlarmListening();
     void StopAlarmListening();
-    std::vector<std::string> GetPreviewCameras(); // of each play window, empty when idle; stops them all
+    std::vector<std::string> GetPreviewCameras(); // wanted in each play window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
     void OnVideoSystemConfigChanged(const Param& param) override;
 
@@ -105,6 +105,7 @@ private:
 
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
+    void SelectNextIdleWindow(); // for the next camera
     bool ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();

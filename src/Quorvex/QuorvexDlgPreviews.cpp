@@ -47,9 +47,12 @@ void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
     if (!camera || m_currentWindow->GetPreviewCamera() == camera) return;
-    if (!ShowCamera(m_currentWindow, camera->GetID())) return; // the window tells why
+    if (ShowCamera(m_currentWindow, camera->GetID())) SelectNextIdleWindow(); // else the window tells why
+}
 
-    for (int i = 0; i < m_playWindows.size(); ++i) { // the next camera goes to the next idle window
+void CQuorvexDlg::SelectNextIdleWindow()
+{
+    for (int i = 0; i < m_playWindows.size(); ++i) {
         const CStreamPlayWindowWithTask* window = m_playWindows[i];
         if (window != m_currentWindow && window->isVisible() && !window->GetPreviewCamera()) return SelectPlayWindow(i);
     }
@@ -68,7 +71,8 @@ void CQuorvexDlg::OnPlayWindowDropEvent(QDropEvent* pEvent)
     const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
     if (!window || aGroup) return;
     const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if (!shown || shown->GetID() != camera) ShowCamera(window, camera);
+    if ((!shown || shown->GetID() != camera) && ShowCamera(window, camera)) // the window selects itself after a drop
+        QMetaObject::invokeMethod(this, &CQuorvexDlg::SelectNextIdleWindow, Qt::QueuedConnection);
 }
 
 void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
@@ -84,10 +88,7 @@ void CQuorvexDlg::StopAllPreviews()
 std::vector<std::string> CQuorvexDlg::GetPreviewCameras()
 {
     std::vector<std::string> cameras;
-    for (const CStreamPlayWindowWithTask* window : m_playWindows) {
-        const kest7310::ICamera* camera = window->GetPreviewCamera();
-        cameras.push_back(camera ? camera->GetID() : std::string());
-    }
+    for (const CStreamPlayWindowWithTask* window : m_playWindows) cameras.push_back(window->GetWantedCamera());
     StopAllPreviews();
     return cameras;
 }

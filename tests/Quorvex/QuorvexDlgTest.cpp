@@ -112,6 +112,7 @@ private slots:
         };
         QCOMPARE(afterDrop("hall", "a"), QString("-[a]--"));
         QTRY_COMPARE(told, QString("+a"));
+        QCOMPARE(previews(*dialog), QString("[-]a--"));     // the next one goes to the idle window
         QCOMPARE(afterDrop("hall", ""), QString("-[a]--")); // a group has no place in one window
         QCOMPARE(afterDrop("", "b"), QString("-[a]--"));    // this is not from the tree
         QCOMPARE(afterDrop("hall", "a"), QString("-[a]--"));
@@ -164,6 +165,11 @@ private slots:
         QCOMPARE(previews(*dialog), QString("-[-]--"));
         dialog->RestorePreviewCameras({"a", "c"});
         QCOMPARE(previews(*dialog), QString("a[c]--"));
+        site::Site::Instance()->SetOnline("a", false);
+        dialog->RestorePreviewCameras({"a", "c"});
+        QCOMPARE(previews(*dialog), QString("-[c]--"));
+        QCOMPARE(dialog->GetPreviewCameras(), std::vector<std::string>({"a", "c", "", ""})); // it may be back by then
+        dialog->RestorePreviewCameras({"b"});
         dialog->OnBtnCloseWnd();
         QCOMPARE(previews(*dialog), QString("-[-]--"));
     }

@@ -87,12 +87,6 @@ void CLiveViewController::StopLiveView()
     WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);
 }
 
-void CLiveViewController::RemoveCamera(const std::string& cameraID)
-{
-    const kest7310::ICamera* camera = GetPreviewCamera();
-    if (camera && camera->GetID() == cameraID) StopLiveView();
-}
-
 kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
 {
     return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;

@@ -17,7 +17,6 @@ public:
 
     bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
     void StopLiveView();
-    void RemoveCamera(const std::string& cameraID);                   // stops it if it is shown
     kest7310::ICamera* FindCamera(const std::string& cameraID) const; // null when unknown
     kest7310::ICamera* GetPreviewCamera() const;                      // null when no preview runs
     bool IsPlaying() const { return m_isPlaying; }                    // a picture, and no failure since

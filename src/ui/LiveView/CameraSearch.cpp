@@ -15,10 +15,25 @@ bool CameraSearch::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() != QEvent::KeyPress) return false;
     const int key = static_cast<QKeyEvent*>(event)->key();
-    if (watched == m_line) return OnKey(key);
-    if (key != Qt::Key_Return && key != Qt::Key_Enter) return false;
-    emit m_cameras->doubleClicked(m_cameras->currentIndex());
-    return true;
+    return watched == m_line ? OnKey(key) : OnKeyOfTree(key);
+}
+
+bool CameraSearch::OnKeyOfTree(int key)
+{
+    const QModelIndex row = m_cameras->currentIndex();
+    switch (key) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter: emit m_cameras->doubleClicked(row); return true;
+    case Qt::Key_Up:
+        if (m_cameras->indexAbove(row).isValid()) return false;
+        m_line->setFocus();
+        return true;
+    case Qt::Key_Escape:
+        m_line->clear();
+        m_line->setFocus();
+        return true;
+    default: return false;
+    }
 }
 
 bool CameraSearch::OnKey(int key)

@@ -1,5 +1,5 @@
 // The keys of a camera tree and of the search line above it: Enter shows the first hit, or the row that was chosen in
-// the tree, as a double click does; Down goes on in the tree; Escape clears the line.
+// the tree, as a double click does; Down goes on in the tree, Up leads back; Escape clears the line.
 #pragma once
 #include <QModelIndex>
 
@@ -13,6 +13,7 @@ public:
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     bool OnKey(int key);
+    bool OnKeyOfTree(int key);
     QModelIndex FirstCamera() const;
 
     QLineEdit* const m_line;

@@ -37,8 +37,10 @@ bool PaneLive::StartPreview(const std::string& cameraID, int streamType)
         ShowRefusal(m_pane.Text("TheUserHasNoPermission"), camera);
         return false;
     }
-    m_wanted = cameraID;
-    if (camera) StopPreview();
+    if (camera) {
+        StopPreview();
+        m_wanted = camera->GetID();
+    }
     return preview->StartLiveView(cameraID, streamType, false);
 }
 
@@ -50,12 +52,17 @@ void PaneLive::StopPreview()
             return false;
         });
     m_cover.Clear();
+    m_wanted.clear();
     m_pane.ui.preview->StopLiveView();
+}
+
+void PaneLive::StopCamera(const std::string& cameraID)
+{
+    if (m_wanted == cameraID) StopPreview();
 }
 
 void PaneLive::StopByUser()
 {
-    m_interrupted.clear();
     StopPreview();
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();
@@ -64,7 +71,7 @@ void PaneLive::StopByUser()
 
 void PaneLive::ContinuePlay()
 {
-    if (!m_interrupted.empty()) StartPreview(std::exchange(m_interrupted, {}), fittingStream);
+    if (!m_wanted.empty()) StartPreview(std::string(m_wanted), fittingStream); // which clears it first
 }
 
 void PaneLive::ShowStartFailure(const device::Error& error)
@@ -202,7 +209,7 @@ void PaneLive::AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong)
 void PaneLive::ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes)
 {
     StopPreview();
-    m_interrupted = camera.GetID();
+    m_wanted = camera.GetID();
     m_cover.OfferToGoOn();
     const int usual = 5;
     const QString reason = m_pane.Text("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg");

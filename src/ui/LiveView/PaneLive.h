@@ -14,10 +14,12 @@ public:
     }
     bool StartPreview(const std::string& cameraID, int streamType); // refused: what runs goes on
     void StopPreview();
+    void StopCamera(const std::string& cameraID);
+    const std::string& GetWantedCamera() const { return m_wanted; }
     void StopByUser(); // the window may be gone after this and the next
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void ShowStartFailure(const device::Error& error);
-    void ContinuePlay(); // with the camera whose time was up
+    void ContinuePlay();
 
 private:
     using Notice = KestPlayWindow::CLiveViewEvent;
@@ -37,5 +39,5 @@ private:
     const PaneBody& m_body;
     PaneHover& m_hover;
     PaneCover& m_cover;
-    std::string m_wanted, m_interrupted; // cameras: the one that was asked for last, and the one whose time was up
+    std::string m_wanted; // the camera that shall be seen here, also when it could not start or its time was up
 };

@@ -28,8 +28,9 @@ bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int st
 }
 
 void CStreamPlayWindowWithTask::StopPreview() { m_live->StopPreview(); }
-void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { ui.preview->RemoveCamera(cameraID); }
+void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { m_live->StopCamera(cameraID); }
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
+std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
 
 void CStreamPlayWindowWithTask::onPlinqContinuePlay() { m_live->ContinuePlay(); }

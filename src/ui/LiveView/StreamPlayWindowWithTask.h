@@ -29,6 +29,7 @@ public:
     void StopPreview();
     void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
+    std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
 
 signals:

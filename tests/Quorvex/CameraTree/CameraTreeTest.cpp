@@ -213,6 +213,14 @@ private slots:
         QCOMPARE(opened, QStringList({"1", "2"}));
         QTest::keyClick(line, Qt::Key_Down);
         QCOMPARE(m_view->currentIndex(), row("2")); // it goes on where the user was
+
+        while (m_tree->focusWidget() == m_view) QTest::keyClick(m_view, Qt::Key_Up);
+        QCOMPARE(m_tree->focusWidget(), line);
+        QCOMPARE(line->text(), QString("hall"));
+        m_view->setFocus();
+        QTest::keyClick(m_view, Qt::Key_Escape);
+        QCOMPARE(m_tree->focusWidget(), line);
+        QCOMPARE(line->text(), QString());
     }
 
     void checkedRows()

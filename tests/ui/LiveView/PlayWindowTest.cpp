@@ -226,7 +226,7 @@ private slots:
         QVERIFY(pane->StartPreview("yard", 100, false));
         QTRY_COMPARE(shown(), QString("Yard"));
         move(pane.get(), QEvent::Leave);
-        QCOMPARE(shown(), QString("nothing"));
+        QTRY_COMPARE(shown(), QString("nothing")); // once it plays
         QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::signalPlayResult);
         QVERIFY(pane->StartPreview("door", 100, false));
         QTRY_COMPARE(told.count(), 1);
