@@ -101,7 +101,10 @@ void SizedWindow::ComeToTop()
     raise();
     for (const QWidget* below = parentWidget(); below; below = below->window()->parentWidget())
         below->window()->windowHandle()->installEventFilter(this);
-    for (SizedWindow* above : findChildren<SizedWindow*>(QString(), Qt::FindDirectChildrenOnly)) above->ComeToTop();
+    for (QWidget* above : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly)) {
+        if (auto* sized = qobject_cast<SizedWindow*>(above)) sized->ComeToTop();
+        else if (above->isWindow()) above->raise();
+    }
 }
 
 bool SizedWindow::eventFilter(QObject* window, QEvent* event)

@@ -360,6 +360,38 @@ private slots:
         }
     }
 
+    void theEnrolmentStandsAboveItsWindow()
+    {
+        struct : QObject { // without a window manager, the dialog that was raised last is the topmost one
+            QObject* top = nullptr;
+            bool eventFilter(QObject* object, QEvent* event) override
+            {
+                if (event->type() == QEvent::ZOrderChange && qobject_cast<QDialog*>(object)) top = object;
+                return false;
+            }
+        } screen;
+        qApp->installEventFilter(&screen);
+        DetailWindow* window = open(100101, capture(), s_faces);
+        QVERIFY(window);
+        for (int i = 0; i < 2; ++i) {
+            QObject *opened = nullptr, *later = nullptr;
+            QTimer watch;
+            connect(&watch, &QTimer::timeout, this, [&] {
+                auto* enrolment = window->findChild<CAddFaceWnd*>();
+                if (!enrolment->isActiveWindow()) return;
+                opened = screen.top;
+                QEvent activated(QEvent::WindowActivate);
+                QCoreApplication::sendEvent(window, &activated);
+                later = screen.top;
+                enrolment->close();
+            });
+            watch.start(10);
+            QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
+            QVERIFY(opened && opened == window->findChild<CAddFaceWnd*>());
+            QCOMPARE(later, opened);
+        }
+    }
+
     void theClickedCardMayBePushedOut()
     {
         raise(100103, everything(), 1000);

@@ -185,6 +185,13 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     return true;
 }
 
+void CAddFaceWnd::showEvent(QShowEvent* event)
+{
+    QDialog::showEvent(event);
+    raise(); // a window manager may be missing
+    activateWindow();
+}
+
 std::string CAddFaceWnd::DeviceID() const
 {
     return m_ui->m_pCboxDevice->currentData(KestGUIToolkit::DeviceIDRole).toString().toStdString();

@@ -22,6 +22,9 @@ public:
     // meanwhile: whoever owns the window may have deleted it.
     bool SetFacePicture(const char* data, int length);
 
+protected:
+    void showEvent(QShowEvent* event) override;
+
 private slots:
     void OnApply();
     void OnComboProvinceChanged();
