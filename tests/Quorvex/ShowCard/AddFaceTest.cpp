@@ -97,12 +97,20 @@ private slots:
                 "idTypes": ["ID", "passportID"],
                 "libraries": [{"id": "staff", "name": "Staff", "customFields":
                         [{"name": "Firm"}, {"name": "Off", "enabled": false}, {"name": "R&D"}]},
-                    {"id": "guests", "name": "<i>Guests", "customFields": [{"name": "Host"}]}]}},
+                    {"id": "guests", "name": "<i>Guests", "customFields":
+                        [{"name": "Host"}, {"name": "Firm"}]}]}},
             {"id": "none", "name": "None"},
             {"id": "phone", "name": "Phone", "faces": {"fields": [{"name": "phone", "max": 70000}],
                 "libraries": [{"id": "drivers", "name": "Drivers"}]}},
             {"id": "strangers", "name": "Strangers", "faces": {"fields": [{"name": "name"}],
-                "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}}]})"),
+                "libraries": [{"id": "s", "name": "S", "type": "stranger"}]}},
+            {"id": "strict", "name": "Strict", "faces": {
+                "fields": [{"name": "name", "max": 4}, {"name": "phone", "max": 4}, {"name": "birthDate"},
+                    {"name": "province"}, {"name": "city"}, {"name": "idType"}, {"name": "idNumber", "min": 6},
+                    {"name": "custom"}],
+                "idTypes": ["passportID"],
+                "libraries": [{"id": "club", "name": "Club", "customFields":
+                    [{"name": "R&D"}, {"name": "Town"}, {"name": "Firm"}]}]}}]})"),
             QString());
         takeMessages();
         m_owner = new QWidget;
@@ -220,25 +228,71 @@ private slots:
         open();
         m_site->AddFault({"korvaRequest", "phone", 200, {}});
         auto* devices = find<QComboBox>("m_pCboxDevice");
-        QTimer::singleShot(100, devices, [=] { devices->setCurrentIndex(0); }); // while the other one is asked
+        devices->setCurrentIndex(1);
+        QTRY_COMPARE(obstacle(), QString("NoFacePictureLibrary"));
+        QString stillShown = "nothing was asked";
+        QTimer::singleShot(100, devices, [&] { // while the other one is asked
+            stillShown = obstacle();
+            devices->setCurrentIndex(0);
+        });
         devices->setCurrentIndex(2);
         QTest::qWait(50);
         QTRY_VERIFY(!QApplication::activeModalWidget());
         QCOMPARE(labels(), QString("PersonName Contact Gender DateOfBirth StateProvince City IDType IDNo Firm R&D"));
+        QCOMPARE(stillShown, QString());
+    }
+
+    void entriesStayForAnotherDevice_data()
+    {
+        QTest::addColumn<QStringList>("typed"); // name, phone and ID number
+        QTest::addColumn<int>("idType");
+        QTest::addColumn<QString>("sent");
+        QTest::newRow("valid there, too")
+            << QStringList{"Ada", "1234", "123456"} << 1 << "Ada|1234|%1|passportID|123456";
+        QTest::newRow("too long or too short") << QStringList{"Ada", "12345", "12345"} << 1 << "Ada||%1|passportID|";
+        QTest::newRow("an unknown type") << QStringList{"Ada", "", "123456"} << 0 << "Ada||%1|unlimited|";
+        QTest::newRow("no name") << QStringList{"Ada L", "", ""} << 1 << "New||%1|passportID|";
+    }
+    void entriesStayForAnotherDevice()
+    {
+        QFETCH(QStringList, typed);
+        QFETCH(int, idType);
+        QFETCH(QString, sent);
+        open();
+        type("m_pLineEditName", typed[0]);
+        type("m_pLineEditPhone", typed[1]);
+        find<QComboBox>("m_pComboBoxSex")->setCurrentIndex(0);
+        find<QDateTimeEdit>("m_pDateTimeBirthdate")->setDate({1984, 2, 29});
+        find<QComboBox>("m_pComboProvince")->setCurrentIndex(2);
+        find<QComboBox>("m_pComboCity")->setCurrentIndex(3);
+        find<QComboBox>("m_pComboBoxCertificateType")->setCurrentIndex(idType);
+        type("m_pLineEditCertificateNo", typed[2]);
+        type("m_pLineEditCustomFields1", "ACME");
+        auto* devices = find<QComboBox>("m_pCboxDevice");
+        devices->setCurrentIndex(1); // takes no face, and costs no entry
+        QTRY_VERIFY(!obstacle().isEmpty());
+        devices->setCurrentIndex(4);
+        QTRY_COMPARE(labels(), QString("PersonName Contact DateOfBirth StateProvince City IDType IDNo R&D Town Firm"));
+        if (find<QLineEdit>("m_pLineEditName")->text().isEmpty()) type("m_pLineEditName", "New");
+        find<QPushButton>("m_pAddFaceBtn")->click();
+        QCOMPARE(persons("strict", "club"), sent.arg("|1984-02-29T00:00:00|13|04") + "|1 R&D=|2 Town=|3 Firm=ACME");
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void aLibraryHasItsOwnFields()
     {
         open();
         type("m_pLineEditName", "Ada");
+        type("m_pLineEditCustomFields1", "ACME");
         chooseNext("m_pCboxFaceLib");
-        QTRY_VERIFY(labels().endsWith("IDNo Host"));
+        QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
         const auto* library = find<QComboBox>("m_pCboxFaceLib");
         QCOMPARE(library->currentText(), QString("<i>Guests"));
         QCOMPARE(QTextDocumentFragment::fromHtml(library->currentData(Qt::ToolTipRole).toString()).toPlainText(),
             library->currentText());
         press(Qt::Key_Return);
-        QVERIFY(persons("full", "guests").startsWith("Ada|"));
+        const QString sent = persons("full", "guests");
+        QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));
     }
 
     void whatIsMissingIsSaidAtTheField()
@@ -265,10 +319,11 @@ private slots:
         QTest::addColumn<int>("state");
         QTest::addColumn<int>("code");
         QTest::addColumn<QString>("message");
-        QTest::newRow("no face") << 29 << 0 << "NoTargetIsRecognized";
+        QTest::newRow("no face") << 29 << 0 << "NotAddedNoTargetIsRecognized";
+        QTest::newRow("nobody knows") << 4 << 0 << "NetworkDisconnectedUnknownStatus";
         QTest::newRow("no text for it") << 2 << 0 << "FailedToAddPicture";
-        QTest::newRow("a text of the window") << 1 << 873 << "NoMoreFacePicturesCanBeAdded";
-        QTest::newRow("a text of the host") << 1 << 7 << "NoConnection";
+        QTest::newRow("a text of the window") << 1 << 873 << "NotAddedNoMoreFacePicturesCanBeAdded";
+        QTest::newRow("a text of the host") << 1 << 7 << "NotAddedNoConnection";
     }
     void refusals()
     {
@@ -279,17 +334,25 @@ private slots:
         if (code) m_site->AddFault({"uploadToFaceLibSDKRequest", "full", 0, {50, code}});
         type("m_pLineEditName", "Ada");
         press(Qt::Key_Return);
-        QFETCH(QString, message);
-        QCOMPARE(takeMessages(), QStringList(message));
+        QTEST(obstacle(), "message");
+        QVERIFY(!find<QWidget>("m_pAskAgainBtn")->isVisible());
+        QCOMPARE(takeMessages(), QStringList());
+
+        m_site->ClearFaults();
+        change([](site::FaceStore& faces) { faces.uploadState = 1; });
+        type("m_pLineEditName", " L");
+        press(Qt::Key_Return);
+        QVERIFY(persons("full", "staff").startsWith("Ada L|"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         QVERIFY(!m_window->isVisible());
     }
 
     void anUploadCanBeCancelled_data()
     {
         QTest::addColumn<int>("exchanges");
-        QTest::addColumn<QString>("message");
+        QTest::addColumn<QString>("obstacle");
         QTest::newRow("in time") << 0 << "AddingCancelled"; // it never ends by itself
-        QTest::newRow("too late") << 1 << "AddSuccess";
+        QTest::newRow("too late") << 1 << "";
     }
     void anUploadCanBeCancelled()
     {
@@ -312,8 +375,10 @@ private slots:
         press(Qt::Key_Return);
         QVERIFY(m_site->Get<site::FaceStore>("full").batches.empty());
         QCOMPARE(persons("full", "staff").isEmpty(), exchanges == 0);
-        QFETCH(QString, message);
-        QCOMPARE(takeMessages(), QStringList(message));
+        QTEST(obstacle(), "obstacle");
+        QCOMPARE(m_window->isVisible(), exchanges == 0);
+        QCOMPARE(takeMessages(), exchanges == 0 ? QStringList() : QStringList("AddSuccess"));
+        QCOMPARE(find<QLineEdit>("m_pLineEditName")->text(), QString("Ada"));
     }
 
     void theOwnerMayGoDuringAnyWait_data()

@@ -8,10 +8,12 @@
 #include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
+#include <QMetaProperty>
 #include <QPointer>
 #include <QRegularExpressionValidator>
 #include <QScreen>
 #include <QTextDocument>
+#include <map>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -40,6 +42,15 @@ void Limit(QLineEdit* edit, const QString& character, int maxLength)
 std::string Escape(const QString& text) // for XML
 {
     return text.toHtmlEscaped().replace('\'', "&apos;").toStdString();
+}
+
+QVariant Entry(const QWidget* field) { return field->metaObject()->userProperty().read(field); }
+
+bool Enter(const QVariant& entry, QWidget* field) // a choice that isn't there changes nothing
+{
+    field->metaObject()->userProperty().write(field, entry);
+    const auto* edit = qobject_cast<const QLineEdit*>(field);
+    return !edit || edit->hasAcceptableInput();
 }
 
 void ShowHint(QWidget* field, const QString& text)
@@ -152,7 +163,7 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
     };
     const auto fill = [=] {
         Limit(edit, s_anyText, s_defaultLength);
-        if (isSupported()) label->setText(QString::fromStdString(m_options.customFields[position].name));
+        label->setText(isSupported() ? QString::fromStdString(m_options.customFields[position].name) : QString());
     };
     const auto store = [=](FaceDataRecordCfg& person) {
         Featurix::PersonInfoExtendCfg& field = person.custom.emplace_back();
@@ -174,6 +185,8 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     m_picture = picture;
     m_ui->pPicWnd->clear(); // the former face must not stand above the new form
     m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);
+
+    for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
 
     const QPointer<CAddFaceWnd> self = this;
     LoadDevice();
@@ -210,6 +223,7 @@ void CAddFaceWnd::LoadDevice()
     std::string deviceID;
     EnrolmentOptions options;
     m_isLoading = true;
+    m_ui->m_pLabelObstacle->clear();
     do {
         deviceID = DeviceID();
         options = EnrolmentOptions();
@@ -228,9 +242,7 @@ void CAddFaceWnd::LoadDevice()
 
 void CAddFaceWnd::ShowDevice()
 {
-    m_ui->m_pLabelObstacle->setText(m_options.obstacle);
-    m_ui->m_pFrameObstacle->setVisible(!m_options.canEnrol);
-    m_ui->m_pAskAgainBtn->setVisible(!m_deviceID.empty());
+    ShowObstacle(m_options.obstacle, !m_deviceID.empty());
     m_ui->m_pCboxFaceLib->clear();
     for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
         const QString name = QString::fromStdString(library.name);
@@ -243,14 +255,29 @@ void CAddFaceWnd::ShowDevice()
     m_ui->m_pAddFaceBtn->setEnabled(m_options.canEnrol);
 }
 
+void CAddFaceWnd::ShowObstacle(const QString& text, bool canAskAgain)
+{
+    m_ui->m_pLabelObstacle->setText(text);
+    m_ui->m_pFrameObstacle->setVisible(!text.isEmpty());
+    m_ui->m_pAskAgainBtn->setVisible(canAskAgain);
+}
+
 void CAddFaceWnd::ShowRows(size_t first)
 {
+    std::multimap<QString, QVariant> entries; // by label: a custom field may stand in another row now
+    for (size_t i = first; i < m_rows.size(); ++i) entries.emplace(m_rows[i].label->text(), Entry(m_rows[i].field));
     for (size_t i = first; i < m_rows.size(); ++i) {
-        m_rows[i].fill();
-        m_rows[i].field->setEnabled(m_options.canEnrol);
+        const Row& row = m_rows[i];
+        row.field->setEnabled(m_options.canEnrol);
+        if (m_options.canEnrol) { // else the entries wait for another device
+            row.fill();
+            const auto entry = entries.extract(row.label->text());
+            const bool isKnown = entry && row.isSupported();
+            if (isKnown && (!Enter(entry.mapped(), row.field) || !row.findFault().isEmpty())) row.fill();
+        }
         if (!m_options.canEnrol && i < m_rows.size() - s_customRows) continue; // these stay as they are, disabled
-        m_rows[i].label->setVisible(m_rows[i].isSupported());
-        m_rows[i].field->setVisible(m_rows[i].isSupported());
+        row.label->setVisible(row.isSupported());
+        row.field->setVisible(row.isSupported());
     }
 }
 
@@ -260,6 +287,7 @@ void CAddFaceWnd::OnComboFaceLibChanged()
     const std::string deviceID = m_deviceID, libraryID = LibraryID();
     const std::string former = std::exchange(m_libraryID, libraryID);
     if (former == libraryID) return; // its fields are shown, or asked for
+    m_ui->m_pFrameObstacle->hide();
     auto answer =
         AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); });
     if (!self || deviceID != m_deviceID || libraryID != LibraryID()) return;
@@ -282,8 +310,9 @@ void CAddFaceWnd::OnComboProvinceChanged()
 
 void CAddFaceWnd::OnComboIDTypeChanged()
 {
+    if (!m_options.canEnrol) return;
     const bool hasType = m_ui->m_pComboBoxCertificateType->currentData() != "unlimited";
-    const bool enabled = m_options.canEnrol && (hasType || m_options.idNumberWithoutType);
+    const bool enabled = hasType || m_options.idNumberWithoutType;
     m_ui->m_pLineEditCertificateNo->setEnabled(enabled);
     if (!enabled) m_ui->m_pLineEditCertificateNo->clear();
 }
@@ -304,11 +333,13 @@ static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
     };
     if (outcome.isAdded) return CAddFaceWnd::tr("AddSuccess");
     const Fundo::Error::ErrorCode& error = outcome.error;
+    QString reason = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
+                                : GetUploadStateText(outcome.state);
     for (const auto& refusal : refusals)
-        if (refusal.code == error.code) return CAddFaceWnd::tr(refusal.text);
-    const QString text = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
-                                    : GetUploadStateText(outcome.state);
-    return text.isEmpty() ? CAddFaceWnd::tr(isCancelled ? "AddingCancelled" : "FailedToAddPicture") : text;
+        if (refusal.code == error.code) reason = CAddFaceWnd::tr(refusal.text);
+    if (reason.isEmpty()) return CAddFaceWnd::tr(isCancelled ? "AddingCancelled" : "FailedToAddPicture");
+    const int unknown = 4; // the device may have added it
+    return outcome.state == unknown ? reason : CAddFaceWnd::tr("NotAdded%1").arg(reason);
 }
 
 void CAddFaceWnd::OnApply()
@@ -326,12 +357,15 @@ void CAddFaceWnd::OnApply()
         row.store(face.person);
     }
 
+    m_ui->m_pLabelObstacle->clear();
     const QPointer<CAddFaceWnd> self = this;
     const auto answer = AskDevice<UploadOutcome>(
         this, tr("Processing"), [face](const auto& isCancelled) { return UploadFace(face, isCancelled); },
         KestPlayWindow::OnCancel::Await);
     if (!answer.content) return; // the application quits
-    KestPlayWindow::showInfo(self, OutcomeText(*answer.content, answer.isCancelled));
+    const QString text = OutcomeText(*answer.content, answer.isCancelled);
+    if (self && !answer.content->isAdded) return ShowObstacle(text, false);
+    KestPlayWindow::showInfo(self, text);
     if (self) accept();
 }
 

@@ -43,12 +43,13 @@ private:
     };
     void CreateRows();
     void AddCustomRow(size_t position, QLabel* label, QLineEdit* edit);
-    void ShowRows(size_t first);
+    void ShowRows(size_t first); // with what was entered before, where it is still asked for and valid
 
     std::string DeviceID() const; // chosen now; empty when there is none
     std::string LibraryID() const;
     void LoadDevice();
     void ShowDevice();
+    void ShowObstacle(const QString& text, bool canAskAgain); // why nothing can be added, or was added
 
     std::unique_ptr<Ui_AddFaceWnd> m_ui;
     std::vector<Row> m_rows;
