@@ -5,6 +5,7 @@
 #include <QHoverEvent>
 #include <QPushButton>
 #include <QScrollBar>
+#include <utility>
 
 namespace quorvex {
 
@@ -46,13 +47,18 @@ bool CardStrip::StandsStill() const
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::HoverMove: Visit(static_cast<QHoverEvent*>(event)->pos()); return true;
+    case QEvent::HoverMove: {
+        const QPoint pointer = static_cast<QHoverEvent*>(event)->pos();
+        if (std::exchange(m_pointer, pointer) != pointer) Visit(); // else it was the cards that moved
+        return true;
+    }
     case QEvent::HoverEnter:
     case QEvent::HoverLeave: return true; // else all cards would be painted again
     case QEvent::Wheel:
         if (watched != area->viewport()) break;
         QCoreApplication::sendEvent(Bar(), event); // rows, too, follow a wheel that turns up and down
         if (static_cast<QWheelEvent*>(event)->angleDelta().y() > 0 && Bar()->value() == Bar()->minimum()) BringNewest();
+        else Visit();
         return true;
     case QEvent::KeyPress:
         if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Home) break;
@@ -65,10 +71,8 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     return QObject::eventFilter(watched, event);
 }
 
-void CardStrip::Visit(QPoint pointer)
+void CardStrip::Visit()
 {
-    if (pointer == m_pointer) return; // it was the cards that moved
-    m_pointer = pointer;
     m_visited.start();
     UpdateNews();
 }
@@ -100,6 +104,7 @@ void CardStrip::MakeNextCard()
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();
     area->widget()->scroll(IsColumn() ? 0 : room, IsColumn() ? room : 0);
+    Bar()->setSingleStep(room / 3); // of which the wheel usually takes three at a time
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again
     UpdatePlaceholder();
@@ -155,10 +160,10 @@ void CardStrip::UpdateNews()
     const bool shown = m_unseen > 0 && StandsStill() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
-    m_news->setText(tr("%1New").arg(m_unseen));
+    m_news->setText(m_unseen > 999 ? QStringLiteral("999+") : tr("%1New").arg(m_unseen)); // there are tabs beside it
     m_news->adjustSize();
-    // In the line of the title, and flush with the newest card, which it leaves uncovered.
-    const int right = IsColumn() ? area->width() - 10 : int(0.171875 * m_screen.width());
+    // At the end of the line of the title: above the cards, and where the opened camera tree does not reach.
+    const int right = area->width() - 11;
     const int bottom = m_news->height() / (IsColumn() ? -2 : -5);
     m_news->move(area->viewport()->mapTo(m_news->parentWidget(), QPoint(right, bottom)) - m_news->rect().bottomRight());
     m_news->raise();

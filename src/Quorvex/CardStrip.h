@@ -1,6 +1,6 @@
 // A strip of cards, the newest first. Alarms can come faster than cards are made: what newer ones would push out again
 // is never made. While somebody is at the cards they stand still, so that a click opens what was seen; what comes
-// meanwhile waits, and a button above the newest card tells how much that is and brings it.
+// meanwhile waits, and a button above them tells how much that is and brings it.
 #pragma once
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
@@ -44,7 +44,7 @@ private:
     bool IsColumn() const { return cards->direction() == QBoxLayout::BottomToTop; }
     QScrollBar* Bar() const { return IsColumn() ? area->verticalScrollBar() : area->horizontalScrollBar(); }
     bool StandsStill() const;
-    void Visit(QPoint pointer);
+    void Visit();
     void BringNewest();
     void UpdateNews();
     AlarmCard* MakeCard(const CardContent& content);
@@ -55,7 +55,7 @@ private:
     QSize m_screen;
     std::deque<CardContent> m_waiting; // the oldest first
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
-    QTimer m_visited;                  // runs for a while after each move of the pointer over the cards
+    QTimer m_visited;                  // runs for a while after each move of the pointer or the wheel over the cards
     QPoint m_pointer;                  // in the area
 };
 

@@ -64,6 +64,15 @@ static void movePointer(const QWidget* widget, QPoint place) // which may lie be
     QTest::mouseMove(widget->window()->windowHandle(), widget->mapTo(widget->window(), place));
 }
 
+static void turnWheel(const QScrollArea* area, int steps)
+{
+    const QPointF place(60, 60);
+    QWheelEvent event(place, area->viewport()->mapToGlobal(place.toPoint()), {}, {0, 120 * steps}, Qt::NoButton,
+        Qt::NoModifier, Qt::NoScrollPhase, false);
+    QSpontaneKeyEvent::setSpontaneous(&event); // else it stays with the widget
+    qApp->notify(area->viewport()->childAt(60, 60), &event);
+}
+
 struct Strip {
     const char* name;
     bool isColumn;
@@ -281,28 +290,40 @@ private slots:
         QCOMPARE(strip.News(*dialog), QString());
     }
 
+    void theWheelHoldsTheCardsToo()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            const auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            strip.Raise(1);
+            QTRY_COMPARE(strip.Newest(*dialog), 1);
+            QTest::qWait(20);    // for its place
+            turnWheel(area, -1); // leads nowhere: there is only one
+            strip.Raise(2);
+            QCOMPARE(strip.News(*dialog), QString("1"));
+            turnWheel(area, 1);
+            QCOMPARE(strip.Newest(*dialog), 2);
+        }
+    }
+
     void olderCardsStayInView()
     {
         for (const Strip& strip : s_strips) {
             const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
             auto* area = dialog->findChild<QScrollArea*>(strip.name);
             QScrollBar* bar = strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar();
-            const auto turnWheel = [&](int steps) {
-                const QPointF place(60, 60);
-                QWheelEvent event(place, area->viewport()->mapToGlobal(place.toPoint()), {}, {0, 120 * steps},
-                    Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
-                QSpontaneKeyEvent::setSpontaneous(&event); // else it stays with the widget
-                qApp->notify(area->viewport()->childAt(60, 60), &event);
-            };
             for (int i = 1; i <= 49; ++i) strip.Raise(i);
             QTRY_COMPARE(strip.Newest(*dialog), 49);
 
-            const std::function<void()> waysBack[] = {
-                [&] { bar->setValue(0); }, [&] { turnWheel(10); }, [&] { QTest::keyClick(area, Qt::Key_Home); }};
+            const auto turnDown = [&] { turnWheel(area, -1); };
+            const struct {
+                std::function<void()> leave, goBack;
+            } ways[] = {{[&] { bar->setValue(200); }, [&] { bar->setValue(0); }},
+                {turnDown, [&] { turnWheel(area, 2); }}, {turnDown, [&] { QTest::keyClick(area, Qt::Key_Home); }}};
             int time = 100;
-            for (const auto& goBack : waysBack) {
+            for (const auto& [leave, goBack] : ways) {
                 QTest::qWait(20); // for the places of the cards
-                turnWheel(-5);
+                leave();
                 QVERIFY(bar->value() > 0);
                 AlarmCard* seen = cards(*dialog, strip.name).at(44);
                 const QPoint place = seen->mapTo(area, QPoint());
