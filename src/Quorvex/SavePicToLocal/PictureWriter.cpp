@@ -94,7 +94,8 @@ QString PictureWriter::MakeFile(const QString& base, QFile& file)
 
 SavingResult PictureWriter::Deny(const QString& camera, const QString& reason) const
 {
-    return {false, reason, QFileInfo(m_root).isWritable() ? camera : QString()};
+    const QFileInfo root(m_root);
+    return {false, reason, root.isDir() && root.isWritable() ? camera : QString()};
 }
 
 } // namespace quorvex

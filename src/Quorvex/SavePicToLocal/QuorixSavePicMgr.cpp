@@ -28,7 +28,7 @@ void QuorixSavePicMgr::SetSavePath(const QString& root)
     m_writer = std::make_shared<PictureWriter>(root);
     m_isWriting = false;
     m_patience.stop();
-    m_failing.clear();
+    m_told.clear();
     WriteNext();
 }
 
@@ -101,13 +101,14 @@ void QuorixSavePicMgr::Note(const SavingResult& result)
     const bool wasInTime = m_patience.isActive();
     m_patience.stop();
     if (!result.reason.isEmpty()) TellFailure(result.camera, result.reason);
-    else if (wasInTime) m_failing -= {result.camera, QString()};
+    else if (wasInTime)
+        for (const QString& reason : m_told.keys(result.camera) + m_told.keys({})) m_told.remove(reason);
 }
 
 void QuorixSavePicMgr::TellFailure(const QString& camera, const QString& reason)
 {
-    if (m_failing.contains(camera)) return;
-    m_failing += camera;
+    if (m_told.contains(reason)) return; // all cameras may have the same trouble
+    m_told[reason] = camera;
     Tell(tr("SavingPicturesFailed%1").arg(camera.isEmpty() ? reason : camera + ": " + reason));
 }
 

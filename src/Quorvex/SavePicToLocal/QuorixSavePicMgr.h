@@ -4,7 +4,6 @@
 #include "JSONStruct/Alarm/Picture.h"
 #include <QHash>
 #include <QObject>
-#include <QSet>
 #include <QTimer>
 #include <deque>
 
@@ -54,7 +53,8 @@ private:
     QHash<const protocol::PicBinary*, int> m_requests; // how many wait for each picture: cards share them
     size_t m_waitingBytes = 0;
 
-    QSet<QString> m_failing; // the cameras whose folders refuse pictures; an empty name: all do
+    // Why pictures are refused, and by whose folder; an empty name: by all. Told again once that one takes them.
+    QHash<QString, QString> m_told;
     int m_dropped = 0, m_toldDropped = 0;
 };
 

@@ -215,6 +215,30 @@ private slots:
         }
     }
 
+    void theSameTroubleOfManyCamerasIsToldOnce()
+    {
+        const QStringList cameras{"Door", "Gate", "Hall"};
+        const auto save = [&] {
+            for (const QString& camera : cameras) m_saver->AddSavePicTask({camera, "Face", binary("face")});
+        };
+        const auto saveAndListen = [&] {
+            save();
+            finish();
+            return takeMessages();
+        };
+        const QString message = "Alarm pictures can't be saved: %1This folder can't be written to";
+        for (const QString& camera : cameras) QFile(m_folder->filePath(camera)).open(QIODevice::WriteOnly);
+        QCOMPARE(saveAndListen(), QStringList(message.arg("Door: ")));
+        QCOMPARE(saveAndListen(), QStringList());
+        QFile::remove(m_folder->filePath("Door")); // who mends only what was told hears of the next one
+        QCOMPARE(saveAndListen(), QStringList(message.arg("Gate: ")));
+
+        m_saver->SetSavePath(m_folder->filePath("Hall")); // a file itself
+        save();
+        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
+        QCOMPARE(takeMessages(), QStringList(message.arg("")));
+    }
+
     void aDriveWithoutRoomIsLeftAlone()
     {
         const struct {
