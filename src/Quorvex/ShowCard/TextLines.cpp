@@ -9,7 +9,8 @@ namespace quorvex {
 QStringList TextLines::Break(int most) const
 {
     const int width = Room().width();
-    if (most < 2 || width <= 0 || fontMetrics().horizontalAdvance(text()) <= width) return {text()};
+    const auto fits = [&] { return fontMetrics().elidedText(text(), Qt::ElideRight, width) == text(); };
+    if (most < 2 || width <= 0 || fits()) return {text()};
     QStringList lines;
     QTextLayout layout(text(), font());
     layout.beginLayout();
