@@ -43,6 +43,9 @@ void CQuorvexDlg::OnThisResized()
         button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
     for (const Strip strip : {Strip::Faces, Strip::Vehicles, Strip::Humans})
         m_strips[strip].cards->setSpacing(int(0.011111111 * height));
+    QMargins content = m_ui->verticalLayout_3->contentsMargins();
+    content.setBottom(qMax(52, int(0.048148148 * height))); // room for the tip of a rare visitor
+    m_ui->verticalLayout_3->setContentsMargins(content);
 
     ApplyScreenClass();
     OnSetupSaved();
@@ -51,7 +54,7 @@ void CQuorvexDlg::OnThisResized()
 
 void CQuorvexDlg::PlaceRareVisitorTip() // below the content; not at its right, where the host shows its messages
 {
-    m_rareVisitorTip->setFixedSize(int(0.19479166 * width()), 40);
+    m_rareVisitorTip->setFixedSize(int(0.19479166 * width()), qMax(40, height() / 27));
     const int top = m_ui->widgetContent->mapTo(this, m_ui->widgetContent->rect().bottomLeft()).y();
     m_rareVisitorTip->move(
         (width() - m_rareVisitorTip->width()) / 2, (top + height() - m_rareVisitorTip->height()) / 2);
