@@ -17,7 +17,7 @@ public:
         m_state->arrivesLate = arrivesLate;
     }
 
-    void Begin() { ++m_state->run; } // just before a start; the object has sent its last notice of the one before
+    void Begin() { ++m_state->run; } // before a start, after a stop: the object has sent all that belongs before
 
     void Post(const Notice& notice) // from the object's thread; whoever owns the bridge unregisters before it goes
     {

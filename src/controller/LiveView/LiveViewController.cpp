@@ -82,6 +82,7 @@ void CLiveViewController::StopLiveView()
     const kest7310::ICamera* camera = GetPreviewCamera();
     if (!camera) return;
     m_preview.StopPreview();
+    m_notices.Begin(); // what it has told last comes too late
     m_preview.SetParam(nullptr);
     m_isPlaying = false;
     WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);

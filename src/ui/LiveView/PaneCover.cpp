@@ -31,6 +31,7 @@ void PaneCover::OfferToGoOn()
         m_play->setObjectName("m_pContinueBtn");
         m_play->setStyleSheet(KestPlayWindow::VideoSheet());
         m_play->setCursor(Qt::PointingHandCursor);
+        m_play->adjustSize(); // the style sheet tells it
         QObject::connect(m_play, &QPushButton::clicked, m_pane.Frame(), [this] { m_pane.Continue(); });
     }
     Show(m_play);

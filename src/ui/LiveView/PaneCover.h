@@ -19,7 +19,6 @@ public:
 private:
     bool Event(QEvent* event) override;
     void PreviewStarted(const kest7310::ICamera&) override { Clear(); }
-    void PreviewStops() override { Clear(); }
     void Show(QWidget* cover);
     void Place();
 

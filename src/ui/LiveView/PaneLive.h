@@ -22,16 +22,15 @@ public:
     void ContinuePlay();
 
 private:
-    using Notice = KestPlayWindow::CLiveViewEvent;
     bool Event(QEvent* event) override;
     void Close() override { StopPreview(); }
 
-    void Show(const Notice& notice, kest7310::ICamera& camera);
+    void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
     void ShowStart(const kest7310::ICamera& camera);
     void ShowEnd(const kest7310::ICamera* camera);
     void ShowNoPicture();
     void ShowRefusal(const QString& text, const kest7310::ICamera* camera);
-    void ShowFailure(const Notice& notice, kest7310::ICamera& camera);
+    void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong);
     void ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes);

@@ -69,6 +69,26 @@ private slots:
         QCOMPARE(title(), QString());
     }
 
+    void nothingIsToldOfAStoppedOne()
+    {
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(plays());
+        m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) { stream.notices = {{7, 0, {50, 10}}}; });
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        m_pane->StopCamera("lane");
+        QVERIFY(!findTip(*m_pane).isEmpty());
+        m_pane->StopCamera("yard");
+        QCOMPARE(findTip(*m_pane), QString());
+
+        m_pane->StartPreview("lane", 100, false);
+        QTRY_VERIFY(plays());
+        m_site->Change<site::LiveStream>("lane", [](site::LiveStream& stream) { stream.notices = {{7, 0, {50, 10}}}; });
+        QThread::msleep(200); // it waits for the GUI thread
+        m_pane->StopPreview();
+        QTest::qWait(20);
+        QCOMPARE(findTip(*m_pane), QString());
+    }
+
     void aRemovedChannelIsClosed()
     {
         QSignalSpy closed(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn);
@@ -147,7 +167,9 @@ private slots:
         QVERIFY(!m_pane->GetPreviewCamera());
         QCOMPARE(title(), QString("Yard|Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
         QCOMPARE(takeMessages(), QStringList());
-        QTest::mouseClick(find(*m_pane, "m_pContinueBtn"), Qt::LeftButton);
+        QWidget* button = find(*m_pane, "m_pContinueBtn");
+        QCOMPARE(button->geometry().center(), m_pane->rect().center());
+        QTest::mouseClick(button, Qt::LeftButton);
         QTRY_VERIFY(plays());
         QVERIFY(!find(*m_pane, "m_pContinueBtn"));
     }
