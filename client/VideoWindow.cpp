@@ -6,6 +6,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_VideoWindow.h"
@@ -51,7 +52,7 @@ VideoWindow::VideoWindow()
     setProperty("screen", sizes);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll(
                       {"Quorvex.qss", "Screen" + sizes + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
-        + KestGUIToolkit::CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
+        + KestPlayWindow::VideoSheet());
 }
 
 VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it asks still lives

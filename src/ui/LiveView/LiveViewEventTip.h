@@ -8,10 +8,9 @@ class CLiveViewEventTip : public QFrame { // tells in place of a picture why the
     Q_OBJECT
 
 public:
-    explicit CLiveViewEventTip(QWidget* parent); // hidden, as after the next two
+    explicit CLiveViewEventTip(QWidget* parent); // hidden, as after each new text
     ~CLiveViewEventTip() override;
     void SetTipText(const QString& text);
-    void ClearTip() { SetTipText({}); }
 
 private:
     std::unique_ptr<Ui_LiveViewEventTip> m_ui;

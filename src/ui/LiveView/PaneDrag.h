@@ -9,9 +9,9 @@ class PaneDrag : public PanePart { // lets the window be dragged onto another on
 public:
     PaneDrag(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
     void SetGroupWidgets(const QList<QWidget*>& widgets) { m_groupWidgets = widgets; } // cameras may come from them
-    bool IsGroupMember(const QObject* object) const;
 
 private:
+    bool IsGroupMember(const QObject* object) const;
     bool Event(QEvent* event) override;
     void Close() override; // a drag without its source would never end
     bool DragOut(const QMouseEvent* move);

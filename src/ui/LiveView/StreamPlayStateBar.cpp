@@ -2,6 +2,7 @@
 #include "PlayWindow/VideoSheet.h"
 #include <QHBoxLayout>
 #include <QLabel>
+#include <algorithm>
 
 CStreamPlayStateBar::CStreamPlayStateBar(int margin, QWidget* parent, int topOffset)
     : QFrame(parent), m_margin(margin), m_topOffset(topOffset)
@@ -10,13 +11,13 @@ CStreamPlayStateBar::CStreamPlayStateBar(int margin, QWidget* parent, int topOff
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
-    m_record = AddLabel("m_pLabRecordState");
-    m_talk = AddLabel("m_pLabTalkState");
-    m_sound = AddLabel("m_pLabVoiceState");
-    m_playback = AddLabel("m_pLabPlaybackState");
+    m_pictures[ManualRecord] = AddLabel("m_pLabRecordState"); // from left to right
+    m_pictures[Talk] = AddLabel("m_pLabTalkState");
+    m_pictures[Sound] = AddLabel("m_pLabVoiceState");
+    m_pictures[Playback] = AddLabel("m_pLabPlaybackState");
     m_speed = AddLabel("m_pLabPlaybackSpeed");
     m_speed->setAlignment(Qt::AlignCenter);
-    m_record->setToolTip(tr("ManualRecording"));
+    m_pictures[ManualRecord]->setToolTip(tr("ManualRecording"));
     hide();
 }
 
@@ -29,33 +30,23 @@ QLabel* CStreamPlayStateBar::AddLabel(const char* name)
     return label;
 }
 
-QLabel* CStreamPlayStateBar::FindLabel(int state) const
-{
-    switch (state) {
-    case Playback: return m_playback;
-    case Sound: return m_sound;
-    case Talk: return m_talk;
-    case ManualRecord: return m_record;
-    default: return nullptr;
-    }
-}
-
 void CStreamPlayStateBar::AddState(int state)
 {
-    if (QLabel* label = FindLabel(state)) label->show();
+    if (QLabel* label = m_pictures.value(state)) label->show();
     RefreshVisibility(true);
 }
 
 void CStreamPlayStateBar::RemoveState(int state)
 {
-    if (QLabel* label = FindLabel(state)) label->hide();
+    if (QLabel* label = m_pictures.value(state)) label->hide();
     if (state == Playback) m_speed->hide();
     RefreshVisibility(false);
 }
 
 void CStreamPlayStateBar::ClearStates()
 {
-    for (QLabel* label : {m_record, m_talk, m_sound, m_playback, m_speed}) label->hide();
+    for (QLabel* label : m_pictures) label->hide();
+    m_speed->hide();
     hide();
 }
 
@@ -63,7 +54,7 @@ void CStreamPlayStateBar::SetPlaybackSpeed(int level)
 {
     const bool isKnown = level >= -4 && level <= 4;
     m_speed->setText(isKnown ? (level < 0 ? "1/" : "") + QString::number(1 << qAbs(level)) + 'x' : QString());
-    m_speed->setVisible(isKnown && m_playback->isVisible());
+    m_speed->setVisible(isKnown && m_pictures[Playback]->isVisible());
     UpdateGeometry();
 }
 
@@ -87,8 +78,8 @@ void CStreamPlayStateBar::UpdateGeometry()
 
 bool CStreamPlayStateBar::IsEmpty() const
 {
-    return m_record->isHidden() && m_talk->isHidden() && m_sound->isHidden() && m_playback->isHidden()
-        && m_speed->isHidden();
+    return m_speed->isHidden()
+        && std::all_of(m_pictures.begin(), m_pictures.end(), [](const QLabel* label) { return label->isHidden(); });
 }
 
 void CStreamPlayStateBar::RefreshVisibility(bool showWhenEmpty)

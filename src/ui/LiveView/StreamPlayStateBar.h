@@ -1,6 +1,7 @@
 // What runs in a play window, as small pictures at its upper right corner.
 #pragma once
 #include <QFrame>
+#include <QMap>
 
 class QLabel;
 
@@ -25,11 +26,11 @@ signals:
 
 private:
     QLabel* AddLabel(const char* name);
-    QLabel* FindLabel(int state) const; // null: it has none
     void RefreshVisibility(bool showWhenEmpty);
 
     const int m_margin, m_topOffset;
     int m_rightMargin = 0;
     bool m_isEnabled = true;
-    QLabel *m_record, *m_talk, *m_sound, *m_playback, *m_speed; // from left to right
+    QMap<int, QLabel*> m_pictures; // by StateType
+    QLabel* m_speed;
 };
