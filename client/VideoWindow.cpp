@@ -123,7 +123,7 @@ void VideoWindow::OnDropped(QDropEvent* event)
 
 void VideoWindow::MarkCamera(const CLiveViewEvent& event)
 {
-    const bool begins = event.GetState() == CLiveViewEvent::Started || event.GetState() == CLiveViewEvent::Restored;
+    const bool begins = event.GetState() == CLiveViewEvent::Started;
     if (!begins && event.GetState() != CLiveViewEvent::Stopped) return;
     const QModelIndex row = m_cameras->GetElementIndexByElementID(event.GetCameraID());
     const QIcon playing(":/publicIcon/Images/public/PublicIcon/CameraPlaying.svg");

@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/TreeView.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
+#include "Support/Drop.h"
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -55,15 +56,17 @@ private slots:
         const QPoint place = tree->visualRect(camera).center();
         QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
-        QTRY_VERIFY(plays(window));
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-02"));
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QVERIFY(playWindow->ui.preview->IsPlaying()); // it isn't started anew
 
-        QMimeData* dragged = tree->model()->mimeData({tree->model()->index(0, 0, tree->model()->index(1, 0))});
-        QDropEvent drop(QPoint(5, 5), Qt::CopyAction, dragged, Qt::LeftButton, {});
-        emit playWindow->SignalDropEvent(&drop);
-        delete dragged;
+        const QModelIndex another = tree->model()->index(0, 0, tree->model()->index(1, 0));
+        const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({another}));
+        QVERIFY(drop(playWindow, tree, *dragged));
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
+        QCOMPARE(tree->currentIndex(), another);
     }
 
     void camerasBySearch()

@@ -9,10 +9,11 @@ class DragScreenTest : public QObject {
 
     using Window = CStreamPlayWindowWithTask;
 
-    static void dragOut(QWidget* window) // comes back when the drag has ended
+    static void dragOut(QWidget* window, int distance = 40) // comes back when the drag has ended
     {
-        QTest::mousePress(window, Qt::LeftButton, {}, {50, 50});
-        QMouseEvent move(QEvent::MouseMove, {90, 90}, window->mapToGlobal({90, 90}), Qt::NoButton, Qt::LeftButton, {});
+        const QPoint from(50, 50), to(50 + distance, 50);
+        QTest::mousePress(window, Qt::LeftButton, {}, from);
+        QMouseEvent move(QEvent::MouseMove, to, window->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, {});
         QCoreApplication::sendEvent(window, &move);
     }
 
@@ -25,13 +26,26 @@ private slots:
 
     void onlyAPictureMayBeDragged()
     {
-        const auto window = makePlayWindow();
-        for (const bool mayLeave : {true, false}) {
-            window->dragOut = mayLeave;
-            dragOut(window.get()); // nothing plays, then it must not
-            window->StartPreview("door", 100, false);
+        const struct {
+            bool plays, mayLeave;
+            int distance;
+            bool isDragged;
+        } cases[] = {
+            {false, true, 40, false}, {true, false, 40, false}, {true, true, 2, false}, {true, true, 40, true}};
+        for (const auto& c : cases) {
+            const auto window = makePlayWindow();
+            if (c.plays) window->StartPreview("door", 100, false);
+            window->dragOut = c.mayLeave;
+            bool isDragged = false;
+            QTimer timer;
+            connect(&timer, &QTimer::timeout, [&] {
+                isDragged = window->findChild<QDrag*>();
+                QDrag::cancel();
+            });
+            timer.start(100);
+            dragOut(window.get(), c.distance);
+            QCOMPARE(isDragged, c.isDragged);
         }
-        QVERIFY(!window->findChild<QDrag*>());
     }
 
     void itMayGoMeanwhile()

@@ -78,6 +78,7 @@ private slots:
             {{7, 0, {50, 7}}, lost + "NoConnection no"},
             {{7, 0, {50, 7}}, ""},
             {{7, 0, {50, 0}}, ""}, // without a reason: the same trouble
+            {{7, 0, {4, 1633}}, "Door Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg4-1633 no"}, // it waits
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{8, 0, {50, 10}}, failed + "NoAnswer no"}, // nobody could connect again
             {{6}, "DoorReconnected DoorReconnected"},   // by a message, too
@@ -141,6 +142,18 @@ private slots:
             QTRY_VERIFY(isPlaying);
             QCOMPARE(streams, QList<int>{3});
         }
+    }
+
+    void itStartsAgainWhenItShould()
+    {
+        play("door");
+        QString told;
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == mark) told += "plays on, ";
+            if (event.GetState() == CLiveViewEvent::Started) told += "starts";
+        });
+        tell({{24, 0}, {mark}, {24, 1}});
+        QTRY_COMPARE(told, QString("plays on, starts"));
     }
 
     void whatTheUserHasClosedStaysClosed()

@@ -225,10 +225,13 @@ private slots:
         QTRY_COMPARE(shown(), QString("Door"));
         QVERIFY(pane->StartPreview("yard", 100, false));
         QTRY_COMPARE(shown(), QString("Yard"));
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
         move(pane.get(), QEvent::Leave);
         QTRY_COMPARE(shown(), QString("nothing")); // once it plays
         QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::signalPlayResult);
+        m_site->AddFault({"Connect", "door", 100, {}, 1});
         QVERIFY(pane->StartPreview("door", 100, false));
+        QTRY_COMPARE(shown(), QString("Door")); // until its picture comes
         QTRY_COMPARE(told.count(), 1);
         QCOMPARE(shown(), QString("nothing"));
 

@@ -63,7 +63,8 @@ private slots:
         QCOMPARE(title(), QString());
         m_site->AddFault({"Stream", "yard", 0, {50, 10}, 1});
         QTRY_COMPARE(findTip(*m_pane), QString("ReconnectingNoAnswer"));
-        QCOMPARE(title(), QString("Yard|")); // without the mouse, too
+        QCOMPARE(title(), QString("Yard|"));                                                 // without the mouse, too
+        QVERIFY(m_pane->childAt(m_pane->ui.close->geometry().center()) == m_pane->ui.close); // above the tip
         QTRY_VERIFY(plays());
         QCOMPARE(findTip(*m_pane), QString());
         QCOMPARE(title(), QString());
@@ -87,6 +88,7 @@ private slots:
         m_pane->StopPreview();
         QTest::qWait(20);
         QCOMPARE(findTip(*m_pane), QString());
+        QVERIFY(!plays());
     }
 
     void aRemovedChannelIsClosed()
@@ -99,36 +101,55 @@ private slots:
         QTRY_COMPARE(closed.count(), 1);
         QCOMPARE(findTip(*m_pane), QString());
         QCOMPARE(takeMessages(), QStringList("Yard: ElementRemoved"));
+
+        m_site->AddFault({"Connect", "lane", 0, {50, 10}, 1});
+        m_site->AddFault({"CGetChannelInfoComm", "lane", 100, {17, 4514}, 1});
+        m_pane->StartPreview("lane", 100, false);
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        m_pane->StartPreview("yard", 100, false); // stays when the answer comes
+        QTest::qWait(200);
+        QVERIFY(plays());
     }
 
     void theRightKeyBringsThePicture()
     {
-        m_pane->StartPreview("vault", 100, false);
-        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
-        const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
-        const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
-        for (const char* wrong : {"", "candle"}) {
-            enter(*page, wrong);
-            QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
-            QVERIFY(page->findChild<QLineEdit*>()->isEnabled());
+        m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
+        m_site->AddFault({"GetCheckInfoCfg", "cloud", 0, {50, 23}}); // only the cloud knows it
+        for (const auto& [camera, key] : {std::pair("vault", "lighthouse"), std::pair("yard", "lantern")}) {
+            m_pane->StartPreview(camera, 100, false);
+            QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+            const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
+            const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
+            auto* line = page->findChild<QLineEdit*>();
+            QCOMPARE(line->text(), QString()); // not the one of another camera
+            for (const char* wrong : {"", "candle"}) {
+                enter(*page, wrong);
+                QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
+                QVERIFY(line->isEnabled());
+            }
+            QVERIFY(m_site->FindCamera(camera)->GetChannelData().streamKey.empty());
+            line->setText(key);
+            QTest::mouseClick(find(*page, "m_pBtnOK"), Qt::LeftButton);
+            QTRY_VERIFY(plays());
+            QVERIFY(!page->isVisible());
         }
-        QVERIFY(m_site->FindCamera("vault")->GetChannelData().streamKey.empty());
-        enter(*page, "lighthouse");
-        QTRY_VERIFY(plays());
-        QVERIFY(!page->isVisible());
         QCOMPARE(takeMessages(), QStringList());
     }
 
     void aKeyThatNobodyCanCheckIsAskedForAgain()
     {
-        m_site->AddFault({"GetCheckInfoCfg", "recorder", 0, {50, 23}, 1});
-        m_pane->StartPreview("vault", 100, false);
-        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
-        const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
-        enter(*page, "candle");
-        QTRY_COMPARE(m_site->FindCamera("vault")->GetChannelData().streamKey, std::string("candle"));
-        QTRY_COMPARE(page->findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
-        QVERIFY(page->isVisible());
+        kest7310::ICamera* camera = m_site->FindCamera("vault");
+        for (const char* question : {"GetCheckInfoCfg", "SetCheckInfoCfg"}) {
+            camera->SetStreamKey({}, true);
+            m_site->AddFault({question, "recorder", 0, {50, 23}, 1});
+            m_pane->StartPreview("vault", 100, false);
+            QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+            const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
+            enter(*page, "candle");
+            QTRY_COMPARE(camera->GetChannelData().streamKey, std::string("candle"));
+            QTRY_COMPARE(page->findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
+            QVERIFY(page->isVisible());
+        }
     }
 
     void anAnswerThatComesTooLateChangesNothing()
@@ -153,7 +174,10 @@ private slots:
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
         QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
         for (QWidget* window : QApplication::topLevelWidgets())
-            if (qobject_cast<CStreamKeyConfigWindow*>(window)) enter(*window, "lighthouse");
+            if (qobject_cast<CStreamKeyConfigWindow*>(window)) {
+                window->findChild<QLineEdit*>()->setText("lighthouse");
+                QTest::mouseClick(find(*window, "m_pPopupBtnOK"), Qt::LeftButton);
+            }
         QTRY_VERIFY(plays());
     }
 
@@ -168,6 +192,8 @@ private slots:
         QCOMPARE(title(), QString("Yard|Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
         QCOMPARE(takeMessages(), QStringList());
         QWidget* button = find(*m_pane, "m_pContinueBtn");
+        QCOMPARE(button->geometry().center(), m_pane->rect().center());
+        m_pane->resize(500, 300);
         QCOMPARE(button->geometry().center(), m_pane->rect().center());
         QTest::mouseClick(button, Qt::LeftButton);
         QTRY_VERIFY(plays());
