@@ -140,6 +140,7 @@ private slots:
         QVERIFY(!outcome.isAdded);
         QCOMPARE(outcome.error.module, 50);
         QCOMPARE(outcome.error.code, 873);
+        QCOMPARE(outcome.state, UploadOutcome::Unknown); // the device has the picture
 
         FaceUpload nothing = face();
         nothing.picture.clear();

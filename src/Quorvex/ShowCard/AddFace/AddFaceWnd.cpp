@@ -291,10 +291,10 @@ void CAddFaceWnd::OnComboFaceLibChanged()
     auto answer =
         AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); });
     if (!self || deviceID != m_deviceID || libraryID != LibraryID()) return;
-    if (answer.content) {
-        m_options.customFields = std::move(*answer.content);
+    if (answer.content || !answer.isCancelled) {
+        m_options.customFields = std::move(answer.content).value_or(CustomFields());
         ShowRows(m_rows.size() - s_customRows);
-    } else if (answer.isCancelled) { // the former library's fields are still shown
+    } else { // the former library's fields are still shown
         m_libraryID = former;
         m_ui->m_pCboxFaceLib->setCurrentIndex(m_ui->m_pCboxFaceLib->findData(QString::fromStdString(former)));
     }
@@ -332,14 +332,14 @@ static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
         {2124, "InvalidIDNo"},
     };
     if (outcome.isAdded) return CAddFaceWnd::tr("AddSuccess");
+    if (outcome.state == UploadOutcome::Unknown) return GetUploadStateText(outcome.state);
     const Fundo::Error::ErrorCode& error = outcome.error;
     QString reason = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
                                 : GetUploadStateText(outcome.state);
     for (const auto& refusal : refusals)
         if (refusal.code == error.code) reason = CAddFaceWnd::tr(refusal.text);
     if (reason.isEmpty()) return CAddFaceWnd::tr(isCancelled ? "AddingCancelled" : "FailedToAddPicture");
-    const int unknown = 4; // the device may have added it
-    return outcome.state == unknown ? reason : CAddFaceWnd::tr("NotAdded%1").arg(reason);
+    return CAddFaceWnd::tr("NotAdded%1").arg(reason);
 }
 
 void CAddFaceWnd::OnApply()

@@ -91,7 +91,7 @@ protocol::BatchPassThroughReq FirstRequest(const FaceUpload& face)
 
 // Asks until the device has finished. Empty: it failed or took too long, the last error is set.
 std::optional<std::vector<protocol::UploadResult>> RunBatch(
-    const FaceUpload& face, const std::atomic<bool>& isCancelled, std::chrono::milliseconds limit)
+    const FaceUpload& face, const std::atomic<bool>& isCancelled, std::chrono::milliseconds limit, bool& hasPicture)
 {
     const std::chrono::milliseconds pause(200); // spares the device
     const QDeadlineTimer deadline(limit);
@@ -110,8 +110,10 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
             return {};
         }
         request.batchSendDataList.clear(); // the picture travels once
+        hasPicture = true;
         if (!isFinished) std::this_thread::sleep_for(pause);
     }
+    hasPicture = false; // whatever has become of it is known
     if (isLate && results.empty()) {
         Fundo::Error::SetLastError(device::noAnswer);
         return {};
@@ -152,7 +154,9 @@ UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCanc
     UploadOutcome outcome;
     if (face.picture.empty() || isCancelled) return outcome; // the device has heard of nothing yet
 
-    const auto results = RunBatch(face, isCancelled, limit);
+    bool mayBeAdded = false;
+    const auto results = RunBatch(face, isCancelled, limit, mayBeAdded);
+    if (mayBeAdded) outcome.state = UploadOutcome::Unknown;
     if (!results) outcome.error = Fundo::Error::GetLastError();
     else if (!results->empty()) {
         outcome.state = results->front().uploadState;

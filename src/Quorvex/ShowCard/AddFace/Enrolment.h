@@ -32,7 +32,8 @@ struct FaceUpload {
 struct UploadOutcome {
     bool isAdded = false;
     Fundo::Error::ErrorCode error; // of the exchange
-    int32_t state = 1;             // that the device reports of the picture
+    static constexpr int32_t Unknown = 4;
+    int32_t state = 1; // that the device reports of the picture; unknown as well when the connection broke meanwhile
 };
 // Ends in any case: a device that takes longer than the limit is told to give up.
 UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCancelled,
