@@ -168,6 +168,7 @@ void PaneLive::ShowNoPicture() // an old one must not look live
 
 void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camera)
 {
+    if (!m_pane.ui.preview->GetPreviewCamera()) return; // another stream was tried and refused, as the window tells
     const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
     const bool isLost = event.GetState() == CLiveViewEvent::Lost;
     const QString what = m_pane.Text(!isLost ? "ConnectingToTheDevice"

@@ -159,14 +159,16 @@ private slots:
     void whatTheUserHasClosedStaysClosed()
     {
         play("door");
-        bool hasEnded = false;
+        QString told;
         listen([&](const CLiveViewEvent& event) {
             if (event.GetState() == mark) m_pane->StopPreview();
-            hasEnded |= event.GetState() == CLiveViewEvent::Stopped;
+            else told += QString::number(event.GetState()) + " ";
         });
         m_site->FindCamera("door")->SetSelectedStreamType(3);
-        tell({{mark}, {8, 0, {50, 23}}}); // another stream might do
-        QTRY_VERIFY(hasEnded);
+        // Another stream might do; it plays; it is lost, wants a key, asks for a new start, or its time is up.
+        tell({{mark}, {8, 0, {50, 23}}, {9}, {7, 0, {50, 10}}, {15}, {24, 1}, {25, 3}});
+        QTRY_VERIFY(told.contains("1 "));
+        QCOMPARE(told, QString("1 "));
         QVERIFY(!m_pane->GetPreviewCamera());
     }
 };

@@ -111,6 +111,27 @@ private slots:
         QVERIFY(plays());
     }
 
+    void aFailureGoesWithItsCamera()
+    {
+        m_site->AddFault({"Connect", "yard", 0, {50, 10}});
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        m_site->RemoveCamera("yard");
+        m_pane->StopCamera("yard");
+        QCOMPARE(findTip(*m_pane), QString());
+        QTRY_COMPARE(title(), QString());
+    }
+
+    void theLastRefusalCounts()
+    {
+        m_site->FindCamera("yard")->SetSelectedStreamType(3);
+        m_site->AddFault({"Connect", "yard", 0, {50, 23}, 1}); // so another stream is tried
+        m_pane->StartPreview("yard", 2, false);
+        m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
+        QTRY_COMPARE(findTip(*m_pane), QString("LiveViewFailed. TooManyStreams"));
+        QVERIFY(!m_pane->GetPreviewCamera());
+    }
+
     void theRightKeyBringsThePicture()
     {
         m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
