@@ -5,6 +5,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include <QGridLayout>
 #include <QPushButton>
 
 using KestPlayWindow::CStreamKeyConfigWindow;
@@ -27,12 +28,14 @@ void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
 void PaneCover::OfferToGoOn()
 {
     if (!m_play) {
-        m_play = new QPushButton(m_pane.Frame());
-        m_play->setObjectName("m_pContinueBtn");
+        m_play = new QFrame(m_pane.Frame());
+        m_play->setObjectName("m_pContinueCover");
         m_play->setStyleSheet(KestPlayWindow::VideoSheet());
-        m_play->setCursor(Qt::PointingHandCursor);
-        m_play->adjustSize(); // the style sheet tells it
-        QObject::connect(m_play, &QPushButton::clicked, m_pane.Frame(), [this] { m_pane.Continue(); });
+        auto* button = new QPushButton(m_play);
+        button->setObjectName("m_pContinueBtn");
+        button->setCursor(Qt::PointingHandCursor);
+        (new QGridLayout(m_play))->addWidget(button, 0, 0, Qt::AlignCenter);
+        QObject::connect(button, &QPushButton::clicked, m_pane.Frame(), [this] { m_pane.Continue(); });
     }
     Show(m_play);
 }
@@ -53,10 +56,10 @@ void PaneCover::Show(QWidget* cover)
 
 void PaneCover::Place()
 {
-    const QRect window = m_pane.Frame()->rect();
-    if (m_tip) m_tip->setGeometry(window.adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame));
+    const QRect picture = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
+    if (m_tip) m_tip->setGeometry(picture);
     if (m_key) m_key->AdjustGeometry();
-    if (m_play) m_play->move(window.center() - m_play->rect().center());
+    if (m_play) m_play->setGeometry(picture);
 }
 
 bool PaneCover::Event(QEvent* event)

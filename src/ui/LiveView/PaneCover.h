@@ -25,6 +25,6 @@ private:
     PaneHover& m_hover;
     CLiveViewEventTip* m_tip = nullptr;
     KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr;
-    QPushButton* m_play = nullptr;
+    QFrame* m_play = nullptr;
     QWidget* m_shown = nullptr; // one of these
 };

@@ -76,7 +76,10 @@ void CStreamKeyConfigWindow::AdjustGeometry()
     const bool isLarge = width() >= 260 && height() >= 140;
     m_ui->m_pStackedWidget->setCurrentWidget(isLarge ? m_ui->m_pPageStreamKeyWindow : m_ui->m_pPageStreamKeyButton);
     setProperty("low", height() < 170); // the window's title would cut the lock
+    m_ui->m_pLabelInfo->ensurePolished();
     quorvex::Repolish(m_ui->m_pLabelInfo);
+    QEvent changed(QEvent::StyleChange);
+    QCoreApplication::sendEvent(m_ui->m_pLabelInfo, &changed); // only then it leaves room for the lock
 }
 
 void CStreamKeyConfigWindow::OnOKBtnClicked()

@@ -141,6 +141,7 @@ private slots:
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
             const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
+            QCOMPARE(text->contentsRect().top(), 28); // below the lock
             auto* line = page->findChild<QLineEdit*>();
             QCOMPARE(line->text(), QString()); // not the one of another camera
             for (const char* wrong : {"", "candle"}) {
@@ -208,6 +209,7 @@ private slots:
         QTRY_VERIFY(plays());
         m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) { stream.notices = {{25, 3}}; });
         QTRY_VERIFY(find(*m_pane, "m_pContinueBtn"));
+        QCOMPARE(m_pane->childAt(m_pane->rect().center()), find(*m_pane, "m_pContinueBtn"));
         QTest::qWait(20); // until its end has been told
         QVERIFY(!m_pane->GetPreviewCamera());
         QCOMPARE(title(), QString("Yard|Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
