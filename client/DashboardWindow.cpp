@@ -54,9 +54,11 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
 
 void DashboardWindow::Open()
 {
-    setWindowState(Qt::WindowNoState); // a window that was once minimised would open minimised again
+    const bool wasClosed = !isVisible(); // else its cameras go on
+    setWindowState(Qt::WindowNoState);   // a window that was once minimised would open minimised again
     showFullScreen();
-    m_dashboard->readState();
+    activateWindow();
+    if (wasClosed) m_dashboard->readState();
 }
 
 void DashboardWindow::Minimize()

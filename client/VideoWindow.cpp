@@ -11,6 +11,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_VideoWindow.h"
 #include <QDropEvent>
+#include <QLineEdit>
 #include <QMimeData>
 #include <QScreen>
 
@@ -105,6 +106,7 @@ void VideoWindow::Open()
     showFullScreen();
     activateWindow();
     m_playWindow->SetSelected(true);
+    m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
 
 void VideoWindow::ShowCamera(const std::string& cameraID)

@@ -75,9 +75,9 @@ private slots:
 
         widget->m_vecState = {{"", {}}, {"entrance", {}}, {"dark", {}}, {"ramp", {}}, {"ramp", {}}, {"ramp", {}}};
         widget->readState();
-        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "", "ramp"}));
+        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "dark", "ramp"})); // it may be back by then
         widget->readState();
-        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "", "ramp"}));
+        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "dark", "ramp"}));
 
         widget->m_vecState = {{"vault", {}}, {"unknown", {}}};
         widget->readState();

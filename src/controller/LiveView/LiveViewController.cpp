@@ -156,7 +156,8 @@ void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
 void CLiveViewController::ShowReconnected(kest7310::ICamera* camera)
 {
     const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
-    Messages()->ShowInfoAtRightBottomANDAddEvent(name + tr("Reconnected"), m_parent);
+    if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(name + tr("Reconnected"));
+    else Messages()->ShowInfoAtRightBottomANDAddEvent(name + tr("Reconnected"), m_parent);
 }
 
 void CLiveViewController::WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera)

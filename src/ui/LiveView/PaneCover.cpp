@@ -5,6 +5,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include <QApplication>
 #include <QGridLayout>
 #include <QPushButton>
 
@@ -44,7 +45,10 @@ void PaneCover::Clear() { Show(nullptr); }
 
 void PaneCover::Show(QWidget* cover)
 {
-    if (m_shown && m_shown != cover) m_shown->hide();
+    if (m_shown && m_shown != cover) {
+        if (m_shown->isAncestorOf(QApplication::focusWidget())) m_pane.Frame()->setFocus(); // not whoever comes next
+        m_shown->hide();
+    }
     m_shown = cover;
     if (cover) {
         Place();

@@ -67,6 +67,7 @@ void CStreamKeyConfigWindow::TellWrongKey()
 {
     m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey"));
     m_ui->m_pLineEditStreamKey->setFocus();
+    m_ui->m_pLineEditStreamKey->selectAll();
 }
 
 void CStreamKeyConfigWindow::AdjustGeometry()
@@ -86,7 +87,7 @@ void CStreamKeyConfigWindow::OnOKBtnClicked()
 {
     const std::string key = m_ui->m_pLineEditStreamKey->text().toStdString();
     if (!m_camera || !m_ui->m_pLineEditStreamKey->isEnabled()) return;
-    if (key.empty()) return TellWrongKey();
+    if (key.empty()) return m_ui->m_pLineEditStreamKey->setFocus();
     SetChecking(true);
     InBackground(
         this, [camera = m_camera, stream = m_cloudStream, key] { return IsRight(*camera, stream, key); },
@@ -139,6 +140,8 @@ void CStreamKeyConfigWindow::OnStreamKeyBtnClicked()
             place.ry() += button->height() - m_popup->height();
     }
     m_popup->move(place);
+    m_popup->m_ui->m_pLineEditStreamKey->setFocus();
+    m_popup->m_ui->m_pLineEditStreamKey->selectAll();
     m_popup->show();
 }
 

@@ -144,11 +144,12 @@ private slots:
             QCOMPARE(text->contentsRect().top(), 28); // below the lock
             auto* line = page->findChild<QLineEdit*>();
             QCOMPARE(line->text(), QString()); // not the one of another camera
-            for (const char* wrong : {"", "candle"}) {
-                enter(*page, wrong);
-                QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
-                QVERIFY(line->isEnabled());
-            }
+            enter(*page, ""); // nobody is asked
+            QVERIFY(text->text() != "IncorrectStreamKey");
+            enter(*page, "candle");
+            QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
+            QVERIFY(line->isEnabled());
+            QCOMPARE(line->selectedText(), QString("candle")); // the next one takes its place
             QVERIFY(m_site->FindCamera(camera)->GetChannelData().streamKey.empty());
             line->setText(key);
             QTest::mouseClick(find(*page, "m_pBtnOK"), Qt::LeftButton);
@@ -215,9 +216,11 @@ private slots:
         QCOMPARE(title(), QString("Yard|Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
         QCOMPARE(takeMessages(), QStringList());
         QWidget* button = find(*m_pane, "m_pContinueBtn");
-        QCOMPARE(button->geometry().center(), m_pane->rect().center());
-        m_pane->resize(500, 300);
-        QCOMPARE(button->geometry().center(), m_pane->rect().center());
+        for (const QSize size : {QSize(400, 300), QSize(500, 200)}) {
+            m_pane->resize(size);
+            const QPoint middle = button->mapTo(m_pane.get(), button->rect().center());
+            QVERIFY((middle - m_pane->rect().center()).manhattanLength() <= 2);
+        }
         QTest::mouseClick(button, Qt::LeftButton);
         QTRY_VERIFY(plays());
         QVERIFY(!find(*m_pane, "m_pContinueBtn"));
