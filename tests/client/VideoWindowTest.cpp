@@ -1,4 +1,4 @@
-#include "KestGUIToolkit/TreeView.h"
+#include "Cortexkit/TreeView.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
 #include "Support/Drop.h"
@@ -50,7 +50,7 @@ private slots:
     {
         VideoWindow window;
         window.Open();
-        auto* tree = window.findChild<KestGUIToolkit::CTreeView*>();
+        auto* tree = window.findChild<QTreeView*>();
         const QModelIndex camera = tree->model()->index(1, 0, tree->model()->index(0, 0));
         QCOMPARE(camera.data().toString(), QString("Main hall south"));
         const QPoint place = tree->visualRect(camera).center();
@@ -85,7 +85,7 @@ private slots:
     {
         VideoWindow window;
         window.Open();
-        const auto* tree = window.findChild<KestGUIToolkit::CTreeView*>();
+        const auto* tree = window.findChild<QTreeView*>();
         const auto icon = [&](int row) {
             const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
             return camera.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage();
