@@ -67,7 +67,6 @@ void CStreamKeyConfigWindow::TellWrongKey()
 {
     m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey"));
     m_ui->m_pLineEditStreamKey->setFocus();
-    m_ui->m_pLineEditStreamKey->selectAll();
 }
 
 void CStreamKeyConfigWindow::AdjustGeometry()
@@ -86,7 +85,7 @@ void CStreamKeyConfigWindow::AdjustGeometry()
 void CStreamKeyConfigWindow::OnOKBtnClicked()
 {
     const std::string key = m_ui->m_pLineEditStreamKey->text().toStdString();
-    if (!m_camera || !m_ui->m_pLineEditStreamKey->isEnabled()) return;
+    if (!m_camera) return;
     if (key.empty()) return m_ui->m_pLineEditStreamKey->setFocus();
     SetChecking(true);
     InBackground(
@@ -115,7 +114,10 @@ void CStreamKeyConfigWindow::hideEvent(QHideEvent* event)
 void CStreamKeyConfigWindow::TakeAnswer(const std::string& key, bool isRight)
 {
     SetChecking(false);
-    if (!isRight) return TellWrongKey();
+    if (!isRight) {
+        TellWrongKey();
+        return m_ui->m_pLineEditStreamKey->selectAll();
+    }
     m_camera->SetStreamKey(key, true);
     hide();
     emit SignalStreamKeyCorrect();

@@ -2,6 +2,7 @@
 #include "Support/LoadSite.h"
 #include "Support/PlayWindow.h"
 #include <QDrag>
+#include <QMimeData>
 #include <QtTest>
 
 class DragScreenTest : public QObject {
@@ -29,22 +30,23 @@ private slots:
         const struct {
             bool plays, mayLeave;
             int distance;
-            bool isDragged;
-        } cases[] = {
-            {false, true, 40, false}, {true, false, 40, false}, {true, true, 2, false}, {true, true, 40, true}};
+            int dragged; // the window's index; -1: nothing is
+        } cases[] = {{false, true, 40, -1}, {true, false, 40, -1}, {true, true, 2, -1}, {true, true, 40, 3}};
         for (const auto& c : cases) {
             const auto window = makePlayWindow();
             if (c.plays) window->StartPreview("door", 100, false);
             window->dragOut = c.mayLeave;
-            bool isDragged = false;
+            window->index = 3;
+            int dragged = -1;
             QTimer timer;
             connect(&timer, &QTimer::timeout, [&] {
-                isDragged = window->findChild<QDrag*>();
+                const auto* drag = window->findChild<QDrag*>();
+                dragged = drag->mimeData()->property("CStreamPlayWindowWithTaskDragFrom").toInt();
                 QDrag::cancel();
             });
             timer.start(100);
             dragOut(window.get(), c.distance);
-            QCOMPARE(isDragged, c.isDragged);
+            QCOMPARE(dragged, c.dragged);
         }
     }
 

@@ -149,7 +149,7 @@ private slots:
         play("door");
         QString told;
         listen([&](const CLiveViewEvent& event) {
-            if (event.GetState() == mark) told += "plays on, ";
+            if (event.GetState() == mark) told += m_pane->ui.preview->IsPlaying() ? "plays on, " : "stopped, ";
             if (event.GetState() == CLiveViewEvent::Started) told += "starts";
         });
         tell({{24, 0}, {mark}, {24, 1}});

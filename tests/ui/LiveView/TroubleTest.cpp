@@ -144,6 +144,9 @@ private slots:
             QCOMPARE(text->contentsRect().top(), 28); // below the lock
             auto* line = page->findChild<QLineEdit*>();
             QCOMPARE(line->text(), QString()); // not the one of another camera
+            line->setText("lig");
+            m_pane->OnUpdateLiveViewState(KestPlayWindow::CLiveViewEvent(15, camera)); // asked for again meanwhile
+            QCOMPARE(line->text(), QString("lig"));
             enter(*page, ""); // nobody is asked
             QVERIFY(text->text() != "IncorrectStreamKey");
             enter(*page, "candle");
@@ -173,6 +176,16 @@ private slots:
             QTRY_COMPARE(page->findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
             QVERIFY(page->isVisible());
         }
+    }
+
+    void aPictureThatIsLostForItsKeyAsksForIt()
+    {
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(plays());
+        m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) {
+            stream.notices = {{7, 0, {65, 104}}};
+        });
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
     }
 
     void anAnswerThatComesTooLateChangesNothing()
