@@ -3,12 +3,15 @@
 #include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Panelstore/LogicModel.h"
+#include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/PTZ/PTZControlWnd.h"
 #include "ui_VideoWindow.h"
 #include <QDropEvent>
 #include <QLineEdit>
@@ -35,8 +38,8 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused : std::initializer_list<QWidget*>{
-             m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4, m_ui->framePtz})
+    for (QWidget* unused :
+        std::initializer_list<QWidget*>{m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
         unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
@@ -92,6 +95,13 @@ void VideoWindow::CreatePlayWindow()
     layout->addWidget(m_playWindow);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
+    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::SteerCamera);
+
+    m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
+    m_ptzPanel->SetPanelOpen(true);
+    m_ui->layoutPtz->addWidget(m_ptzPanel);
+    m_ui->layoutPtz->addStretch();
+    m_ui->labelSteered->setEnabled(false);
 }
 
 void VideoWindow::FollowSettings()
@@ -130,6 +140,24 @@ void VideoWindow::MarkCamera(const CLiveViewEvent& event)
     const QModelIndex row = m_cameras->GetElementIndexByElementID(event.GetCameraID());
     const QIcon playing(":/publicIcon/Images/public/PublicIcon/CameraPlaying.svg");
     if (row.isValid()) m_cameras->setData(row, begins ? QVariant(playing) : QVariant(), Qt::DecorationRole);
+}
+
+void VideoWindow::SteerCamera(const CLiveViewEvent& event)
+{
+    const int state = event.GetState();
+    const bool isLost = state == CLiveViewEvent::Lost || state == CLiveViewEvent::ConnectFailed;
+    if (state != CLiveViewEvent::Started && state != CLiveViewEvent::Stopped && state != CLiveViewEvent::Restored
+        && !isLost)
+        return;
+    const int steering = 2;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    kest7310::ICamera* camera = m_playWindow->GetPreviewCamera();
+    const bool isSteered =
+        camera && !isLost && rights->verityResPermission(2, steering, camera->GetID(), this, Panelstore::NotShow);
+    m_ptzPanel->SetCamera(camera, m_playWindow->ui.preview->GetPlinqSession());
+    m_ptzPanel->SetPTZControlEnabled(isSteered);
+    m_ui->labelSteered->setEnabled(isSteered);
+    m_ui->labelSteered->setText(camera ? QString::fromStdString(camera->GetName()) : tr("No camera to steer"));
 }
 
 void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }

@@ -3,6 +3,7 @@
 #include <QWidget>
 #include <memory>
 
+class CPTZControlWnd;
 class CStreamPlayWindowWithTask;
 class QDropEvent;
 class Ui_VideoWindow;
@@ -32,6 +33,7 @@ private:
     void FollowSettings();
     void OnDropped(QDropEvent* event);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
+    void SteerCamera(const KestPlayWindow::CLiveViewEvent& event);
     void closeEvent(QCloseEvent* event) override;
 
     const std::unique_ptr<Ui_VideoWindow> m_ui;
@@ -39,4 +41,5 @@ private:
     KestGUIToolkit::CSortFilterModel* m_found; // what the tree shows of them
     std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     CStreamPlayWindowWithTask* m_playWindow = nullptr;
+    CPTZControlWnd* m_ptzPanel = nullptr;
 };

@@ -1,10 +1,12 @@
 #include "Cortexkit/TreeView.h"
+#include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/PTZ/PTZControlWnd.h"
 #include <QLabel>
 #include <QLineEdit>
 #include <QtTest>
@@ -79,6 +81,31 @@ private slots:
         const kest7310::ICamera* camera = window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera();
         QVERIFY(camera);
         QCOMPARE(camera->GetID(), std::string("cam-02"));
+    }
+
+    void thePanelSteersTheCameraThatIsShown()
+    {
+        VideoWindow window;
+        window.Open();
+        const auto* panel = window.findChild<CPTZControlWnd*>();
+        const auto steered = [&] {
+            const auto* label = window.findChild<QLabel*>("labelSteered");
+            return label->isEnabled() && panel->isEnabled() ? label->text() : "(" + label->text() + ")";
+        };
+        QCOMPARE(steered(), QString("(No camera to steer)"));
+        window.ShowCamera("dome-1");
+        QTRY_COMPARE(steered(), QString("Square dome"));
+        window.ShowCamera("dome-4"); // through the cloud
+        QTRY_COMPARE(steered(), QString("Mast dome"));
+        auto* button = panel->findChild<QPushButton*>("m_pBtnFocusDistanceAdd");
+        QTest::mousePress(button, Qt::LeftButton);
+        QTRY_VERIFY(site::FindLook("dome-4")->view.zoom > 1);
+        window.findChild<CStreamPlayWindowWithTask*>()->OnCloseBtnClicked(); // while it is held
+        QTRY_COMPARE(steered(), QString("(No camera to steer)"));
+        QTest::qWait(50);
+        const double zoom = site::FindLook("dome-4")->view.zoom;
+        QTest::qWait(50);
+        QCOMPARE(site::FindLook("dome-4")->view.zoom, zoom);
     }
 
     void theTreeMarksWhatPlays()

@@ -18,6 +18,7 @@ public:
     bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
     void StopLiveView();
     kest7310::ICamera* FindCamera(const std::string& cameraID) const; // null when unknown
+    std::string GetPlinqSession() const { return m_preview.GetPlinqSession(); } // empty: reached directly
     kest7310::ICamera* GetPreviewCamera() const;                      // null when no preview runs
     bool IsPlaying() const { return m_isPlaying; }                    // a picture, and no failure since
     bool IsRecording() const { return m_preview.IsRecord(); }

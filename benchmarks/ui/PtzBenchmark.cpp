@@ -1,0 +1,47 @@
+// A guard steers a dome whose device takes two seconds for each answer: how much is left of the GUI thread, and how
+// many pictures come while it turns.
+#include "../Pulse.h"
+#include "../../tests/Support/PlayWindow.h"
+#include "Site/Host.h"
+#include "Site/ShownPictures.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <QApplication>
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    site::InstallLook();
+    QString error;
+    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
+        qFatal("%s", qPrintable(error));
+
+    const auto window = makePlayWindow();
+    window->resize(1920, 1080);
+    window->StartPreview("dome-1", 0, false);
+    CPTZControlWnd panel(nullptr, false, false, false);
+    panel.SetCamera(site::Site::Instance()->FindCamera("dome-1"), {});
+    RunFor(1000);
+
+    const int seconds = 6, right = 12, pictures = site::GetPictureCount(window->ui.live->winId());
+    panel.KeyboardPTZControl(right, false, 4);
+    RunFor(seconds * 1000);
+    const int shown = site::GetPictureCount(window->ui.live->winId()) - pictures;
+    panel.KeyboardPTZControl(right, true, 4);
+    std::printf("while the camera turns: %.1f pictures a second (budget 25)\n", double(shown) / seconds);
+
+    window->StopPreview(); // the pictures are not what is measured
+    site::Site::Instance()->AddFault({"Control", "dome-1", 2000, {}});
+    site::Site::Instance()->AddFault({"ControlStop", "dome-1", 2000, {}});
+    const double worked = ThreadTime();
+    const Pulse pulse;
+    for (int tap = 0; tap < seconds * 5; ++tap) {
+        panel.KeyboardPTZControl(right, false, 4);
+        RunFor(100);
+        panel.KeyboardPTZControl(right, true, 4);
+        RunFor(100);
+    }
+    std::printf("answers after 2 s: the GUI thread is idle for %.1f %% (budget 95), longest stall %lld ms\n",
+        100 - 100 * (ThreadTime() - worked) / (seconds * 1e3), pulse.LongestStall());
+    std::fflush(stdout);
+    std::_Exit(0); // what is late is left behind
+}

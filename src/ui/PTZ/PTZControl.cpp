@@ -1,0 +1,42 @@
+#include "ui/PTZ/PTZControl.h"
+
+namespace KestPlayWindow {
+
+void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
+{
+    const int steeredElsewhere = 2; // kind of channel
+    const bool isBound = camera && camera->GetChannelData().channelKind != steeredElsewhere;
+    m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
+}
+
+void CPTZControl::Send(PtzBinding::Call call, bool isLogged, Done done) const
+{
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
+    binding->Send(std::move(call), [binding, isLogged, done = std::move(done)](bool isDone) {
+        if (!isDone) return binding->ShowFailure("ControllingPTZFailed");
+        if (isLogged) binding->WriteLog();
+        done();
+    });
+}
+
+void CPTZControl::Control(uint32_t command, bool isStop, int speed, Done done) const
+{
+    Send([=](const PtzBinding& binding) { return binding.Control(command, isStop, speed); }, !isStop, std::move(done));
+}
+
+void CPTZControl::Cruise(uint32_t command, int patrol, Done done) const
+{
+    const uint32_t clearPoint = 30, run = 37;
+    Send([=](const PtzBinding& binding) { return binding.stream.Cruise(command, uint8_t(patrol), 0, 0, false); },
+        command == clearPoint || command == run, std::move(done));
+}
+
+void CPTZControl::TrackEx(uint32_t command, int pattern, Done done) const
+{
+    const uint32_t record = 34, run = 36;
+    Send([=](const PtzBinding& binding) { return binding.stream.TrackEx(command, pattern); },
+        command == record || command == run, std::move(done));
+}
+
+} // namespace KestPlayWindow

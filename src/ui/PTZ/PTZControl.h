@@ -1,0 +1,24 @@
+// The commands of a panel to its camera: each refusal is told to the user, each success that counts is written down.
+#pragma once
+#include "ui/PTZ/PtzBinding.h"
+
+namespace KestPlayWindow {
+
+class CPTZControl {
+public:
+    using Done = std::function<void()>; // after success, on the GUI thread, also when the panel has gone
+
+    void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
+    kest7310::ICamera* GetCamera() const { return m_link.Now() ? &m_link.Now()->camera : nullptr; }
+    const PtzLink& GetLink() const { return m_link; }
+
+    void Control(uint32_t command, bool isStop, int speed, Done done) const;
+    void Cruise(uint32_t command, int patrol, Done done) const;
+    void TrackEx(uint32_t command, int pattern, Done done) const;
+
+private:
+    void Send(PtzBinding::Call call, bool isLogged, Done done) const;
+    PtzLink m_link;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,13 @@
+#pragma once
+#include <QObject>
+#include <string>
+
+class CPTZWndSyncManager : public QObject { // tells all panels of a camera what one of them has changed
+    Q_OBJECT
+
+public:
+    static CPTZWndSyncManager* Instance();
+
+signals:
+    void NotifyWnds(const std::string& cameraID);
+};

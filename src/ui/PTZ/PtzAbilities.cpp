@@ -1,0 +1,51 @@
+#include "ui/PTZ/PtzAbilities.h"
+#include "Panelstore/Messages.h"
+#include <QCoreApplication>
+
+using Featurix::ChannelInfoAbility;
+using Featurix::EventAbility;
+using Featurix::PTZAbility;
+
+static bool IsPanoramic(const PtzBinding& binding)
+{
+    const int panoramic = 47;
+    if (binding.device.deviceType == panoramic || binding.camera.GetAbilityRecord().eagleEye) return true;
+    const int channel = binding.camera.GetChannelNo();
+    const std::string version = binding.device.version + '/' + std::to_string(channel); // the cache knows no channels
+    ChannelInfoAbility ability;
+    if (ChannelInfoAbility::GetCachedAbility(ability, binding.device.serialNo, version)) return ability.eagleEye;
+    uint32_t error = 0;
+    if (ChannelInfoAbility::GetChannelInfoAbility(ability, error, binding.camera.GetUserID(0), channel, {}))
+        ChannelInfoAbility::SaveAbility(ability, binding.device.serialNo, version);
+    return ability.eagleEye;
+}
+
+PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
+{
+    PtzAbilities found;
+    const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
+    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo(), cloud = 1;
+    found.isPanoramic = IsPanoramic(binding);
+    if (binding.device.accessMode == cloud) return found;
+
+    const auto fail = [&](const char* what, uint32_t error) {
+        found.failures += QCoreApplication::translate("CPTZControlWnd", what) + '\n'
+            + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error));
+    };
+    uint32_t error = 0;
+    const uint32_t unknown = 23, noAnswerKnown = 1000; // the device has none of it
+    if (!EventAbility::GetTrackAbility(found.track, serialNo, version, channel) && !onlyCache) {
+        EventAbility ability;
+        const bool isKnown = EventAbility::GetEventAbility(ability, error, login, channel);
+        found.track = ability.track;
+        if (isKnown || error == unknown) EventAbility::SaveTrackAbility(found.track, serialNo, version, channel);
+        else fail("FailedToGetTheEventCapability", error);
+    }
+    if (!PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel) && !onlyCache) {
+        const bool isKnown = PTZAbility::GetPTZAbility(found.ptz, error, login, channel);
+        if (isKnown || error == unknown || error == noAnswerKnown)
+            PTZAbility::SaveAbility(found.ptz, serialNo, version, channel);
+        else fail("FailedToGetThePTZCapability", error);
+    }
+    return found;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "ui/PTZ/PtzBinding.h"
+
+struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
+    Featurix::Track track;
+    Featurix::PTZAbility ptz;
+    bool isPanoramic = false; // its view is turned, not the camera
+    QStringList failures;     // why some of it is not known
+
+    static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);
+};

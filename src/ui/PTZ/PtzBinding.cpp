@@ -1,0 +1,190 @@
+#include "ui/PTZ/PtzBinding.h"
+#include "Device/Errors.h"
+#include "Panelstore/Messages.h"
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QTimer>
+
+using KestPlayWindow::InBackground;
+
+static kest7310::CameraDeviceData WithoutSecrets(kest7310::CameraDeviceData device)
+{
+    device.password.clear();
+    device.streamKey.clear();
+    return device;
+}
+
+PtzBinding::PtzBinding(kest7310::ICamera& boundCamera, const std::string& session)
+    : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session)
+{
+    stream.SetStream(&camera);
+}
+
+bool PtzBinding::Control(uint32_t command, bool isStop, int speed) const
+{
+    return cloudSession.empty() ? stream.Control(command, isStop, speed)
+                                : stream.Control(cloudSession, command, isStop, speed);
+}
+
+PtzBinding::Axes PtzBinding::AxesOf(uint32_t command)
+{
+    return command > 20 ? PanAndTilt : command < 13 ? Zoom : command < 15 ? Focus : Iris;
+}
+
+void PtzBinding::Send(Call call, Answer answer)
+{
+    Enqueue([this, self = shared_from_this(), call = std::move(call), answer = std::move(answer)] {
+        InBackground(
+            qApp, [self, call] { return call(*self); },
+            [self, answer](bool isDone) {
+                answer(isDone);
+                self->Answered();
+            });
+        ++m_unanswered;
+    });
+}
+
+void PtzBinding::Enqueue(std::function<void()> begin)
+{
+    m_waiting.push_back(std::move(begin));
+    SendNext();
+}
+
+void PtzBinding::Answered()
+{
+    --m_unanswered;
+    SendNext();
+}
+
+void PtzBinding::SendNext()
+{
+    while (!m_unanswered && !m_waiting.empty()) {
+        const auto begin = std::move(m_waiting.front());
+        m_waiting.pop_front();
+        begin();
+    }
+}
+
+void PtzBinding::ShowFailure(const char* text) const
+{
+    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), QObject::tr(text),
+        QApplication::activeWindow());
+}
+
+void PtzBinding::WriteLog() const
+{
+    const auto control = kest7310::OperationLogStruct::LogType(300);
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(control, device.deviceID,
+        device.category, camera.GetParentName(), camera.GetName(), kest7310::LocalLog::Camera, camera.GetID(), {}, {},
+        {});
+}
+
+class PtzMovement : public QObject { // from the press until the camera stands still; on the GUI thread
+public:
+    PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed)
+        : QObject(qApp), m_binding(std::move(binding)), m_command(command), m_speed(speed)
+    {
+        m_clock.start();
+        m_repeat.setInterval(100);
+        connect(&m_repeat, &QTimer::timeout, this, &PtzMovement::StopAgain);
+        m_binding->Enqueue([movement = QPointer<PtzMovement>(this)] {
+            if (movement) movement->Begin();
+        });
+    }
+    void Release();
+
+private:
+    void Begin();
+    void OnBegun(bool isDone);
+    void SendStop();
+    void StopAgain();
+    template <class Answer> void Control(bool isStop, Answer answer);
+
+    const std::shared_ptr<PtzBinding> m_binding;
+    const uint32_t m_command;
+    const int m_speed;
+    enum { Waits, IsSent, IsAnswered } m_start = Waits;
+    bool m_isReleased = false, m_isFailureTold = false;
+    bool m_isStopTaken = false; // one that may have overtaken the start
+    int m_openStops = 0;
+    QElapsedTimer m_clock; // since the press, then since the release
+    QTimer m_repeat;
+};
+
+template <class Answer> void PtzMovement::Control(bool isStop, Answer answer)
+{
+    ++m_binding->m_unanswered;
+    InBackground(
+        qApp,
+        [binding = m_binding, command = m_command, isStop, speed = m_speed] {
+            return binding->Control(command, isStop, speed);
+        },
+        [binding = m_binding, movement = QPointer<PtzMovement>(this), answer](bool isDone) {
+            if (movement) answer(isDone);
+            binding->Answered();
+        });
+}
+
+void PtzMovement::Begin()
+{
+    const int tooLate = 300; // ms: nobody waits any more for so short a press
+    if (m_isReleased && m_clock.hasExpired(tooLate)) return deleteLater();
+    QPointer<PtzMovement>& last = m_binding->m_movements[PtzBinding::AxesOf(m_command)];
+    delete last; // this one takes its place, and stops for both
+    last = this;
+    m_start = IsSent;
+    Control(false, [this](bool isDone) { OnBegun(isDone); });
+    if (m_isReleased) SendStop();
+}
+
+void PtzMovement::OnBegun(bool isDone)
+{
+    m_start = IsAnswered;
+    if (isDone) m_binding->WriteLog();
+    else m_binding->ShowFailure("ControllingPTZFailed");
+    m_isFailureTold = !isDone;
+    m_isStopTaken = false;
+    if (!isDone && Fundo::Error::GetLastError() == device::notSupported) deleteLater(); // else it may have begun
+    else if (m_isReleased) SendStop();
+}
+
+void PtzMovement::Release()
+{
+    m_isReleased = true;
+    if (m_start == Waits) return;
+    m_clock.start();
+    SendStop();
+}
+
+void PtzMovement::SendStop()
+{
+    ++m_openStops;
+    m_repeat.start();
+    Control(true, [this, isLast = m_start == IsAnswered](bool isTaken) {
+        --m_openStops;
+        if (isTaken && isLast) deleteLater();
+        else if (isTaken && m_start != IsAnswered) m_isStopTaken = true;
+    });
+}
+
+void PtzMovement::StopAgain()
+{
+    const int most = 5; // at once: a camera that hangs is not buried under them
+    if (!m_binding->camera.IsOnline()) return deleteLater();
+    if (m_clock.hasExpired(30'000)) {
+        if (!m_isFailureTold) m_binding->ShowFailure("ControllingPTZFailed");
+        return deleteLater();
+    }
+    if (!m_isStopTaken && m_openStops < most) SendStop();
+}
+
+PtzHold::PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t heldCommand, int heldSpeed)
+    : command(heldCommand), speed(heldSpeed), m_movement(new PtzMovement(binding, heldCommand, heldSpeed))
+{
+}
+
+PtzHold::~PtzHold()
+{
+    if (m_movement) m_movement->Release();
+}

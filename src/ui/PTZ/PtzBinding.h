@@ -1,0 +1,73 @@
+// The road from whoever steers to a camera that turns. Calls wait for the device, the GUI thread never does.
+#pragma once
+#include "Livecast/PtzStream.h"
+#include "PlayWindow/InBackground.h"
+#include <deque>
+#include <functional>
+#include <memory>
+
+class PtzMovement;
+
+// One camera as PTZ holds it: made anew for each camera, shared by whoever still works with it.
+class PtzBinding : public std::enable_shared_from_this<PtzBinding> {
+public:
+    using Call = std::function<bool(const PtzBinding& binding)>; // in the background
+    using Answer = std::function<void(bool isDone)>;             // with the last error set
+
+    PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
+    void Send(Call call, Answer answer); // after everything that was sent before has been answered
+    bool Control(uint32_t command, bool isStop, int speed) const;
+
+    void ShowFailure(const char* text) const; // with the last error
+    void WriteLog() const;                    // a command was obeyed
+
+    kest7310::ICamera& camera;
+    const kest7310::CameraDeviceData device; // without its passwords
+    const std::string cloudSession;          // empty: the device is reached directly
+    mutable Livecast::CPTZCtrlStream stream; // takes calls from several threads
+
+    enum Axes { PanAndTilt, Zoom, Focus, Iris, AxesCount }; // they move side by side
+    static Axes AxesOf(uint32_t command);
+
+private:
+    friend PtzMovement;
+    void Enqueue(std::function<void()> begin);
+    void Answered(); // each call that has begun
+    void SendNext();
+
+    std::deque<std::function<void()>> m_waiting;
+    int m_unanswered = 0;
+    QPointer<PtzMovement> m_movements[AxesCount]; // the last ones
+};
+
+// A held movement. Its end goes to the camera that began it, and is repeated until the camera has taken it.
+class PtzHold {
+public:
+    PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t command, int speed);
+    ~PtzHold();
+    const uint32_t command;
+    const int speed;
+
+private:
+    Q_DISABLE_COPY(PtzHold)
+    QPointer<PtzMovement> m_movement; // lives until the camera stands still
+};
+
+class PtzLink { // a member of the panel: what it is bound to
+public:
+    void Bind(std::shared_ptr<PtzBinding> binding) { m_now = std::move(binding); } // null: to nothing
+    const std::shared_ptr<PtzBinding>& Now() const { return m_now; }
+
+    // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
+    template <class Work, class Answer> void Ask(QObject* panel, Work work, Answer answer) const
+    {
+        KestPlayWindow::InBackground(
+            panel, [binding = m_now, work] { return work(*binding); },
+            [this, binding = m_now, answer](const auto& result) {
+                if (binding == m_now) answer(result);
+            });
+    }
+
+private:
+    std::shared_ptr<PtzBinding> m_now;
+};

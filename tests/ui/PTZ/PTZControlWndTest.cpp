@@ -1,0 +1,252 @@
+// A guard steers a dome camera with the panel: it moves while something is held, and always stands still afterwards.
+#include "Site/Dome.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/PTZ/PTZCloud.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <QPushButton>
+#include <QSlider>
+#include <QtTest>
+
+using namespace std::chrono_literals;
+
+class PTZControlWndTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CPTZControlWnd> m_panel;
+
+    std::unique_ptr<CPTZControlWnd> open(const char* camera = "dome") const
+    {
+        auto panel = std::make_unique<CPTZControlWnd>(nullptr, false, false, false);
+        panel->SetPanelOpen(true);
+        panel->SetCamera(m_site->FindCamera(camera), {});
+        panel->SetPTZControlEnabled(true);
+        panel->show();
+        panel->activateWindow();
+        panel->setFocus();
+        return panel;
+    }
+    template <class Widget = QPushButton> Widget* find(const char* name) const
+    {
+        return m_panel->findChild<Widget*>(name);
+    }
+    static QPoint section(int column, int row) { return {68 + 43 * column, 68 + 43 * row}; }
+    void press(QPoint place) { QTest::mousePress(find<CPTZCloud>("m_pPTZCloud"), Qt::LeftButton, {}, place); }
+    void release(QPoint place) { QTest::mouseRelease(find<CPTZCloud>("m_pPTZCloud"), Qt::LeftButton, {}, place); }
+
+    std::vector<site::DomeOrder> orders(const char* camera = "dome") const
+    {
+        return m_site->Get<site::Dome>(camera).orders;
+    }
+    QString told(const char* camera = "dome") const // what the camera has obeyed: starts with their speed, and stops
+    {
+        QStringList all;
+        for (const site::DomeOrder& order : orders(camera))
+            if (order.isDone)
+                all << (order.call == QByteArray("ControlStop") ? QString("-%1").arg(order.command)
+                                                                : QString("%1:%2").arg(order.command).arg(order.value));
+        return all.join(' ');
+    }
+    static bool standsStill(const char* camera = "dome")
+    {
+        const site::View before = site::FindLook(camera)->view;
+        QTest::qWait(60);
+        const site::View after = site::FindLook(camera)->view;
+        return before.pan == after.pan && before.tilt == after.tilt && before.zoom == after.zoom;
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"(
+            {"id": "dome", "name": "Dome", "dome": {"tilt": 45}},
+            {"id": "other", "name": "Other", "no": 2, "dome": {"tilt": 45}},
+            {"id": "fixed", "name": "Fixed", "no": 3})"),
+            QString());
+        m_panel = open();
+        QTRY_VERIFY(m_panel->isActiveWindow());
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void whatIsHeldMovesTheCameraAsFastAsTheSliderSays()
+    {
+        const auto hold = [&](const std::function<void()>& begin, const std::function<void()>& end) {
+            const int before = int(orders().size());
+            begin();
+            QTRY_COMPARE(int(orders().size()), before + 1);
+            QTest::qWait(20); // for the answer
+            end();
+            QTRY_COMPARE(int(orders().size()), before + 2);
+        };
+        QString expected;
+        find<QSlider>("m_pSliderSpeed")->setValue(6);
+        const int pad[3][3] = {{25, 21, 26}, {23, 0, 24}, {27, 22, 28}};
+        for (int row = -1; row <= 1; ++row)
+            for (int column = -1; column <= 1; ++column) {
+                const int command = pad[row + 1][column + 1];
+                if (!command) continue;
+                const QPoint place = QPoint(68, 68) + QPoint(column, row) * (row && column ? 30 : 43);
+                hold([&] { press(place); }, [&] { release({-500, 300}); }); // wherever it is released
+                expected += QString("%1:6 -%1 ").arg(command);
+            }
+        const std::pair<const char*, int> lens[] = {{"m_pBtnFocusDistanceAdd", 11}, {"m_pBtnFocusDistanceSub", 12},
+            {"m_pBtnFocusPointAdd", 13}, {"m_pBtnFocusPointSub", 14}, {"m_pBtnApertureAdd", 15},
+            {"m_pBtnApertureSub", 16}};
+        for (const auto& [name, command] : lens) {
+            hold([&, button = find(name)] { QTest::mousePress(button, Qt::LeftButton); },
+                [&, button = find(name)] { QTest::mouseRelease(button, Qt::LeftButton); });
+            expected += QString("%1:6 -%1 ").arg(command);
+        }
+        const std::pair<Qt::Key, int> arrows[] = {
+            {Qt::Key_Up, 21}, {Qt::Key_Down, 22}, {Qt::Key_Left, 23}, {Qt::Key_Right, 24}};
+        for (const auto& [key, command] : arrows) {
+            hold(
+                [&, key = key] {
+                    QTest::keyPress(m_panel.get(), key);
+                    for (int i = 0; i < 3; ++i) { // as a held key repeats itself
+                        QKeyEvent up(QEvent::KeyRelease, key, {}, {}, true), down(QEvent::KeyPress, key, {}, {}, true);
+                        QApplication::sendEvent(m_panel.get(), &up);
+                        QApplication::sendEvent(m_panel.get(), &down);
+                    }
+                },
+                [&, key = key] { QTest::keyRelease(m_panel.get(), key); });
+            expected += QString("%1:6 -%1 ").arg(command);
+        }
+        QCOMPARE(told() + ' ', expected);
+        QTest::mouseClick(find("m_pBtnFocusPointAdd"), Qt::RightButton);
+        QTest::qWait(20);
+        QCOMPARE(told() + ' ', expected);
+    }
+
+    void eachWayToLetGoStopsTheCamera()
+    {
+        const std::pair<const char*, std::function<void()>> ways[] = {{"released elsewhere",
+                                                                          [&] {
+                                                                              release({-500, 300});
+                                                                          }},
+            {"focus lost", [&] { find<QSlider>("m_pSliderSpeed")->setFocus(); }},
+            {"disabled", [&] { m_panel->SetPTZControlEnabled(false); }}, {"hidden", [&] { m_panel->hide(); }},
+            {"another camera", [&] { m_panel->SetCamera(m_site->FindCamera("other"), {}); }},
+            {"no camera", [&] { m_panel->SetCamera(nullptr, {}); }},
+            {"another window",
+                [&] {
+                    QWidget window;
+                    window.show();
+                    window.activateWindow();
+                    QTRY_VERIFY(window.isActiveWindow());
+                }},
+            {"closed", [&] { m_panel.reset(); }}};
+        const std::pair<const char*, site::Fault> troubles[] = {{"none", {}},
+            {"refuses stops", {"ControlStop", "dome", 0, {50, 7}, 3}},
+            {"is slow to stop", {"ControlStop", "dome", 300, {}, 2}},
+            {"is slow to start", {"Control", "dome", 300, {}, 1}},
+            {"answers a start late", {"Control", "dome", 300, {}, 1, true}},
+            {"denies that it starts", {"Control", "dome", 0, {50, 10}, 1, true}}};
+        for (const auto& [trouble, fault] : troubles)
+            for (const auto& [way, letGo] : ways) {
+                if (fault.times > 0 && &way != &ways[0].first) continue; // all ways end alike
+                m_panel = open();
+                QTRY_VERIFY(m_panel->hasFocus());
+                if (fault.times > 0) m_site->AddFault(fault);
+                press(section(1, 0));
+                QTest::qWait(50);
+                const bool moves = !standsStill();
+                letGo();
+                QTest::qWait(500);
+                QVERIFY2(standsStill(), qPrintable(QString("%1, %2").arg(way, trouble)));
+                QVERIFY(moves || fault.delayMs);
+                takeMessages();
+            }
+    }
+
+    void allPanelsOfACameraShowWhatRuns()
+    {
+        const auto another = open(), ofOther = open("other");
+        const auto shown = [](const CPTZControlWnd& panel) {
+            const auto* centre = panel.findChild<CPathWithStatus*>("sectionCenter");
+            QString text = centre->state == CPathWithStatus::Checked ? "scans" : "";
+            for (const char* name : {"m_pBtnLight", "m_pBtnWiper"}) {
+                const QImage icon = panel.findChild<QPushButton*>(name)->icon().pixmap(24).toImage();
+                const QString off = name == QByteArray("m_pBtnLight") ? "LightOff" : "WiperLeft";
+                const QIcon isOff(":/Kest7310/PTZ/Images/Public/Component/PTZ/" + off + ".svg");
+                if (icon != isOff.pixmap(24).toImage()) text += QString(" ") + (name + 6);
+            }
+            return text;
+        };
+        const auto clickCentre = [&] {
+            press({68, 68});
+            release({68, 68});
+        };
+        clickCentre();
+        find("m_pBtnLight")->click();
+        find("m_pBtnWiper")->click();
+        QTRY_COMPARE(shown(*another), QString("scans Light Wiper"));
+        QCOMPARE(shown(*m_panel), shown(*another));
+        QCOMPARE(shown(*ofOther), QString());
+        QVERIFY(!standsStill());
+
+        m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
+        clickCentre(); // refused: it goes on, and shows it
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoConnection"));
+        QCOMPARE(shown(*m_panel), QString("scans Light Wiper"));
+        clickCentre();
+        QTRY_COMPARE(shown(*another), QString(" Light Wiper"));
+        QVERIFY(standsStill());
+
+        clickCentre();
+        QTRY_COMPARE(shown(*another), QString("scans Light Wiper"));
+        press(section(-1, 0)); // takes the place of the scan
+        QCOMPARE(shown(*another), QString(" Light Wiper"));
+        release(section(-1, 0));
+        QTest::qWait(50);
+        QVERIFY(standsStill());
+    }
+
+    void aMovementEndsWhatTurnsTheCameraByItself()
+    {
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) {
+            dome.presets = {{1, {{{0, 10}, 1}, ""}}, {2, {{{90, 10}, 1}, ""}}};
+            dome.patrols[2] = {{1, 0, 5}, {2, 0, 5}};
+        });
+        kest7310::ICamera* camera = m_site->FindCamera("dome");
+        Livecast::CPTZCtrlStream host;
+        host.SetStream(camera);
+        const uint32_t run = 37;
+        QVERIFY(host.Cruise(run, 2, 0, 0, false));
+        camera->GetPTZState()->Set(kest7310::IPTZState::PatrolRunning, 1);
+        camera->GetPTZState()->Set(kest7310::IPTZState::RunningPatrol, 2);
+        QVERIFY(!standsStill());
+        press(section(0, -1));
+        QTest::qWait(100);
+        release(section(0, -1));
+        QTest::qWait(100);
+        QVERIFY(standsStill());
+        QVERIFY(!camera->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
+    }
+
+    void fastTapsNudgeEachTime()
+    {
+        for (int i = 0; i < 10; ++i) {
+            if (i % 2) { // as Qt counts fast clicks
+                QMouseEvent second(QEvent::MouseButtonDblClick, section(0, -1), Qt::LeftButton, Qt::LeftButton, {});
+                QApplication::sendEvent(find<CPTZCloud>("m_pPTZCloud"), &second);
+            } else {
+                press(section(0, -1));
+            }
+            release(section(0, -1));
+            QTest::qWait(20);
+        }
+        QTRY_COMPARE(told().count("21:"), 10);
+        QVERIFY(standsStill());
+    }
+};
+
+QTEST_MAIN(PTZControlWndTest)
+#include "PTZControlWndTest.moc"
