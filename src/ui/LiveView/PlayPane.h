@@ -67,6 +67,8 @@ public:
     virtual ~PanePart() = default;
     virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
     virtual void Close() {}                       // silent; nothing of this part runs afterwards
+    // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
+    virtual bool Act(int, int, unsigned) { return false; }
 
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
