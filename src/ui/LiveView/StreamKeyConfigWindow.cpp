@@ -63,11 +63,7 @@ void CStreamKeyConfigWindow::SetStreamKey(kest7310::ICamera* camera, const std::
     m_ui->m_pLineEditStreamKey->setText(QString::fromStdString(camera->GetChannelData().streamKey));
 }
 
-void CStreamKeyConfigWindow::TellWrongKey()
-{
-    m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey"));
-    m_ui->m_pLineEditStreamKey->setFocus();
-}
+void CStreamKeyConfigWindow::TellWrongKey() { m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey")); }
 
 void CStreamKeyConfigWindow::AdjustGeometry()
 {
@@ -85,8 +81,9 @@ void CStreamKeyConfigWindow::AdjustGeometry()
 void CStreamKeyConfigWindow::OnOKBtnClicked()
 {
     const std::string key = m_ui->m_pLineEditStreamKey->text().toStdString();
-    if (!m_camera) return;
-    if (key.empty()) return m_ui->m_pLineEditStreamKey->setFocus();
+    if (!m_camera || m_ui->m_pLineEditStreamKey->isReadOnly()) return;
+    m_ui->m_pLineEditStreamKey->setFocus(); // now, and not with the answer: the user may type elsewhere by then
+    if (key.empty()) return;
     SetChecking(true);
     InBackground(
         this, [camera = m_camera, stream = m_cloudStream, key] { return IsRight(*camera, stream, key); },
@@ -100,9 +97,9 @@ void CStreamKeyConfigWindow::SetChecking(bool isChecking)
     ++m_question;
     m_ui->m_pLabelInfo->setText(
         QCoreApplication::translate("UiStreamKeyConfigWindow", "TheVideoIsEncryptedInputTheStreamKeyToViewTheVideo"));
-    for (QWidget* input :
-        std::initializer_list<QWidget*>{m_ui->m_pLineEditStreamKey, m_ui->m_pBtnOK, m_ui->m_pPopupBtnOK})
-        input->setDisabled(isChecking);
+    m_ui->m_pLineEditStreamKey->setReadOnly(isChecking); // disabled, it would pass the focus on
+    m_ui->m_pBtnOK->setDisabled(isChecking);
+    m_ui->m_pPopupBtnOK->setDisabled(isChecking);
 }
 
 void CStreamKeyConfigWindow::hideEvent(QHideEvent* event)

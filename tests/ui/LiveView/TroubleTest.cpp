@@ -151,7 +151,8 @@ private slots:
             QVERIFY(text->text() != "IncorrectStreamKey");
             enter(*page, "candle");
             QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
-            QVERIFY(line->isEnabled());
+            QVERIFY(!line->isReadOnly());
+            QCOMPARE(m_pane->focusWidget(), line);
             QCOMPARE(line->selectedText(), QString("candle")); // the next one takes its place
             QVERIFY(m_site->FindCamera(camera)->GetChannelData().streamKey.empty());
             line->setText(key);
@@ -160,6 +161,17 @@ private slots:
             QVERIFY(!page->isVisible());
         }
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aWrongKeyTakesNoFocus() // somebody may be typing elsewhere
+    {
+        m_site->FindCamera("vault")->SetStreamKey("candle", true);
+        m_pane->setFocus();
+        m_pane->StartPreview("vault", 100, false);
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        QCOMPARE(m_pane->findChild<CStreamKeyConfigWindow*>()->findChild<QLabel*>("m_pLabelInfo")->text(),
+            QString("IncorrectStreamKey"));
+        QCOMPARE(m_pane->focusWidget(), m_pane.get());
     }
 
     void aKeyThatNobodyCanCheckIsAskedForAgain()
