@@ -221,6 +221,11 @@ private slots:
         m_pane->StartPreview("vault", 100, false);
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
         QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
+        QVERIFY(QApplication::activePopupWidget());
+        m_pane->StartPreview("vault", 100, false); // whoever closes the question closes that, too
+        QVERIFY(!QApplication::activePopupWidget());
+        QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
+        QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
         for (QWidget* window : QApplication::topLevelWidgets())
             if (qobject_cast<CStreamKeyConfigWindow*>(window)) {
                 window->findChild<QLineEdit*>()->setText("lighthouse");
