@@ -70,6 +70,7 @@ public:
     // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
     virtual bool Act(int, int, unsigned) { return false; }
 
+    // None of these may close the window.
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
     virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone
