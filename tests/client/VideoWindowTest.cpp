@@ -125,6 +125,19 @@ private slots:
         QCOMPARE(icon(0), idle);
     }
 
+    void aRemovedCameraLeavesTheWindow()
+    {
+        VideoWindow window;
+        window.Open();
+        window.ShowCamera("cam-08");
+        QTRY_VERIFY(plays(window));
+        site::Site::Instance()->RemoveCamera("cam-09");
+        QVERIFY(plays(window));
+        site::Site::Instance()->RemoveCamera("cam-08");
+        QTRY_VERIFY(!plays(window));
+        QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
+    }
+
     void thePictureHasTheChosenShape()
     {
         VideoWindow window;

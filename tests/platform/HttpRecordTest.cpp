@@ -153,6 +153,7 @@ private slots:
         QCOMPARE(ask(request), QString("4 1"));
         QVERIFY(timer.elapsed() < 1000);
         QVERIFY(read(request).size() < m_record.size());
+        idleFaults(); // how far it has come depends on the machine
     }
 
     void mappedPorts()

@@ -174,7 +174,8 @@ void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camer
     const QString what = m_pane.Text(!isLost ? "ConnectingToTheDevice"
             : error == device::deviceWaits   ? "Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg"
                                              : "Reconnecting");
-    const QString text = what + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+    const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+    const QString text = error == device::deviceWaits ? what : what + reason;
     ShowNoPicture();
     m_pane.ui.title->SetNote({}); // what the stream was like
     if (error == device::wrongStreamKey) return AskForKey(camera, true);
@@ -185,6 +186,7 @@ void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camer
 
 void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
 {
+    if (std::exchange(m_asksForChannel, true)) return; // a camera that hangs fails again and again
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [deviceID = camera.GetDeviceID(), cameraID = camera.GetID()] {
@@ -193,6 +195,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
                 && Fundo::Error::GetLastError() == device::elementRemoved;
         },
         [this, &camera](bool isRemoved) {
+            m_asksForChannel = false;
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             KestPlayWindow::showInfo(
                 m_pane.Frame(), QString::fromStdString(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());

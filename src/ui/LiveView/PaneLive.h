@@ -39,4 +39,5 @@ private:
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera that shall be seen here, also when it could not start or its time was up
+    bool m_asksForChannel = false; // whether it is still there
 };

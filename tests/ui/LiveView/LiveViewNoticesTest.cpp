@@ -78,7 +78,7 @@ private slots:
             {{7, 0, {50, 7}}, lost + "NoConnection no"},
             {{7, 0, {50, 7}}, ""},
             {{7, 0, {50, 0}}, ""}, // without a reason: the same trouble
-            {{7, 0, {4, 1633}}, "Door Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg4-1633 no"}, // it waits
+            {{7, 0, {4, 1633}}, "Door Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg no"}, // it waits
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{8, 0, {50, 10}}, failed + "NoAnswer no"}, // nobody could connect again
             {{6}, "DoorReconnected DoorReconnected"},   // by a message, too
