@@ -33,15 +33,7 @@ PtzBinding::Axes PtzBinding::AxesOf(uint32_t command)
 
 void PtzBinding::Send(Call call, Answer answer)
 {
-    Enqueue([this, self = shared_from_this(), call = std::move(call), answer = std::move(answer)] {
-        InBackground(
-            qApp, [self, call] { return call(*self); },
-            [self, answer](bool isDone) {
-                answer(isDone);
-                self->Answered();
-            });
-        ++m_unanswered;
-    });
+    Enqueue([this, call = std::move(call), answer = std::move(answer)] { SendNow(call, answer); });
 }
 
 void PtzBinding::Enqueue(std::function<void()> begin)
@@ -50,10 +42,16 @@ void PtzBinding::Enqueue(std::function<void()> begin)
     SendNext();
 }
 
-void PtzBinding::Answered()
+void PtzBinding::SendNow(Call call, Answer answer)
 {
-    --m_unanswered;
-    SendNext();
+    ++m_unanswered;
+    InBackground(
+        qApp, [self = shared_from_this(), call = std::move(call)] { return call(*self); },
+        [self = shared_from_this(), answer = std::move(answer)](bool isDone) {
+            answer(isDone);
+            --self->m_unanswered;
+            self->SendNext();
+        });
 }
 
 void PtzBinding::SendNext()
@@ -99,7 +97,7 @@ private:
     void OnBegun(bool isDone);
     void SendStop();
     void StopAgain();
-    template <class Answer> void Control(bool isStop, Answer answer);
+    void Control(bool isStop, PtzBinding::Answer answer); // at once
 
     const std::shared_ptr<PtzBinding> m_binding;
     const uint32_t m_command;
@@ -112,17 +110,12 @@ private:
     QTimer m_repeat;
 };
 
-template <class Answer> void PtzMovement::Control(bool isStop, Answer answer)
+void PtzMovement::Control(bool isStop, PtzBinding::Answer answer)
 {
-    ++m_binding->m_unanswered;
-    InBackground(
-        qApp,
-        [binding = m_binding, command = m_command, isStop, speed = m_speed] {
-            return binding->Control(command, isStop, speed);
-        },
-        [binding = m_binding, movement = QPointer<PtzMovement>(this), answer](bool isDone) {
+    m_binding->SendNow([command = m_command, isStop, speed = m_speed](
+                           const PtzBinding& binding) { return binding.Control(command, isStop, speed); },
+        [movement = QPointer<PtzMovement>(this), answer = std::move(answer)](bool isDone) {
             if (movement) answer(isDone);
-            binding->Answered();
         });
 }
 

@@ -32,7 +32,7 @@ public:
 private:
     friend PtzMovement;
     void Enqueue(std::function<void()> begin);
-    void Answered(); // each call that has begun
+    void SendNow(Call call, Answer answer); // whatever waits, waits for this answer too
     void SendNext();
 
     std::deque<std::function<void()>> m_waiting;
