@@ -48,10 +48,14 @@ class PTZControlWndTest : public QObject {
                                                                 : QString("%1:%2").arg(order.command).arg(order.value));
         return all.join(' ');
     }
+    bool comes(size_t count, const char* camera = "dome") const // so many orders; QTRY_ would look every 50 ms only
+    {
+        return QTest::qWaitFor([&] { return orders(camera).size() >= count; });
+    }
     static bool standsStill(const char* camera = "dome")
     {
         const site::View before = site::FindLook(camera)->view;
-        QTest::qWait(60);
+        QTest::qWait(30);
         const site::View after = site::FindLook(camera)->view;
         return before.pan == after.pan && before.tilt == after.tilt && before.zoom == after.zoom;
     }
@@ -62,7 +66,7 @@ private slots:
         QCOMPARE(LoadHall(R"(
             {"id": "dome", "name": "Dome", "dome": {"tilt": 45}},
             {"id": "other", "name": "Other", "no": 2, "dome": {"tilt": 45}},
-            {"id": "fixed", "name": "Fixed", "no": 3})"),
+            {"id": "wide", "name": "Wide", "no": 3, "features": ["eagleEye"], "dome": {}})"),
             QString());
         m_panel = open();
         QTRY_VERIFY(m_panel->isActiveWindow());
@@ -77,12 +81,12 @@ private slots:
     void whatIsHeldMovesTheCameraAsFastAsTheSliderSays()
     {
         const auto hold = [&](const std::function<void()>& begin, const std::function<void()>& end) {
-            const int before = int(orders().size());
+            const size_t before = orders().size();
             begin();
-            QTRY_COMPARE(int(orders().size()), before + 1);
-            QTest::qWait(20); // for the answer
+            QVERIFY(comes(before + 1));
+            QTest::qWait(10); // for the answer
             end();
-            QTRY_COMPARE(int(orders().size()), before + 2);
+            QVERIFY(comes(before + 2));
         };
         QString expected;
         find<QSlider>("m_pSliderSpeed")->setValue(6);
@@ -124,6 +128,58 @@ private slots:
         QCOMPARE(told() + ' ', expected);
     }
 
+    void whatMovesSideBySideStopsByItself()
+    {
+        const int closer = 3, right = 12, downRight = 13;
+        const auto step = [&](int key, bool stop, int speed, size_t count) {
+            m_panel->KeyboardPTZControl(key, stop, speed);
+            m_panel->SetCamera(m_site->FindCamera("dome"), {}); // as when its picture comes back
+            QVERIFY(comes(count));
+            QTest::qWait(10);
+        };
+        step(right, false, 2, 1);
+        step(closer, false, 3, 2);
+        step(right, false, 2, 2);
+        step(downRight, false, 4, 4); // in its place
+        step(closer, true, 0, 5);
+        QVERIFY(!standsStill());
+        step(downRight, true, 0, 6);
+        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 -28"));
+    }
+
+    void theWindowTurnsAWideView()
+    {
+        QStringList heard;
+        const auto add = [&](const char* text) {
+            return [&heard, text](auto... numbers) {
+                QStringList all(text);
+                (all.append(QString::number(numbers)), ...);
+                heard += all.join(' ');
+            };
+        };
+        const auto steer = [&](bool isFisheye, const char* camera) {
+            m_panel = std::make_unique<CPTZControlWnd>(nullptr, false, isFisheye, false);
+            connect(m_panel.get(), &CPTZControlWnd::SignalPTZControlStart, add("start"));
+            connect(m_panel.get(), &CPTZControlWnd::SignalPTZControlStop, add("stop"));
+            connect(m_panel.get(), &CPTZControlWnd::SignalPTZAutoScanClicked, add("scan"));
+            connect(m_panel.get(), &CPTZControlWnd::SignalEagleControl, add("eagle"));
+            connect(m_panel.get(), &CPTZControlWnd::SignalEagleControlStop, add("eagle stop"));
+            connect(m_panel.get(), &CPTZControlWnd::SignalEagleAutoScanClicked, add("eagle scan"));
+            m_panel->SetCamera(m_site->FindCamera(camera), {});
+            m_panel->SetPTZControlEnabled(true);
+            QTest::qWait(50); // for what the camera can do
+            heard.clear();
+            press(section(1, 0));
+            release(section(1, 0));
+            press(section(0, 0));
+            press(section(0, 0));
+            return heard.join(", ");
+        };
+        QCOMPARE(steer(true, "dome"), QString("start 24 4, stop, scan 4, scan 4"));
+        QCOMPARE(steer(false, "wide"), QString("eagle 24 4, eagle stop, eagle scan 4, eagle scan 0"));
+        QVERIFY(orders().empty() && orders("wide").empty());
+    }
+
     void eachWayToLetGoStopsTheCamera()
     {
         const std::pair<const char*, std::function<void()>> ways[] = {{"released elsewhere",
@@ -142,27 +198,57 @@ private slots:
                     QTRY_VERIFY(window.isActiveWindow());
                 }},
             {"closed", [&] { m_panel.reset(); }}};
-        const std::pair<const char*, site::Fault> troubles[] = {{"none", {}},
-            {"refuses stops", {"ControlStop", "dome", 0, {50, 7}, 3}},
-            {"is slow to stop", {"ControlStop", "dome", 300, {}, 2}},
-            {"is slow to start", {"Control", "dome", 300, {}, 1}},
-            {"answers a start late", {"Control", "dome", 300, {}, 1, true}},
-            {"denies that it starts", {"Control", "dome", 0, {50, 10}, 1, true}}};
-        for (const auto& [trouble, fault] : troubles)
-            for (const auto& [way, letGo] : ways) {
-                if (fault.times > 0 && &way != &ways[0].first) continue; // all ways end alike
-                m_panel = open();
-                QTRY_VERIFY(m_panel->hasFocus());
-                if (fault.times > 0) m_site->AddFault(fault);
-                press(section(1, 0));
-                QTest::qWait(50);
-                const bool moves = !standsStill();
-                letGo();
-                QTest::qWait(500);
-                QVERIFY2(standsStill(), qPrintable(QString("%1, %2").arg(way, trouble)));
-                QVERIFY(moves || fault.delayMs);
-                takeMessages();
-            }
+        for (const auto& [way, letGo] : ways) {
+            m_panel = open();
+            QTRY_VERIFY(m_panel->hasFocus());
+            press(section(1, 0));
+            QVERIFY(QTest::qWaitFor([] { return !standsStill(); }));
+            letGo();
+            QTest::qWait(30);
+            QVERIFY2(standsStill(), way);
+        }
+    }
+
+    void aCameraInTroubleStandsStillInTheEnd()
+    {
+        const std::pair<const char*, site::Fault> troubles[] = {{"refuses stops", {"ControlStop", "", 0, {50, 7}, 3}},
+            {"is slow to stop", {"ControlStop", "", 300, {}, 2}},
+            {"never answers a stop", {"ControlStop", "", 2000, {}, -1, true}},
+            {"is slow to start", {"Control", "", 300, {}, 1}},
+            {"answers a start late", {"Control", "", 300, {}, 1, true}},
+            {"denies that it starts", {"Control", "", 0, {50, 10}, 1, true}}, {"does not turn", {"", "", 0, {50, 23}}},
+            {"goes offline", {"ControlStop", "", 0, {50, 7}}}};
+        QByteArray channels;
+        for (const auto& [camera, fault] : troubles)
+            channels += QString(R"(,{"id": "%1", "name": "It %1", "no": %2, "dome": {"tilt": 45}})")
+                            .arg(camera)
+                            .arg(channels.count('{') + 1)
+                            .toUtf8();
+        QCOMPARE(LoadHall(channels.mid(1)), QString());
+        std::vector<std::unique_ptr<CPTZControlWnd>> panels;
+        for (const auto& trouble : troubles) panels.push_back(open(trouble.first));
+        QTRY_VERIFY(panels.back()->isActiveWindow());
+        for (auto [camera, fault] : troubles) {
+            fault.target = camera;
+            m_site->AddFault(fault);
+        }
+        const int right = 12;
+        for (const auto& panel : panels) panel->KeyboardPTZControl(right, false, 0);
+        QTest::qWait(50);
+        for (const auto& panel : panels) panel->KeyboardPTZControl(right, true, 0);
+        QTest::qWait(50);
+        m_site->SetOnline("goes offline", false);
+        QTest::qWait(700);
+        for (const auto& trouble : troubles) {
+            const char* const camera = trouble.first;
+            QVERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
+            QVERIFY2(orders(camera).size() <= 6, camera); // it is not buried under stops
+        }
+        QStringList messages = takeMessages();
+        messages.sort();
+        QCOMPARE(messages,
+            QStringList({"It denies that it starts: ControllingPTZFailed NoAnswer",
+                "It does not turn: ControllingPTZFailed NotSupported"}));
     }
 
     void allPanelsOfACameraShowWhatRuns()
@@ -223,10 +309,12 @@ private slots:
         camera->GetPTZState()->Set(kest7310::IPTZState::PatrolRunning, 1);
         camera->GetPTZState()->Set(kest7310::IPTZState::RunningPatrol, 2);
         QVERIFY(!standsStill());
+        m_site->AddFault({"Cruise", "dome", 50, {}, 1}); // what was sent first comes first all the same
         press(section(0, -1));
-        QTest::qWait(100);
+        QVERIFY(comes(3));
+        QCOMPARE(told(), QString("37:2 38:2 21:4"));
         release(section(0, -1));
-        QTest::qWait(100);
+        QVERIFY(comes(4));
         QVERIFY(standsStill());
         QVERIFY(!camera->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
     }
@@ -244,6 +332,16 @@ private slots:
             QTest::qWait(20);
         }
         QTRY_COMPARE(told().count("21:"), 10);
+        QVERIFY(standsStill());
+
+        m_site->AddFault({"Control", "dome", 400, {}, 1});
+        for (int i = 0; i < 10; ++i) {
+            press(section(0, 1));
+            release(section(0, 1));
+        }
+        QTRY_VERIFY(told().contains("22:"));
+        QTest::qWait(50);
+        QCOMPARE(told().count("22:"), 1); // the others are too late
         QVERIFY(standsStill());
     }
 };
