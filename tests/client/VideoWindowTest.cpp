@@ -97,6 +97,10 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square dome"));
         window.ShowCamera("dome-4"); // through the cloud
         QTRY_COMPARE(steered(), QString("Mast dome"));
+        site::Site::Instance()->SetOnline("dome-4", false);
+        QTRY_COMPARE(steered(), QString("(Mast dome)"));
+        site::Site::Instance()->SetOnline("dome-4", true);
+        QTRY_COMPARE(steered(), QString("Mast dome"));
         auto* button = panel->findChild<QPushButton*>("m_pBtnFocusDistanceAdd");
         QTest::mousePress(button, Qt::LeftButton);
         QTRY_VERIFY(site::FindLook("dome-4")->view.zoom > 1);

@@ -83,12 +83,13 @@ CPTZControlWnd::~CPTZControlWnd() = default;
 
 void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
 {
-    const auto& now = m_control.GetLink().Now();
-    if (now && &now->camera == camera && now->cloudSession == cloudSession) return;
+    const auto before = m_control.GetLink().Now();
+    if (before && &before->camera == camera && before->cloudSession == cloudSession) return;
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
     OnUpdateBtnsState();
+    const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
     const int cloud = 1;

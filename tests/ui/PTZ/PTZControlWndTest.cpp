@@ -1,6 +1,7 @@
 // A guard steers a dome camera with the panel: it moves while something is held, and always stands still afterwards.
 #include "Site/Dome.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "ui/PTZ/PTZCloud.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -143,8 +144,15 @@ private slots:
         step(downRight, false, 4, 4); // in its place
         step(closer, true, 0, 5);
         QVERIFY(!standsStill());
-        step(downRight, true, 0, 6);
-        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 -28"));
+        m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
+        step(right, false, 2, 7); // the refused stop isn't repeated: it would halt this one
+        QTest::qWait(150);
+        QVERIFY(!standsStill());
+        find<QSlider>("m_pSliderSpeed")->setFocus();
+        step(right, false, 2, 9);
+        m_panel->SetPTZControlEnabled(false);
+        QVERIFY(comes(10));
+        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 24:2 -24 24:2 -24"));
     }
 
     void theWindowTurnsAWideView()
@@ -178,6 +186,9 @@ private slots:
         QCOMPARE(steer(true, "dome"), QString("start 24 4, stop, scan 4, scan 4"));
         QCOMPARE(steer(false, "wide"), QString("eagle 24 4, eagle stop, eagle scan 4, eagle scan 0"));
         QVERIFY(orders().empty() && orders("wide").empty());
+        m_panel->SetCamera(m_site->FindCamera("dome"), {});
+        press(section(1, 0)); // what the one before can do counts no more
+        QVERIFY(comes(1));
     }
 
     void eachWayToLetGoStopsTheCamera()
@@ -211,15 +222,18 @@ private slots:
 
     void aCameraInTroubleStandsStillInTheEnd()
     {
-        const std::pair<const char*, site::Fault> troubles[] = {{"refuses stops", {"ControlStop", "", 0, {50, 7}, 3}},
-            {"is slow to stop", {"ControlStop", "", 300, {}, 2}},
-            {"never answers a stop", {"ControlStop", "", 2000, {}, -1, true}},
-            {"is slow to start", {"Control", "", 300, {}, 1}},
-            {"answers a start late", {"Control", "", 300, {}, 1, true}},
-            {"denies that it starts", {"Control", "", 0, {50, 10}, 1, true}}, {"does not turn", {"", "", 0, {50, 23}}},
-            {"goes offline", {"ControlStop", "", 0, {50, 7}}}};
+        const std::pair<const char*, std::vector<site::Fault>> troubles[] = {
+            {"refuses stops", {{"ControlStop", "", 0, {50, 7}, 5}}},
+            {"is slow to stop", {{"ControlStop", "", 300, {}, 2}}},
+            {"never answers a stop", {{"ControlStop", "", 2000, {}, -1, true}}},
+            {"is slow to start", {{"Control", "", 300, {}, 1}}},
+            {"is slow to start, then refuses a stop",
+                {{"Control", "", 300, {}, 1}, {"ControlStop", "", 0, {}, 1}, {"ControlStop", "", 0, {50, 7}, 1}}},
+            {"answers a start late", {{"Control", "", 300, {}, 1, true}}},
+            {"denies that it starts", {{"Control", "", 0, {50, 10}, 1, true}}},
+            {"does not turn", {{"", "", 0, {50, 23}}}}, {"goes offline", {{"ControlStop", "", 0, {50, 7}}}}};
         QByteArray channels;
-        for (const auto& [camera, fault] : troubles)
+        for (const auto& [camera, faults] : troubles)
             channels += QString(R"(,{"id": "%1", "name": "It %1", "no": %2, "dome": {"tilt": 45}})")
                             .arg(camera)
                             .arg(channels.count('{') + 1)
@@ -228,10 +242,11 @@ private slots:
         std::vector<std::unique_ptr<CPTZControlWnd>> panels;
         for (const auto& trouble : troubles) panels.push_back(open(trouble.first));
         QTRY_VERIFY(panels.back()->isActiveWindow());
-        for (auto [camera, fault] : troubles) {
-            fault.target = camera;
-            m_site->AddFault(fault);
-        }
+        for (const auto& [camera, faults] : troubles)
+            for (site::Fault fault : faults) {
+                fault.target = camera;
+                m_site->AddFault(fault);
+            }
         const int right = 12;
         for (const auto& panel : panels) panel->KeyboardPTZControl(right, false, 0);
         QTest::qWait(50);
@@ -242,7 +257,7 @@ private slots:
         for (const auto& trouble : troubles) {
             const char* const camera = trouble.first;
             QVERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
-            QVERIFY2(orders(camera).size() <= 6, camera); // it is not buried under stops
+            QVERIFY2(orders(camera).size() <= 7, camera); // it is not buried under stops
         }
         QStringList messages = takeMessages();
         messages.sort();
@@ -253,6 +268,7 @@ private slots:
 
     void allPanelsOfACameraShowWhatRuns()
     {
+        Logged log;
         const auto another = open(), ofOther = open("other");
         const auto shown = [](const CPTZControlWnd& panel) {
             const auto* centre = panel.findChild<CPathWithStatus*>("sectionCenter");
@@ -293,6 +309,7 @@ private slots:
         release(section(-1, 0));
         QTest::qWait(50);
         QVERIFY(standsStill());
+        QCOMPARE(log.Text().count("operation 300"), 5); // what was started or switched on
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()
