@@ -41,12 +41,6 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
     return found == std::end(s_keys) ? nullptr : found;
 }
 
-static void SetState(ICamera& camera, IPTZState::Item item, int value)
-{
-    camera.GetPTZState()->Set(item, value);
-    emit CPTZWndSyncManager::Instance()->NotifyWnds(camera.GetID());
-}
-
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
     : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bFishEye(isFishEye),
       m_bUseAbilityCache(useAbilityCache)
@@ -155,13 +149,12 @@ void CPTZControlWnd::StopRunningActions() const
     ICamera& camera = *m_control.GetCamera();
     const IPTZState& state = *camera.GetPTZState();
     const uint32_t stopPattern = 44, stopPatrol = 38;
-    if (state.Get(IPTZState::AutoScan)) SetState(camera, IPTZState::AutoScan, false); // a movement takes its place
     if (state.Get(IPTZState::PatternRunning))
         m_control.TrackEx(stopPattern, state.Get(IPTZState::RunningPattern),
-            [&camera] { SetState(camera, IPTZState::PatternRunning, false); });
+            [&camera] { PtzBinding::SetState(camera, IPTZState::PatternRunning, false); });
     if (state.Get(IPTZState::PatrolRunning))
         m_control.Cruise(stopPatrol, state.Get(IPTZState::RunningPatrol),
-            [&camera] { SetState(camera, IPTZState::PatrolRunning, false); });
+            [&camera] { PtzBinding::SetState(camera, IPTZState::PatrolRunning, false); });
 }
 
 void CPTZControlWnd::Toggle(IPTZState::Item item, uint32_t command) const
@@ -169,7 +162,8 @@ void CPTZControlWnd::Toggle(IPTZState::Item item, uint32_t command) const
     ICamera* camera = m_control.GetCamera();
     if (!camera) return;
     const bool on = camera->GetPTZState()->Get(item);
-    m_control.Control(command, on, m_ui->m_pSliderSpeed->value(), [camera, item, on] { SetState(*camera, item, !on); });
+    m_control.Control(
+        command, on, m_ui->m_pSliderSpeed->value(), [camera, item, on] { PtzBinding::SetState(*camera, item, !on); });
 }
 
 void CPTZControlWnd::OnAutoTurn()
@@ -182,7 +176,7 @@ void CPTZControlWnd::OnAutoTurn()
     if (!on) StopRunningActions();
     if (m_abilities.isPanoramic) {
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
-        SetState(*camera, IPTZState::AutoScan, !on);
+        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on);
     } else {
         m_holds.erase(PtzBinding::PanAndTilt);
         Toggle(IPTZState::AutoScan, scan);

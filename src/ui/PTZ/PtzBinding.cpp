@@ -1,10 +1,12 @@
 #include "ui/PTZ/PtzBinding.h"
 #include "Device/Errors.h"
 #include "Panelstore/Messages.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QTimer>
 
+using kest7310::IPTZState;
 using KestPlayWindow::InBackground;
 
 static kest7310::CameraDeviceData WithoutSecrets(kest7310::CameraDeviceData device)
@@ -78,6 +80,12 @@ void PtzBinding::WriteLog() const
         {});
 }
 
+void PtzBinding::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)
+{
+    camera.GetPTZState()->Set(item, value);
+    emit CPTZWndSyncManager::Instance()->NotifyWnds(camera.GetID());
+}
+
 class PtzMovement : public QObject { // from the press until the camera stands still; on the GUI thread
 public:
     PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed)
@@ -104,9 +112,11 @@ private:
     const int m_speed;
     enum { Waits, IsSent, IsAnswered } m_start = Waits;
     bool m_isReleased = false, m_isFailureTold = false;
+    bool m_isUnknown = false;   // says the camera, which may have begun all the same
     bool m_isStopTaken = false; // one that may have overtaken the start
     int m_openStops = 0;
-    QElapsedTimer m_clock; // since the press, then since the release
+    device::Error m_stopError = device::noAnswer; // of the last stop that was refused
+    QElapsedTimer m_clock;                        // since the press, then since the release
     QTimer m_repeat;
 };
 
@@ -134,12 +144,14 @@ void PtzMovement::Begin()
 void PtzMovement::OnBegun(bool isDone)
 {
     m_start = IsAnswered;
-    if (isDone) m_binding->WriteLog();
-    else m_binding->ShowFailure("ControllingPTZFailed");
+    m_isUnknown = !isDone && Fundo::Error::GetLastError() == device::notSupported;
     m_isFailureTold = !isDone;
     m_isStopTaken = false;
-    if (!isDone && Fundo::Error::GetLastError() == device::notSupported) deleteLater(); // else it may have begun
-    else if (m_isReleased) SendStop();
+    if (m_isReleased) SendStop();
+    if (!isDone) return m_binding->ShowFailure("ControllingPTZFailed");
+    m_binding->WriteLog();
+    kest7310::ICamera& camera = m_binding->camera; // a movement takes the place of its scan
+    if (camera.GetPTZState()->Get(IPTZState::AutoScan)) PtzBinding::SetState(camera, IPTZState::AutoScan, false);
 }
 
 void PtzMovement::Release()
@@ -156,7 +168,9 @@ void PtzMovement::SendStop()
     m_repeat.start();
     Control(true, [this, isLast = m_start == IsAnswered](bool isTaken) {
         --m_openStops;
-        if (isTaken && isLast) deleteLater();
+        if (!isTaken) m_stopError = Fundo::Error::GetLastError();
+        const bool isUnknown = !isTaken && m_isUnknown && m_stopError == device::notSupported;
+        if ((isTaken || isUnknown) && isLast) deleteLater();
         else if (isTaken && m_start != IsAnswered) m_isStopTaken = true;
     });
 }
@@ -164,12 +178,14 @@ void PtzMovement::SendStop()
 void PtzMovement::StopAgain()
 {
     const int most = 5; // at once: a camera that hangs is not buried under them
-    if (!m_binding->camera.IsOnline()) return deleteLater();
+    if (m_stopError == device::elementRemoved) return deleteLater();
     if (m_clock.hasExpired(30'000)) {
+        deleteLater();
+        Fundo::Error::SetLastError(m_stopError);
         if (!m_isFailureTold) m_binding->ShowFailure("ControllingPTZFailed");
-        return deleteLater();
+        return;
     }
-    if (!m_isStopTaken && m_openStops < most) SendStop();
+    if (!m_isStopTaken && m_openStops < most && m_binding->camera.IsOnline()) SendStop(); // it may come back
 }
 
 PtzHold::PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t heldCommand, int heldSpeed)

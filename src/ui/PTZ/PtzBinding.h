@@ -20,6 +20,8 @@ public:
 
     void ShowFailure(const char* text) const; // with the last error
     void WriteLog() const;                    // a command was obeyed
+    // What runs at a camera, for all its panels.
+    static void SetState(kest7310::ICamera& camera, kest7310::IPTZState::Item item, int value);
 
     kest7310::ICamera& camera;
     const kest7310::CameraDeviceData device; // without its passwords

@@ -208,7 +208,13 @@ private slots:
                     window.activateWindow();
                     QTRY_VERIFY(window.isActiveWindow());
                 }},
-            {"closed", [&] { m_panel.reset(); }}};
+            {"closed", [&] { m_panel.reset(); }}, {"out of reach for a moment", [&] {
+                                                       m_site->SetOnline("recorder", false);
+                                                       release(section(1, 0));
+                                                       QTest::qWait(200);
+                                                       m_site->SetOnline("recorder", true);
+                                                       QTest::qWait(120);
+                                                   }}};
         for (const auto& [way, letGo] : ways) {
             m_panel = open();
             QTRY_VERIFY(m_panel->hasFocus());
@@ -231,7 +237,8 @@ private slots:
                 {{"Control", "", 300, {}, 1}, {"ControlStop", "", 0, {}, 1}, {"ControlStop", "", 0, {50, 7}, 1}}},
             {"answers a start late", {{"Control", "", 300, {}, 1, true}}},
             {"denies that it starts", {{"Control", "", 0, {50, 10}, 1, true}}},
-            {"does not turn", {{"", "", 0, {50, 23}}}}, {"goes offline", {{"ControlStop", "", 0, {50, 7}}}}};
+            {"denies that it can", {{"Control", "", 0, {50, 23}, 1, true}}}, {"does not turn", {{"", "", 0, {50, 23}}}},
+            {"goes offline", {{"ControlStop", "", 0, {50, 7}}}}};
         QByteArray channels;
         for (const auto& [camera, faults] : troubles)
             channels += QString(R"(,{"id": "%1", "name": "It %1", "no": %2, "dome": {"tilt": 45}})")
@@ -305,11 +312,28 @@ private slots:
         clickCentre();
         QTRY_COMPARE(shown(*another), QString("scans Light Wiper"));
         press(section(-1, 0)); // takes the place of the scan
-        QCOMPARE(shown(*another), QString(" Light Wiper"));
+        QTRY_COMPARE(shown(*another), QString(" Light Wiper"));
         release(section(-1, 0));
         QTest::qWait(50);
         QVERIFY(standsStill());
         QCOMPARE(log.Text().count("operation 300"), 5); // what was started or switched on
+
+        clickCentre();
+        press(section(-1, 0)); // before the scan is answered
+        QTest::qWait(100);
+        release(section(-1, 0));
+        QCOMPARE(shown(*another), QString(" Light Wiper"));
+
+        clickCentre();
+        QTRY_COMPARE(shown(*another), QString("scans Light Wiper"));
+        m_site->AddFault({"ControlStop", "dome", 400, {}, 1});
+        find("m_pBtnLight")->click();
+        press(section(-1, 0)); // over before the camera has time for it
+        release(section(-1, 0));
+        QTRY_COMPARE(shown(*another), QString("scans Wiper"));
+        QTest::qWait(50);
+        QCOMPARE(shown(*another), QString("scans Wiper"));
+        QVERIFY(!standsStill());
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()
