@@ -3,7 +3,9 @@
 #include "Panelstore/Messages.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
+#include <QEventLoop>
 #include <QTimer>
 
 using kest7310::IPTZState;
@@ -94,6 +96,7 @@ public:
         m_clock.start();
         m_repeat.setInterval(100);
         connect(&m_repeat, &QTimer::timeout, this, &PtzMovement::StopAgain);
+        connect(qApp, &QCoreApplication::aboutToQuit, this, &PtzMovement::EndWithProgram);
         m_binding->Enqueue([movement = QPointer<PtzMovement>(this)] {
             if (movement) movement->Begin();
         });
@@ -105,6 +108,7 @@ private:
     void OnBegun(bool isDone);
     void SendStop();
     void StopAgain();
+    void EndWithProgram();
     void Control(bool isStop, PtzBinding::Answer answer); // at once
 
     const std::shared_ptr<PtzBinding> m_binding;
@@ -186,6 +190,17 @@ void PtzMovement::StopAgain()
         return;
     }
     if (!m_isStopTaken && m_openStops < most && m_binding->camera.IsOnline()) SendStop(); // it may come back
+}
+
+void PtzMovement::EndWithProgram() // which would leave the camera turning
+{
+    if (m_start == Waits) return deleteLater();
+    static const QDeadlineTimer longest(1000); // for all of them
+    QEventLoop wait;
+    connect(this, &QObject::destroyed, &wait, &QEventLoop::quit);
+    QTimer::singleShot(int(longest.remainingTime()), &wait, &QEventLoop::quit);
+    Release();
+    wait.exec();
 }
 
 PtzHold::PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t heldCommand, int heldSpeed)

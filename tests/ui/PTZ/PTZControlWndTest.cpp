@@ -193,12 +193,14 @@ private slots:
 
     void eachWayToLetGoStopsTheCamera()
     {
-        const std::pair<const char*, std::function<void()>> ways[] = {{"released elsewhere",
-                                                                          [&] {
-                                                                              release({-500, 300});
-                                                                          }},
+        const std::pair<const char*, std::function<void()>> ways[] = {
+            {"released elsewhere",
+                [&] {
+                    release({-500, 300});
+                }},
             {"focus lost", [&] { find<QSlider>("m_pSliderSpeed")->setFocus(); }},
-            {"disabled", [&] { m_panel->SetPTZControlEnabled(false); }}, {"hidden", [&] { m_panel->hide(); }},
+            {"disabled", [&] { m_panel->SetPTZControlEnabled(false); }},
+            {"hidden", [&] { m_panel->hide(); }},
             {"another camera", [&] { m_panel->SetCamera(m_site->FindCamera("other"), {}); }},
             {"no camera", [&] { m_panel->SetCamera(nullptr, {}); }},
             {"another window",
@@ -208,13 +210,21 @@ private slots:
                     window.activateWindow();
                     QTRY_VERIFY(window.isActiveWindow());
                 }},
-            {"closed", [&] { m_panel.reset(); }}, {"out of reach for a moment", [&] {
-                                                       m_site->SetOnline("recorder", false);
-                                                       release(section(1, 0));
-                                                       QTest::qWait(200);
-                                                       m_site->SetOnline("recorder", true);
-                                                       QTest::qWait(120);
-                                                   }}};
+            {"closed", [&] { m_panel.reset(); }},
+            {"out of reach for a moment",
+                [&] {
+                    m_site->SetOnline("recorder", false);
+                    release(section(1, 0));
+                    QTest::qWait(200);
+                    m_site->SetOnline("recorder", true);
+                    QTest::qWait(120);
+                }},
+            {"end of the program",
+                [&] {
+                    m_site->AddFault({"ControlStop", "dome", 100, {}, 1});
+                    QMetaObject::invokeMethod(qApp, "aboutToQuit");
+                }},
+        };
         for (const auto& [way, letGo] : ways) {
             m_panel = open();
             QTRY_VERIFY(m_panel->hasFocus());
