@@ -156,12 +156,26 @@ void VideoWindow::SteerCamera(const CLiveViewEvent& event)
     const int steering = 2;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     kest7310::ICamera* camera = m_playWindow->GetPreviewCamera();
-    const bool isSteered =
-        camera && !isLost && rights->verityResPermission(2, steering, camera->GetID(), this, Panelstore::NotShow);
+    const bool isAllowed =
+        camera && rights->verityResPermission(2, steering, camera->GetID(), this, Panelstore::NotShow);
+    const bool isSteered = isAllowed && !isLost;
     m_ptzPanel->SetCamera(camera, m_playWindow->ui.preview->GetPlinqSession());
     m_ptzPanel->SetPTZControlEnabled(isSteered);
     m_ui->labelSteered->setEnabled(isSteered);
-    m_ui->labelSteered->setText(camera ? QString::fromStdString(camera->GetName()) : tr("No camera to steer"));
+    const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
+    m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
+            : isAllowed                 ? name
+                                        : tr("No right to steer ") + name);
 }
 
 void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
+
+void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
+{
+    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
+}
+
+void VideoWindow::keyReleaseEvent(QKeyEvent* event)
+{
+    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyReleaseEvent(event);
+}

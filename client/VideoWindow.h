@@ -35,6 +35,8 @@ private:
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
     void SteerCamera(const KestPlayWindow::CLiveViewEvent& event);
     void closeEvent(QCloseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
 
     const std::unique_ptr<Ui_VideoWindow> m_ui;
     Panelstore::CLogicModel* m_cameras;

@@ -2,6 +2,7 @@
 #include <QIcon>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QToolTip>
 #include <cmath>
 
 // Everything is drawn around the middle of a pad of this size, then scaled.
@@ -74,8 +75,15 @@ int CPTZCloud::FindSection(QPointF place) const
     return 0;
 }
 
+void CPTZCloud::LetGo()
+{
+    m_pressed = 0;
+    Hover({-1, -1});
+}
+
 bool CPTZCloud::event(QEvent* event)
 {
+    if (!isEnabled()) return QFrame::event(event);
     switch (event->type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick: Press(static_cast<QMouseEvent*>(event)); return true;
@@ -83,6 +91,9 @@ bool CPTZCloud::event(QEvent* event)
     case QEvent::MouseMove: Hover(static_cast<QMouseEvent*>(event)->localPos()); return true;
     case QEvent::Enter: Hover(static_cast<QEnterEvent*>(event)->localPos()); break;
     case QEvent::Leave: Hover({-1, -1}); break;
+    case QEvent::ToolTip: // below the pad, which it would cover
+        QToolTip::showText(mapToGlobal({0, height() - 16}), toolTip(), this);
+        return true;
     default: break;
     }
     return QFrame::event(event);
@@ -130,7 +141,8 @@ void CPTZCloud::paintEvent(QPaintEvent*)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.translate(QRectF(rect()).center());
-    painter.scale(width() / whole, width() / whole);
+    const double scale = width() / whole;
+    painter.scale(scale, scale);
     const auto fill = [&](const CPathWithStatus* shape) { painter.fillPath(shape->path, shape->GetColor()); };
 
     painter.fillPath(Disc(outer), m_circle3Path->GetColor()); // the directions lie on it
@@ -158,7 +170,8 @@ void CPTZCloud::paintEvent(QPaintEvent*)
     if (!isEnabled()) painter.setOpacity(.35);
     const auto draw = [&](const char* name, QPoint middle, int width) {
         const QString path = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg";
-        QIcon(path.arg(name)).paint(&painter, QRect(middle - QPoint(width, width) / 2, QSize(width, width)));
+        const QPixmap picture = QIcon(path.arg(name)).pixmap(int(std::lround(width * scale)));
+        painter.drawPixmap(QRect(middle - QPoint(width, width) / 2, QSize(width, width)), picture);
     };
     draw("Middle", {}, 24);
     for (const QPoint corner : {QPoint(-33, -33), QPoint(33, -33), QPoint(33, 33), QPoint(-33, 33)})

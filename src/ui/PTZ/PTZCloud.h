@@ -46,6 +46,7 @@ public:
     explicit CPTZCloud(QWidget* parent);
     void SetSectionChecked(int section, bool checked);
     void SetSectionsEnabled(const std::vector<int>& sections, bool enabled);
+    void LetGo(); // of what is pressed, without a signal
 
 signals:
     void signalPressSection(QMouseEvent* event, int section);

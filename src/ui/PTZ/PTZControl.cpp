@@ -20,9 +20,18 @@ void CPTZControl::Send(PtzBinding::Call call, bool isLogged, Done done) const
     });
 }
 
-void CPTZControl::Control(uint32_t command, bool isStop, int speed, Done done) const
+void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const
 {
-    Send([=](const PtzBinding& binding) { return binding.Control(command, isStop, speed); }, !isStop, std::move(done));
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
+    const auto isOn = [binding, item] { return binding->camera.GetPTZState()->Get(item) != 0; };
+    const auto change = [=](const PtzBinding&) {
+        return binding->Control(command, isOn(), speed);
+    }; // asked in its turn
+    Send(change, false, [=] {
+        if (!isOn()) binding->WriteLog();
+        PtzBinding::SetState(binding->camera, item, !isOn());
+    });
 }
 
 void CPTZControl::Cruise(uint32_t command, int patrol, Done done) const

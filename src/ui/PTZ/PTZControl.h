@@ -12,7 +12,7 @@ public:
     kest7310::ICamera* GetCamera() const { return m_link.Now() ? &m_link.Now()->camera : nullptr; }
     const PtzLink& GetLink() const { return m_link; }
 
-    void Control(uint32_t command, bool isStop, int speed, Done done) const;
+    void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
     void Cruise(uint32_t command, int patrol, Done done) const;
     void TrackEx(uint32_t command, int pattern, Done done) const;
 

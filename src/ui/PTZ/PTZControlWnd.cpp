@@ -2,7 +2,9 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
+#include <QApplication>
 #include <QKeyEvent>
+#include <QMetaMethod>
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
@@ -54,7 +56,12 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     }
     m_ui->m_pBtnLight->setToolTip(tr("Light"));
     m_ui->m_pBtnWiper->setToolTip(tr("Wiper"));
-    setFocusPolicy(Qt::StrongFocus); // for the arrow keys
+    setFocusPolicy(Qt::StrongFocus); // for the arrow keys, which a click on the others leaves here
+    for (QWidget* other : std::initializer_list<QWidget*>{m_ui->m_pSliderSpeed, m_ui->m_pBtnLight, m_ui->m_pBtnWiper})
+        other->setFocusPolicy(Qt::TabFocus);
+    connect(qApp, &QApplication::focusChanged, this, [this](const QWidget* before) {
+        if (before) StopAll(); // whoever held a key does so no more
+    });
 
     connect(m_ui->m_pPTZCloud, &CPTZCloud::signalPressSection, this, [this](QMouseEvent*, int section) {
         if (section == CPTZCloud::Center) OnAutoTurn();
@@ -73,7 +80,10 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     SetPanelOpen(false);
 }
 
-CPTZControlWnd::~CPTZControlWnd() = default;
+CPTZControlWnd::~CPTZControlWnd()
+{
+    disconnect(qApp, nullptr, this, nullptr); // the focus goes when the members have gone
+}
 
 void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
 {
@@ -86,10 +96,11 @@ void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
-    const int cloud = 1;
-    const bool isCloud = now->device.accessMode == cloud;
-    m_ui->m_pSliderSpeed->setRange(1, isCloud ? 2 : 7);
-    if (isCloud) m_ui->m_pSliderSpeed->setValue(2);
+    const int cloud = 1, fastest = now->device.accessMode == cloud ? 2 : 7;
+    QSlider* speed = m_ui->m_pSliderSpeed;
+    if (speed->maximum() == 7) m_speed = speed->value();
+    speed->setRange(1, fastest);
+    speed->setValue(fastest == 7 ? m_speed : fastest);
     m_control.GetLink().Ask(
         this,
         [onlyCache = m_bUseAbilityCache](const PtzBinding& binding) { return PtzAbilities::Ask(binding, onlyCache); },
@@ -116,30 +127,78 @@ void CPTZControlWnd::KeyboardPTZControl(int keyCode, bool stop, int speed)
     else Start(key->command, speed);
 }
 
+bool CPTZControlWnd::TurnsView(const QMetaMethod& signal) const // if somebody is there who does
+{
+    return m_abilities.isPanoramic && isSignalConnected(signal);
+}
+
 void CPTZControlWnd::Start(uint32_t command, int speed)
 {
     if (speed < 1) speed = m_ui->m_pSliderSpeed->value();
     if (m_bFishEye) return emit SignalPTZControlStart(int(command), speed);
-    if (m_abilities.isPanoramic) return emit SignalEagleControl(int(command), speed);
-    const auto& binding = m_control.GetLink().Now();
-    if (!binding) return;
-    const int axes = PtzBinding::AxesOf(command);
-    const auto held = m_holds.find(axes);
-    if (held != m_holds.end() && held->second.command == command && held->second.speed == speed) return;
-    if (held != m_holds.end()) m_holds.erase(held);
-    StopRunningActions();
-    m_holds.try_emplace(axes, binding, command, speed);
+    if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleControl)))
+        return emit SignalEagleControl(int(command), speed);
+    Release(command);
+    m_held.push_back({command, speed});
+    Move(PtzBinding::AxesOf(command));
 }
 
 void CPTZControlWnd::Stop(uint32_t command)
 {
     if (m_bFishEye) emit SignalPTZControlStop();
-    else if (!m_holds.erase(PtzBinding::AxesOf(command)) && m_abilities.isPanoramic) emit SignalEagleControlStop();
+    else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
+    Release(command);
+    Move(PtzBinding::AxesOf(command));
+}
+
+void CPTZControlWnd::Release(uint32_t command)
+{
+    m_held.erase(
+        std::remove_if(m_held.begin(), m_held.end(), [command](const Held& held) { return held.command == command; }),
+        m_held.end());
+}
+
+// Two directions give the one between them; of opposite ones the newer counts.
+static uint32_t Combine(uint32_t older, uint32_t newer)
+{
+    static constexpr struct {
+        uint32_t command;
+        int right, down;
+    } directions[] = {
+        {21, 0, -1}, {22, 0, 1}, {23, -1, 0}, {24, 1, 0}, {25, -1, -1}, {26, 1, -1}, {27, -1, 1}, {28, 1, 1}};
+    int right = 0, down = 0;
+    for (const uint32_t command : {older, newer})
+        for (const auto& direction : directions) {
+            if (direction.command != command) continue;
+            if (direction.right) right = direction.right;
+            if (direction.down) down = direction.down;
+        }
+    for (const auto& direction : directions)
+        if (direction.right == right && direction.down == down) return direction.command;
+    return newer; // no direction
+}
+
+void CPTZControlWnd::Move(int axes)
+{
+    Held wanted{0, 0};
+    for (const Held& held : m_held)
+        if (PtzBinding::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
+    const auto now = m_holds.find(axes);
+    if (now != m_holds.end()) {
+        if (now->second.command == wanted.command && now->second.speed == wanted.speed) return;
+        m_holds.erase(now);
+    }
+    const auto& binding = m_control.GetLink().Now();
+    if (!wanted.command || !binding) return;
+    StopRunningActions();
+    m_holds.try_emplace(axes, binding, wanted.command, wanted.speed);
 }
 
 void CPTZControlWnd::StopAll()
 {
+    m_held.clear();
     m_holds.clear();
+    m_ui->m_pPTZCloud->LetGo();
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
 }
@@ -157,15 +216,6 @@ void CPTZControlWnd::StopRunningActions() const
             [&camera] { PtzBinding::SetState(camera, IPTZState::PatrolRunning, false); });
 }
 
-void CPTZControlWnd::Toggle(IPTZState::Item item, uint32_t command) const
-{
-    ICamera* camera = m_control.GetCamera();
-    if (!camera) return;
-    const bool on = camera->GetPTZState()->Get(item);
-    m_control.Control(
-        command, on, m_ui->m_pSliderSpeed->value(), [camera, item, on] { PtzBinding::SetState(*camera, item, !on); });
-}
-
 void CPTZControlWnd::OnAutoTurn()
 {
     const int speed = m_ui->m_pSliderSpeed->value();
@@ -174,17 +224,17 @@ void CPTZControlWnd::OnAutoTurn()
     if (!camera) return;
     const bool on = camera->GetPTZState()->Get(IPTZState::AutoScan);
     if (!on) StopRunningActions();
-    if (m_abilities.isPanoramic) {
+    if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked))) {
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
         PtzBinding::SetState(*camera, IPTZState::AutoScan, !on);
     } else {
-        m_holds.erase(PtzBinding::PanAndTilt);
-        Toggle(IPTZState::AutoScan, scan);
+        StopAll();
+        m_control.Toggle(IPTZState::AutoScan, scan, speed);
     }
 }
 
-void CPTZControlWnd::OnClickBtnLight() { Toggle(IPTZState::Light, light); }
-void CPTZControlWnd::OnClickBtnWiper() { Toggle(IPTZState::Wiper, wiper); }
+void CPTZControlWnd::OnClickBtnLight() { m_control.Toggle(IPTZState::Light, light, m_ui->m_pSliderSpeed->value()); }
+void CPTZControlWnd::OnClickBtnWiper() { m_control.Toggle(IPTZState::Wiper, wiper, m_ui->m_pSliderSpeed->value()); }
 
 void CPTZControlWnd::OnUpdateBtnsState()
 {
@@ -213,7 +263,6 @@ bool CPTZControlWnd::eventFilter(QObject* watched, QEvent* event)
 bool CPTZControlWnd::event(QEvent* event)
 {
     switch (event->type()) { // whoever held something does so no more
-    case QEvent::FocusOut:
     case QEvent::WindowDeactivate:
     case QEvent::Hide: StopAll(); break;
     default: break;
@@ -221,16 +270,20 @@ bool CPTZControlWnd::event(QEvent* event)
     return QFrame::event(event);
 }
 
+bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
+{
+    const PtzKey* key = FindKey(&PtzKey::arrow, event.key());
+    if (!key || !isEnabled()) return false;
+    if (!event.isAutoRepeat()) KeyboardPTZControl(key->keyCode, event.type() == QEvent::KeyRelease, 0);
+    return true;
+}
+
 void CPTZControlWnd::keyPressEvent(QKeyEvent* event)
 {
-    const PtzKey* key = FindKey(&PtzKey::arrow, event->key());
-    if (!key) return QFrame::keyPressEvent(event);
-    if (!event->isAutoRepeat()) KeyboardPTZControl(key->keyCode, false, 0);
+    if (!TakeArrowKey(*event)) QFrame::keyPressEvent(event);
 }
 
 void CPTZControlWnd::keyReleaseEvent(QKeyEvent* event)
 {
-    const PtzKey* key = FindKey(&PtzKey::arrow, event->key());
-    if (!key) return QFrame::keyReleaseEvent(event);
-    if (!event->isAutoRepeat()) KeyboardPTZControl(key->keyCode, true, 0);
+    if (!TakeArrowKey(*event)) QFrame::keyReleaseEvent(event);
 }

@@ -19,6 +19,7 @@ public:
     void SetPanelOpen(bool open);                                               // with the function buttons
     // A movement, which goes on until its stop, or a switch. Speed below 1: that of the slider.
     void KeyboardPTZControl(int keyCode, bool stop, int speed);
+    bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
 
 signals:
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
@@ -42,14 +43,22 @@ private:
 
     void Start(uint32_t command, int speed);
     void Stop(uint32_t command);
+    void Release(uint32_t command);
+    void Move(int axes); // as what is held tells
+    bool TurnsView(const QMetaMethod& signal) const;
     void StopAll();
     void StopRunningActions() const; // whatever turns the camera by itself
-    void Toggle(kest7310::IPTZState::Item item, uint32_t command) const;
     void OnUpdateBtnsState();
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
     const bool m_bFishEye, m_bUseAbilityCache;
-    PtzAbilities m_abilities;       // empty until the camera has told them
+    PtzAbilities m_abilities; // empty until the camera has told them
+    struct Held {
+        uint32_t command;
+        int speed;
+    };
+    std::vector<Held> m_held;       // the newest last
     std::map<int, PtzHold> m_holds; // by what they move
+    int m_speed = 0;                // that the user has chosen for cameras with all speeds
 };

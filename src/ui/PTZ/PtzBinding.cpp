@@ -135,8 +135,9 @@ void PtzMovement::Control(bool isStop, PtzBinding::Answer answer)
 
 void PtzMovement::Begin()
 {
-    const int tooLate = 300; // ms: nobody waits any more for so short a press
-    if (m_isReleased && m_clock.hasExpired(tooLate)) return deleteLater();
+    const int tooLate = 300; // ms: nobody waits any more for so short a press, but for the end of a scan
+    const bool isScanning = m_binding->camera.GetPTZState()->Get(IPTZState::AutoScan);
+    if (m_isReleased && m_clock.hasExpired(tooLate) && !isScanning) return deleteLater();
     QPointer<PtzMovement>& last = m_binding->m_movements[PtzBinding::AxesOf(m_command)];
     delete last; // this one takes its place, and stops for both
     last = this;

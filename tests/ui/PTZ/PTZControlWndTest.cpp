@@ -152,7 +152,51 @@ private slots:
         step(right, false, 2, 9);
         m_panel->SetPTZControlEnabled(false);
         QVERIFY(comes(10));
-        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 24:2 -24 24:2 -24"));
+        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 28:2 -28 24:2 -24"));
+    }
+
+    void twoDirectionsGiveTheOneBetweenThem()
+    {
+        const auto step = [&](bool isPress, Qt::Key key, size_t count) {
+            if (isPress) QTest::keyPress(m_panel.get(), key);
+            else QTest::keyRelease(m_panel.get(), key);
+            QVERIFY(comes(count));
+            QTest::qWait(10);
+        };
+        step(true, Qt::Key_Right, 1);
+        step(true, Qt::Key_Down, 3);
+        step(false, Qt::Key_Right, 5);
+        step(true, Qt::Key_Up, 7); // the newer one counts
+        step(false, Qt::Key_Up, 9);
+        step(false, Qt::Key_Down, 10);
+        QCOMPARE(told(), QString("24:4 -24 28:4 -28 22:4 -22 21:4 -21 22:4 -22"));
+    }
+
+    void aDisabledPanelSteersNothing()
+    {
+        m_panel->SetPTZControlEnabled(false);
+        press(section(1, 0));
+        press({68, 68});
+        QTest::mousePress(find("m_pBtnFocusPointAdd"), Qt::LeftButton);
+        QTest::keyPress(m_panel.get(), Qt::Key_Left);
+        QTest::qWait(30);
+        QCOMPARE(told(), QString());
+    }
+
+    void theChosenSpeedComesBack()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                  {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                      "groups": [{"id": "hall", "name": "Hall", "channels": [
+                          {"id": "dome", "name": "Dome", "deviceID": "recorder", "dome": {}},
+                          {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}}]}]})"),
+            QString());
+        auto* speed = find<QSlider>("m_pSliderSpeed");
+        speed->setValue(6);
+        for (const auto& [camera, value] : {std::pair("mast", 2), std::pair("dome", 6)}) {
+            m_panel->SetCamera(m_site->FindCamera(camera), {});
+            QCOMPARE(speed->value(), value);
+        }
     }
 
     void theWindowTurnsAWideView()
@@ -279,7 +323,8 @@ private slots:
         QStringList messages = takeMessages();
         messages.sort();
         QCOMPARE(messages,
-            QStringList({"It denies that it starts: ControllingPTZFailed NoAnswer",
+            QStringList({"It denies that it can: ControllingPTZFailed NotSupported",
+                "It denies that it starts: ControllingPTZFailed NoAnswer",
                 "It does not turn: ControllingPTZFailed NotSupported"}));
     }
 
@@ -340,10 +385,9 @@ private slots:
         find("m_pBtnLight")->click();
         press(section(-1, 0)); // over before the camera has time for it
         release(section(-1, 0));
-        QTRY_COMPARE(shown(*another), QString("scans Wiper"));
+        QTRY_COMPARE(shown(*another), QString(" Wiper")); // it ends the scan all the same
         QTest::qWait(50);
-        QCOMPARE(shown(*another), QString("scans Wiper"));
-        QVERIFY(!standsStill());
+        QVERIFY(standsStill());
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()
