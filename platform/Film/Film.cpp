@@ -137,6 +137,7 @@ private:
         Check(avcodec_send_frame(m_codec.get(), picture));
         while (HasMore(avcodec_receive_packet(m_codec.get(), m_packet.get()))) {
             m_packet->stream_index = m_stream->index;
+            m_packet->duration = 40; // ms: a film of one picture would be over before it is seen
             av_packet_rescale_ts(m_packet.get(), m_codec->time_base, m_stream->time_base);
             Check(av_write_frame(m_file.get(), m_packet.get()));
             av_packet_unref(m_packet.get());

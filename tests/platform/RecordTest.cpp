@@ -63,10 +63,7 @@ private slots:
         QTRY_VERIFY(preview.notices.Text().contains("4 3"));
         QVERIFY(preview.notices.Text().startsWith("0 13 9 17 2 "));
         const QString record = preview.notices.Files().value(0);
-        QVERIFY2(QRegularExpression("/Door 1_2_ main \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d\\.mp4$")
-                     .match(record)
-                     .hasMatch(),
-            qPrintable(record));
+        QCOMPARE(record, m_folder->filePath("Door 1_2_ main_1.mp4"));
 
         Mediora::CPlayLocalFile file;
         QVERIFY(file.StartPlay(record.toStdString(), 0, {}));
