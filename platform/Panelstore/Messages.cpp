@@ -1,9 +1,11 @@
 #include "Panelstore/Messages.h"
+#include "Livecast/Workers.h"
 #include <QApplication>
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QImageReader>
 #include <QLabel>
+#include <QPointer>
 #include <QRegularExpression>
 #include <QScreen>
 #include <QTimer>
@@ -164,9 +166,14 @@ void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QW
 
 void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent)
 {
-    QImageReader reader(path);
-    reader.setScaledSize(reader.size() / 4);
-    Notice::Show(path, parent, path, reader.read()); // the path itself when there is no picture
+    Livecast::Workers().start([path, parent = QPointer<QWidget>(parent)] {
+        QImageReader reader(path);
+        reader.setScaledSize(reader.size() / 4);
+        const auto show = [=, picture = reader.read()] {
+            Notice::Show(path, parent, path, picture); // the path itself when there is no picture
+        };
+        QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
+    });
 }
 
 void CInformationMgr::ShowEventInformation(const QString& text) { FUNDO_LOG(Info, "event: %s", qUtf8Printable(text)); }

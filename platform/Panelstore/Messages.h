@@ -19,7 +19,8 @@ public:
     virtual ~CInformationMgr() = default;
     // The text may be the path of a file: a click opens its folder.
     void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool);
-    void ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent);  // the picture, with the same click
+    // The picture, with the same click, once it has been read.
+    void ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent);
     void ShowEventInformation(const QString& text);                              // only in the event list
     void ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent); // also in the event list
     void ShowLastErrorInfo(

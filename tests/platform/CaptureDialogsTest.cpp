@@ -74,6 +74,7 @@ private slots:
         };
         const QUrl folder = QUrl::fromLocalFile(m_folder.path());
         messages->ShowSnapshotAtScreenRightBottom(m_picture, nullptr);
+        QTRY_COMPARE(findMessages().size(), 1);
         click();
         QCOMPARE(m_opened, QList<QUrl>{folder});
         messages->ShowInformationAtScreenRightBottom(m_picture, nullptr, true, false, false);
