@@ -13,7 +13,7 @@ public:
     void SetElementManager(std::shared_ptr<kest7310::IElementManager> manager) { m_elements = std::move(manager); }
     void SetLocalDataManager(std::shared_ptr<kest7310::ILocalDataManager> manager) { m_localData = std::move(manager); }
     kest7310::IElementManager* GetElementManager() const { return m_elements.get(); } // may be null, as all below
-    kest7310::ILocalDataManager* GetLocalDataManager() const { return m_localData.get(); }
+    std::shared_ptr<kest7310::ILocalDataManager> GetLocalDataManager() const { return m_localData; }
     kest7310::IVideoSystemConfig* GetVideoSystemConfig() const;
     kest7310::IToolbarConfig* GetToolbarConfig() const;
 

@@ -1,0 +1,158 @@
+#include "PlayWindow/MediaFiler.h"
+#include "Mediora/FormatConverter.h"
+#include "Mediora/PlayLocalFile.h"
+#include "Panelstore/Messages.h"
+#include "PlayWindow/CallOnGui.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QSemaphore>
+#include <QtConcurrentRun>
+#include <ctime>
+
+namespace OperationLogStruct = kest7310::OperationLogStruct;
+
+template <> KestPlayWindow::MediaFiler* Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()
+{
+    static auto* const instance = new KestPlayWindow::MediaFiler;
+    return instance;
+}
+
+namespace KestPlayWindow {
+
+MediaOwner::MediaOwner(const kest7310::ICamera& camera)
+    : parentName(camera.GetParentName()), name(camera.GetName()), elementID(camera.GetID()),
+      owner(camera.GetChannelRecord()), host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager())
+{
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    deviceID = device.deviceID;
+    streamKey = device.streamKey;
+    category = device.category;
+}
+
+static auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
+
+static std::string FileName(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }
+
+static void WriteLog(const MediaOwner& media, int64_t time, OperationLogStruct::LogType type, const std::string& text1,
+    const std::string& text2 = {})
+{
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLogWithTime(time, type, media.deviceID,
+        media.category, media.parentName, media.name, media.elementType, media.elementID, text1, text2, {});
+}
+
+// "NAME_1" becomes "NAME_BEGIN_END_1", or the next number of which there is no file yet. Without the ending.
+static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
+{
+    static const QRegularExpression form("^(.*?)(?:_(\\d+))?$");
+    const QRegularExpressionMatch name = form.match(file.completeBaseName());
+    const QString start =
+        QString("%1/%2_%3_%4_")
+            .arg(file.path(), name.captured(1), QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(begin)),
+                QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(end)));
+    const auto isTaken = [](const QString& base) {
+        return QFile::exists(base + ".mp4") || QFile::exists(base + ".avi") || QFile::exists(base + ".jpg");
+    };
+    int number = qMax(1, name.captured(2).toInt());
+    while (isTaken(start + QString::number(number))) ++number;
+    return start + QString::number(number);
+}
+
+static void TellUnusable(const RecordJob& job)
+{
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError(), noRecord{54, 16};
+    FUNDO_LOG(Error, "%s: the record can't be opened", job.path.c_str());
+    const QFileInfo file(QString::fromStdString(job.path));
+    if (error == noRecord || file.size() == 0) QFile::remove(file.filePath());
+    const QString reason = error == noRecord ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(4, 1625)
+                                             : Panelstore::CErrorInfoMgr::GetErrorInfo();
+    CallOnGui([reason, name = QString::fromStdString(job.media.name), window = job.window] {
+        Messages()->ShowLastErrorInfo(
+            reason, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), window);
+    });
+}
+
+MediaFiler::MediaFiler()
+{
+    m_worker.setMaxThreadCount(1);
+    qAddPostRoutine([] { Fundo::CSingleton<MediaFiler>::Instance()->Finish(); }); // the last windows have gone by then
+}
+
+void MediaFiler::FinishRecord(const RecordJob& job)
+{
+    QtConcurrent::run(&m_worker, [this, job] { Finish(job); });
+}
+
+void MediaFiler::Finish()
+{
+    m_isEnding = true;
+    if (!m_worker.waitForDone(2000)) FUNDO_LOG(Error, "records are not filed: the disk doesn't answer");
+    m_isEnding = false;
+}
+
+void MediaFiler::Finish(const RecordJob& job)
+{
+    Mediora::CPlayLocalFile player;
+    if (!player.StartPlay(job.path, 0, job.media.streamKey)) return TellUnusable(job);
+    const int64_t begin = player.GetBegTime(), end = player.GetEndTime();
+    const QFileInfo file(QString::fromStdString(job.path));
+    const QString base = NameByTimes(file, begin, end), named = base + '.' + file.suffix();
+    std::string picture = (base + ".jpg").toStdString();
+    if (m_isEnding || !player.SnapshotByCBFunc(picture, 0)) picture.clear(); // the player logs why
+    player.StopPlay();
+    std::string path = QFile::rename(file.filePath(), named) ? named.toStdString() : job.path;
+    const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;
+    const int avi = 1;
+    if (config && config->GetRecordFileFormat() == avi) path = Convert(job, path);
+
+    std::string entry;
+    const int64_t now = std::time(nullptr);
+    if (auto* catalogue = job.media.GetCatalogue())
+        entry = catalogue->AddRecordFile(
+            job.media.elementID, job.media.owner, FileName(path), path, picture, now, begin, end);
+    WriteLog(job.media, job.started, OperationLogStruct::RecordStart, entry);
+    WriteLog(job.media, now, OperationLogStruct::RecordStop, entry);
+    CallOnGui([path, window = job.window] {
+        Messages()->ShowInformationAtScreenRightBottom(QString::fromStdString(path), window, true, false, false);
+    });
+}
+
+std::string MediaFiler::Convert(const RecordJob& job, const std::string& path)
+{
+    struct : Mediora::CFormatConvertObserver {
+        void UpdateConvertState(const Param& param) override
+        {
+            isConverted = param.state == 1;
+            ended.release();
+        }
+        std::atomic<bool> isConverted{false};
+        QSemaphore ended;
+    } observer;
+    const std::string target = path.substr(0, path.rfind('.')) + ".avi";
+    Mediora::CAVIConverter converter;
+    converter.RegisterObserver(&observer);
+    converter.inputHeader(job.streamHeader.data(), int(job.streamHeader.size()));
+    converter.setConvertParam(path, target);
+    if (!job.media.streamKey.empty()) converter.setDecryptKey(job.media.streamKey);
+    if (m_isEnding || !converter.startConvert(true)) return path;
+    while (!observer.ended.tryAcquire(1, 50) && !m_isEnding) {
+    }
+    converter.stopConvert();
+    if (!observer.isConverted) return path;
+    QFile::remove(QString::fromStdString(path));
+    return target;
+}
+
+void MediaFiler::FilePicture(
+    const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log, const QPointer<QWidget>& window)
+{
+    std::string entry;
+    const int64_t now = std::time(nullptr);
+    if (auto* catalogue = media.GetCatalogue())
+        entry = catalogue->AddPicture(media.elementID, media.owner, FileName(path), path, now);
+    WriteLog(media, now, log, {}, entry);
+    CallOnGui([path, window] { Messages()->ShowSnapshotAtScreenRightBottom(QString::fromStdString(path), window); });
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,52 @@
+// Files records and pictures, whatever has become of the window that they come from.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "Kest7310/Kest7310.h"
+#include <QPointer>
+#include <QThreadPool>
+#include <QWidget>
+#include <atomic>
+#include <memory>
+
+namespace KestPlayWindow {
+
+struct MediaOwner { // whose picture or record it is: values, which any thread may use
+    MediaOwner() = default;
+    explicit MediaOwner(const kest7310::ICamera& camera); // GUI thread
+    kest7310::ILocalFileCatalogue* GetCatalogue() const { return host ? host->GetLocalFileCatalogue() : nullptr; }
+
+    std::string deviceID, parentName, name, elementID, streamKey;
+    kest7310::Device::DeviceCategory category = kest7310::Device::Unknown;
+    kest7310::LocalLog::ElementType elementType = kest7310::LocalLog::Camera;
+    kest7310::FileOwner owner{std::string()};
+    std::shared_ptr<kest7310::ILocalDataManager> host; // may be null
+};
+
+struct RecordJob {
+    MediaOwner media;
+    std::string path, streamHeader; // the header is for a converted file
+    int64_t started = 0;            // seconds since 1970, by this computer's clock
+    QPointer<QWidget> window;       // made on the GUI thread; it places the notice
+};
+
+class MediaFiler { // through Fundo::CSingleton; any thread
+public:
+    MediaFiler();
+    // Comes back at once. In the background the file is named by its times and gets a picture beside it and the format
+    // that the user has chosen; then it is entered, logged and told.
+    void FinishRecord(const RecordJob& job);
+    // Enters, logs and tells a picture whose file is complete.
+    void FilePicture(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
+        const QPointer<QWidget>& window);
+    void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
+
+private:
+    void Finish(const RecordJob& job);
+    std::string Convert(const RecordJob& job, const std::string& path); // the path that it has afterwards
+
+    QThreadPool m_worker; // one record after the other
+    std::atomic<bool> m_isEnding{false};
+};
+
+} // namespace KestPlayWindow
+template <> KestPlayWindow::MediaFiler* Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();

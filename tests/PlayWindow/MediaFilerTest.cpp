@@ -1,0 +1,150 @@
+// What becomes of records that were closed: their names, formats, entries and logs.
+#include "Hubstore/Hubstore.h"
+#include "Mediora/Film.h"
+#include "Mediora/PlayLocalFile.h"
+#include "PlayWindow/MediaFiler.h"
+#include "Site/SavedFiles.h"
+#include "Support/LoadSite.h"
+#include "Support/Logged.h"
+#include "Support/Messages.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+class MediaFilerTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    MediaFiler* const m_filer = Fundo::CSingleton<MediaFiler>::Instance();
+    std::unique_ptr<QTemporaryDir> m_folder;
+    size_t m_before = 0; // entries of earlier tests
+
+    const int64_t m_noon = QDateTime({2026, 3, 1}, {12, 0}).toSecsSinceEpoch();
+
+    RecordJob record(const QString& name, int minute, int seconds = 2) // of a camera that is called as the file
+    {
+        const QString path = m_folder->filePath(name + ".mp4");
+        const auto film = Mediora::FilmLibrary::Instance().Write(path.toStdString(), {160, 90}, m_noon + minute * 60);
+        QImage picture(160, 90, QImage::Format_RGB32);
+        for (int i = 0; i <= seconds * 25; ++i) {
+            picture.fill(qRgb(i % 250, 80, 120));
+            film->Add(picture, i * 40);
+        }
+        film->Close();
+        RecordJob job;
+        job.media.name = job.media.elementID = name.toStdString();
+        job.media.owner.name = job.media.name;
+        job.media.host = std::make_shared<hubstore::CLocalDataManagerDelegate>();
+        job.path = path.toStdString();
+        job.streamHeader.assign(40, ' ');
+        return job;
+    }
+    std::vector<site::SavedFile> entries() const
+    {
+        auto files = site::GetSavedFiles();
+        files.erase(files.begin(), files.begin() + long(m_before));
+        return files;
+    }
+    QString told() const // "OWNER: FILE at MINUTE" of each entry
+    {
+        QStringList lines;
+        for (const site::SavedFile& file : entries()) {
+            Mediora::CPlayLocalFile player;
+            const bool isPlayed = player.StartPlay(file.path, 0, {});
+            lines += QString("%1: %2 at %3")
+                         .arg(file.ownerName.c_str(), isPlayed ? file.name.c_str() : "no film")
+                         .arg((file.begin - m_noon) / 60);
+        }
+        return lines.join(", ");
+    }
+    QStringList files() const { return QDir(m_folder->path()).entryList(QDir::Files, QDir::Name); }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(""), QString());
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_before = site::GetSavedFiles().size();
+    }
+    void cleanup()
+    {
+        QTRY_COMPARE(findMessages().size(), int(entries().size())); // each is told
+        takeMessages();
+    }
+
+    void aRecordIsNamedByItsTimes()
+    {
+        for (const char* name : {"Door_1", "Gate 1.5_2_7", "Yard"}) m_filer->FinishRecord(record(name, 0));
+        QTRY_COMPARE(entries().size(), size_t(3));
+        QCOMPARE(files(),
+            QStringList({"Door_20260301120000_20260301120002_1.jpg", "Door_20260301120000_20260301120002_1.mp4",
+                "Gate 1.5_2_20260301120000_20260301120002_7.jpg", "Gate 1.5_2_20260301120000_20260301120002_7.mp4",
+                "Yard_20260301120000_20260301120002_1.jpg", "Yard_20260301120000_20260301120002_1.mp4"}));
+        const site::SavedFile file = entries()[0];
+        QCOMPARE(QString::fromStdString(file.path), m_folder->filePath(files()[1]));
+        QCOMPARE(QString::fromStdString(file.picturePath), m_folder->filePath(files()[0]));
+        QCOMPARE(QImage(m_folder->filePath(files()[0])).size(), QSize(160, 90));
+        QCOMPARE(file.end - file.begin, int64_t(2));
+    }
+
+    void noRecordTakesTheNameOfAnother() // two windows that show one camera
+    {
+        m_filer->FinishRecord(record("Door_1", 0));
+        QTRY_COMPARE(entries().size(), size_t(1));
+        const QString first = m_folder->filePath(files()[1]);
+        QVERIFY(QFile::rename(first, QString(first).replace(".mp4", ".avi"))); // whatever it is
+        m_filer->FinishRecord(record("Door_1", 0));
+        QTRY_COMPARE(entries().size(), size_t(2));
+        QCOMPARE(entries()[1].name, std::string("Door_20260301120000_20260301120002_2.mp4"));
+        QCOMPARE(files().size(), 4);
+    }
+
+    void eachRecordIsConvertedForItself()
+    {
+        m_site->SetSetting("recordFormat", 1);
+        RecordJob failing = record("Gate", 1);
+        failing.streamHeader.clear();
+        Logged log;
+        m_filer->FinishRecord(record("Door", 0));
+        m_filer->FinishRecord(failing);
+        m_filer->FinishRecord(record("Yard", 2));
+        QTRY_COMPARE(entries().size(), size_t(3));
+        QCOMPARE(told(),
+            QString("Door: Door_20260301120000_20260301120002_1.avi at 0, "
+                    "Gate: Gate_20260301120100_20260301120102_1.mp4 at 1, "
+                    "Yard: Yard_20260301120200_20260301120202_1.avi at 2"));
+        QCOMPARE(files().filter(".mp4").size(), 1); // of the others only the converted file stays
+        QTRY_COMPARE(log.Text().count("operation 206"), 3);
+        QCOMPARE(log.Text().count("operation 205"), 3);
+    }
+
+    void whatIsNoRecordIsTold()
+    {
+        QFile broken(m_folder->filePath("Door_1.mp4"));
+        QVERIFY(broken.open(QIODevice::WriteOnly) && broken.write("no film") > 0);
+        broken.close();
+        RecordJob job;
+        job.media.name = "Door";
+        job.path = broken.fileName().toStdString();
+        m_filer->FinishRecord(job);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door: RecordingFailed RecordNotUsable"));
+        QCOMPARE(files(), QStringList());
+        QCOMPARE(entries().size(), size_t(0));
+    }
+
+    void atTheEndAllThatWaitsIsFiled()
+    {
+        m_site->SetSetting("recordFormat", 1);
+        std::vector<RecordJob> jobs;
+        for (int i = 0; i < 4; ++i) jobs.push_back(record("Door_" + QString::number(i + 1), i, 20));
+        for (const RecordJob& job : jobs) m_filer->FinishRecord(job);
+        m_filer->Finish();
+        QCOMPARE(entries().size(), jobs.size());
+        QVERIFY(!told().contains("no film"));
+        QCOMPARE(files().filter(".avi").size() + files().filter(".mp4").size(), 4); // nothing half converted
+    }
+};
+
+QTEST_MAIN(MediaFilerTest)
+#include "MediaFilerTest.moc"
