@@ -2,10 +2,16 @@
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
 #include "Panelstore/Messages.h"
+#include "Panelstore/Panelstore.h"
+#include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
 #include <algorithm>
+#include <ctime>
 
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::MediaOwner;
+using Panelstore::CErrorInfoMgr;
 
 static const int cloud = 1;                   // access mode of a device
 static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
@@ -100,6 +106,99 @@ int CLiveViewController::GetLastStreamType() const
     return m_device.accessMode == cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
 }
 
+const kest7310::ICamera* CLiveViewController::FindAllowed(int right)
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    const bool isAllowed =
+        camera && rights->verityResPermission(2, right, camera->GetID(), m_parent, Panelstore::ShowMessage);
+    return isAllowed ? camera : nullptr;
+}
+
+void CLiveViewController::ShowFailure(const kest7310::ICamera& camera, const QString& what)
+{
+    Messages()->ShowLastErrorInfo(
+        CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), what, m_parent);
+}
+
+bool CLiveViewController::StartRecord()
+{
+    const int recording = 4;
+    const kest7310::ICamera* camera = FindAllowed(recording);
+    if (!camera) return false;
+    if (IsLocalRecording()) return true;
+    {
+        KestPlayWindow::RecordJob record{
+            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), std::time(nullptr), m_parent->window()};
+        std::lock_guard lock(m_recordMutex);
+        m_record = std::move(record);
+    }
+    if (m_preview.StartRecord()) return true;
+    ShowFailure(*camera, QObject::tr("StartingRecordingFailed"));
+    return false;
+}
+
+void CLiveViewController::UpdatePreviewState(const Notice& notice)
+{
+    // From here: a window that is closed hears of nothing any more.
+    if (notice.type == CLiveViewEvent::RecordFileWritten) FileRecord(notice.text);
+    m_notices.Post(notice);
+}
+
+void CLiveViewController::FileRecord(const std::string& path)
+{
+    KestPlayWindow::RecordJob record;
+    {
+        std::lock_guard lock(m_recordMutex);
+        record = m_record;
+        m_record.started = std::time(nullptr); // of the next file
+    }
+    record.path = path;
+    m_filer->FinishRecord(record);
+}
+
+bool CLiveViewController::OpenSound()
+{
+    const int sound = 6;
+    if (GetPreviewCamera() && IsSoundOpen()) return true;
+    const kest7310::ICamera* camera = FindAllowed(sound);
+    if (!camera) return false;
+    if (m_preview.OpenSound()) return true;
+    ShowFailure(*camera, QObject::tr("OpeningSoundFailed"));
+    return false;
+}
+
+bool CLiveViewController::Capture(const Written& written)
+{
+    const int capture = 3;
+    const kest7310::ICamera* camera = FindAllowed(capture);
+    if (!camera) return false;
+    // Whether there is room is asked afterwards: a drive may take its time to answer.
+    const auto* disk = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
+    const auto end = [=, media = MediaOwner(*camera), window = QPointer<QWidget>(m_parent->window())](
+                         const std::string& path) {
+        if (!path.empty()) return written(media, path);
+        const QString reason = CErrorInfoMgr::GetErrorInfo();
+        const bool isFull = !disk->IsSnapshotSpaceEnough();
+        KestPlayWindow::CallOnGui([=, name = QString::fromStdString(media.name)] {
+            if (isFull) Messages()->ShowInfoAtRightBottomANDAddEvent(QObject::tr("NoEnoughHDDSpace"), window);
+            else Messages()->ShowLastErrorInfo(reason, name, tr("CaptureFailed"), window);
+        });
+    };
+    if (m_preview.Snapshot(end)) return true;
+    ShowFailure(*camera, tr("CaptureFailed"));
+    return false;
+}
+
+bool CLiveViewController::CaptureToFile(const Written& written)
+{
+    return Capture([=, filer = m_filer, window = QPointer<QWidget>(m_parent->window())](
+                       const MediaOwner& media, const std::string& path) {
+        filer->FilePicture(media, path, kest7310::OperationLogStruct::Capture, window);
+        if (written) written(media, path);
+    });
+}
+
 void CLiveViewController::OnNotice(const Notice& notice)
 {
     if (!m_plugin) return;
@@ -138,6 +237,9 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
         emit signalPlaySucceed(true);
         break;
     case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
+    case CLiveViewEvent::DiskFull:
+        KestPlayWindow::showInfo(m_parent, QObject::tr("InsufficientHDDSpaceForFiles"));
+        break;
     }
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "Livecast/Livecast.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include <QPointer>
@@ -17,16 +18,26 @@ public:
 
     bool StartLiveView(const std::string& cameraID, int streamType, bool); // 100: the stream that fits
     void StopLiveView();
-    kest7310::ICamera* FindCamera(const std::string& cameraID) const; // null when unknown
+    kest7310::ICamera* FindCamera(const std::string& cameraID) const;           // null when unknown
     std::string GetPlinqSession() const { return m_preview.GetPlinqSession(); } // empty: reached directly
-    kest7310::ICamera* GetPreviewCamera() const;                      // null when no preview runs
-    bool IsPlaying() const { return m_isPlaying; }                    // a picture, and no failure since
-    bool IsRecording() const { return m_preview.IsRecord(); }
+    kest7310::ICamera* GetPreviewCamera() const;                                // null when no preview runs
+    bool IsPlaying() const { return m_isPlaying; }                              // a picture, and no failure since
+    bool IsLocalRecording() const { return m_preview.IsRecord(); }
     bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
     std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not of the cloud
     int GetLastStreamType() const;                                                    // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
+
+    // These ask for the user's rights and tell why they fail.
+    bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
+    void StopRecord() { m_preview.StopRecord(); }
+    bool OpenSound();
+    void CloseSound() { m_preview.CloseSound(); }
+    // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.
+    using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
+    bool Capture(const Written& written);
+    bool CaptureToFile(const Written& written = {}); // the same; the picture is filed before
 
 signals: // all on the GUI thread, in the order of the preview's notices
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
@@ -38,12 +49,15 @@ public slots:
 
 private:
     using Notice = Livecast::CPreviewObserver::Param;
-    void UpdatePreviewState(const Notice& notice) override { m_notices.Post(notice); }
+    void UpdatePreviewState(const Notice& notice) override;
     void OnNotice(const Notice& notice);
 
     bool Start(kest7310::ICamera* camera, int streamType);
     void StartOtherStream(kest7310::ICamera* camera);
     void ShowReconnected(kest7310::ICamera* camera);
+    const kest7310::ICamera* FindAllowed(int right); // the camera, if the user may do this with it
+    void ShowFailure(const kest7310::ICamera& camera, const QString& what);
+    void FileRecord(const std::string& path);
     void WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera);
 
     QWidget* const m_parent;
@@ -52,6 +66,9 @@ private:
     KestPlayWindow::NoticeBridge<Notice> m_notices;
     Livecast::CPreviewICamera m_preview;
     kest7310::CameraDeviceData m_device; // of the camera that was started last
+    KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
+    std::mutex m_recordMutex;           // guards m_record
+    KestPlayWindow::RecordJob m_record; // what the files belong to that are closed from now on
 
     bool m_isPlaying = false;
     bool m_errorReported = false; // since the last start or recovery

@@ -4,6 +4,7 @@
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMedia.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -38,6 +39,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(p
     PaneHover& hover = Add<PaneHover>();
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneLive>(*this, hover, cover);
+    Add<PaneMedia>();
     Add<PaneDrag>(hover);
 }
 

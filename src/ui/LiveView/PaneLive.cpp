@@ -122,7 +122,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
         return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
-        return m_hover.SetState(CStreamPlayStateBar::ManualRecord, ui.preview->IsRecording());
+        return m_hover.SetState(CStreamPlayStateBar::ManualRecord, ui.preview->IsLocalRecording());
     case CLiveViewEvent::SoundOpened:
     case CLiveViewEvent::SoundClosed: return m_hover.SetState(CStreamPlayStateBar::Sound, ui.preview->IsSoundOpen());
     case CLiveViewEvent::StreamKeyWrong:

@@ -1,0 +1,71 @@
+// Four play windows record at the same time, and take snapshots: what the user notices of it.
+#include "../../tests/Support/HangingDrive.h"
+#include "../../tests/Support/PlayWindow.h"
+#include "../platform/BusyTime.h"
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/Host.h"
+#include "Site/SavedFiles.h"
+#include "Site/ShownPictures.h"
+#include "ui/LiveView/PaneMedia.h"
+#include <QApplication>
+#include <QTemporaryDir>
+#include <climits>
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    site::InstallLook();
+    QString error;
+    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
+        qFatal("%s", qPrintable(error));
+    const QTemporaryDir folder;
+    site::Site::Instance()->SetSetting("captureFolder", folder.path());
+    KestPlayWindow::InitPlayWindowHost(
+        std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+
+    QWidget wall;
+    wall.resize(1920, 1080);
+    wall.show();
+    std::vector<std::unique_ptr<CStreamPlayWindowWithTask>> windows;
+    for (const char* camera : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
+        const int number = int(windows.size());
+        windows.push_back(makePlayWindow(&wall));
+        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
+        windows.back()->StartPreview(camera, 0, false);
+    }
+    RunFor(1000);
+
+    const int snapshot = 4, record = 9, seconds = 10;
+    for (const auto& window : windows) PaneMedia(*window).Act(record, 0, 0);
+    RunFor(1000);
+    BusyTime busyTime;
+    int counts[4], fewest = INT_MAX;
+    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(windows[i]->ui.live->winId());
+    RunFor(seconds * 1000);
+    for (size_t i = 0; i < 4; ++i)
+        fewest = std::min(fewest, site::GetPictureCount(windows[i]->ui.live->winId()) - counts[i]);
+    std::printf("four windows record: GUI thread idle %.1f %% (budget 90), pictures a second %.1f (budget 24)\n",
+        100 - 100 * busyTime.TakeSeconds() / seconds, double(fewest) / seconds);
+    for (const auto& window : windows) PaneMedia(*window).Act(record, 0, 0);
+    RunFor(2000);
+
+    for (const char* drive : {"answers", "hangs"}) {
+        std::unique_ptr<HangingDrive> hangs;
+        if (*drive == 'h') hangs = std::make_unique<HangingDrive>();
+        const size_t before = site::GetSavedFiles().size();
+        QElapsedTimer timer;
+        const Pulse pulse;
+        timer.start();
+        PaneMedia(*windows[0]).Act(snapshot, 0, 0);
+        const double taken = double(timer.nsecsElapsed()) / 1e6;
+        RunFor(500);
+        hangs.reset();
+        while (site::GetSavedFiles().size() == before) RunFor(10);
+        RunFor(500); // it is told
+        std::printf("the drive %s: a snapshot takes the GUI thread %.1f ms, and work of %.1f ms to tell (budget 5)\n",
+            drive, taken, pulse.LongestWork());
+    }
+}

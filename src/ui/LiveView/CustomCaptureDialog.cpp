@@ -1,0 +1,130 @@
+#include "ui/LiveView/CustomCaptureDialog.h"
+#include "KestGUIToolkit/PushButton.h"
+#include "KestGUIToolkit/RegExpValidator.h"
+#include "KestGUIToolkit/ToolTip.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui_CustomCaptureDialog.h"
+#include <QFileInfo>
+#include <QImageReader>
+#include <QTextBoundaryFinder>
+
+namespace KestPlayWindow {
+
+static const int longest = 64; // bytes, and so characters
+
+namespace {
+struct NameValidator : KestGUIToolkit::CRegExpValidator {
+    using CRegExpValidator::CRegExpValidator;
+    State validate(QString& text, int& cursor) const override // a name must not lead to another folder
+    {
+        return text.contains('/') || text.contains('\\') ? Invalid : CRegExpValidator::validate(text, cursor);
+    }
+};
+}
+
+CCustomCaptureDialog::CCustomCaptureDialog(QWidget* parent)
+    : CBaseDialogWithBottom(parent), m_ui(std::make_unique<Ui_CCustomCaptureDialog>())
+{
+    setStyleSheet(VideoSheet());
+    m_ui->setupUi(GetSetUpUiWidget());
+    m_ui->m_pLabelPic->setScaledContents(true); // how wide it is depends on the texts beside it
+    GetConfirmBtn()->setText(tr("Save"));
+    m_ui->m_pEditName->setValidator(new NameValidator(longest, this));
+    setFixedSize(491, 430);
+}
+
+CCustomCaptureDialog::~CCustomCaptureDialog() { FilePicture(); }
+
+void CCustomCaptureDialog::SetCaptureInfo(
+    const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log)
+{
+    FilePicture();
+    m_media = media;
+    m_path = QString::fromStdString(path);
+    m_log = log;
+    setEnabled(true);
+    m_ui->m_pEditName->setText(QFileInfo(m_path).completeBaseName());
+    m_ui->m_pEditName->selectAll();
+    m_ui->m_pEditName->setFocus();
+    m_ui->m_pLabelPic->clear();
+    InBackground(
+        this,
+        [path = m_path] {
+            return QImageReader(path).read().scaled(386, 260, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        },
+        [this, path = m_path](const QImage& picture) {
+            if (path == m_path) m_ui->m_pLabelPic->setPixmap(QPixmap::fromImage(picture));
+        });
+}
+
+void CCustomCaptureDialog::FilePicture()
+{
+    if (m_path.isEmpty()) return;
+    Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(
+        m_media, std::exchange(m_path, {}).toStdString(), m_log, parentWidget()->window());
+}
+
+void CCustomCaptureDialog::Leave()
+{
+    FilePicture();
+    hide();
+}
+
+void CCustomCaptureDialog::reject()
+{
+    if (!m_path.isEmpty()) InBackground([path = std::exchange(m_path, {})] { QFile::remove(path); });
+    CBaseDialogWithBottom::reject();
+}
+
+void CCustomCaptureDialog::ShowTip(const QString& text) const
+{
+    KestGUIToolkit::CToolTip::ShowText(m_ui->m_pEditName->mapToGlobal(QPoint()), text, m_ui->m_pEditName);
+}
+
+QString CCustomCaptureDialog::FileName() const
+{
+    QString name = m_ui->m_pEditName->text().trimmed();
+    const QString ending = '.' + QFileInfo(m_path).suffix();
+    const bool isTooLong = name.toUtf8().size() > longest;
+    if (name.endsWith(ending)) name.chop(ending.size());
+    if (name.isEmpty()) ShowTip(tr("TheInputCannotBeEmpty"));
+    else if (isTooLong) ShowTip(tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
+    if (name.isEmpty() || isTooLong || !m_ui->m_pEditName->hasAcceptableInput()) return {};
+    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
+    end.toEnd();
+    while (name.left(end.position()).toUtf8().size() > longest - ending.size()) end.toPreviousBoundary();
+    return name.left(end.position()) + ending;
+}
+
+void CCustomCaptureDialog::accept()
+{
+    const QString name = m_path.isEmpty() ? QString() : FileName();
+    if (name.isEmpty()) return;
+    setEnabled(false); // while the disk takes its time
+    const QString path = std::exchange(m_path, {}), named = QFileInfo(path).path() + '/' + name;
+    const QPointer<QWidget> window = parentWidget()->window();
+    InBackground([=, dialog = QPointer<CCustomCaptureDialog>(this), media = m_media, log = m_log] {
+        const auto file = [=](const QString& as) {
+            Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(media, as.toStdString(), log, window);
+        };
+        const bool isDone = path == named || QFile::rename(path, named); // never over another file
+        if (isDone) file(named);
+        CallOnGui([=] {
+            const bool isWaiting = dialog && dialog->isVisible() && dialog->m_path.isEmpty(); // no other picture came
+            if (isWaiting) dialog->OnRenamed(path, isDone);
+            else if (!isDone) file(path);
+        });
+    });
+}
+
+void CCustomCaptureDialog::OnRenamed(const QString& path, bool isDone)
+{
+    setEnabled(true);
+    if (isDone) return CBaseDialogWithBottom::accept();
+    m_path = path;
+    m_ui->m_pEditName->setFocus();
+    ShowTip(tr("TheImageFileAlreadyExistsPleaseEditTheName"));
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,33 @@
+// Lets the user name a picture that was just taken. Until then nobody else knows of it.
+#pragma once
+#include "KestGUIToolkit/BaseDialog.h"
+#include "PlayWindow/MediaFiler.h"
+
+class Ui_CCustomCaptureDialog;
+
+namespace KestPlayWindow {
+
+class CCustomCaptureDialog : public KestGUIToolkit::CBaseDialogWithBottom {
+    Q_OBJECT
+
+public:
+    explicit CCustomCaptureDialog(QWidget* parent);
+    ~CCustomCaptureDialog() override;
+    void SetCaptureInfo(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log);
+    void Leave();           // closes it; as when it is deleted or gets another picture, this one keeps its name
+    void accept() override; // gives the picture the name, if that is free
+    void reject() override; // deletes the picture
+
+private:
+    QString FileName() const; // what was typed, with the picture's ending; empty: it told what is wrong
+    void OnRenamed(const QString& path, bool isDone);
+    void ShowTip(const QString& text) const;
+    void FilePicture();
+
+    const std::unique_ptr<Ui_CCustomCaptureDialog> m_ui;
+    MediaOwner m_media;
+    QString m_path; // empty: it is filed, deleted or being renamed
+    kest7310::OperationLogStruct::LogType m_log = kest7310::OperationLogStruct::Capture;
+};
+
+} // namespace KestPlayWindow
