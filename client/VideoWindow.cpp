@@ -90,7 +90,10 @@ void VideoWindow::ShowTree()
 
 void VideoWindow::CreatePlayWindow()
 {
-    m_playWindow = new CStreamPlayWindowWithTask({}, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
+    const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
+        CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
+        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn};
+    m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
     m_playWindow->SetGroupWidgets({m_ui->cameraTree});

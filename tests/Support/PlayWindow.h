@@ -5,7 +5,8 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 
-inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent = nullptr)
+inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(
+    QWidget* parent = nullptr, const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {})
 {
     static struct : CLiveViewControllerPlugin {
         kest7310::IElement* FindElement(const std::string& id) override
@@ -13,7 +14,7 @@ inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent
             return site::Site::Instance()->FindCamera(id);
         }
     } cameras;
-    auto window = std::make_unique<CStreamPlayWindowWithTask>(QList<CLiveViewMenuMgr::LiveViewActionType>(),
+    auto window = std::make_unique<CStreamPlayWindowWithTask>(liveActions,
         QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>(), &cameras, nullptr, parent, true, 1, false);
     window->resize(320, 180);
     window->show();

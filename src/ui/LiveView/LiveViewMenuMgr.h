@@ -1,13 +1,54 @@
 #pragma once
+#include "Kest7310/Kest7310.h"
+#include "PlayWindow/ActionSet.h"
 
-class CLiveViewMenuMgr { // the menu of a live picture
+class CLiveViewMenuMgr : public QObject { // the menu of a live picture
+    Q_OBJECT
+
 public:
-    enum LiveViewActionType {
+    enum LiveViewActionType { // entries that somebody asks for; the table has them all
         StopLiveView = 3,
         Screenshot = 4,
+        OtherCaptureModes = 5, // with the next three
+        CustomCapture = 6,
+        PrintSnapshot = 7,
+        SendCaptureFileEmail = 8,
         StartRecording = 9,
         OpenPTZControl = 10,
         OpenDigitalZoom = 11,
-        AudioOn = 18
+        Stream = 13,
+        SwitchToInstantPlayback = 14,
+        AudioOn = 18,
+        CameraStatus = 19,
+        RemoteConfiguration = 20,
+        VCAConfig = 21,
+        Synchronization = 22,
+        BasicSettings = 48,
+        AdvancedConfig = 49
     };
+    enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
+    static int GetStreamType(int choice);                                                 // 0 main
+
+    explicit CLiveViewMenuMgr(QWidget* owner);
+    ~CLiveViewMenuMgr() override;
+    void CreateMenu(const QList<LiveViewActionType>& entries); // once; until then nothing is shown or changed
+    void ShowMenu(const QPoint& at);                           // on the screen; doesn't wait for the choice
+    void HideMenu();
+    QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
+
+    void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
+    void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
+    void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
+
+signals:
+    void SignalLiveViewActionTriggered(
+        CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
+    void siganlStreamTyperActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
+
+private:
+    void Choose(int id);
+
+    QWidget* const m_owner;
+    QPointer<QMenu> m_menu;
+    KestPlayWindow::ActionSet m_entries;
 };

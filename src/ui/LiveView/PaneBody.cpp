@@ -5,6 +5,7 @@
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
+#include "ui/LiveView/PaneMenus.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -15,7 +16,9 @@ template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
     return added;
 }
 
-PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(pane)
+PaneBody::PaneBody(
+    PlayPane& pane, CLiveViewControllerPlugin* plugin, const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions)
+    : m_pane(pane)
 {
     QFrame* window = pane.Frame();
     PaneWidgets& ui = pane.ui;
@@ -32,12 +35,15 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin) : m_pane(p
         control->raise();
     }
     ui.preview = new CLiveViewController(window, ui.live, plugin);
+    ui.liveMenu = new CLiveViewMenuMgr(window);
+    window->setContextMenuPolicy(Qt::CustomContextMenu);
     window->setMouseTracking(true);
     window->setFocusPolicy(Qt::StrongFocus);
     window->setAcceptDrops(true);
 
     PaneHover& hover = Add<PaneHover>();
     PaneCover& cover = Add<PaneCover>(hover);
+    Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
     Add<PaneDrag>(hover);

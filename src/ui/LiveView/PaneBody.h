@@ -8,7 +8,8 @@
 
 class PaneBody { // the children and the parts of one play window
 public:
-    PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin);
+    PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
+        const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions);
     ~PaneBody(); // closes the parts, last first; then the children are no longer heard
 
     template <class Window> void Connect(Window* window) // the children to the slots, once for every kind of window
@@ -16,6 +17,11 @@ public:
         const PaneWidgets& ui = m_pane.ui;
         QObject::connect(ui.close, &QPushButton::clicked, window, &Window::OnCloseBtnClicked);
         QObject::connect(window, &Window::signalBtnToPlay, window, &Window::onPlinqContinuePlay);
+        QObject::connect(window, &Window::customContextMenuRequested, window, &Window::OnShowMenu);
+        QObject::connect(
+            ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, window, &Window::OnLiveViewActionTriggered);
+        QObject::connect(ui.liveMenu, &CLiveViewMenuMgr::siganlStreamTyperActionTriggered, window,
+            &Window::onStreamTypeActionTriggered);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
         QObject::connect(ui.preview, &CLiveViewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);

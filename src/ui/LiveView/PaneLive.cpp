@@ -69,6 +69,13 @@ void PaneLive::StopByUser()
     if (window) m_pane.ClosedByUser();
 }
 
+bool PaneLive::Act(int entry, int, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::StopLiveView) return false;
+    StopByUser();
+    return true;
+}
+
 void PaneLive::ContinuePlay()
 {
     if (!m_wanted.empty()) StartPreview(std::string(m_wanted), fittingStream); // which clears it first

@@ -24,6 +24,7 @@ public:
 private:
     bool Event(QEvent* event) override;
     void Close() override { StopPreview(); }
+    bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
     void ShowStart(const kest7310::ICamera& camera);

@@ -11,8 +11,6 @@
 namespace OperationLogStruct = kest7310::OperationLogStruct;
 using KestPlayWindow::MediaFiler;
 
-enum Entry { Snapshot = 4, NamedSnapshot = 6, PrintedSnapshot = 7, MailedSnapshot = 8, Record = 9, Sound = 18 };
-
 static void Open(QDialog* dialog)
 {
     dialog->show();
@@ -29,15 +27,15 @@ bool PaneMedia::Act(int entry, int, unsigned)
 {
     CLiveViewController& preview = *m_pane.ui.preview;
     switch (entry) {
-    case Snapshot: preview.CaptureToFile(); return true;
-    case NamedSnapshot: preview.Capture(WhenWritten(&PaneMedia::Name)); return true;
-    case PrintedSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Print)); return true;
-    case MailedSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Mail)); return true;
-    case Record:
+    case CLiveViewMenuMgr::Screenshot: preview.CaptureToFile(); return true;
+    case CLiveViewMenuMgr::CustomCapture: preview.Capture(WhenWritten(&PaneMedia::Name)); return true;
+    case CLiveViewMenuMgr::PrintSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Print)); return true;
+    case CLiveViewMenuMgr::SendCaptureFileEmail: preview.CaptureToFile(WhenWritten(&PaneMedia::Mail)); return true;
+    case CLiveViewMenuMgr::StartRecording:
         if (preview.IsLocalRecording()) preview.StopRecord();
         else preview.StartRecord();
         return true;
-    case Sound:
+    case CLiveViewMenuMgr::AudioOn:
         if (preview.IsSoundOpen()) preview.CloseSound();
         else preview.OpenSound();
         return true;

@@ -1,6 +1,7 @@
 // What a play window is made of: the window as its parts see it, and the parts. GUI thread only.
 #pragma once
 #include "PlayWindow/PlayWindowEvents.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
 #include <QCoreApplication>
 #include <QFrame>
 
@@ -20,6 +21,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     QPushButton* close = nullptr;
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
+    CLiveViewMenuMgr* liveMenu = nullptr;
 };
 
 class PlayPane {
@@ -41,6 +43,7 @@ public:
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
+    virtual bool Ask(int entry, const std::string& cameraID) = 0; // the host; false: it has no answer to this entry
 };
 
 template <class Window> class PaneOf : public PlayPane { // writes the signals once for every kind of window
@@ -59,6 +62,18 @@ private:
     }
     void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
     void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
+    bool Ask(int entry, const std::string& cameraID) override
+    {
+        switch (entry) {
+        case CLiveViewMenuMgr::CameraStatus: emit W()->SignalShowStreamState(cameraID); return true;
+        case CLiveViewMenuMgr::RemoteConfiguration: emit W()->SignalShowStreamConfig(cameraID); return true;
+        case CLiveViewMenuMgr::VCAConfig: emit W()->SignalShowStreamVCAConfig(cameraID); return true;
+        case CLiveViewMenuMgr::Synchronization: emit W()->signalCheckTime(cameraID); return true;
+        case CLiveViewMenuMgr::BasicSettings: emit W()->SignalProxyWebConfig(cameraID); return true;
+        case CLiveViewMenuMgr::AdvancedConfig: emit W()->SignalMoreRemConfig(cameraID); return true;
+        default: return false;
+        }
+    }
 };
 
 class PanePart { // one task of a window

@@ -2,14 +2,15 @@
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMenus.h"
 
 static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1};
 
-CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>&,
+CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions,
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
-    : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin), m_hover(m_body.Find<PaneHover>()),
-      m_live(m_body.Find<PaneLive>()), m_drag(m_body.Find<PaneDrag>())
+    : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
+      m_menus(m_body.Find<PaneMenus>()), m_live(m_body.Find<PaneLive>()), m_drag(m_body.Find<PaneDrag>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
@@ -44,4 +45,17 @@ void CStreamPlayWindowWithTask::OnUpdateLiveViewState(const KestPlayWindow::CLiv
 void CStreamPlayWindowWithTask::OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode)
 {
     m_live->ShowStartFailure({iFirstErrorCode, iSecondErrorCode});
+}
+
+void CStreamPlayWindowWithTask::OnShowMenu(const QPoint& ptShow) { m_menus->Show(mapToGlobal(ptShow)); }
+
+void CStreamPlayWindowWithTask::OnLiveViewActionTriggered(
+    CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel)
+{
+    m_menus->Choose(enumActionType, iRelayTime, iVoiceChannel);
+}
+
+void CStreamPlayWindowWithTask::onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType)
+{
+    m_menus->ChooseStream(enumActionType);
 }

@@ -1,6 +1,5 @@
 // One video pane of the dashboard: the live picture of a camera.
 #pragma once
-#include "ui/LiveView/LiveViewMenuMgr.h"
 #include "ui/LiveView/PaneBody.h"
 #include "ui/Playback/PlaybackMenuParam.h"
 
@@ -9,6 +8,7 @@ class CPTZControlWnd;
 class PaneDrag;
 class PaneHover;
 class PaneLive;
+class PaneMenus;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -37,7 +37,13 @@ signals:
     void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalShowStreamState(std::string strCameraGuid);
+    void SignalShowStreamConfig(std::string strCameraGuid);
+    void SignalProxyWebConfig(std::string strCameraGuid);
+    void SignalMoreRemConfig(std::string strCameraGuid);
+    void SignalShowStreamVCAConfig(std::string strCameraGuid);
     void SignalPlayClosedByBtn();
+    void signalCheckTime(std::string strCameraGuid);
     void signalBtnToPlay();
     void signalPlayResult(bool bSucceed);
 
@@ -46,6 +52,10 @@ public slots:
     void OnCloseBtnClicked();
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void OnShowMenu(const QPoint& ptShow);
+    void OnLiveViewActionTriggered(
+        CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
+    void onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
 protected:
     // no other event handler: the parts see every event first
@@ -54,6 +64,7 @@ protected:
 private:
     PaneBody m_body;
     PaneHover* const m_hover;
+    PaneMenus* const m_menus;
     PaneLive* const m_live;
     PaneDrag* const m_drag;
     CPTZControlWnd* m_panel = nullptr;

@@ -1,0 +1,50 @@
+// The entries of a menu, made from a table.
+#pragma once
+#include <QHash>
+#include <QMenu>
+#include <QPointer>
+#include <QSet>
+#include <functional>
+
+namespace KestPlayWindow {
+
+struct ActionRow {
+    enum Flag : uint8_t {
+        Disabled = 1,
+        Apart = 2,  // in no menu
+        Switch = 4, // on or off
+        Choice = 8  // of those in its submenu, one is on
+    };
+    int id = 0;                 // 0: a line, unless nothing or a line stands above it
+    int parent = 0;             // entry further up whose submenu holds it; 0: the menu itself
+    const char* text = nullptr; // as a key
+    int icon = 0;               // number of the icon cache; 0: none
+    uint8_t flags = 0;
+    const char* more = nullptr;                      // takes the place of %1 in the text, or follows it
+    const char *textOn = nullptr, *iconOn = nullptr; // of an entry that has two forms; null: the same in both
+};
+
+class ActionSet { // an entry that was not built is left alone
+public:
+    template <size_t Count>
+    ActionSet(const char* translationContext, const ActionRow (&rows)[Count], std::function<void(int id)> choose)
+        : m_context(translationContext), m_rows(rows), m_end(rows + Count), m_choose(std::move(choose))
+    {
+    }
+    // Those that are wanted, with their submenus. All die with the menu. Whoever is told of a choice may close it.
+    void Build(QMenu* menu, const QSet<int>& wanted);
+    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not built
+    void SetVisible(int id, bool on);
+    void SetForm(int id, bool on);
+
+private:
+    QString Text(const char* text, const char* more) const;
+    void Add(const ActionRow& row, QMenu* menu);
+
+    const char* const m_context;
+    const ActionRow *const m_rows, *const m_end;
+    const std::function<void(int)> m_choose;
+    QHash<int, QPointer<QAction>> m_actions;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,49 @@
+#include "ui/LiveView/PaneMenus.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/LiveView/PaneBody.h"
+#include "ui/LiveView/PaneCover.h"
+
+void PaneMenus::Show(const QPoint& at)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (!ui.preview->IsPlaying() || m_cover.IsShown()) return;
+    if (!m_isBuilt) {
+        m_isBuilt = true;
+        ui.liveMenu->CreateMenu(m_entries);
+        QObject::connect(
+            ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
+    }
+    Follow();
+    ui.liveMenu->SetPreviewCamera(*ui.preview->GetPreviewCamera());
+    ui.liveMenu->ShowMenu(at);
+}
+
+void PaneMenus::Follow()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (!ui.preview->IsPlaying() || m_cover.IsShown()) ui.liveMenu->HideMenu();
+    ui.liveMenu->SetRecordState(ui.preview->IsLocalRecording());
+    ui.liveMenu->SetAudioState(ui.preview->IsSoundOpen());
+}
+
+void PaneMenus::Choose(int entry, int secondsBack, unsigned voiceChannel)
+{
+    m_body.Each([=](PanePart& part) { return part.Act(entry, secondsBack, voiceChannel); });
+}
+
+void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
+{
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    const bool isAutomatic = // chosen once more, it ends
+        choice == CLiveViewMenuMgr::AutoChangeStreamType && !camera->GetStreamRecord().automatic;
+    camera->SetAutoStream(isAutomatic);
+    if (!isAutomatic) camera->SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
+    KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text("SavingCompleted;GetTheStreamAgainToTakeEffect"));
+}
+
+bool PaneMenus::Act(int entry, int, unsigned)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    return camera && m_pane.Ask(entry, camera->GetID());
+}

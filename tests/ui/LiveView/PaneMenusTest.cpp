@@ -1,0 +1,247 @@
+// The menu of a live picture: when it opens, what it offers for which camera, and what becomes of a choice.
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <QtTest>
+
+using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
+
+class PaneMenusTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+
+    static Entries list(std::initializer_list<int> entries)
+    {
+        Entries result;
+        for (const int entry : entries) result += CLiveViewMenuMgr::LiveViewActionType(entry);
+        return result;
+    }
+    void show(const char* camera)
+    {
+        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    QMenu* click() // with the right button; null when no menu opens
+    {
+        const QPoint place(20, 30);
+        QContextMenuEvent event(QContextMenuEvent::Mouse, place, m_pane->ui.live->mapToGlobal(place));
+        QCoreApplication::sendEvent(m_pane->ui.live, &event);
+        return qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    }
+    static QString offered(const QMenu* menu) // in brackets: not now; with a star: checked
+    {
+        QStringList texts;
+        for (const QAction* action : menu->actions()) {
+            if (!action->isVisible()) continue;
+            QString text = action->isSeparator() ? "-" : action->text();
+            if (action->isChecked()) text += "*";
+            if (action->menu()) text += " {" + offered(action->menu()) + "}";
+            texts += action->isEnabled() || action->isSeparator() ? text : "(" + text + ")";
+        }
+        return texts.join(" ");
+    }
+    static QAction* find(const QMenu* menu, const QString& text)
+    {
+        for (QAction* action : menu->actions())
+            if (action->text() == text) return action;
+        return nullptr;
+    }
+    static void choose(QMenu* menu, const QString& text)
+    {
+        menu->setActiveAction(find(menu, text));
+        QTest::keyClick(menu, Qt::Key_Return);
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1},
+                                   {"id": "locked", "name": "Locked", "streamKey": "lighthouse"},
+                                   {"id": "bell", "name": "Bell", "category": 14},
+                                   {"id": "gateway", "name": "Gateway", "linkType": 6}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
+                           {"id": "yard", "name": "Yard", "deviceID": "cloud"},
+                           {"id": "safe", "name": "Safe", "deviceID": "locked"},
+                           {"id": "porch", "name": "Porch", "deviceID": "bell"},
+                           {"id": "annex", "name": "Annex", "deviceID": "gateway"}]}]})"),
+            QString());
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void whatTheOwnerAskedForIsOfferedInItsOrder()
+    {
+        const struct {
+            Entries entries;
+            const char* offered;
+        } cases[] = {
+            {list({3, 4, 9, 10, 11, 18}),
+                "StopLiveView - Screenshot StartRecording (OpenPTZControl) (OpenDigitalZoom) - AudioOn -"},
+            {list({18, 9, 5, 4, 3}),
+                "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
+                "StartRecording - AudioOn -"},
+            {list({14, 27, 22}),
+                "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization - OpenLock {Lock1 Lock2}"},
+            {list({24}),
+                "Kest-7310_Client.ballLinkAge.button {Open {Kest-7310_Client.ManualBallLink.button "
+                "Kest-7310_Client.AutoBallLink.button} Kest-7310_Client.ManualBallLink.buttonclose} -"},
+        };
+        for (const auto& c : cases) {
+            m_pane = makePlayWindow(nullptr, c.entries);
+            show("door");
+            const QMenu* menu = click();
+            QVERIFY(menu);
+            QCOMPARE(offered(menu), QString(c.offered));
+        }
+        m_pane = makePlayWindow();
+        show("door");
+        QVERIFY(!click());
+    }
+
+    void whatACameraNeverHasIsHidden()
+    {
+        const struct {
+            const char *camera, *hidden;
+        } cases[] = {
+            {"door", ""}, {"yard", "CameraStatus Synchronization"}, {"porch", "OpenPTZControl OpenDigitalZoom"},
+            {"annex", "OpenPTZControl OpenDigitalZoom Stream AudioOn Synchronization"},
+            {"zero", "OpenPTZControl Stream AudioOn CameraStatus"}, {"door", ""}, // it has them again
+        };
+        m_pane = makePlayWindow(nullptr, list({3, 4, 10, 11, 13, 18, 19, 22}));
+        for (const auto& c : cases) {
+            show(c.camera);
+            const QMenu* menu = click();
+            QVERIFY(menu);
+            QStringList hidden;
+            for (const QAction* action : menu->actions())
+                if (!action->isVisible()) hidden += action->text();
+            QCOMPARE(hidden.join(" "), QString(c.hidden));
+        }
+    }
+
+    void theChosenStreamIsCheckedPlayedAndTitled()
+    {
+        const QString mainStream = "Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name";
+        const struct {
+            const char* camera;
+            QString text, title;
+            int type;
+        } cases[] = {
+            {"door", "Sub-stream", "Sub-stream", 1},
+            {"door", "ThirdStream", "ThirdStream", 2},
+            {"door", "VirtualStream", "FourthStream", 3},
+            {"door", "FifthStream", "FifthStream", 4},
+            {"door", "SixthStream", "SixthStream", 5},
+            {"door", "SeventhStream", "SeventhStream", 7},
+            {"door", "EighthStream", "EighthStream", 8},
+            {"door", "NinthStream", "NinthStream", 9},
+            {"door", "TenthStream", "TenthStream", 10},
+            {"door", "Auto-changeStreamType", mainStream, 0},
+            {"door", mainStream, mainStream, 0},
+            {"yard", "Fluent", "Sub-stream", 1},
+            {"yard", "Balanced", "ThirdStream", 2},
+            {"yard", "HighDefinition", mainStream, 0},
+        };
+        m_pane = makePlayWindow(nullptr, list({13}));
+        const auto* title = m_pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto streams = [&] { return click()->actions().first()->menu(); };
+        for (const auto& c : cases) {
+            show(c.camera);
+            takeMessages();
+            choose(streams(), c.text);
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList("SavingCompleted;GetTheStreamAgainToTakeEffect"));
+            show(c.camera);
+            QTRY_COMPARE(title->text().section("(", 0, 0), c.title);
+            QCOMPARE(m_pane->ui.preview->GetLastStreamType(), c.type);
+            QStringList checked;
+            for (const QAction* action : streams()->actions())
+                if (action->isChecked()) checked += action->text();
+            QCOMPARE(checked, QStringList(c.text));
+        }
+        QCOMPARE(offered(streams()), QString("HighDefinition* Fluent Balanced Auto-changeStreamType"));
+        show("door");
+        QCOMPARE(streams()->actions().size(), 11);
+    }
+
+    void onlyAPictureHasAMenu()
+    {
+        m_pane = makePlayWindow(nullptr, list({3}));
+        QVERIFY(!click());
+        m_pane->StartPreview("safe", 100, false);
+        QTRY_VERIFY(m_pane->findChild<QWidget*>("m_pPageStreamKeyWindow"));
+        QVERIFY(!click());
+        show("door");
+        QVERIFY(click());
+        m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        QVERIFY(!QApplication::activePopupWidget()); // it goes with its picture
+        QVERIFY(!click());
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QVERIFY(click());
+        m_pane->StopPreview();
+        QTRY_VERIFY(!QApplication::activePopupWidget());
+    }
+
+    void aChoiceStopsThePictureOrAsksTheHost()
+    {
+        using Window = CStreamPlayWindowWithTask;
+        m_pane = makePlayWindow(nullptr, list({3, 19, 20, 22}));
+        show("door");
+        QStringList asked;
+        const auto hear = [&](auto signal, const char* name) {
+            connect(
+                m_pane.get(), signal, [&asked, name](const std::string& id) { asked += name + QString(id.c_str()); });
+        };
+        hear(&Window::SignalShowStreamState, "state ");
+        hear(&Window::SignalShowStreamConfig, "configuration ");
+        hear(&Window::SignalShowStreamVCAConfig, "events ");
+        hear(&Window::signalCheckTime, "clock ");
+        hear(&Window::SignalProxyWebConfig, "basic ");
+        hear(&Window::SignalMoreRemConfig, "more ");
+        choose(click(), "CameraStatus");
+        QTRY_COMPARE(asked.join(", "), QString("state door"));
+        asked.clear();
+        for (const int entry : {20, 21, 22, 48, 49}) // which the menu itself does not all hold
+            m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+        QCOMPARE(asked.join(", "), QString("configuration door, events door, clock door, basic door, more door"));
+
+        QSignalSpy closed(m_pane.get(), &Window::SignalPlayClosedByBtn);
+        choose(click(), "StopLiveView");
+        QTRY_COMPARE(closed.count(), 1);
+        QVERIFY(!m_pane->GetPreviewCamera());
+        QVERIFY(!click());
+    }
+
+    void theWindowMayGoWithItsMenu()
+    {
+        QWidget wall; // the menu hangs on it
+        wall.show();
+        for (const bool byChoice : {false, true}) {
+            m_pane = makePlayWindow(&wall, list({3}));
+            show("door");
+            const QPointer<QMenu> menu = click();
+            QVERIFY(menu);
+            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn, [&] { m_pane.reset(); });
+            if (byChoice) choose(menu, "StopLiveView");
+            else m_pane.reset();
+            QTRY_VERIFY(!m_pane);
+            QVERIFY(!menu);
+        }
+    }
+};
+
+QTEST_MAIN(PaneMenusTest)
+#include "PaneMenusTest.moc"
