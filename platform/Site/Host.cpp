@@ -2,6 +2,8 @@
 #include <QApplication>
 #include <QFont>
 #include <QPalette>
+#include <QProxyStyle>
+#include <QScreen>
 #include <QTranslator>
 
 static QPalette DarkColours()
@@ -20,9 +22,18 @@ static QPalette DarkColours()
     return palette;
 }
 
+struct LargeStyle : QProxyStyle { // menus ask the style alone how large their icons are
+    LargeStyle() : QProxyStyle("Fusion") {}
+    int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override
+    {
+        return QProxyStyle::pixelMetric(metric, option, widget) * (metric == PM_SmallIconSize ? 2 : 1);
+    }
+};
+
 void site::InstallLook()
 {
     QApplication::setStyle("Fusion"); // whatever the desktop prefers: the style sheets build on it
+    if (QGuiApplication::primaryScreen()->size().width() >= 3200) QApplication::setStyle(new LargeStyle);
     QApplication::setPalette(DarkColours());
 
     // The forms name families that belong to another system.

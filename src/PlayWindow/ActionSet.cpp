@@ -68,7 +68,9 @@ void ActionSet::SetForm(int id, bool on)
     QAction* action = Find(id);
     if (!action) return;
     const ActionRow& row = *std::find_if(m_rows, m_end, [id](const ActionRow& each) { return each.id == id; });
-    action->setText(Text(on && row.textOn ? row.textOn : row.text, row.more));
+    const QString text = Text(on && row.textOn ? row.textOn : row.text, row.more);
+    if (text == action->text()) return;
+    action->setText(text);
     if (row.iconOn)
         action->setIcon(
             on ? QIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1_nor.svg").arg(row.iconOn)) : FindIcon(row.icon));
