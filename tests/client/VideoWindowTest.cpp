@@ -100,7 +100,7 @@ private slots:
         site::Site::Instance()->SetOnline("dome-4", false);
         QTRY_COMPARE(steered(), QString("(Mast dome)"));
         site::Site::Instance()->SetOnline("dome-4", true);
-        QTRY_COMPARE(steered(), QString("Mast dome"));
+        QTRY_COMPARE_WITH_TIMEOUT(steered(), QString("Mast dome"), 20000); // it tries again every few seconds
         auto* button = panel->findChild<QPushButton*>("m_pBtnFocusDistanceAdd");
         QTest::mousePress(button, Qt::LeftButton);
         QTRY_VERIFY(site::FindLook("dome-4")->view.zoom > 1);

@@ -59,7 +59,7 @@ void PaneHover::SetState(int state, bool on)
     else m_states->RemoveState(state);
 }
 
-void PaneHover::PreviewEnded(const kest7310::ICamera*)
+void PaneHover::PreviewStops() // what is told of it from now on comes too late
 {
     if (m_states) m_states->ClearStates();
     PlaceTitle();

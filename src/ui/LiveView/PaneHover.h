@@ -15,7 +15,7 @@ public:
 
 private:
     bool Event(QEvent* event) override;
-    void PreviewEnded(const kest7310::ICamera*) override;
+    void PreviewStops() override;
     void PlaceTitle();
 
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
