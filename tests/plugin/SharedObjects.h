@@ -1,9 +1,11 @@
 // The objects of the play-window library that exist once in a process: whoever adds one adds it here.
 #pragma once
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
 
 inline std::map<std::string, void*> FindSharedObjects()
@@ -14,6 +16,8 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"host context", Fundo::CSingleton<CPlayWndHostContext>::Instance()},
         {"signal manager", CObjectSingleton<CPublicSignalManager>::Instance()},
         {"device pool", DevicePool::Instance()},
+        {"panels of a camera", CPTZWndSyncManager::Instance()},
+        {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };
 }
