@@ -25,9 +25,14 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
     const auto isOn = [binding, item] { return binding->camera.GetPTZState()->Get(item) != 0; };
-    const auto change = [=](const PtzBinding&) {
-        return binding->Control(command, isOn(), speed);
-    }; // asked in its turn
+    const auto change = [=](const PtzBinding&) { // asked in its turn
+        const bool on = isOn();
+        if (binding->Control(command, on, speed)) return true;
+        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+        if (!on) binding->Control(command, true, speed); // it may have begun all the same
+        Fundo::Error::SetLastError(error);
+        return false;
+    };
     Send(change, false, [=] {
         if (!isOn()) binding->WriteLog();
         PtzBinding::SetState(binding->camera, item, !isOn());

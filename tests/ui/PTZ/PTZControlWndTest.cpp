@@ -355,6 +355,13 @@ private slots:
         QCOMPARE(shown(*ofOther), QString());
         QVERIFY(!standsStill());
 
+        m_site->AddFault({"Control", "other", 0, {50, 10}, 1, true}); // it obeys and denies it
+        ofOther->findChild<QPushButton*>("m_pBtnLight")->click();
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+        QVERIFY(site::FindLook("other")->running.empty());
+        QCOMPARE(shown(*ofOther), QString());
+
         m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
         clickCentre(); // refused: it goes on, and shows it
         QTRY_VERIFY(!findMessages().isEmpty());
