@@ -8,7 +8,6 @@
 #include "Site/Host.h"
 #include "Site/SavedFiles.h"
 #include "Site/ShownPictures.h"
-#include "ui/LiveView/PaneMedia.h"
 #include <QApplication>
 #include <QTemporaryDir>
 #include <climits>
@@ -38,8 +37,11 @@ int main(int argc, char** argv)
     }
     RunFor(1000);
 
-    const int snapshot = 4, record = 9, seconds = 10;
-    for (const auto& window : windows) PaneMedia(*window).Act(record, 0, 0);
+    const int seconds = 10;
+    const auto record = [&] { // or end it
+        for (const auto& window : windows) window->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartRecording, -1, 1);
+    };
+    record();
     RunFor(1000);
     BusyTime busyTime;
     int counts[4], fewest = INT_MAX;
@@ -49,7 +51,7 @@ int main(int argc, char** argv)
         fewest = std::min(fewest, site::GetPictureCount(windows[i]->ui.live->winId()) - counts[i]);
     std::printf("four windows record: GUI thread idle %.1f %% (budget 90), pictures a second %.1f (budget 24)\n",
         100 - 100 * busyTime.TakeSeconds() / seconds, double(fewest) / seconds);
-    for (const auto& window : windows) PaneMedia(*window).Act(record, 0, 0);
+    record();
     RunFor(2000);
 
     for (const char* drive : {"answers", "hangs"}) {
@@ -59,7 +61,7 @@ int main(int argc, char** argv)
         QElapsedTimer timer;
         const Pulse pulse;
         timer.start();
-        PaneMedia(*windows[0]).Act(snapshot, 0, 0);
+        windows[0]->OnLiveViewActionTriggered(CLiveViewMenuMgr::Screenshot, -1, 1);
         const double taken = double(timer.nsecsElapsed()) / 1e6;
         RunFor(500);
         hangs.reset();

@@ -130,6 +130,12 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door: RecordingFailed RecordNotUsable"));
         QCOMPARE(files(), QStringList());
+
+        QVERIFY(QFile::link(m_folder->path(), broken.fileName())); // this one can't be read
+        m_filer->FinishRecord(job);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).startsWith("Door: RecordingFailed"));
+        QVERIFY(QFileInfo(broken.fileName()).isSymLink()); // it may be a good one
         QCOMPARE(entries().size(), size_t(0));
     }
 

@@ -11,7 +11,6 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
-#include "ui/LiveView/PaneMedia.h"
 #include <QLineEdit>
 #include <QPushButton>
 #include <QtTest>
@@ -28,23 +27,44 @@ class PaneMediaTest : public QObject {
     std::unique_ptr<QTemporaryDir> m_folder;
     size_t m_before = 0; // entries of earlier tests
 
-    Pane play(const char* camera)
+    void load(const QByteArray& deniedRight = {})
     {
-        Pane pane = makePlayWindow();
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "desk", "name": "Desk", "deviceID": "recorder"},
+                           {"id": "gate", "name": "Gate", "deviceID": "recorder"},
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder"}]}],
+                       "deniedRights": [{"module": 2, "right": 3, "id": "desk"},
+                           {"module": 2, "right": 4, "id": "gate"}, {"module": 2, "right": 6, "id": "yard"})"
+                     + deniedRight + "]}"),
+            QString());
+        m_site->SetSetting("captureFolder", m_folder->path());
+    }
+    static void play(const Pane& pane, const char* camera)
+    {
         const int subStream = 1;
         pane->StartPreview(camera, subStream, false);
         if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+    }
+    static Pane play(const char* camera)
+    {
+        Pane pane = makePlayWindow();
+        play(pane, camera);
         return pane;
     }
-    static void choose(const Pane& pane, Entry entry) { PaneMedia(*pane).Act(entry, 0, 0); }
-    static CCustomCaptureDialog* nameNext(const Pane& pane, PaneMedia& media) // the dialog, with a new picture
+    static void choose(const Pane& pane, Entry entry)
+    {
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+    }
+    static CCustomCaptureDialog* nameNext(const Pane& pane) // the dialog, with a new picture
     {
         const auto name = [&] {
             auto* dialog = pane->findChild<CCustomCaptureDialog*>();
             return dialog && dialog->isVisible() ? dialog->findChild<QLineEdit*>()->text() : QString();
         };
         const QString before = name();
-        media.Act(NamedSnapshot, 0, 0);
+        choose(pane, NamedSnapshot);
         if (!QTest::qWaitFor([&] { return !name().isEmpty() && name() != before; })) qFatal("no dialog");
         return pane->findChild<CCustomCaptureDialog*>();
     }
@@ -66,15 +86,8 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
-                       "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder"},
-                           {"id": "desk", "name": "Desk", "deviceID": "recorder"}]}],
-                       "deniedRights": [{"module": 2, "right": 3, "id": "desk"},
-                           {"module": 2, "right": 4, "id": "desk"}, {"module": 2, "right": 6, "id": "desk"}]})"),
-            QString());
         m_folder = std::make_unique<QTemporaryDir>();
-        m_site->SetSetting("captureFolder", m_folder->path());
+        load();
         m_before = site::GetSavedFiles().size();
         takeMessages();
     }
@@ -82,23 +95,26 @@ private slots:
 
     void whateverEndsARecordItIsFiled()
     {
-        const std::function<void(Pane&)> ends[]{
-            [](Pane& pane) { choose(pane, Record); },
-            [](Pane& pane) { pane->StartPreview("desk", 1, false); }, // its record isn't desk's
-            [](Pane& pane) { pane.reset(); },
+        const struct {
+            const char* camera;
+            std::function<void(Pane&)> end;
+        } cases[]{
+            {"Door", [](Pane& pane) { choose(pane, Record); }},
+            {"Door", [](Pane& pane) { play(pane, "desk"); }},
+            {"Desk", [](Pane& pane) { pane.reset(); }},
         };
-        for (const auto& end : ends) {
-            Pane pane = play("door");
+        Pane pane = play("door");
+        for (const auto& c : cases) {
             choose(pane, Record);
             QVERIFY(pane->ui.preview->IsLocalRecording());
             QTest::qWait(200);
             const int before = entries().size();
-            end(pane);
+            c.end(pane);
             QTRY_COMPARE(entries().size(), before + 1);
             const site::SavedFile file = site::GetSavedFiles().back();
-            QCOMPARE(file.ownerName, std::string("Door"));
-            QVERIFY2(QRegularExpression("^Door_\\d{14}_\\d{14}_\\d+\\.mp4$").match(file.name.c_str()).hasMatch(),
-                file.name.c_str());
+            QCOMPARE(file.ownerName, std::string(c.camera));
+            const QRegularExpression form(QString("^%1_\\d{14}_\\d{14}_\\d+\\.mp4$").arg(c.camera));
+            QVERIFY2(form.match(file.name.c_str()).hasMatch(), file.name.c_str());
             QVERIFY(Mediora::CPlayLocalFile().StartPlay(file.path, 0, {}));
             QCOMPARE(QImage(QString::fromStdString(file.picturePath)).size(), QSize(640, 360));
         }
@@ -127,8 +143,8 @@ private slots:
             QString message;
         } cases[] = {
             {"desk", Snapshot, nullptr, "TheUserHasNoPermission"},
-            {"desk", Record, nullptr, "TheUserHasNoPermission"},
-            {"desk", Sound, nullptr, "TheUserHasNoPermission"},
+            {"gate", Record, nullptr, "TheUserHasNoPermission"},
+            {"yard", Sound, nullptr, "TheUserHasNoPermission"},
             {"door", Snapshot, "Snapshot", "Door: CaptureFailed TooManyStreams"},
             {"door", Record, "StartRecord", "Door: StartingRecordingFailed TooManyStreams"},
             {"door", Sound, "OpenSound", "Door: OpeningSoundFailed TooManyStreams"},
@@ -164,14 +180,17 @@ private slots:
     {
         Logged log;
         Pane pane = play("door");
-        m_site->AddFault({"Snapshot", "door", 200, {}, 1}); // a slow disk
+        m_site->AddFault({"Snapshot", "door", 200, {}, 2}); // a slow disk
+        choose(pane, NamedSnapshot);
+        pane->hide();
+        QTRY_COMPARE(entries().size(), 1); // nobody will name it
         choose(pane, Snapshot);
         pane.reset();
-        QCOMPARE(entries(), QStringList());
-        QTRY_COMPARE(entries().size(), 1);
-        QCOMPARE(entries(), QStringList("Door " + files().value(0)));
-        QTRY_COMPARE(findMessages().size(), 1); // the picture
-        QCOMPARE(log.Text().count("operation 204"), 1);
+        QCOMPARE(entries().size(), 1);
+        QTRY_COMPARE(entries().size(), 2);
+        for (const QString& file : files()) QVERIFY(entries().contains("Door " + file));
+        QTRY_COMPARE(findMessages().size(), 2); // the pictures
+        QCOMPARE(log.Text().count("operation 204"), 2);
     }
 
     void namesOfSnapshots()
@@ -197,9 +216,8 @@ private slots:
             {umlauts.left(33), tip},
         };
         const Pane pane = play("door");
-        PaneMedia media(*pane);
         for (const auto& c : cases) {
-            auto* dialog = nameNext(pane, media);
+            auto* dialog = nameNext(pane);
             QCOMPARE(dialog->findChild<QLineEdit*>()->text() + ".jpg", files().filter("Door ").value(0));
             const QStringList before = entries();
             dialog->findChild<QLineEdit*>()->setText(c.typed);
@@ -221,42 +239,55 @@ private slots:
     void aPictureThatNobodyNamesKeepsItsName()
     {
         Pane pane = play("door");
-        auto media = std::make_unique<PaneMedia>(*pane);
-        nameNext(pane, *media);
-        nameNext(pane, *media); // takes the place of the first
+        nameNext(pane);
+        nameNext(pane); // takes the place of the first
         QTRY_COMPARE(entries().size(), 1);
-        QEvent closed(QEvent::Hide);
-        static_cast<PanePart&>(*media).Event(&closed);
-        QCOMPARE(entries().size(), 2);
-        nameNext(pane, *media);
-        media.reset();
-        pane.reset();
-        QCOMPARE(entries().size(), 3);
-        for (const QString& file : files()) QVERIFY(entries().contains("Door " + file));
-        QCOMPARE(files().size(), 3);
+        const QString taken = files().value(0).section('.', 0, 0);
+        pane->hide();
+        QTRY_COMPARE(entries().size(), 2);
+        pane->show();
+        play(pane, "gate");
+        auto* dialog = nameNext(pane);
+        nameNext(pane);
+        QTRY_COMPARE(entries().size(), 3);
+        dialog->findChild<QLineEdit*>()->setText(taken);
+        dialog->accept();
+        pane.reset(); // before it hears that there is such a file
+        QTRY_COMPARE(entries().size(), 4);
+        for (const QString& file : files()) QVERIFY(entries().contains(file.section(' ', 0, 0) + ' ' + file));
+        QCOMPARE(files().size(), 4);
     }
 
     void snapshotsArePrintedAndMailed()
     {
-        const Pane pane = play("door");
-        PaneMedia media(*pane);
-        media.Act(PrintedSnapshot, 0, 0);
+        Pane pane = play("door");
+        choose(pane, PrintedSnapshot);
         QTRY_VERIFY(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>());
-        media.Act(MailedSnapshot, 0, 0);
+        choose(pane, MailedSnapshot);
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
         auto* mail = pane->findChild<Panelstore::CSendEmailDlg*>();
         QVERIFY(mail->isVisible());
-        mail->hide();
+        pane->hide();
+        QVERIFY(!mail->isVisible());
+        pane->show();
         QCOMPARE(entries().size(), 2);
 
         m_site->SetSetting("snapshotFormat", 1); // a bitmap of 6 MB
         pane->StartPreview("door", 0, false);
         QTRY_VERIFY(pane->ui.preview->IsPlaying());
         takeMessages();
-        media.Act(MailedSnapshot, 0, 0);
+        choose(pane, MailedSnapshot);
         QTRY_COMPARE(findMessages().size(), 2); // the picture, and why it isn't sent
         QVERIFY(takeMessages().contains("TheFilesSizeCantBeLargerThan5M"));
         QVERIFY(!mail->isVisible());
+
+        pane.reset();
+        load(R"(, {"module": 1, "right": 1})");
+        pane = play("door");
+        choose(pane, MailedSnapshot);
+        QTRY_COMPARE(findMessages().size(), 2);
+        QVERIFY(takeMessages().contains("TheUserHasNoPermission"));
+        QVERIFY(!pane->findChild<Panelstore::CSendEmailDlg*>());
     }
 };
 

@@ -64,6 +64,7 @@ private slots:
                                    {"id": "cloud", "name": "Cloud", "accessMode": 1},
                                    {"id": "locked", "name": "Locked", "streamKey": "lighthouse"},
                                    {"id": "bell", "name": "Bell", "category": 14},
+                                   {"id": "lock", "name": "Lock", "category": 102},
                                    {"id": "gateway", "name": "Gateway", "linkType": 6}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder"},
@@ -71,6 +72,7 @@ private slots:
                            {"id": "yard", "name": "Yard", "deviceID": "cloud"},
                            {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "bell"},
+                           {"id": "gate", "name": "Gate", "deviceID": "lock"},
                            {"id": "annex", "name": "Annex", "deviceID": "gateway"}]}]})"),
             QString());
     }
@@ -116,6 +118,7 @@ private slots:
             const char *camera, *hidden;
         } cases[] = {
             {"door", ""}, {"yard", "CameraStatus Synchronization"}, {"porch", "OpenPTZControl OpenDigitalZoom"},
+            {"gate", "OpenPTZControl OpenDigitalZoom"},
             {"annex", "OpenPTZControl OpenDigitalZoom Stream AudioOn Synchronization"},
             {"zero", "OpenPTZControl Stream AudioOn CameraStatus"}, {"door", ""}, // it has them again
         };
@@ -171,9 +174,28 @@ private slots:
                 if (action->isChecked()) checked += action->text();
             QCOMPARE(checked, QStringList(c.text));
         }
-        QCOMPARE(offered(streams()), QString("HighDefinition* Fluent Balanced Auto-changeStreamType"));
+        for (const char* offers : {"HighDefinition Fluent Balanced Auto-changeStreamType*",
+                 "HighDefinition* Fluent Balanced Auto-changeStreamType"}) { // chosen once more, it ends
+            choose(streams(), "Auto-changeStreamType");
+            QTRY_VERIFY(!findMessages().isEmpty());
+            takeMessages();
+            QCOMPARE(offered(streams()), QString(offers));
+        }
         show("door");
         QCOMPARE(streams()->actions().size(), 11);
+    }
+
+    void anOpenMenuFollowsWhatRuns()
+    {
+        m_pane = makePlayWindow(nullptr, list({9, 18}));
+        show("door");
+        const QMenu* menu = click();
+        for (const char* offers : {"StopRecording - CloseVoice -", "StartRecording - AudioOn -"}) {
+            for (const int entry : {9, 18})
+                m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+            QTRY_COMPARE(offered(menu), QString(offers));
+        }
+        QTRY_VERIFY(!findMessages().isEmpty()); // the record
     }
 
     void onlyAPictureHasAMenu()
