@@ -1,9 +1,9 @@
 #include "PlayWindow/MediaFiler.h"
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
-#include "Panelstore/Messages.h"
 #include "PlayWindow/CallOnGui.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QRegularExpression>
@@ -30,8 +30,6 @@ MediaOwner::MediaOwner(const kest7310::ICamera& camera)
     streamKey = device.streamKey;
     category = device.category;
 }
-
-static auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
 
 static std::string FileName(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }
 
@@ -81,7 +79,7 @@ MediaFiler::MediaFiler()
 
 void MediaFiler::FinishRecord(const RecordJob& job)
 {
-    QtConcurrent::run(&m_worker, [this, job] { Finish(job); });
+    QtConcurrent::run(&m_worker, [this, job] { FileRecord(job); });
 }
 
 void MediaFiler::Finish()
@@ -91,7 +89,7 @@ void MediaFiler::Finish()
     m_isEnding = false;
 }
 
-void MediaFiler::Finish(const RecordJob& job)
+void MediaFiler::FileRecord(const RecordJob& job)
 {
     Mediora::CPlayLocalFile player;
     if (!player.StartPlay(job.path, 0, job.media.streamKey)) return TellUnusable(job);

@@ -41,7 +41,7 @@ public:
     void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
 
 private:
-    void Finish(const RecordJob& job);
+    void FileRecord(const RecordJob& job);                              // the worker
     std::string Convert(const RecordJob& job, const std::string& path); // the path that it has afterwards
 
     QThreadPool m_worker; // one record after the other

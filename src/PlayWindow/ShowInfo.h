@@ -3,10 +3,11 @@
 
 namespace KestPlayWindow {
 
+inline auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
+
 inline void showInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
 {
-    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(
-        text, widget, false, false, false);
+    Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
 }
 
 } // namespace KestPlayWindow

@@ -1,7 +1,6 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
-#include "Panelstore/Messages.h"
 #include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
@@ -11,6 +10,7 @@
 
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MediaOwner;
+using KestPlayWindow::Messages;
 using Panelstore::CErrorInfoMgr;
 
 static const int cloud = 1;                   // access mode of a device
@@ -20,8 +20,6 @@ static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
     return (notice.type >= 1 && notice.type <= 5) || (notice.type >= 18 && notice.type <= 22);
 }
-
-static auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
 
 CLiveViewController::CLiveViewController(QWidget* parent, QWidget* videoWidget, CLiveViewControllerPlugin* plugin)
     : QObject(parent), m_parent(parent), m_video(videoWidget), m_plugin(plugin),

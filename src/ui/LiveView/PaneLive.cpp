@@ -17,8 +17,7 @@ static const int fittingStream = 100;
 
 static void AddEvent(const kest7310::ICamera& camera, const QString& text) // to the host's list
 {
-    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowEventInformation(
-        QString::fromStdString(camera.GetName()) + ' ' + text);
+    KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(camera.GetName()) + ' ' + text);
 }
 
 bool PaneLive::Event(QEvent* event)

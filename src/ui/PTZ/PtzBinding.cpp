@@ -1,6 +1,6 @@
 #include "ui/PTZ/PtzBinding.h"
 #include "Device/Errors.h"
-#include "Panelstore/Messages.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <QApplication>
 #include <QDeadlineTimer>
@@ -69,9 +69,8 @@ void PtzBinding::SendNext()
 
 void PtzBinding::ShowFailure(const char* text) const
 {
-    KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowLastErrorInfo(
-        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), QObject::tr(text),
-        QApplication::activeWindow());
+    KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+        QString::fromStdString(camera.GetName()), QObject::tr(text), QApplication::activeWindow());
 }
 
 void PtzBinding::WriteLog() const
