@@ -8,6 +8,7 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 #include <QSemaphore>
+#include <QTextBoundaryFinder>
 #include <QtConcurrentRun>
 #include <ctime>
 
@@ -40,15 +41,24 @@ static void WriteLog(const MediaOwner& media, int64_t time, OperationLogStruct::
         media.category, media.parentName, media.name, media.elementType, media.elementID, text1, text2, {});
 }
 
+QString CutName(const QString& name, int bytes)
+{
+    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
+    end.toEnd();
+    while (name.left(end.position()).toUtf8().size() > bytes) end.toPreviousBoundary();
+    return name.left(end.position());
+}
+
 // "NAME_1" becomes "NAME_BEGIN_END_1", or the next number of which there is no file yet. Without the ending.
 static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
 {
+    const int longest = 210; // bytes: a file's name has 255, and the times follow
     static const QRegularExpression form("^(.*?)(?:_(\\d+))?$");
     const QRegularExpressionMatch name = form.match(file.completeBaseName());
-    const QString start =
-        QString("%1/%2_%3_%4_")
-            .arg(file.path(), name.captured(1), QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(begin)),
-                QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(end)));
+    const QString start = QString("%1/%2_%3_%4_")
+                              .arg(file.path(), CutName(name.captured(1), longest),
+                                  QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(begin)),
+                                  QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(end)));
     const auto isTaken = [](const QString& base) {
         return QFile::exists(base + ".mp4") || QFile::exists(base + ".avi") || QFile::exists(base + ".jpg");
     };
@@ -133,7 +143,7 @@ std::string MediaFiler::Convert(const RecordJob& job, const std::string& path)
     converter.inputHeader(job.streamHeader.data(), int(job.streamHeader.size()));
     converter.setConvertParam(path, target);
     if (!job.media.streamKey.empty()) converter.setDecryptKey(job.media.streamKey);
-    if (m_isEnding || !converter.startConvert(true)) return path;
+    if (m_isEnding || QFile::exists(QString::fromStdString(target)) || !converter.startConvert(true)) return path;
     while (!observer.ended.tryAcquire(1, 50) && !m_isEnding) {
     }
     converter.stopConvert();

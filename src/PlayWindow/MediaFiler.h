@@ -29,6 +29,8 @@ struct RecordJob {
     QPointer<QWidget> window;       // made on the GUI thread; it places the notice
 };
 
+QString CutName(const QString& name, int bytes); // as many whole characters as fit
+
 class MediaFiler { // through Fundo::CSingleton; any thread
 public:
     MediaFiler();

@@ -97,6 +97,14 @@ private slots:
         QTRY_COMPARE(entries().size(), size_t(2));
         QCOMPARE(entries()[1].name, std::string("Door_20260301120000_20260301120002_2.mp4"));
         QCOMPARE(files().size(), 4);
+
+        m_site->SetSetting("recordFormat", 1);
+        for (const size_t count : {3, 4}) {
+            m_filer->FinishRecord(record(QString(240, 'x') + "_1", 0)); // no room for the times
+            QTRY_COMPARE(entries().size(), count);
+        }
+        QCOMPARE(files().filter(".avi").size(), 3);
+        QCOMPARE(files().filter(".jpg").size(), 4);
     }
 
     void eachRecordIsConvertedForItself()
