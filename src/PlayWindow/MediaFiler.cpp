@@ -95,6 +95,10 @@ void MediaFiler::FinishRecord(const RecordJob& job)
 void MediaFiler::Finish()
 {
     m_isEnding = true;
+    std::unique_lock lock(m_mutex);
+    const auto waiting = std::exchange(m_waiting, {});
+    lock.unlock();
+    for (const auto& [path, file] : waiting) file();
     if (!m_worker.waitForDone(2000)) FUNDO_LOG(Error, "records are not filed: the disk doesn't answer");
     m_isEnding = false;
 }
@@ -161,6 +165,21 @@ void MediaFiler::FilePicture(
         entry = catalogue->AddPicture(media.elementID, media.owner, FileName(path), path, now);
     WriteLog(media, now, log, {}, entry);
     CallOnGui([path, window] { Messages()->ShowSnapshotAtScreenRightBottom(QString::fromStdString(path), window); });
+}
+
+void MediaFiler::FilePictureUnless(const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log,
+    const std::function<void()>& call)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_waiting[path] = [=] { FilePicture(media, path, log, nullptr); };
+    }
+    CallOnGui([=] {
+        std::unique_lock lock(m_mutex);
+        const bool isFiled = !m_waiting.erase(path);
+        lock.unlock();
+        if (!isFiled) call();
+    });
 }
 
 } // namespace KestPlayWindow

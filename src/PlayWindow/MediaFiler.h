@@ -6,7 +6,10 @@
 #include <QThreadPool>
 #include <QWidget>
 #include <atomic>
+#include <functional>
+#include <map>
 #include <memory>
+#include <mutex>
 
 namespace KestPlayWindow {
 
@@ -40,6 +43,9 @@ public:
     // Enters, logs and tells a picture whose file is complete.
     void FilePicture(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
         const QPointer<QWidget>& window);
+    // The same, unless the GUI thread gets to the call, which then decides about the picture.
+    void FilePictureUnless(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
+        const std::function<void()>& call);
     void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
 
 private:
@@ -48,6 +54,8 @@ private:
 
     QThreadPool m_worker; // one record after the other
     std::atomic<bool> m_isEnding{false};
+    std::mutex m_mutex;                                     // guards the next
+    std::map<std::string, std::function<void()>> m_waiting; // by the picture's path: what files it
 };
 
 } // namespace KestPlayWindow

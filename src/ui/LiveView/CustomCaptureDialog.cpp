@@ -2,12 +2,12 @@
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/RegExpValidator.h"
 #include "KestGUIToolkit/ToolTip.h"
+#include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_CustomCaptureDialog.h"
 #include <QFileInfo>
 #include <QImageReader>
-#include <QTextBoundaryFinder>
 
 namespace KestPlayWindow {
 
@@ -88,13 +88,10 @@ QString CCustomCaptureDialog::FileName() const
     const QString ending = '.' + QFileInfo(m_path).suffix();
     const bool isTooLong = name.toUtf8().size() > longest;
     if (name.endsWith(ending)) name.chop(ending.size());
+    const QString start = isTooLong ? QString() : CutName(name, longest - ending.size());
     if (name.isEmpty()) ShowTip(tr("TheInputCannotBeEmpty"));
-    else if (isTooLong) ShowTip(tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
-    if (name.isEmpty() || isTooLong || !m_ui->m_pEditName->hasAcceptableInput()) return {};
-    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
-    end.toEnd();
-    while (name.left(end.position()).toUtf8().size() > longest - ending.size()) end.toPreviousBoundary();
-    return name.left(end.position()) + ending;
+    else if (start.isEmpty()) ShowTip(tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
+    return start.isEmpty() || !m_ui->m_pEditName->hasAcceptableInput() ? QString() : start + ending;
 }
 
 void CCustomCaptureDialog::accept()
@@ -105,26 +102,30 @@ void CCustomCaptureDialog::accept()
     const QString path = std::exchange(m_path, {}), named = QFileInfo(path).path() + '/' + name;
     const QPointer<QWidget> window = parentWidget()->window();
     InBackground([=, dialog = QPointer<CCustomCaptureDialog>(this), media = m_media, log = m_log] {
-        const auto file = [=](const QString& as) {
-            Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(media, as.toStdString(), log, window);
-        };
+        auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
         const bool isDone = path == named || QFile::rename(path, named); // never over another file
-        if (isDone) file(named);
-        CallOnGui([=] {
+        const int module = 54, notWritten = 3;
+        const QString problem = isDone ? QString()
+            : QFile::exists(named)     ? tr("TheImageFileAlreadyExistsPleaseEditTheName")
+                                       : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(module, notWritten);
+        const auto answer = [=] {
             const bool isWaiting = dialog && dialog->isVisible() && dialog->m_path.isEmpty(); // no other picture came
-            if (isWaiting) dialog->OnRenamed(path, isDone);
-            else if (!isDone) file(path);
-        });
+            if (isWaiting) dialog->OnRenamed(path, problem);
+            else if (!isDone) filer->FilePicture(media, path.toStdString(), log, window);
+        };
+        if (!isDone) return filer->FilePictureUnless(media, path.toStdString(), log, answer);
+        filer->FilePicture(media, named.toStdString(), log, window);
+        CallOnGui(answer);
     });
 }
 
-void CCustomCaptureDialog::OnRenamed(const QString& path, bool isDone)
+void CCustomCaptureDialog::OnRenamed(const QString& path, const QString& problem)
 {
     setEnabled(true);
-    if (isDone) return CBaseDialogWithBottom::accept();
+    if (problem.isEmpty()) return CBaseDialogWithBottom::accept();
     m_path = path;
     m_ui->m_pEditName->setFocus();
-    ShowTip(tr("TheImageFileAlreadyExistsPleaseEditTheName"));
+    ShowTip(problem);
 }
 
 } // namespace KestPlayWindow

@@ -20,7 +20,7 @@ public:
 
 private:
     QString FileName() const; // what was typed, with the picture's ending; empty: it told what is wrong
-    void OnRenamed(const QString& path, bool isDone);
+    void OnRenamed(const QString& path, const QString& problem); // empty: there was none
     void ShowTip(const QString& text) const;
     void FilePicture();
 

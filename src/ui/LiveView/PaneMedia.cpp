@@ -46,12 +46,14 @@ bool PaneMedia::Act(int entry, int, unsigned)
 CLiveViewController::Written PaneMedia::WhenWritten(void (PaneMedia::*show)(const MediaOwner&, const std::string&))
 {
     return [=, window = QPointer<QFrame>(m_pane.Frame())](const MediaOwner& media, const std::string& path) {
-        KestPlayWindow::CallOnGui([=] {
+        auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
+        const bool isFiled = show != &PaneMedia::Name;
+        const auto open = [=] {
             if (window && window->isVisible()) (this->*show)(media, path);
-            else if (show == &PaneMedia::Name) // nobody will
-                Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(
-                    media, path, OperationLogStruct::Capture, nullptr);
-        });
+            else if (!isFiled) filer->FilePicture(media, path, OperationLogStruct::Capture, nullptr); // nobody names it
+        };
+        if (isFiled) KestPlayWindow::CallOnGui(open);
+        else filer->FilePictureUnless(media, path, OperationLogStruct::Capture, open);
     };
 }
 

@@ -196,6 +196,7 @@ private slots:
     void namesOfSnapshots()
     {
         const QString tip = "stays open", umlauts = QString(40, QChar(0xFC)); // of two bytes each
+        const QString accents = 'a' + QString(31, QChar(0x301));              // one character, too long with the ending
         const struct {
             QString typed, name;
         } cases[] = {
@@ -214,6 +215,7 @@ private slots:
             {umlauts.left(32), umlauts.left(30) + ".jpg"},
             {'a' + umlauts.left(31), 'a' + umlauts.left(29) + ".jpg"}, // no half character
             {umlauts.left(33), tip},
+            {accents, tip},
         };
         const Pane pane = play("door");
         for (const auto& c : cases) {
@@ -256,6 +258,20 @@ private slots:
         QTRY_COMPARE(entries().size(), 4);
         for (const QString& file : files()) QVERIFY(entries().contains(file.section(' ', 0, 0) + ' ' + file));
         QCOMPARE(files().size(), 4);
+    }
+
+    void atTheEndAPictureWithoutANameIsFiled()
+    {
+        const Pane pane = play("door");
+        choose(pane, NamedSnapshot);
+        const auto isWritten = [&] { return files().size() == 1 && !QImage(m_folder->filePath(files()[0])).isNull(); };
+        for (int i = 0; i < 500 && !isWritten(); ++i) QThread::msleep(10); // no event is handled any more
+        QThread::msleep(50);
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
+        QCOMPARE(entries(), QStringList("Door " + files().value(0)));
+        QTest::qWait(100);
+        QVERIFY(!pane->findChild<CCustomCaptureDialog*>());
+        QCOMPARE(entries().size(), 1);
     }
 
     void snapshotsArePrintedAndMailed()
