@@ -4,6 +4,7 @@
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QDir>
 #include <cerrno>
 #include <cstdio>
 
@@ -13,7 +14,9 @@ using namespace std::chrono_literals;
 
 static std::string MakeFile(const std::string& cameraName) // an empty one that is new; no path: it can't be made
 {
-    const std::string start = site::GetCaptureFolder() + Fundo::StringUtil::StringReplaceInvalidChar(cameraName) + '_';
+    const std::string folder = site::GetCaptureFolder();
+    QDir().mkpath(QString::fromStdString(folder)); // somebody may have deleted it
+    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(cameraName) + '_';
     for (int number = 1;; ++number) {
         const std::string path = start + std::to_string(number) + ".mp4";
         if (std::FILE* file = std::fopen(path.c_str(), "wx")) {

@@ -4,6 +4,7 @@
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QDir>
 #include <cstdio>
 #include <thread>
 
@@ -17,6 +18,7 @@ std::string NameSnapshot(const std::string& cameraName, int64_t time)
 
 bool SaveSnapshot(const QImage& picture, const std::string& path)
 {
+    QDir().mkpath(QFileInfo(QString::fromStdString(path)).path()); // somebody may have deleted it
     if (!site::IsDiskFull() && picture.save(QString::fromStdString(path), nullptr, 90)) return true;
     std::remove(path.c_str());
     return site::Site::Fail({54, 3});

@@ -13,6 +13,7 @@
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include <QLineEdit>
 #include <QPushButton>
+#include <QToolTip>
 #include <QtTest>
 
 using KestPlayWindow::CCustomCaptureDialog;
@@ -156,8 +157,13 @@ private slots:
             QCOMPARE(takeMessages(), QStringList(c.message));
             QVERIFY(!pane->ui.preview->IsLocalRecording() && !pane->ui.preview->IsSoundOpen());
         }
-        m_site->SetSetting("diskFull", true);
         const Pane pane = play("door");
+        m_site->SetSetting("captureFolder", "/proc/none"); // which nobody can make
+        choose(pane, Snapshot);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door: CaptureFailed FileNotWritten"));
+        m_site->SetSetting("captureFolder", m_folder->path());
+        m_site->SetSetting("diskFull", true);
         choose(pane, Snapshot);
         QTRY_COMPARE(findMessages().size(), 1);
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
@@ -165,6 +171,26 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().value(0), QString("InsufficientHDDSpaceForFiles"));
         QTRY_VERIFY(!pane->ui.preview->IsLocalRecording());
+    }
+
+    void aFolderThatWasDeletedIsMadeAgain()
+    {
+        const Pane pane = play("door");
+        PaneMedia media(*pane);
+        auto* dialog = nameNext(pane, media);
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        dialog->findChild<QLineEdit*>()->setText("Thief");
+        dialog->accept();
+        QTRY_VERIFY(dialog->isEnabled());
+        QCOMPARE(QToolTip::text(), QString("FileNotWritten"));
+        dialog->reject();
+        choose(pane, Snapshot);
+        QTRY_COMPARE(entries().size(), 1);
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        choose(pane, Record);
+        QTest::qWait(200);
+        choose(pane, Record);
+        QTRY_COMPARE(entries().size(), 2);
     }
 
     void soundIsSwitched()
