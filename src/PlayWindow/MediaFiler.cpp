@@ -123,8 +123,8 @@ void MediaFiler::FileRecord(const RecordJob& job)
     if (auto* catalogue = job.media.GetCatalogue())
         entry = catalogue->AddRecordFile(
             job.media.elementID, job.media.owner, FileName(path), path, picture, now, begin, end);
-    WriteLog(job.media, job.started, OperationLogStruct::RecordStart, entry);
-    WriteLog(job.media, now, OperationLogStruct::RecordStop, entry);
+    WriteLog(job.media, job.closed - (end - begin), OperationLogStruct::RecordStart, entry);
+    WriteLog(job.media, job.closed, OperationLogStruct::RecordStop, entry);
     CallOnGui([path, window = job.window] {
         Messages()->ShowInformationAtScreenRightBottom(QString::fromStdString(path), window, true, false, false);
     });

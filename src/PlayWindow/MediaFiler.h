@@ -28,7 +28,7 @@ struct MediaOwner { // whose picture or record it is: values, which any thread m
 struct RecordJob {
     MediaOwner media;
     std::string path, streamHeader; // the header is for a converted file
-    int64_t started = 0;            // seconds since 1970, by this computer's clock
+    int64_t closed = 0;             // seconds since 1970, by this computer's clock
     QPointer<QWidget> window;       // made on the GUI thread; it places the notice
 };
 

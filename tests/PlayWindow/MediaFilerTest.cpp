@@ -37,6 +37,7 @@ class MediaFilerTest : public QObject {
         job.media.host = std::make_shared<hubstore::CLocalDataManagerDelegate>();
         job.path = path.toStdString();
         job.streamHeader.assign(40, ' ');
+        job.closed = m_noon + minute * 60 + seconds;
         return job;
     }
     std::vector<site::SavedFile> entries() const
@@ -123,7 +124,11 @@ private slots:
                     "Yard: Yard_20260301120200_20260301120202_1.avi at 2"));
         QCOMPARE(files().filter(".mp4").size(), 1); // of the others only the converted file stays
         QTRY_COMPARE(log.Text().count("operation 206"), 3);
-        QCOMPARE(log.Text().count("operation 205"), 3);
+        for (const int minute : {0, 1, 2}) // each has its own times
+            for (const int end : {0, 2}) {
+                const QString line = QString("operation %1 at %2:").arg(205 + end / 2).arg(m_noon + minute * 60 + end);
+                QVERIFY2(log.Text().contains(line.toUtf8()), qPrintable(line));
+            }
     }
 
     void whatIsNoRecordIsTold()

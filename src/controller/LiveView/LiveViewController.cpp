@@ -127,7 +127,7 @@ bool CLiveViewController::StartRecord()
     if (IsLocalRecording()) return true;
     {
         KestPlayWindow::RecordJob record{
-            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), std::time(nullptr), m_parent->window()};
+            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), 0, m_parent->window()};
         std::lock_guard lock(m_recordMutex);
         m_record = std::move(record);
     }
@@ -149,9 +149,9 @@ void CLiveViewController::FileRecord(const std::string& path)
     {
         std::lock_guard lock(m_recordMutex);
         record = m_record;
-        m_record.started = std::time(nullptr); // of the next file
     }
     record.path = path;
+    record.closed = std::time(nullptr);
     m_filer->FinishRecord(record);
 }
 
