@@ -171,6 +171,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().value(0), QString("InsufficientHDDSpaceForFiles"));
         QTRY_VERIFY(!pane->ui.preview->IsLocalRecording());
+        QTRY_COMPARE(entries().size(), 1); // what was recorded until then
     }
 
     void aFolderThatWasDeletedIsMadeAgain()
