@@ -153,9 +153,9 @@ void VideoWindow::SteerCamera(const CLiveViewEvent& event)
 {
     const int state = event.GetState();
     const bool isLost = state == CLiveViewEvent::Lost || state == CLiveViewEvent::ConnectFailed;
-    if (state != CLiveViewEvent::Started && state != CLiveViewEvent::Stopped && state != CLiveViewEvent::Restored
-        && !isLost)
-        return;
+    const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
+        CLiveViewEvent::Playing}; // a connection that failed at first is told by its picture only
+    if (!isLost && std::find(changes.begin(), changes.end(), state) == changes.end()) return;
     const int steering = 2;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     kest7310::ICamera* camera = m_playWindow->GetPreviewCamera();

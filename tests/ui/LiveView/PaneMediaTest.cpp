@@ -177,8 +177,7 @@ private slots:
     void aFolderThatWasDeletedIsMadeAgain()
     {
         const Pane pane = play("door");
-        PaneMedia media(*pane);
-        auto* dialog = nameNext(pane, media);
+        auto* dialog = nameNext(pane);
         QVERIFY(QDir(m_folder->path()).removeRecursively());
         dialog->findChild<QLineEdit*>()->setText("Thief");
         dialog->accept();
