@@ -103,6 +103,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) 
     setTextFormat(Qt::PlainText);
     setWordWrap(true);
     setText(text);
+    ensurePolished(); // its height follows from the font
     setFixedWidth(25 * size);
     if (!picture.isNull()) setPixmap(QPixmap::fromImage(picture.scaledToWidth(23 * size, Qt::SmoothTransformation)));
     setFixedHeight(picture.isNull() ? heightForWidth(width()) : sizeHint().height());
@@ -160,7 +161,10 @@ QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that a
 void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool)
 {
     QString shown = text;
-    if (isPath) shown.replace(QRegularExpression("([/_])"), "\\1\u200B"); // where a long path may be broken
+    if (isPath) { // a long one may be broken there
+        shown.replace(QRegularExpression("([/_])"), "\\1\u200B");
+        shown.prepend(QCoreApplication::translate("Panelstore::CInformationMgr", "Saved") + '\n');
+    }
     Notice::Show(shown, parent, isPath ? text : QString());
 }
 

@@ -41,6 +41,7 @@ void CSendEmailDlg::SetListPicture(const QStringList& attachments)
     QStringList names;
     for (const QString& path : attachments) names += QFileInfo(path).fileName();
     m_names->setText(names.join(", "));
+    m_receiver->setFocus();
 }
 
 void CSendEmailDlg::SetDefultContent(const QString& body) { m_body->setPlainText(body); }
