@@ -74,7 +74,7 @@ void VideoWindow::ShowTree()
     connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
     connect(m_cameras, &QAbstractItemModel::rowsRemoved, this, [this] {
         const std::string shown = m_playWindow->GetWantedCamera();
-        if (!m_cameras->GetElementIndexByElementID(shown).isValid()) m_playWindow->StopCamera(shown);
+        if (!shown.empty() && !m_cameras->GetElementIndexByElementID(shown).isValid()) m_playWindow->StopCamera(shown);
     });
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);

@@ -1,12 +1,11 @@
 // What alarms with 4K scenes cost the GUI.
+#include "../ClientSite.h"
 #include "../Pulse.h"
-#include "Hubstore/Hubstore.h"
+#include "Plugin.h"
 #include "Site/Host.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QBuffer>
 #include <QLabel>
-#include <QLibrary>
 #include <QTemporaryDir>
 #include <ctime>
 #include <malloc.h>
@@ -122,16 +121,11 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    const QString folder = QCoreApplication::applicationDirPath();
-    QString error;
-    if (!site::Site::Instance()->Load(folder + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    LoadClientSite();
     const QTemporaryDir settings; // those of a first start: all cameras, most kinds of cards
     site::Site::Instance()->SetSetting("dataFolder", settings.path());
 
-    QLibrary library(folder + "/libQuorvex.so");
-    const auto getAIInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(library.resolve("getAIInterface"));
-    if (!getAIInterface) qFatal("%s", qPrintable(library.errorString()));
-    const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    const std::unique_ptr<hubstore::IAIInterface> plugin = LoadPlugin();
     QWidget window;
     hubstore::IAIWidget& dashboard = *plugin->getAIWidget(&window);
     window.showFullScreen();

@@ -1,14 +1,13 @@
 // What the user notices of devices that don't answer, twice as many as there are cores: pictures and settings go on,
 // and the dashboard closes at once.
+#include "../ClientSite.h"
 #include "../Pulse.h"
-#include "Hubstore/Hubstore.h"
+#include "Plugin.h"
 #include "PlayWindow/InBackground.h"
 #include "Site/AlarmSource.h"
 #include "Site/Host.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QLabel>
-#include <QLibrary>
 #include <QPushButton>
 #include <QTemporaryDir>
 
@@ -34,18 +33,14 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    const QString folder = QCoreApplication::applicationDirPath();
+    LoadClientSite();
     site::AlarmSource alarms;
     QString error;
-    if (!site::Site::Instance()->Load(folder + "/site.json", &error) || !alarms.Load(folder + "/alarms", &error))
-        qFatal("%s", qPrintable(error));
+    if (!alarms.Load(QCoreApplication::applicationDirPath() + "/alarms", &error)) qFatal("%s", qPrintable(error));
     const QTemporaryDir settings;
     site::Site::Instance()->SetSetting("dataFolder", settings.path());
 
-    QLibrary library(folder + "/libQuorvex.so");
-    const auto getAIInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(library.resolve("getAIInterface"));
-    if (!getAIInterface) qFatal("%s", qPrintable(library.errorString()));
-    const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    const std::unique_ptr<hubstore::IAIInterface> plugin = LoadPlugin();
     QWidget window;
     hubstore::IAIWidget* dashboard = plugin->getAIWidget(&window);
     window.showFullScreen();

@@ -1,7 +1,7 @@
 // How long a host waits for the dashboard.
+#include "../ClientSite.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QFile>
@@ -36,11 +36,9 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    const QString folder = QCoreApplication::applicationDirPath();
-    QString error;
-    if (!site::Site::Instance()->Load(folder + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
-    const QString file = folder + "/libQuorvex.so";
+    const QString file = QCoreApplication::applicationDirPath() + "/libQuorvex.so";
     LoadDependencies(file);
     QElapsedTimer timer;
     timer.start();

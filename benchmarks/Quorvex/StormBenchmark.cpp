@@ -1,13 +1,13 @@
 // The dashboard in a storm of alarms of every kind, with two live views, while it saves all pictures:
 //     StormBenchmark [ALARMS A SECOND] [SECONDS]
 // The alarms are those of the client program, some with 4K scenes.
+#include "../ClientSite.h"
 #include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Site/AlarmSource.h"
 #include "Site/Host.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QDirIterator>
 #include <QElapsedTimer>
@@ -52,11 +52,10 @@ int main(int argc, char** argv)
     QApplication app(argc, argv);
     site::InstallLook();
     const double rate = app.arguments().value(1, "200").toDouble(), seconds = app.arguments().value(2, "60").toDouble();
-    const QString folder = QCoreApplication::applicationDirPath();
+    LoadClientSite();
     site::AlarmSource source;
     QString error;
-    if (!site::Site::Instance()->Load(folder + "/site.json", &error) || !source.Load(folder + "/alarms", &error))
-        qFatal("%s", qPrintable(error));
+    if (!source.Load(QCoreApplication::applicationDirPath() + "/alarms", &error)) qFatal("%s", qPrintable(error));
 
     const QTemporaryDir data;
     site::Site::Instance()->SetSetting("dataFolder", data.path());

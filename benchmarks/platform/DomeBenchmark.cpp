@@ -1,10 +1,10 @@
 // What a picture of 1920x1080 costs while its camera turns: DomeBenchmark [FILE FOR A PICTURE OF IT]
+#include "../ClientSite.h"
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/PtzStream.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QScreen>
 #include <QWidget>
@@ -21,9 +21,7 @@ int main(int argc, char** argv)
 {
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
     site::InstallLook();
 
     QWidget pane;

@@ -1,10 +1,10 @@
 // What downloads and searches cost.
+#include "../ClientSite.h"
 #include "Fundo/HttpRequest.h"
 #include "Rewindo/Downloader.h"
 #include "Rewindo/RecordServer.h"
 #include "Rewindo/TargetSearch.h"
 #include "Site/HttpAccess.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QDateTime>
 #include <QElapsedTimer>
@@ -63,8 +63,7 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::Site* const site = site::Site::Instance();
-    QString error;
-    if (!site->Load(QCoreApplication::applicationDirPath() + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    LoadClientSite();
     const QTemporaryDir folder;
     site->SetSetting("downloadFolder", folder.path());
     MeasureRecords(folder);

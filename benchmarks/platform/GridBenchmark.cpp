@@ -1,7 +1,7 @@
 // What sixteen previews of 480x270 cost the GUI thread, bare and with labels.
+#include "../ClientSite.h"
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QPainter>
 #include <QWidget>
@@ -22,9 +22,7 @@ int main(int argc, char** argv)
 {
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     QWidget window;
     window.setPalette(QPalette(Qt::black, Qt::black));

@@ -1,9 +1,9 @@
 // How fast recorded pictures come.
+#include "../ClientSite.h"
 #include "BusyTime.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Rewindo/Playback.h"
 #include "Rewindo/Search.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QMouseEvent>
 #include <QScreen>
@@ -47,8 +47,7 @@ int main(int argc, char** argv)
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
     auto* const site = site::Site::Instance();
-    QString error;
-    if (!site->Load(QCoreApplication::applicationDirPath() + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     QWidget window;
     window.resize(3840, 2160);

@@ -1,8 +1,8 @@
 // What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded.
+#include "../ClientSite.h"
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Site/ShownPictures.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QScreen>
 #include <QWidget>
@@ -24,9 +24,7 @@ int main(int argc, char** argv)
 {
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     QWidget window;
     window.resize(3840, 2160);

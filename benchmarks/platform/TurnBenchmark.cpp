@@ -1,6 +1,6 @@
 // How long it takes until the next camera of a turn is seen.
+#include "../ClientSite.h"
 #include "Livecast/StreamCycle.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QWidget>
@@ -9,9 +9,8 @@
 int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
-    QString error;
     site::Site* const site = site::Site::Instance();
-    if (!site->Load(QCoreApplication::applicationDirPath() + "/site.json", &error)) qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     QWidget window;
     window.resize(1280, 720);

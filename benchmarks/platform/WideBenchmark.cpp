@@ -1,11 +1,11 @@
 // How soon a panoramic view turns, and what nine views of a fisheye cost.
+#include "../ClientSite.h"
 #include "BusyTime.h"
 #include "Domeview/FishEyeModeFrame.h"
 #include "KestGUIToolkit/File.h"
 #include "Livecast/Livecast.h"
 #include "Livecast/WidePicture.h"
 #include "Mediora/EagleEyeCtrl.h"
-#include "Site/Site.h"
 #include <QApplication>
 #include <QScreen>
 #include <QWidget>
@@ -94,9 +94,7 @@ int main(int argc, char** argv)
 {
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
     QWidget window;
     window.resize(1920, 1080);
     window.setUpdatesEnabled(false);

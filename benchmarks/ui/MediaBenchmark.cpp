@@ -1,4 +1,5 @@
 // Four play windows record at the same time, and take snapshots: what the user notices of it.
+#include "../ClientSite.h"
 #include "../../tests/Support/HangingDrive.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "../platform/BusyTime.h"
@@ -17,9 +18,7 @@ int main(int argc, char** argv)
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
     site::InstallLook();
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
     const QTemporaryDir folder;
     site::Site::Instance()->SetSetting("captureFolder", folder.path());
     KestPlayWindow::InitPlayWindowHost(

@@ -1,5 +1,6 @@
 // Twenty play windows, of which sixteen ask devices that don't answer: what the user notices of it in the others. And
 // how soon the right key brings a picture.
+#include "../ClientSite.h"
 #include "../Pulse.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "Site/Host.h"
@@ -20,9 +21,7 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     QWidget wall;
     wall.resize(1920, 1080);

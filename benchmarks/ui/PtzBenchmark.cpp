@@ -1,5 +1,6 @@
 // A guard steers a dome whose device takes two seconds for each answer: how much is left of the GUI thread, and how
 // many pictures come while it turns.
+#include "../ClientSite.h"
 #include "../Pulse.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "Site/Host.h"
@@ -11,9 +12,7 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    QString error;
-    if (!site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error))
-        qFatal("%s", qPrintable(error));
+    LoadClientSite();
 
     const auto window = makePlayWindow();
     window->resize(1920, 1080);

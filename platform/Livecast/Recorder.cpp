@@ -49,7 +49,8 @@ bool Recorder::WaitUntil(Clock::time_point time)
 
 void Recorder::Run(int delayMs)
 {
-    m_thread.WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
+    // Who stops it at once still gets a file, of one picture.
+    if (delayMs) m_thread.WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
     m_stream->Post(Notice::RecordStarted);
     do
         if (m_stream->IsPlaying()) RecordFile();

@@ -4,6 +4,7 @@
 #include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OperationLog.h"
 #include "PlayWindow/ShowInfo.h"
 #include <algorithm>
 #include <ctime>
@@ -11,6 +12,7 @@
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MediaOwner;
 using KestPlayWindow::Messages;
+using KestPlayWindow::WriteCameraLog;
 using Panelstore::CErrorInfoMgr;
 
 static const int cloud = 1;                   // access mode of a device
@@ -77,7 +79,7 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
             // Written unchanged, it takes effect.
             device::ChangeBlock(login, channel, device::thermometryBlock, [](std::string&) {});
         });
-    WriteLog(kest7310::OperationLogStruct::LiveViewStart, *camera);
+    WriteCameraLog(kest7310::OperationLogStruct::LiveViewStart, m_device, *camera);
     return true;
 }
 
@@ -89,7 +91,7 @@ void CLiveViewController::StopLiveView()
     m_notices.Begin(); // what it has told last comes too late
     m_preview.SetParam(nullptr);
     m_isPlaying = false;
-    WriteLog(kest7310::OperationLogStruct::LiveViewStop, *camera);
+    WriteCameraLog(kest7310::OperationLogStruct::LiveViewStop, m_device, *camera);
 }
 
 kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
@@ -258,11 +260,4 @@ void CLiveViewController::ShowReconnected(kest7310::ICamera* camera)
     const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
     if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(name + tr("Reconnected"));
     else Messages()->ShowInfoAtRightBottomANDAddEvent(name + tr("Reconnected"), m_parent);
-}
-
-void CLiveViewController::WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera)
-{
-    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, m_device.deviceID,
-        m_device.category, camera.GetParentName(), camera.GetName(), kest7310::LocalLog::Camera, camera.GetID(), {}, {},
-        {});
 }

@@ -58,7 +58,6 @@ private:
     const kest7310::ICamera* FindAllowed(int right); // the camera, if the user may do this with it
     void ShowFailure(const kest7310::ICamera& camera, const QString& what);
     void FileRecord(const std::string& path);
-    void WriteLog(kest7310::OperationLogStruct::LogType type, const kest7310::ICamera& camera);
 
     QWidget* const m_parent;
     QWidget* const m_video; // its native window shows the picture

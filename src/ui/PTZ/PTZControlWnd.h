@@ -17,7 +17,7 @@ public:
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
     void SetPTZControlEnabled(bool enable);                                     // whether the user may steer it
     void SetPanelOpen(bool open);                                               // with the function buttons
-    // A movement, which goes on until its stop, or a switch. Speed below 1: that of the slider.
+    // A movement, which goes on until its stop. Speed below 1: that of the slider.
     void KeyboardPTZControl(int keyCode, bool stop, int speed);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
 

@@ -1,5 +1,6 @@
 #include "ui/PTZ/PtzBinding.h"
 #include "Device/Errors.h"
+#include "PlayWindow/OperationLog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <QApplication>
@@ -76,9 +77,7 @@ void PtzBinding::ShowFailure(const char* text) const
 void PtzBinding::WriteLog() const
 {
     const auto control = kest7310::OperationLogStruct::LogType(300);
-    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(control, device.deviceID,
-        device.category, camera.GetParentName(), camera.GetName(), kest7310::LocalLog::Camera, camera.GetID(), {}, {},
-        {});
+    KestPlayWindow::WriteCameraLog(control, device, camera);
 }
 
 void PtzBinding::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)

@@ -1,0 +1,15 @@
+#pragma once
+#include "Panelstore/Messages.h"
+
+namespace KestPlayWindow {
+
+// Notes what the user did with a camera. The device's record comes along because fetching it anew can take a while.
+inline void WriteCameraLog(kest7310::OperationLogStruct::LogType type, const kest7310::CameraDeviceData& device,
+    const kest7310::ICamera& camera)
+{
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, device.deviceID,
+        device.category, camera.GetParentName(), camera.GetName(), kest7310::LocalLog::Camera, camera.GetID(), {}, {},
+        {});
+}
+
+} // namespace KestPlayWindow
