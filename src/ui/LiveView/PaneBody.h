@@ -40,6 +40,10 @@ public:
     {
         return Each([event](PanePart& part) { return part.Event(event); });
     }
+    bool ChildEvent(QObject* child, QEvent* event)
+    {
+        return Each([=](PanePart& part) { return part.ChildEvent(child, event); });
+    }
     template <class Part> Part* Find() const
     {
         for (const auto& part : m_parts)

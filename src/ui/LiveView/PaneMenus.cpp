@@ -14,7 +14,12 @@ void PaneMenus::Show(const QPoint& at)
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
     }
     Follow();
-    ui.liveMenu->SetPreviewCamera(*ui.preview->GetPreviewCamera());
+    const kest7310::ICamera& camera = *ui.preview->GetPreviewCamera();
+    ui.liveMenu->SetPreviewCamera(camera);
+    m_body.Each([&camera](PanePart& part) {
+        part.MenuOpens(camera);
+        return false;
+    });
     ui.liveMenu->ShowMenu(at);
 }
 

@@ -81,11 +81,14 @@ public:
     explicit PanePart(PlayPane& pane) : m_pane(pane) {}
     virtual ~PanePart() = default;
     virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
-    virtual void Close() {}                       // silent; nothing of this part runs afterwards
+    // Of a child, or a child's child, that the window filters (installEventFilter). True: it doesn't get the event.
+    virtual bool ChildEvent(QObject*, QEvent*) { return false; }
+    virtual void Close() {} // silent; nothing of this part runs afterwards
     // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
     virtual bool Act(int, int, unsigned) { return false; }
 
     // None of these may close the window.
+    virtual void MenuOpens(const kest7310::ICamera&) {} // entries that depend on more than the camera's kind
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
     virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone

@@ -60,6 +60,7 @@ public slots:
 protected:
     // no other event handler: the parts see every event first
     bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
+    bool eventFilter(QObject* child, QEvent* event) override { return m_body.ChildEvent(child, event); }
 
 private:
     PaneBody m_body;
