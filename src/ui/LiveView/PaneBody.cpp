@@ -41,7 +41,7 @@ PaneBody::PaneBody(
     window->setFocusPolicy(Qt::StrongFocus);
     window->setAcceptDrops(true);
 
-    PaneHover& hover = Add<PaneHover>();
+    PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneLive>(*this, hover, cover);

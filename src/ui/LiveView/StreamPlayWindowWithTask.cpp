@@ -17,6 +17,7 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
 }
 
 void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
+void CStreamPlayWindowWithTask::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
 void CStreamPlayWindowWithTask::SetSelected(bool selected)
 {
