@@ -11,6 +11,7 @@ CStreamPlayStateBarSupportTimeSlider::CStreamPlayStateBarSupportTimeSlider(CLive
     setStyleSheet(VideoSheet());
     m_toolBar = new CStreamPlayToolBar(liveMenu, this);
     m_toolBar->setFixedHeight(24);
+    m_toolBar->ensurePolished(); // on large screens the sheet has another height
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_toolBar);
