@@ -1,0 +1,213 @@
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
+#include <QCursor>
+#include <QPixmap>
+#include <QPointer>
+#include <QWidget>
+#include <utility>
+
+using KestPlayWindow::wholePicture;
+using Gestures = COnScreenPtzController;
+
+static const int smallestPart = 4; // of the picture, in the pixels that it has when it is whole
+static const int scan = 9;         // code that switches the automatic scan
+
+struct Field {
+    int code;
+    const char* cursor;
+};
+static constexpr Field s_fields[] = { // nine in the picture, row by row
+    {17, "PtzUpLeftCursor"}, {10, "PtzUpCursor"}, {11, "PtzUpRightCursor"}, {16, "PtzLeftCursor"},
+    {scan, "PtzAutoCursor"}, {12, "PtzRightCursor"}, {15, "PtzDownLeftCursor"}, {14, "PtzDownCursor"},
+    {13, "PtzDownRightCursor"}};
+
+static const Field& FindField(const QPoint& pos, const QSize& picture)
+{
+    return s_fields[pos.y() * 3 / picture.height() * 3 + pos.x() * 3 / picture.width()];
+}
+
+struct Gestures::ModeRow {
+    enum Figure { Nothing, Frame, Target, Point }; // shown while the button is pressed
+    const char* cursor;
+    int hotSpot;
+    Figure figure;
+    bool returns;                      // with the next preview
+    void (*finish)(Gestures& gesture); // the button was released
+};
+
+const Gestures::ModeRow Gestures::s_modes[] = {
+    // as Mode counts them
+    {nullptr, 0, ModeRow::Nothing, false, nullptr},
+    {nullptr, 16, ModeRow::Nothing, false, [](Gestures& gesture) { gesture.Steer(0); }},
+    {"EZoom", 11, ModeRow::Frame, false,
+        [](Gestures& gesture) {
+            gesture.SetRegion(KestPlayWindow::ZoomToFrame(
+                gesture.m_region, gesture.m_from, gesture.m_to, gesture.m_picture->size(), smallestPart));
+        }},
+    {"3DPosition", 14, ModeRow::Frame, true,
+        [](Gestures& gesture) { gesture.TellFrame(&Gestures::Signal3DPosition, 255); }},
+    {"3DPosition", 14, ModeRow::Target, true,
+        [](Gestures& gesture) {
+            const auto [x1, y1, x2, y2] = gesture.GetFractions();
+            emit gesture.SignalManualTrack(x1, y1, x2, y2);
+        }},
+    {"3DPosition", 14, ModeRow::Target, true,
+        [](Gestures& gesture) {
+            const auto [x1, y1, x2, y2] = gesture.GetFractions();
+            emit gesture.SignalBallLinkage(x1, y1, x2, y2, 1);
+        }},
+    {"3DPosition", 14, ModeRow::Point, false,
+        [](Gestures& gesture) {
+            const int point = 2;
+            const auto x = float(gesture.m_to.x()), y = float(gesture.m_to.y());
+            emit gesture.SignalManualTherData(x, y, x, y, point);
+        }},
+    {"MouseCursor", 16, ModeRow::Frame, true,
+        [](Gestures& gesture) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
+    {"MouseCursor", 16, ModeRow::Frame, true,
+        [](Gestures& gesture) { gesture.TellFrame(&Gestures::SignalRegionalFocusPosition, 1000); }},
+    {"3DPosition", 14, ModeRow::Frame, false,
+        [](Gestures& gesture) {
+            const auto [x1, y1, x2, y2] = gesture.GetFractions();
+            emit gesture.signalManualPersonTrack(x1, 1 - y1, x2, 1 - y2);
+        }},
+};
+
+COnScreenPtzController::COnScreenPtzController(QWidget* picture, CLiveViewMenuMgr* menu)
+    : QObject(picture), m_picture(picture), m_menu(menu)
+{
+}
+
+void COnScreenPtzController::SetMode(int mode)
+{
+    if (mode == m_mode) return;
+    m_mode = mode;
+    m_menu->UpdatePTZControlAction(mode == PTZControl);
+    m_menu->UpdateDigitalZoomAction(mode == DigitalZoom);
+    ShowCursor();
+    SetRegion(wholePicture);
+    LetGo();
+}
+
+void COnScreenPtzController::Suspend()
+{
+    if (!m_mode) return;
+    m_suspended = s_modes[m_mode].returns ? m_mode : NoMode;
+    SetMode(NoMode);
+}
+
+void COnScreenPtzController::Resume()
+{
+    if (m_suspended) SetMode(std::exchange(m_suspended, NoMode));
+    if (m_region != wholePicture) TellRegion();
+}
+
+void COnScreenPtzController::OnMousePress(const QPoint& pos)
+{
+    m_isPressed = true;
+    m_from = m_to = Clamp(pos);
+    ShowCursor();
+    Draw();
+    if (m_mode != PTZControl) return;
+    const int code = FindField(m_to, m_picture->size()).code;
+    if (code == scan) emit SignalOnScreenPtzCtrl(scan, false, false);
+    else Steer(code);
+}
+
+void COnScreenPtzController::OnMouseMove(const QPoint& pos)
+{
+    m_to = Clamp(pos);
+    ShowCursor();
+    if (!m_isPressed) return;
+    Draw();
+    if (m_mode != PTZControl) return;
+    const int code = FindField(m_to, m_picture->size()).code;
+    Steer(code == scan ? 0 : code);
+}
+
+void COnScreenPtzController::OnMouseRelease(const QPoint& pos)
+{
+    if (!std::exchange(m_isPressed, false)) return;
+    m_to = Clamp(pos);
+    Draw();
+    s_modes[m_mode].finish(*this);
+}
+
+void COnScreenPtzController::LetGo()
+{
+    if (!std::exchange(m_isPressed, false)) return;
+    Draw();
+    Steer(0);
+}
+
+void COnScreenPtzController::ZoomByWheel(const QPoint& pos, bool isIn)
+{
+    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), isIn, m_picture->size(), smallestPart));
+}
+
+QPoint COnScreenPtzController::Clamp(const QPoint& pos) const
+{
+    return {qBound(0, pos.x(), m_picture->width() - 1), qBound(0, pos.y(), m_picture->height() - 1)};
+}
+
+void COnScreenPtzController::ShowCursor()
+{
+    const ModeRow& mode = s_modes[m_mode];
+    const char* cursor = m_mode == PTZControl ? FindField(m_to, m_picture->size()).cursor : mode.cursor;
+    if (cursor == m_cursor) return;
+    m_cursor = cursor;
+    if (!cursor) return m_picture->unsetCursor();
+    const QString file = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.png";
+    m_picture->setCursor(QCursor(QPixmap(file.arg(cursor)), mode.hotSpot, mode.hotSpot));
+}
+
+void COnScreenPtzController::Draw()
+{
+    KestPlayWindow::Shapes shapes;
+    const auto add = [&shapes](KestPlayWindow::ShapeKind kind, const QPoint& from, const QPoint& to) {
+        shapes.resize(1);
+        shapes[0].kind = kind;
+        shapes[0].points = {{from.x(), from.y()}, {to.x(), to.y()}};
+    };
+    const auto figure = m_isPressed ? s_modes[m_mode].figure : ModeRow::Nothing;
+    const QPoint radius(13, 13);
+    if (figure == ModeRow::Point) add(KestPlayWindow::Cross, m_to, m_to);
+    else if (figure != ModeRow::Nothing && m_from != m_to) add(KestPlayWindow::Rectangle, m_from, m_to);
+    else if (figure == ModeRow::Target) add(KestPlayWindow::Ellipse, m_to - radius, m_to + radius);
+    emit SignalDrawDigitalZoom(shapes);
+}
+
+void COnScreenPtzController::Steer(int code)
+{
+    const int before = std::exchange(m_movement, code);
+    if (before == code) return;
+    const QPointer<QObject> isAlive(this);
+    if (before) emit SignalOnScreenPtzCtrl(before, true, false);
+    if (code && isAlive) emit SignalOnScreenPtzCtrl(code, false, false);
+}
+
+void COnScreenPtzController::SetRegion(const QRectF& region)
+{
+    if (region == m_region) return;
+    m_region = region;
+    TellRegion();
+}
+
+void COnScreenPtzController::TellRegion()
+{
+    if (m_region == wholePicture) emit SignalEZoomCtrl(1, 1, 0, 0);
+    else emit SignalEZoomCtrl(m_region.left(), m_region.top(), m_region.right(), m_region.bottom());
+}
+
+void COnScreenPtzController::TellFrame(FrameSignal signal, int unit)
+{
+    const int width = m_picture->width(), height = m_picture->height();
+    emit(this->*signal)(
+        m_from.x() * unit / width, m_from.y() * unit / height, m_to.x() * unit / width, m_to.y() * unit / height);
+}
+
+std::array<float, 4> COnScreenPtzController::GetFractions() const
+{
+    const float width = m_picture->width(), height = m_picture->height();
+    return {m_from.x() / width, m_from.y() / height, m_to.x() / width, m_to.y() / height};
+}
