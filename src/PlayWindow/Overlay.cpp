@@ -23,14 +23,14 @@ static QPainterPath Outline(const Mediora::Sharp& shape)
     const QRectF bounds = points.boundingRect();
     QPainterPath path;
     switch (shape.kind) {
-    case Line: path.addPolygon(points); break;
-    case Rectangle: path.addRect(bounds); break;
-    case Polygon:
+    case LineShape: path.addPolygon(points); break;
+    case RectangleShape: path.addRect(bounds); break;
+    case PolygonShape:
         path.addPolygon(points);
         path.closeSubpath();
         break;
-    case Ellipse: path.addEllipse(bounds); break;
-    case Cross: // open: the place itself stays visible
+    case EllipseShape: path.addEllipse(bounds); break;
+    case CrossShape: // open: the place itself stays visible
         for (const QPointF arm : {QPointF(1, 0), QPointF(0, 1), QPointF(-1, 0), QPointF(0, -1)}) {
             path.moveTo(bounds.center() + 4 * arm);
             path.lineTo(bounds.center() + 13 * arm);
@@ -59,7 +59,7 @@ void PaintShapes(QPainter& painter, const Shapes& shapes)
     const auto canvas = [](int percent) { return QColor(12, 14, 17, 255 * percent / 100); };
     painter.setRenderHint(QPainter::Antialiasing);
     for (const Mediora::Sharp& shape : shapes) {
-        if (shape.kind == Text) {
+        if (shape.kind == TextShape) {
             PaintText(painter, shape, canvas(80));
             continue;
         }

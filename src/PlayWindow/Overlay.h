@@ -8,7 +8,7 @@
 namespace KestPlayWindow {
 
 using Shapes = QVector<Mediora::Sharp>;
-enum ShapeKind { Line, Rectangle, Polygon, Ellipse, Text = 7, Cross = 9 };
+enum ShapeKind { LineShape, RectangleShape, PolygonShape, EllipseShape, TextShape = 7, CrossShape = 9 };
 void PaintShapes(QPainter& painter, const Shapes& shapes); // white, unless a shape brings its colour
 
 class Overlay {

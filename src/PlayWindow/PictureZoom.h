@@ -7,7 +7,7 @@
 
 namespace KestPlayWindow {
 
-const QRectF wholePicture(0, 0, 1, 1);
+constexpr QRectF wholePicture(0, 0, 1, 1);
 
 // A frame that was drawn over the part. A click, or a frame drawn to the left or to the top, gives the whole picture.
 QRectF ZoomToFrame(const QRectF& part, QPoint from, QPoint to, QSize window, int smallest);

@@ -21,7 +21,7 @@ static constexpr Field s_fields[] = { // nine in the picture, row by row
     {scan, "PtzAutoCursor"}, {12, "PtzRightCursor"}, {15, "PtzDownLeftCursor"}, {14, "PtzDownCursor"},
     {13, "PtzDownRightCursor"}};
 
-static const Field& FindField(const QPoint& pos, const QSize& picture)
+static const Field& FindField(const QPoint& pos, const QWidget& picture)
 {
     return s_fields[pos.y() * 3 / picture.height() * 3 + pos.x() * 3 / picture.width()];
 }
@@ -31,45 +31,42 @@ struct Gestures::ModeRow {
     const char* cursor;
     int hotSpot;
     Figure figure;
-    bool returns;                      // with the next preview
-    void (*finish)(Gestures& gesture); // the button was released
+    bool returns; // with the next preview
+    // The button was released. The places are fractions of the picture.
+    void (*finish)(Gestures& gesture, const QPointF& from, const QPointF& to);
 };
 
+// In the order of Mode.
 const Gestures::ModeRow Gestures::s_modes[] = {
-    // as Mode counts them
     {nullptr, 0, ModeRow::Nothing, false, nullptr},
-    {nullptr, 16, ModeRow::Nothing, false, [](Gestures& gesture) { gesture.Steer(0); }},
+    {nullptr, 16, ModeRow::Nothing, false, [](Gestures& gesture, auto&, auto&) { gesture.Steer(); }},
     {"EZoom", 11, ModeRow::Frame, false,
-        [](Gestures& gesture) {
+        [](Gestures& gesture, auto&, auto&) {
             gesture.SetRegion(KestPlayWindow::ZoomToFrame(
                 gesture.m_region, gesture.m_from, gesture.m_to, gesture.m_picture->size(), smallestPart));
         }},
     {"3DPosition", 14, ModeRow::Frame, true,
-        [](Gestures& gesture) { gesture.TellFrame(&Gestures::Signal3DPosition, 255); }},
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::Signal3DPosition, 255); }},
     {"3DPosition", 14, ModeRow::Target, true,
-        [](Gestures& gesture) {
-            const auto [x1, y1, x2, y2] = gesture.GetFractions();
-            emit gesture.SignalManualTrack(x1, y1, x2, y2);
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.SignalManualTrack(from.x(), from.y(), to.x(), to.y());
         }},
     {"3DPosition", 14, ModeRow::Target, true,
-        [](Gestures& gesture) {
-            const auto [x1, y1, x2, y2] = gesture.GetFractions();
-            emit gesture.SignalBallLinkage(x1, y1, x2, y2, 1);
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.SignalBallLinkage(from.x(), from.y(), to.x(), to.y(), 1);
         }},
     {"3DPosition", 14, ModeRow::Point, false,
-        [](Gestures& gesture) {
-            const int point = 2;
-            const auto x = float(gesture.m_to.x()), y = float(gesture.m_to.y());
-            emit gesture.SignalManualTherData(x, y, x, y, point);
+        [](Gestures& gesture, auto&, auto&) {
+            const QPoint place = gesture.m_to;
+            emit gesture.SignalManualTherData(place.x(), place.y(), place.x(), place.y(), 2);
         }},
     {"MouseCursor", 16, ModeRow::Frame, true,
-        [](Gestures& gesture) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
     {"MouseCursor", 16, ModeRow::Frame, true,
-        [](Gestures& gesture) { gesture.TellFrame(&Gestures::SignalRegionalFocusPosition, 1000); }},
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalFocusPosition, 1000); }},
     {"3DPosition", 14, ModeRow::Frame, false,
-        [](Gestures& gesture) {
-            const auto [x1, y1, x2, y2] = gesture.GetFractions();
-            emit gesture.signalManualPersonTrack(x1, 1 - y1, x2, 1 - y2);
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.signalManualPersonTrack(from.x(), 1 - from.y(), to.x(), 1 - to.y());
         }},
 };
 
@@ -108,10 +105,9 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
     m_from = m_to = Clamp(pos);
     ShowCursor();
     Draw();
-    if (m_mode != PTZControl) return;
-    const int code = FindField(m_to, m_picture->size()).code;
-    if (code == scan) emit SignalOnScreenPtzCtrl(scan, false, false);
-    else Steer(code);
+    const bool isScan = m_mode == PTZControl && FindField(m_to, *m_picture).code == scan;
+    if (isScan) emit SignalOnScreenPtzCtrl(scan, false, false);
+    else Steer();
 }
 
 void COnScreenPtzController::OnMouseMove(const QPoint& pos)
@@ -120,24 +116,26 @@ void COnScreenPtzController::OnMouseMove(const QPoint& pos)
     ShowCursor();
     if (!m_isPressed) return;
     Draw();
-    if (m_mode != PTZControl) return;
-    const int code = FindField(m_to, m_picture->size()).code;
-    Steer(code == scan ? 0 : code);
+    Steer();
 }
 
 void COnScreenPtzController::OnMouseRelease(const QPoint& pos)
 {
     if (!std::exchange(m_isPressed, false)) return;
+    m_from = Clamp(m_from); // the window may be smaller now
     m_to = Clamp(pos);
     Draw();
-    s_modes[m_mode].finish(*this);
+    const auto locate = [this](const QPoint& place) {
+        return QPointF(double(place.x()) / m_picture->width(), double(place.y()) / m_picture->height());
+    };
+    s_modes[m_mode].finish(*this, locate(m_from), locate(m_to));
 }
 
 void COnScreenPtzController::LetGo()
 {
     if (!std::exchange(m_isPressed, false)) return;
     Draw();
-    Steer(0);
+    Steer();
 }
 
 void COnScreenPtzController::ZoomByWheel(const QPoint& pos, bool isIn)
@@ -153,7 +151,7 @@ QPoint COnScreenPtzController::Clamp(const QPoint& pos) const
 void COnScreenPtzController::ShowCursor()
 {
     const ModeRow& mode = s_modes[m_mode];
-    const char* cursor = m_mode == PTZControl ? FindField(m_to, m_picture->size()).cursor : mode.cursor;
+    const char* cursor = m_mode == PTZControl ? FindField(m_to, *m_picture).cursor : mode.cursor;
     if (cursor == m_cursor) return;
     m_cursor = cursor;
     if (!cursor) return m_picture->unsetCursor();
@@ -164,26 +162,27 @@ void COnScreenPtzController::ShowCursor()
 void COnScreenPtzController::Draw()
 {
     KestPlayWindow::Shapes shapes;
-    const auto add = [&shapes](KestPlayWindow::ShapeKind kind, const QPoint& from, const QPoint& to) {
+    const auto add = [&shapes](int kind, const QPoint& from, const QPoint& to) {
         shapes.resize(1);
         shapes[0].kind = kind;
         shapes[0].points = {{from.x(), from.y()}, {to.x(), to.y()}};
     };
     const auto figure = m_isPressed ? s_modes[m_mode].figure : ModeRow::Nothing;
     const QPoint radius(13, 13);
-    if (figure == ModeRow::Point) add(KestPlayWindow::Cross, m_to, m_to);
-    else if (figure != ModeRow::Nothing && m_from != m_to) add(KestPlayWindow::Rectangle, m_from, m_to);
-    else if (figure == ModeRow::Target) add(KestPlayWindow::Ellipse, m_to - radius, m_to + radius);
+    if (figure == ModeRow::Point) add(KestPlayWindow::CrossShape, m_to, m_to);
+    else if (figure != ModeRow::Nothing && m_from != m_to) add(KestPlayWindow::RectangleShape, m_from, m_to);
+    else if (figure == ModeRow::Target) add(KestPlayWindow::EllipseShape, m_to - radius, m_to + radius);
     emit SignalDrawDigitalZoom(shapes);
 }
 
-void COnScreenPtzController::Steer(int code)
+void COnScreenPtzController::Steer()
 {
-    const int before = std::exchange(m_movement, code);
-    if (before == code) return;
+    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, *m_picture).code : scan;
+    const int wanted = field == scan ? 0 : field, before = std::exchange(m_movement, wanted);
+    if (before == wanted) return;
     const QPointer<QObject> isAlive(this);
     if (before) emit SignalOnScreenPtzCtrl(before, true, false);
-    if (code && isAlive) emit SignalOnScreenPtzCtrl(code, false, false);
+    if (wanted && isAlive) emit SignalOnScreenPtzCtrl(wanted, false, false);
 }
 
 void COnScreenPtzController::SetRegion(const QRectF& region)
@@ -204,10 +203,4 @@ void COnScreenPtzController::TellFrame(FrameSignal signal, int unit)
     const int width = m_picture->width(), height = m_picture->height();
     emit(this->*signal)(
         m_from.x() * unit / width, m_from.y() * unit / height, m_to.x() * unit / width, m_to.y() * unit / height);
-}
-
-std::array<float, 4> COnScreenPtzController::GetFractions() const
-{
-    const float width = m_picture->width(), height = m_picture->height();
-    return {m_from.x() / width, m_from.y() / height, m_to.x() / width, m_to.y() / height};
 }

@@ -4,7 +4,6 @@
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/PictureZoom.h"
 #include <QObject>
-#include <array>
 
 class CLiveViewMenuMgr;
 
@@ -62,12 +61,11 @@ private:
     QPoint Clamp(const QPoint& pos) const;
     void ShowCursor();
     void Draw();
-    void Steer(int code); // 0: no movement
+    void Steer();
     void SetRegion(const QRectF& region);
     void TellRegion();
     using FrameSignal = void (COnScreenPtzController::*)(int, int, int, int);
     void TellFrame(FrameSignal signal, int unit);
-    std::array<float, 4> GetFractions() const;
 
     QWidget* const m_picture;
     CLiveViewMenuMgr* const m_menu;
@@ -75,6 +73,6 @@ private:
     const char* m_cursor = nullptr; // that is shown
     bool m_isPressed = false;
     QPoint m_from, m_to; // of the gesture, in the picture
-    int m_movement = 0;  // code of the one that runs
+    int m_movement = 0;  // code of the one that runs; 0: none
     QRectF m_region = KestPlayWindow::wholePicture;
 };

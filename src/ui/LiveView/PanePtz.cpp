@@ -77,5 +77,5 @@ bool PanePtz::Press(const QMouseEvent* event)
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select(); // the panel steers the camera of the selected window
     if (window) m_pane.ui.gestures->OnMousePress(event->pos());
-    return true;
+    return event->type() == QEvent::MouseButtonPress; // the window may know a double click of its own
 }

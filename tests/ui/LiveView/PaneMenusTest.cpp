@@ -187,11 +187,12 @@ private slots:
 
     void anOpenMenuFollowsWhatRuns()
     {
-        m_pane = makePlayWindow(nullptr, list({9, 18}));
+        m_pane = makePlayWindow(nullptr, list({9, 11, 18}));
         show("door");
         const QMenu* menu = click();
-        for (const char* offers : {"StopRecording - CloseVoice -", "StartRecording - AudioOn -"}) {
-            for (const int entry : {9, 18})
+        for (const char* offers :
+            {"StopRecording CloseDigitalZoom - CloseVoice -", "StartRecording OpenDigitalZoom - AudioOn -"}) {
+            for (const int entry : {9, 11, 18})
                 m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
             QTRY_COMPARE(offered(menu), QString(offers));
         }
