@@ -7,6 +7,7 @@
 
 class CLiveViewController;
 class CLiveViewWndTitle;
+class COnScreenPtzController;
 class QDropEvent;
 class QLabel;
 class QPushButton;
@@ -25,6 +26,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    COnScreenPtzController* gestures = nullptr;
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on
 };
 

@@ -52,7 +52,7 @@ class ToolBarTest : public QObject {
             if (button->toolTip() == text && button->isVisible()) return button;
         return nullptr;
     }
-    // From left to right; in brackets what can't be pressed, "|" the line, "..." before what stands behind the dots.
+    // From left to right; "|" the line, "..." before what stands behind the dots.
     QString seen() const
     {
         if (!isShown()) return "nothing";
@@ -62,9 +62,7 @@ class ToolBarTest : public QObject {
             const bool isLine = widget->objectName() == "m_pSeparator", isButton = !widget->toolTip().isEmpty();
             if ((!isLine && !isButton) || !widget->isVisibleTo(widget->parentWidget())) continue;
             if (!widget->parentWidget()->rect().contains(widget->geometry())) return widget->toolTip() + " is cut off";
-            const QString text = isLine ? "|" : widget->toolTip();
-            (widget->parentWidget() == toolBar ? bar : behind)[widget->x()] =
-                widget->isEnabled() ? text : "(" + text + ")";
+            (widget->parentWidget() == toolBar ? bar : behind)[widget->x()] = isLine ? "|" : widget->toolTip();
         }
         if (!behind.isEmpty()) bar[9999] = "... " + QStringList(behind.values()).join(" ");
         return QStringList(bar.values()).join(" ");
@@ -155,7 +153,7 @@ private slots:
             m_site->SetSetting("toolBarButtons", c.buttons);
             m_site->SetSetting("toolBarOrder", c.order);
             show(c.entries, c.camera);
-            QCOMPARE(seen().remove('(').remove(')'), QString(c.seen));
+            QCOMPARE(seen(), QString(c.seen));
         }
     }
 
