@@ -26,7 +26,7 @@ struct ActionRow {
 
 QIcon FindIcon(int number); // of the icon cache; 0: none
 
-class ActionSet { // an entry that was not built is left alone
+class ActionSet { // an entry that was not made is left alone
 public:
     template <size_t Count>
     ActionSet(const char* translationContext, const ActionRow (&rows)[Count], std::function<void(int id)> choose)
@@ -36,7 +36,7 @@ public:
     // Those that are wanted, with what their submenus hold. Whoever is told of a choice may delete the owner.
     void Make(QObject* owner, const QSet<int>& wanted);
     void Fill(QMenu* menu) const;                               // with all that were made; makes their submenus
-    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not built
+    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not made
     void SetVisible(int id, bool on);
     void SetForm(int id, bool on);
     static bool IsOn(const QAction& entry) { return entry.data().toBool(); } // its second form is shown

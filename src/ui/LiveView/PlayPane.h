@@ -94,7 +94,7 @@ public:
     virtual bool Act(int, int, unsigned) { return false; }
 
     // None of these may close the window.
-    // Or the tool bar, which has the same entries: now those are set that depend on more than the camera's kind.
+    // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
     virtual void MenuOpens(const kest7310::ICamera&) {}
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
