@@ -9,6 +9,7 @@ class PaneDrag;
 class PaneHover;
 class PaneLive;
 class PaneMenus;
+class PanePtz;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -22,6 +23,7 @@ public:
 
     void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
+    void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
 
@@ -52,6 +54,7 @@ public slots:
     void OnCloseBtnClicked();
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
     void OnShowMenu(const QPoint& ptShow);
     void OnLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
@@ -66,6 +69,7 @@ private:
     PaneBody m_body;
     PaneHover* const m_hover;
     PaneMenus* const m_menus;
+    PanePtz* const m_ptz;
     PaneLive* const m_live;
     PaneDrag* const m_drag;
     CPTZControlWnd* m_panel = nullptr;
