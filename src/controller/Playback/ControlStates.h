@@ -1,0 +1,54 @@
+// Which controls of a playback can be seen and used. A button and the menu's entry for the same are one control.
+#pragma once
+#include "controller/Playback/PlaybackMenuParam.h"
+#include <array>
+#include <bitset>
+#include <cstdint>
+
+namespace KestPlayWindow {
+
+struct PlayFacts { // asked once for every change
+    // of the player
+    bool playing = false, aborting = false, enabled = false, reverse = false, converting = false, sync = false;
+    bool normal = false; // neither paused nor in single frames
+    int speed = 0;       // level
+    // of the camera
+    bool canReverse = false, canConvert = false, canTag = false, privacy = false, motion = false, line = false,
+         intrusion = false, eagleEye = false;
+    bool clips = true;      // and slow speeds
+    bool takesTags = false; // the file that plays
+    bool cloud = false;     // its device is reached through the cloud
+};
+
+namespace PlayPhase {
+enum Phase : uint16_t {
+    Unbound = 1, // on top of Stopped
+    Opening = 2,
+    Ready = 4,
+    Playing = 8,
+    Paused = 16,
+    Frame = 32,
+    Stopped = 64,
+    SyncOn = 128, // these on top of another
+    SyncOff = 256,
+    SyncPaused = 512
+};
+}
+
+struct ControlRule {
+    uint16_t phases; // in the others, the control stays as it is
+    enum Target : uint8_t { Enabled, Visible } target;
+    std::array<uint8_t, 10> controls; // PlaybackActionType; 0: no more
+    bool (*value)(const PlayFacts&);
+};
+
+class ControlStates {
+public:
+    void Enter(PlayPhase::Phase phase, const PlayFacts& facts);
+    bool Is(ControlRule::Target target, int control) const { return m_states[target][size_t(control)]; }
+
+private:
+    std::array<std::bitset<PlaybackMenuParam::PrivacyMask + 1>, 2> m_states;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,133 @@
+#pragma once
+#include "PlayWindow/NoticeBridge.h"
+#include "controller/Playback/AbstractPlaybackController.h"
+#include "controller/Playback/CameraPlaybackDelegate.h"
+#include "controller/Playback/ControlStates.h"
+#include "controller/Playback/PlaybackAbility.h"
+#include "controller/Playback/PlaybackPermission.h"
+#include "controller/Playback/PlayerOrders.h"
+#include <QPointer>
+#include <QWidget>
+
+namespace KestPlayWindow {
+
+// Plays the records of one camera in a window. It asks for the user's rights, tells why something fails, and knows
+// which controls fit. Nothing here waits: a player that is busy gets the order later, and then the answer is true.
+class CBaseCameraPlaybackController : public CAbstractPlaybackController,
+                                      public CPlaybackAbility,
+                                      public CPlaybackPermission,
+                                      private Rewindo::CPlaybackObserver {
+    Q_OBJECT
+
+public:
+    CBaseCameraPlaybackController(QObject* parent, bool playerOption);
+    ~CBaseCameraPlaybackController() override; // silent
+
+    void SetDisplayWnd(QWidget* window) { m_window = window; } // its native window shows the pictures
+    QWidget* GetDisplayWnd() const { return m_window; }
+    virtual void SetPlaybackDelegate(CAbstractCameraPlaybackDelegate* delegate) { m_delegate = delegate; }
+    void SetPlinqSession(const std::string& session) { m_session = session; } // of the cloud
+    std::string GetPlinqSession() const { return m_session; }
+
+    // Takes the camera and its records, which the player copies. What plays is stopped.
+    bool SetPlaybackParams(
+        kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool flag, bool askAbilities);
+    // Asks what the camera can do, all at once; the controls follow. The search is a good time for it: whoever hasn't
+    // asked by then does so with SetPlaybackParams.
+    void InitCameraAbility(const kest7310::ICamera* camera);
+    virtual void Clear(); // stops and forgets the camera
+
+    // Times are seconds since 1970, by the recorder's clock. Gaps are jumped over.
+    bool StartSequencePlayback(time_t start, bool option);
+    bool StartReversePlayback(time_t start, bool option); // one camera at a time
+    void StopPlayback();                                  // the records stay: it can be started again
+    bool SetPlaybackTime(time_t time); // while it plays, also paused; as often as you like: the newest time counts
+    bool Pause(bool pause);
+    bool Normal(); // plays on at normal speed, also after a pause or single frames
+    bool Fast();
+    bool Slow();
+    bool SetPlaybackSpeed(int level); // -4 to 4: 2^level
+    bool Frame();                     // one picture further, in the direction of the playback
+    bool OpenSound();
+    void CloseSound() { m_player.CloseSound(); }
+    bool SetVolume(uint16_t volume);
+
+    bool IsPlaybacking() const { return m_player.IsPlaybacking(); } // in any direction, also paused
+    bool IsSequencePlaybacking() const { return m_player.IsSequencePlaybacking(); }
+    bool IsReversePlaybacking() const { return m_player.IsReversePlaybacking(); }
+    bool IsPause() const { return m_player.IsPause(); }
+    bool IsFrame() const { return m_player.IsFrame(); } // single frames
+    bool IsNormalPlaying() const { return IsPlaybacking() && !IsPause() && !IsFrame(); }
+    bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // busy
+    bool IsEnable() const { return m_player.IsEnable(); }                   // it has a camera
+    bool IsOpenSound() const { return m_player.IsOpenSound(); }
+    bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
+    time_t GetOSDTime() const { return m_player.GetOSDTime(); } // of the last picture, also after a stop; -1: none
+    int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
+    uint16_t GetVolume() const { return m_player.GetVolume(); }
+    kest7310::IElement* GetElement() const { return m_element; } // null: none
+    PlaybackFileRecord GetFileRecord() const { return m_record; }
+    Rewindo::CPlaybackCamera* GetPlayback() { return &m_player; }
+
+    // Of buttons and menu entries, PlaybackMenuParam::PlaybackActionType. SignalPlayStateChanged tells of each change.
+    bool IsControlEnabled(int control) const { return m_controls.Is(ControlRule::Enabled, control); }
+    bool IsControlVisible(int control) const { return m_controls.Is(ControlRule::Visible, control); }
+    bool IsSupportAudio() const { return IsControlEnabled(PlaybackMenuParam::Sound); }
+
+    int GetPort() const override { return m_player.GetPort(); }
+    void RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t type) override;
+    bool SetDisplayRegion(float left, float top, float right, float bottom) override;
+
+signals:
+    void SignalInitPlayState();
+    void SignalReadyPlayState(); // a camera is there
+    void SignalPlaybackStarted();
+    void SignalSwitchFile();                 // it plays after a seek or a gap
+    void SignalPlaybackStopped();            // by itself, too
+    void SignalUpdateOSDTime(time_t tmOSD);  // every 300 ms while it plays
+    void SignalSetPlayTime(time_t tmPlay);   // the first one of a camera
+    void SignalPlaySpeedChanged(int iSpeed); // level
+    void SignalCancelPause();                // it plays on
+    void SignalPictureSizeChanged();         // it is known
+    void SignalPlayStateChanged();           // whatever has changed
+    void SignalAboutToClear(std::string strCameraGuid);
+    void SignalPlinqPlayException(int iErrorModule, int iErrorCode);
+    void SignalPlinqStreamKeyInput();
+    void signalInputStreamKey(std::string strCameraGuid, bool bRejected); // the key is missing or wrong
+    void signalCloseFisheye();
+    void signalRefreshFisheye();
+    void signalPlaybackException(int iErrorModule, int iErrorCode);
+    void signalPlayBackToolBarShow();
+    void SignalParamChanged(); // another camera, or none
+    void SignalPlaybackEvent(const KestPlayWindow::CPlaybackRemoteEvent& eventPlayback);
+
+private:
+    using Notice = Rewindo::CPlaybackObserver::Param;
+    void UpdatePlaybackState(const Notice& notice) override { m_notices.Post(notice); }
+    void OnPlaybackEvent(const CPlaybackRemoteEvent& event);
+    void OnTimerout();
+    bool Start(bool isReverse, const Rewindo::PlaybackParam& param, bool option);
+    bool IsAllowed(bool (*check)(const std::string& cameraID, QWidget* parent, bool tell)) const;
+    void ShowFailure(const char* what) const; // with the last error
+    void Enter(PlayPhase::Phase phase);       // the controls follow
+    void EnterCurrent();                      // the phase that the player is in
+    PlayFacts GetFacts() const;
+
+    QPointer<QWidget> m_window;
+    QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
+    NoticeBridge<Notice> m_notices;
+    Rewindo::CPlaybackCamera m_player;
+    PlayerOrders m_orders{m_player};
+    QTimer m_progress;
+    ControlStates m_controls;
+    PlayPhase::Phase m_phase = PlayPhase::Unbound;
+
+    kest7310::IElement* m_element = nullptr;
+    PlaybackFileRecord m_record; // of the element, as the next two
+    ElementDeviceRecord m_device;
+    CameraPlaybackRecord m_playback;
+    std::string m_session;
+    const kest7310::ICamera* m_asked = nullptr; // whose abilities are known or on their way
+};
+
+} // namespace KestPlayWindow
