@@ -6,9 +6,9 @@ namespace KestPlayWindow {
 
 void CCameraPlaybackDelegate::HandlePlaybackEvent(const CPlaybackRemoteEvent& event)
 {
-    const int ended = 6, ruleSearchEnded = 30;
-    const bool isRuleSearch = event.GetState() == ruleSearchEnded;
-    if (!isRuleSearch && !(event.GetState() == ended && event.IsSecondFlagSet())) return;
+    const bool isRuleSearch = event.GetState() == CPlaybackRemoteEvent::RuleSearchEnded;
+    const bool isEnd = event.GetState() == CPlaybackRemoteEvent::Ended && event.IsSecondFlagSet();
+    if (!isRuleSearch && !isEnd) return;
     const QString name = QString::fromStdString(event.GetFileRecord().name);
     Messages()->ShowInfoAtRightBottomANDAddEvent(
         name + (isRuleSearch ? " VCA " : " ") + tr("PlaybackCompleted"), KestGUIToolkit::GetParentWindow(this));

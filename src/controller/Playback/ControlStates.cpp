@@ -9,24 +9,27 @@ using Facts = const PlayFacts&;
 
 bool on(Facts) { return true; }
 bool off(Facts) { return false; }
-bool isBound(Facts is) { return is.enabled; }
-bool isForward(Facts is) { return !is.reverse; }
-bool isReverse(Facts is) { return is.reverse; }
-bool canPlay(Facts is) { return is.reverse || is.converting; } // forwards, when it doesn't already
-bool canReverse(Facts is) { return is.canReverse && !is.sync; }
-bool canPlayFaster(Facts is) { return is.playing && is.normal && !is.cloud && is.speed < (is.clips ? 4 : 3); }
-bool canPlaySlower(Facts is) { return is.playing && is.normal && !is.cloud && is.speed > (is.clips ? -4 : 0); }
-bool hasSpeeds(Facts is) { return !is.sync && !is.cloud; }
-bool isAlone(Facts is) { return !is.sync; }
-bool canConvert(Facts is) { return is.canConvert; }
-bool canTag(Facts is) { return is.canTag; }
-bool canSearch(Facts is) { return is.motion || is.line || is.intrusion; }
-bool hasClips(Facts is) { return is.clips; }
-bool hasMotion(Facts is) { return is.motion; }
-bool hasLine(Facts is) { return is.line; }
-bool hasIntrusion(Facts is) { return is.intrusion; }
-bool hasPrivacy(Facts is) { return is.privacy; }
-bool hasEagleEye(Facts is) { return is.eagleEye; }
+bool isBound(Facts is) { return is.isEnabled; }
+bool isForward(Facts is) { return !is.isReverse; }
+bool isReverse(Facts is) { return is.isReverse; }
+bool isAlone(Facts is) { return !is.isSync; }
+bool canPlay(Facts is) { return is.isReverse || is.isConverting; } // else it does so already
+bool canReverse(Facts is) { return is.bSupportReversePlayback && !is.isSync; }
+bool hasSpeeds(Facts is) { return !is.isSync && !is.isCloud; }
+bool canPlayFaster(Facts is) { return is.isPlaying && is.isNormal && !is.isCloud && is.speed < (is.hasClips ? 4 : 3); }
+bool canPlaySlower(Facts is) { return is.isPlaying && is.isNormal && !is.isCloud && is.speed > (is.hasClips ? -4 : 0); }
+bool canConvert(Facts is) { return is.bSupportConvertPlayback; }
+bool canTag(Facts is) { return is.bSupportTag; }
+bool canSearch(Facts is)
+{
+    return is.bSupportMotionSearch || is.bSupportLineCrossingSearch || is.bSupportIntrusionSearch;
+}
+bool hasMotion(Facts is) { return is.bSupportMotionSearch; }
+bool hasLines(Facts is) { return is.bSupportLineCrossingSearch; }
+bool hasIntrusion(Facts is) { return is.bSupportIntrusionSearch; }
+bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
+bool hasWideView(Facts is) { return is.bSupportEagleEye; }
+bool hasClips(Facts is) { return is.hasClips; }
 
 constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Stopped;
 
@@ -44,8 +47,8 @@ constexpr ControlRule controlRules[]{
     {bound | SyncOff, Visible, {BackPlay}, canReverse},
     {Playing, Visible, {BackPlay}, [](Facts is) { return canReverse(is) && !canPlay(is); }},
     {bound, Visible, {Play}, on},
-    {Playing, Visible, {Play}, [](Facts is) { return !is.sync && canPlay(is); }},
-    {SyncOn, Visible, {Play}, [](Facts is) { return !is.playing && !is.aborting; }},
+    {Playing, Visible, {Play}, [](Facts is) { return !is.isSync && canPlay(is); }},
+    {SyncOn, Visible, {Play}, [](Facts is) { return !is.isPlaying && !is.isBusy; }},
     {SyncOn | SyncPaused, Visible, {BackPlay}, off},
     {SyncPaused, Visible, {Play}, off},
 
@@ -61,8 +64,8 @@ constexpr ControlRule controlRules[]{
     {Playing | Frame, Enabled, {SingleFrame}, isForward},
     {Playing | Frame, Enabled, {SingleFrameReverse}, isReverse},
     {Ready | SyncOff, Visible, {SingleFrame}, isAlone},
-    {Playing, Visible, {SingleFrame}, [](Facts is) { return !is.sync && !is.reverse; }},
-    {Playing, Visible, {SingleFrameReverse}, [](Facts is) { return !is.sync && is.reverse; }},
+    {Playing, Visible, {SingleFrame}, [](Facts is) { return !is.isSync && !is.isReverse; }},
+    {Playing, Visible, {SingleFrameReverse}, [](Facts is) { return !is.isSync && is.isReverse; }},
     {Ready, Visible, {SingleFrameReverse}, off},
     {Stopped | SyncOn, Visible, {SingleFrame, SingleFrameReverse}, off},
 
@@ -83,10 +86,10 @@ constexpr ControlRule controlRules[]{
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},
     {Unbound | Opening | Ready | Stopped | SyncOn, Enabled, {FisheyeExpansion, PanoramicView}, off},
     {Unbound | bound, Visible, {FisheyeExpansion}, on},
-    {Unbound | bound, Visible, {PanoramicView}, hasEagleEye},
-    {shown, Enabled, {PrivacyMask}, hasPrivacy},
+    {Unbound | bound, Visible, {PanoramicView}, hasWideView},
+    {shown, Enabled, {PrivacyMask}, hasMask},
     {Ready | Stopped, Enabled, {PrivacyMask}, off},
-    {bound, Visible, {PrivacyMask}, hasPrivacy},
+    {bound, Visible, {PrivacyMask}, hasMask},
 
     // What is done with the records.
     {Unbound, Enabled, {Download}, off},
@@ -94,14 +97,14 @@ constexpr ControlRule controlRules[]{
     {Unbound | Ready, Visible, {Download}, on},
     {Unbound | Opening, Enabled, {TranscodingPlayback}, off},
     {Ready, Enabled, {TranscodingPlayback}, on},
-    {Playing, Enabled, {TranscodingPlayback}, [](Facts is) { return !is.converting; }},
+    {Playing, Enabled, {TranscodingPlayback}, [](Facts is) { return !is.isConverting; }},
     {Paused, Enabled, {TranscodingPlayback}, isAlone},
-    {Stopped, Enabled, {TranscodingPlayback}, [](Facts is) { return is.enabled && !is.sync; }},
+    {Stopped, Enabled, {TranscodingPlayback}, [](Facts is) { return is.isEnabled && !is.isSync; }},
     {Unbound | bound, Visible, {TranscodingPlayback}, canConvert},
-    {Playing, Visible, {TranscodingPlayback}, [](Facts is) { return is.canConvert && !is.converting; }},
+    {Playing, Visible, {TranscodingPlayback}, [](Facts is) { return is.bSupportConvertPlayback && !is.isConverting; }},
     {SyncPaused, Visible, {TranscodingPlayback}, off},
     {Unbound | Opening, Enabled, {TagControl}, off},
-    {Ready | shown, Enabled, {TagControl, EditTag}, [](Facts is) { return !is.cloud; }},
+    {Ready | shown, Enabled, {TagControl, EditTag}, [](Facts is) { return !is.isCloud; }},
     {Ready | shown, Enabled, {AddDefaultTag, AddCustomTag}, [](Facts is) { return is.takesTags; }},
     {Stopped, Enabled, {AddDefaultTag, AddCustomTag}, off},
     {bound, Visible, {TagControl}, canTag},
@@ -111,10 +114,10 @@ constexpr ControlRule controlRules[]{
     {shown, Enabled, {VCASearch}, canSearch},
     {Ready | Stopped, Enabled, {EnableMotionDetection, EnableTraversingPlane, EnableIntrusionDetection}, off},
     {shown, Enabled, {EnableMotionDetection}, hasMotion},
-    {shown, Enabled, {EnableTraversingPlane}, hasLine},
+    {shown, Enabled, {EnableTraversingPlane}, hasLines},
     {shown, Enabled, {EnableIntrusionDetection}, hasIntrusion},
     {bound, Visible, {EnableMotionDetection}, hasMotion},
-    {bound, Visible, {EnableTraversingPlane}, hasLine},
+    {bound, Visible, {EnableTraversingPlane}, hasLines},
     {bound, Visible, {EnableIntrusionDetection}, hasIntrusion},
 };
 

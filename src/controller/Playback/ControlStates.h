@@ -1,23 +1,20 @@
 // Which controls of a playback can be seen and used. A button and the menu's entry for the same are one control.
 #pragma once
+#include "controller/Playback/PlaybackAbility.h"
 #include "controller/Playback/PlaybackMenuParam.h"
-#include <array>
 #include <bitset>
-#include <cstdint>
 
 namespace KestPlayWindow {
 
-struct PlayFacts { // asked once for every change
-    // of the player
-    bool playing = false, aborting = false, enabled = false, reverse = false, converting = false, sync = false;
-    bool normal = false; // neither paused nor in single frames
-    int speed = 0;       // level
-    // of the camera
-    bool canReverse = false, canConvert = false, canTag = false, privacy = false, motion = false, line = false,
-         intrusion = false, eagleEye = false;
-    bool clips = true;      // and slow speeds
+struct PlayFacts : PlaybackAbilityInfo { // asked once for every change
+    bool isEnabled = false;              // the player has a camera
+    bool isPlaying = false, isBusy = false, isReverse = false, isConverting = false;
+    bool isNormal = false;  // neither paused nor in single frames
+    int speed = 0;          // level
+    bool isSync = false;    // it plays together with others
+    bool isCloud = false;   // the device is reached through the cloud
+    bool hasClips = true;   // and slow speeds
     bool takesTags = false; // the file that plays
-    bool cloud = false;     // its device is reached through the cloud
 };
 
 namespace PlayPhase {

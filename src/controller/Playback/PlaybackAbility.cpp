@@ -34,7 +34,7 @@ const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
         Featurix::ChannelInfoAbility view;
         uint32_t error = 0;
         Featurix::ChannelInfoAbility::GetChannelInfoAbility(view, error, login, channel, {});
-        return [=](CPlaybackAbility& known) { known.m_ability.bEagleEye |= view.eagleEye; };
+        return [=](CPlaybackAbility& known) { known.m_ability.bSupportEagleEye |= view.eagleEye; };
     },
 };
 

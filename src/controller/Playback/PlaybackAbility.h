@@ -9,8 +9,8 @@ namespace KestPlayWindow {
 struct PlaybackAbilityInfo { // what can be done with the records of a camera
     bool bSupportReversePlayback = false, bSupportTag = false, bSupportMotionSearch = false,
          bSupportConvertPlayback = false, bSupportLineCrossingSearch = false, bSupportIntrusionSearch = false;
-    bool bSupportPrivacyMask = false; // what it hides can be shown
-    bool bEagleEye = false;           // panoramic view
+    bool bSupportPrivacyMask = false; // what the camera hides can be shown
+    bool bSupportEagleEye = false;    // panoramic view
 };
 
 class CPlaybackAbility {
@@ -23,10 +23,6 @@ public:
     bool IsSupportMotionSearch() const { return m_ability.bSupportMotionSearch; }
     bool IsSupportLineCrossingSearch() const { return m_ability.bSupportLineCrossingSearch; }
     bool IsSupportIntrusionSearch() const { return m_ability.bSupportIntrusionSearch; }
-    bool IsSupportRuleSearch() const
-    {
-        return IsSupportMotionSearch() || IsSupportLineCrossingSearch() || IsSupportIntrusionSearch();
-    }
     bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
     bool IsCloudDevice() const { return m_isCloud; } // reached through the cloud
 

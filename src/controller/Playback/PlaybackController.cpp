@@ -1,25 +1,25 @@
 #include "controller/Playback/PlaybackController.h"
-#include "KestGUIToolkit/Windows.h"
+#include "Device/Errors.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
 
 namespace KestPlayWindow {
 
-using KestGUIToolkit::GetParentWindow;
+using Panelstore::CErrorInfoMgr;
 
-static const int cloud = 1; // access mode of a device
+static const int cloud = 1, panoramic = 47; // access mode and type of a device
 
-static CPlaybackAbilityManager* Backwards()
+static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
+
+static bool IsLogged(const Rewindo::CPlaybackObserver::Param& notice) // a start or an end
 {
-    return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance();
+    return notice.state == 1 || (notice.state >= 5 && notice.state <= 7);
 }
-
-static bool IsEnd(const Rewindo::CPlaybackObserver::Param& notice) { return notice.state >= 5 && notice.state <= 7; }
 
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
-      m_notices([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }, IsEnd,
+      m_notices([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }, IsLogged,
           [](const Notice& notice) { return notice.state == 1; }),
       m_player(playerOption)
 {
@@ -44,18 +44,22 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
     if (askAbilities && camera != m_asked) InitCameraAbility(camera);
     m_orders.Forget();
-    const bool isBound = m_player.SetParams(m_window->winId(), element, files);
-    m_element = isBound ? element : nullptr;
-    m_record = isBound ? element->GetPlaybackFileRecord() : PlaybackFileRecord();
-    m_device = isBound ? element->GetDeviceRecord() : ElementDeviceRecord();
+    if (!m_player.SetParams(m_window->winId(), element, files)) {
+        m_element = nullptr;
+        m_record = {};
+        Messages()->ShowLastErrorInfo(CErrorInfoMgr::GetErrorInfo(), {}, {}, Window());
+        emit SignalParamChanged();
+        return false;
+    }
+    m_element = element;
+    m_record = element->GetPlaybackFileRecord();
+    m_device = element->GetDeviceRecord();
     m_device.password.clear();
-    m_playback = isBound && camera ? camera->GetPlaybackRecord() : CameraPlaybackRecord();
-    if (!isBound)
-        Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), {}, {}, GetParentWindow(this));
-    const QPointer<QObject> self = this;
-    emit SignalParamChanged();
-    if (self && isBound) Enter(PlayPhase::Ready);
-    return isBound;
+    m_playback = camera ? camera->GetPlaybackRecord() : CameraPlaybackRecord();
+    m_eagleEyeBlock = camera ? camera->GetChannelData().eagleEyeBlock : std::array<int32_t, 4>();
+    m_isPrivacyShown = false;
+    m_isTimeNew = true;
+    return Raise(&CBaseCameraPlaybackController::SignalParamChanged) && Enter(PlayPhase::Ready);
 }
 
 void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* camera)
@@ -63,82 +67,20 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_asked = camera;
     m_ability = {};
     m_resolutions.clear();
-    m_isCloud = camera && camera->GetDeviceRecord().accessMode == cloud;
+    const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
+    m_isCloud = device.accessMode == cloud;
     if (!camera || m_isCloud) return;
-    const int noReverse = 2;
-    m_ability.bSupportReversePlayback = camera->GetDeviceRecord().reverseMode != noReverse;
-    m_ability.bEagleEye = camera->GetAbilityRecord().eagleEye;
+    m_ability.bSupportReversePlayback = device.reverseMode != 2;
+    m_ability.bSupportEagleEye = device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye;
     for (const Question ask : questions)
         InBackground(
             this, [=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return ask(login, channel); },
             [=](const Answer& answer) {
                 if (camera != m_asked) return;
                 answer(*this);
-                Enter(m_phase);
+                m_controls.Enter(m_phase, GetFacts());
+                emit SignalPlayStateChanged();
             });
-}
-
-bool CBaseCameraPlaybackController::IsAllowed(
-    bool (*check)(const std::string& cameraID, QWidget* parent, bool tell)) const
-{
-    return check(m_record.cameraID, GetParentWindow(const_cast<CBaseCameraPlaybackController*>(this)), true);
-}
-
-void CBaseCameraPlaybackController::ShowFailure(const char* what) const
-{
-    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(m_record.name),
-        tr(what), GetParentWindow(const_cast<CBaseCameraPlaybackController*>(this)));
-}
-
-bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool option)
-{
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
-    if (IsSequencePlaybacking() && !m_player.IsConvertPlaybacking()) return false;
-    Rewindo::PlaybackParam param;
-    param.startTime = start;
-    return Start(false, param, option);
-}
-
-bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool option)
-{
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || IsReversePlaybacking()) return false;
-    if (Backwards()->IsReversePlaybackFull()) {
-        showInfo(GetParentWindow(this), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
-        return false;
-    }
-    Rewindo::PlaybackParam param;
-    param.startTime = start;
-    param.option = option;
-    return Start(true, param, option);
-}
-
-bool CBaseCameraPlaybackController::Start(bool isReverse, const Rewindo::PlaybackParam& param, bool option)
-{
-    const auto start = [=] {
-        m_notices.Begin();
-        const bool isStarted =
-            isReverse ? m_player.StartReversePlayback(param) : m_player.StartSequencePlayback(param, option);
-        if (!isStarted) m_notices.Refused();
-        return isStarted;
-    };
-    const auto followUp = [=](bool isStarted) {
-        if (!isStarted) return ShowFailure("PlaybackFailed");
-        if (isReverse) Backwards()->AddReversePlayback(&m_player);
-        Enter(PlayPhase::Playing);
-    };
-    return m_orders.Replace({start, followUp});
-}
-
-void CBaseCameraPlaybackController::StopPlayback()
-{
-    m_orders.Forget();
-    m_record.name.clear();
-    if (!IsPlaybacking() && !IsAbortToPlayback()) return;
-    Backwards()->RemoveReversePlayback(&m_player);
-    m_player.StopPlayback(false, 4, 0, false);
-    const QPointer<QObject> self = this;
-    Enter(PlayPhase::Stopped);
-    if (self) emit signalCloseFisheye();
 }
 
 void CBaseCameraPlaybackController::Clear()
@@ -149,11 +91,104 @@ void CBaseCameraPlaybackController::Clear()
     if (!self) return;
     m_player.DisableParams();
     m_record = {};
-    m_device = {};
     m_element = nullptr;
+    m_isTimeNew = false;
     InitCameraAbility(nullptr);
-    Enter(PlayPhase::Unbound);
-    if (self) emit SignalParamChanged();
+    if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
+}
+
+bool CBaseCameraPlaybackController::IsAllowed(Check check) { return check(m_record.cameraID, Window(), true); }
+
+void CBaseCameraPlaybackController::ShowFailure(const char* what)
+{
+    Messages()->ShowLastErrorInfo(
+        CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(m_record.name), what ? tr(what) : QString(), Window());
+}
+
+Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(time_t start) const
+{
+    Rewindo::PlaybackParam param;
+    param.startTime = start;
+    param.syncPlayback = m_isSync;
+    param.privacy = m_isPrivacyShown;
+    param.streamType = m_playback.streamType >= 1 && m_playback.streamType <= 3 ? m_playback.streamType - 1 : -1;
+    return param;
+}
+
+bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool option)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    if (IsSequencePlaybacking() && !IsConvertPlaybacking()) return false;
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.eagleEye = m_ability.bSupportEagleEye;
+    param.eagleEyeBlock = m_eagleEyeBlock;
+    return Start(param, option);
+}
+
+bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool option)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || IsReversePlaybacking()) return false;
+    if (Backwards()->IsReversePlaybackFull()) {
+        showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
+        return false;
+    }
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.syncPlayback = false;
+    param.option = option;
+    return Start(param, option, true);
+}
+
+bool CBaseCameraPlaybackController::StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.option = true;
+    param.resolution = resolution;
+    param.bitRate = bitRate;
+    param.frameRate = frameRate;
+    return Start(param, true);
+}
+
+bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t start)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || !IsAllowed(CheckPrivacyMaskPermission)) return false;
+    m_isPrivacyShown = privacy;
+    return Start(MakeParam(start), true);
+}
+
+bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse)
+{
+    const auto start = [=] {
+        m_player.setDeviceIsEagle(m_device.deviceType == panoramic);
+        m_player.SetPlinqSession(m_device.accessMode == cloud ? m_session : std::string());
+        auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
+        if (IsOpenSound()) sound = GetVolume();
+        m_notices.Begin();
+        if (isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, option)) {
+            m_notices.Refused();
+            return false;
+        }
+        m_soundToOpen = sound;
+        m_speed = 0;
+        return true;
+    };
+    const auto followUp = [=](bool isStarted) {
+        if (!isStarted) return ShowFailure("PlaybackFailed");
+        if (isReverse) Backwards()->AddReversePlayback(&m_player);
+        else Backwards()->RemoveReversePlayback(&m_player);
+        Enter(PlayPhase::Opening);
+    };
+    return m_orders.Replace({start, followUp});
+}
+
+void CBaseCameraPlaybackController::StopPlayback()
+{
+    m_orders.Forget();
+    m_record.name.clear();
+    Backwards()->RemoveReversePlayback(&m_player);
+    if (!IsPlaybacking()) return;
+    m_player.StopPlayback(false, 4, 0, false);
+    if (Enter(PlayPhase::Stopped)) emit signalCloseFisheye();
 }
 
 bool CBaseCameraPlaybackController::SetPlaybackTime(time_t time)
@@ -161,62 +196,51 @@ bool CBaseCameraPlaybackController::SetPlaybackTime(time_t time)
     if (time == -1 || !IsPlaybacking() || !IsAllowed(CheckRemotePlaybackPermission)) return false;
     const auto seek = [=] { return m_player.SetPlaybackTime(time, false, false); };
     const auto followUp = [=](bool isSought) {
-        if (!isSought) return;
-        m_progress.stop(); // until its picture is there
-        emit SignalPlayStateChanged();
+        if (isSought) m_progress.stop(); // until its picture is there
+        else if (Fundo::Error::GetLastError() == device::playerBusy) ShowFailure("PlaybackFailed");
+        if (isSought) emit SignalPlayStateChanged();
     };
     return m_orders.Replace({seek, followUp, true});
 }
 
-bool CBaseCameraPlaybackController::Frame()
+bool CBaseCameraPlaybackController::Follow(bool isDone)
 {
-    if (!IsPlaybacking() || IsPause()) return false;
-    return m_orders.Add({[=] { return m_player.Frame(); },
-        [=](bool isDone) {
-            if (isDone) Enter(PlayPhase::Frame);
-            else ShowFailure("PlaybackFailed");
-        }});
+    m_speed = GetPlaybackSpeed();
+    if (isDone) EnterCurrent();
+    else ShowFailure("PlaybackFailed");
+    return isDone;
 }
 
 bool CBaseCameraPlaybackController::Pause(bool pause)
 {
-    if (!IsPlaybacking() || IsFrame()) return false;
-    const bool isDone = m_player.Pause(pause);
-    if (isDone) Enter(pause ? PlayPhase::Paused : PlayPhase::Playing);
-    else ShowFailure("PlaybackFailed");
-    return isDone;
+    return IsPlaybacking() && !IsFrame() && Follow(m_player.Pause(pause));
 }
 
-bool CBaseCameraPlaybackController::Normal()
-{
-    if (!IsPlaybacking()) return false;
-    const bool isDone = m_player.Normal();
-    if (isDone) Enter(PlayPhase::Playing);
-    else ShowFailure("PlaybackFailed");
-    return isDone;
-}
-
-bool CBaseCameraPlaybackController::Fast()
-{
-    if (!IsNormalPlaying()) return false;
-    const bool isDone = m_player.Fast();
-    if (isDone) emit SignalPlayStateChanged();
-    else ShowFailure("PlaybackFailed");
-    return isDone;
-}
-
-bool CBaseCameraPlaybackController::Slow()
-{
-    if (!IsNormalPlaying()) return false;
-    const bool isDone = m_player.Slow();
-    if (isDone) emit SignalPlayStateChanged();
-    else ShowFailure("PlaybackFailed");
-    return isDone;
-}
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_player.Normal()); }
+bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_player.Fast()); }
+bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_player.Slow()); }
 
 bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
 {
-    return IsNormalPlaying() && m_player.SetSpeedTo(level, true);
+    if (!IsNormalPlaying() || !m_player.SetSpeedTo(level, true)) return false;
+    m_speed = GetPlaybackSpeed();
+    return true;
+}
+
+bool CBaseCameraPlaybackController::Frame()
+{
+    const auto frame = [=] { return m_player.Frame(); };
+    return IsPlaybacking() && !IsPause() && m_orders.Add({frame, [=](bool isDone) { Follow(isDone); }});
+}
+
+void CBaseCameraPlaybackController::SetSyncPlayback(bool on)
+{
+    if (on == m_isSync) return;
+    m_isSync = on;
+    const PlayFacts facts = GetFacts();
+    m_controls.Enter(m_phase, facts);
+    m_controls.Enter(on ? PlayPhase::SyncOn : PlayPhase::SyncOff, facts);
+    emit SignalPlayStateChanged();
 }
 
 bool CBaseCameraPlaybackController::OpenSound()
@@ -245,8 +269,14 @@ bool CBaseCameraPlaybackController::SetDisplayRegion(float left, float top, floa
 {
     if (!IsPlaybacking()) return false;
     if (m_player.SetDisplayRegion(left, top, right, bottom)) return true;
-    ShowFailure("");
+    ShowFailure(nullptr);
     return false;
+}
+
+void CBaseCameraPlaybackController::PlinqPlayCallback(int kind, int errorModule, int errorCode)
+{
+    m_player.PlinqPlayCallback(kind, errorModule, errorCode);
+    if (kind == 0) emit SignalPlinqPlayException(errorModule, errorCode);
 }
 
 } // namespace KestPlayWindow
