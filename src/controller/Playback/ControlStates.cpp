@@ -123,6 +123,11 @@ constexpr ControlRule controlRules[]{
 
 } // namespace
 
+ControlStates::ControlStates()
+{
+    for (auto& states : m_states) states.set();
+}
+
 void ControlStates::Enter(Phase phase, const PlayFacts& facts)
 {
     for (const ControlRule& rule : controlRules) {

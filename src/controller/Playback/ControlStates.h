@@ -39,8 +39,9 @@ struct ControlRule {
     bool (*value)(const PlayFacts&);
 };
 
-class ControlStates {
+class ControlStates { // what no phase changes can always be seen and used
 public:
+    ControlStates();
     void Enter(PlayPhase::Phase phase, const PlayFacts& facts);
     bool Is(ControlRule::Target target, int control) const { return m_states[target][size_t(control)]; }
 

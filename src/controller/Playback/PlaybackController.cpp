@@ -28,6 +28,7 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bo
     connect(this, &CBaseCameraPlaybackController::SignalPlaybackEvent, this,
         &CBaseCameraPlaybackController::OnPlaybackEvent);
     m_player.RegisterObserver(this);
+    Enter(PlayPhase::Unbound);
 }
 
 CBaseCameraPlaybackController::~CBaseCameraPlaybackController()

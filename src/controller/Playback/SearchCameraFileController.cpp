@@ -55,8 +55,11 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
         m_search.SetClearFilesAll();
     }
     m_search.setDateTimeRange(days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
-    m_known = known + asked;
-    m_asked = asked;
+    m_asked.clear(); // a day of which only a part was searched is not known
+    std::copy_if(asked.begin(), asked.end(), std::back_inserter(m_asked), [=](const QDate& day) {
+        return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end;
+    });
+    m_known = known + m_asked;
     return SearchRecords(element, begin, end);
 }
 
