@@ -88,4 +88,16 @@ Rewindo::PlaybackFiles CInstantPlaybackController::GetFiles() const
     return files;
 }
 
+bool CInstantPlaybackController::GetFileTimeRange(time_t& begin, time_t& end) const
+{
+    const Rewindo::PlaybackFiles files = GetFiles();
+    if (files.empty()) return false;
+    begin = files.front()->GetFileBegTime();
+    end = files.back()->GetFileEndTime();
+    if (!m_search->GetElement()) return true;
+    begin = std::max<time_t>(begin, m_search->GetBeginTime());
+    end = std::min<time_t>(end, m_search->GetEndTime() + 1);
+    return true;
+}
+
 } // namespace KestPlayWindow

@@ -19,7 +19,8 @@ public:
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 
-    Rewindo::PlaybackFiles GetFiles() const; // what can be played, the oldest first; valid until Clear
+    Rewindo::PlaybackFiles GetFiles() const;                 // what can be played, the oldest first; valid until Clear
+    bool GetFileTimeRange(time_t& begin, time_t& end) const; // within the days that were searched; false: no files
     CSearchCameraFileController* GetSearch() const { return m_search; }
 
 signals:
