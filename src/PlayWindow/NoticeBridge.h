@@ -11,7 +11,8 @@ namespace KestPlayWindow {
 template <class Notice> class NoticeBridge {
 public:
     using Test = bool (*)(const Notice& notice);
-    // Opens: the notice is the first of a start. Without it, whatever is sent after Begin belongs to the new start.
+    // ArrivesLate: null when nothing does. Opens: the notice is the first of a start; without it, whatever is sent
+    // after Begin belongs to the new start.
     NoticeBridge(std::function<void(const Notice&)> deliver, Test arrivesLate, Test opens = nullptr)
         : m_state(std::make_shared<State>())
     {
@@ -30,7 +31,7 @@ public:
         else if (sent.opens(notice)) ++sent.begun;
         CallOnGui([state = std::weak_ptr(m_state), run = sent.begun.load(), notice] {
             const auto now = state.lock(); // holds the function while it runs: it may delete the owner
-            if (now && (run == now->asked || now->arrivesLate(notice))) now->deliver(notice);
+            if (now && (run == now->asked || (now->arrivesLate && now->arrivesLate(notice)))) now->deliver(notice);
         });
     }
 

@@ -8,8 +8,8 @@ namespace KestPlayWindow {
 using Panelstore::CErrorInfoMgr;
 
 CAbstractSearchFileController::CAbstractSearchFileController(QObject* parent)
-    : QObject(parent), m_notices([this](const Notice& notice) { OnSearchFileEvent(CSearchFileEvent(notice)); },
-                           [](const Notice&) { return false; }, [](const Notice& notice) { return notice.state == 0; })
+    : QObject(parent), m_notices([this](const Notice& notice) { OnSearchFileEvent(CSearchFileEvent(notice)); }, nullptr,
+                           [](const Notice& notice) { return notice.state == 0; })
 {
 }
 

@@ -12,14 +12,9 @@ static const int cloud = 1, panoramic = 47; // access mode and type of a device
 
 static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
 
-static bool IsLogged(const Rewindo::CPlaybackObserver::Param& notice) // a start or an end
-{
-    return notice.state == 1 || (notice.state >= 5 && notice.state <= 7);
-}
-
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
-      m_notices([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }, IsLogged,
+      m_notices([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }, nullptr,
           [](const Notice& notice) { return notice.state == 1; }),
       m_player(playerOption)
 {
@@ -42,14 +37,16 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities)
 {
     if (!m_window || !element) return false;
+    const QPointer<QObject> self = this;
+    StopPlayback();
+    if (!self || !m_window) return false;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
     if (askAbilities && camera != m_asked) InitCameraAbility(camera);
-    m_orders.Forget();
     if (!m_player.SetParams(m_window->winId(), element, files)) {
         m_element = nullptr;
         m_record = {};
         Messages()->ShowLastErrorInfo(CErrorInfoMgr::GetErrorInfo(), {}, {}, Window());
-        emit SignalParamChanged();
+        if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
         return false;
     }
     m_element = element;
@@ -175,6 +172,7 @@ bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, b
     };
     const auto followUp = [=](bool isStarted) {
         if (!isStarted) return ShowFailure("PlaybackFailed");
+        LogStart();
         if (isReverse) Backwards()->AddReversePlayback(&m_player);
         else Backwards()->RemoveReversePlayback(&m_player);
         Enter(PlayPhase::Opening);
@@ -187,6 +185,7 @@ void CBaseCameraPlaybackController::StopPlayback()
     m_orders.Forget();
     m_record.name.clear();
     Backwards()->RemoveReversePlayback(&m_player);
+    LogStop();
     if (!IsPlaybacking()) return;
     m_player.StopPlayback(false, 4, 0, false);
     if (Enter(PlayPhase::Stopped)) emit signalCloseFisheye();

@@ -132,6 +132,8 @@ private:
     void CheckStreamKey();
     void AskForStreamKey(const std::string& cameraID);
     void OnTimerout();
+    void LogStart();
+    void LogStop();
     void WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const;
 
     // The controls follow. False, as of the next two: whoever heard of it has deleted this.
@@ -158,6 +160,7 @@ private:
     ElementDeviceRecord m_device; // of the last one, as the next two
     CameraPlaybackRecord m_playback;
     std::array<int32_t, 4> m_eagleEyeBlock{};
+    std::optional<PlaybackFileRecord> m_logged; // whose start was logged, but not yet its end
     const kest7310::ICamera* m_asked = nullptr; // whose abilities are known or on their way
     std::string m_session;
 

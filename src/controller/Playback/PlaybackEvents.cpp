@@ -69,7 +69,6 @@ void Controller::OnPlaybackEvent(const Event& event)
 void Controller::Handle(const Event& event)
 {
     const int state = event.GetState();
-    if (state == Event::Opening) WriteLog(kest7310::OperationLogStruct::PlaybackStart, event.GetFileRecord());
     if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
     if (!IsPlaybacking()) return; // it was stopped meanwhile
 
@@ -124,8 +123,7 @@ void Controller::OnPositioned()
 
 void Controller::OnEnd(const Event& event)
 {
-    WriteLog(kest7310::OperationLogStruct::PlaybackStop, event.GetFileRecord());
-    if (IsPlaybacking()) return; // it has been started again
+    LogStop();
     KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()->RemoveReversePlayback(&m_player);
     const QPointer<QObject> self = this;
     if (event.GetState() == Event::Failed) OnFailure(event);
@@ -189,6 +187,18 @@ void Controller::OnTimerout()
     const QPointer<QObject> self = this;
     if (std::exchange(m_isTimeNew, false)) emit SignalSetPlayTime(time);
     if (self) emit SignalUpdateOSDTime(time);
+}
+
+void Controller::LogStart()
+{
+    if (m_logged) return; // it plays on in another way
+    m_logged = m_element->GetPlaybackFileRecord(); // after a stop ours has no name
+    WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
+}
+
+void Controller::LogStop()
+{
+    if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 
 void Controller::WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const

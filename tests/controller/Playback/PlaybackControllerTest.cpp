@@ -1,5 +1,6 @@
 #include "Site/Recordings.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "controller/Playback/BaseCameraWithSearchController.h"
 #include "controller/Playback/SearchCameraFileController.h"
@@ -266,6 +267,21 @@ private slots:
         };
         QTRY_VERIFY(isKnown());
         QVERIFY(timer.elapsed() < 600); // all at once
+    }
+
+    void eachStartIsLoggedWithItsStop()
+    {
+        Logged log;
+        const auto count = [&] { return QPoint(log.Text().count("operation 802"), log.Text().count("operation 803")); };
+        {
+            Pane pane;
+            QVERIFY(pane.play(100) && pane.play(100, true));
+            QCOMPARE(count(), QPoint(1, 0));
+            pane.player.StopPlayback();
+            QVERIFY(pane.hears("stopped"));
+            QVERIFY(pane.play(100));
+        } // closed while it plays
+        QCOMPARE(count(), QPoint(2, 2));
     }
 
     void stoppedBeforeItHasStarted()
