@@ -32,9 +32,11 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
     times->setForeground(colours.text());
     CParsePlaybackFile::Segment line;
     CParsePlaybackFile::GetTimeBarFileStyle(file, line);
-    QPixmap colour(8, 8); // as the time line has it
+    QPixmap colour(16, 16); // as the time line has it
     colour.fill(line.brush.color());
-    times->setData(colour, Qt::DecorationRole);
+    QIcon icon(colour);
+    icon.addPixmap(colour, QIcon::Selected); // the same
+    times->setIcon(icon);
 
     const QSet<int> alarms{3, 4, 5, 10, 11, 12};
     auto* kind = new QStandardItem(CParsePlaybackFile::GetFileTypeName(file));

@@ -7,7 +7,7 @@
 
 namespace KestGUIToolkit {
 
-constexpr int day = 24 * 3600, shortestSpan = 120, trackHeight = 6, labelDistance = 64, buttonWidth = 24;
+constexpr int day = 24 * 3600, shortestSpan = 120, buttonWidth = 24;
 
 CTimeSlider::CTimeSlider(QWidget* parent, bool)
     : QWidget(parent), m_begin(double(QDate::currentDate().startOfDay().toSecsSinceEpoch())), m_span(day),
@@ -209,11 +209,12 @@ void CTimeSlider::PaintGround()
     painter.setClipRect(0, 0, LineWidth(), height());
     PaintTimes(painter);
     for (int line = 0; line < LineCount(); ++line)
-        PaintLine(painter, m_lines.value(line), {0, LineTop(line), LineWidth(), trackHeight});
+        PaintLine(painter, m_lines.value(line), {0, LineTop(line), LineWidth(), LineHeight()});
 }
 
 int CTimeSlider::LineCount() const { return m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1; }
-int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (trackHeight + 1); }
+int CTimeSlider::LineHeight() const { return height() / 4; }
+int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (LineHeight() + 1); }
 
 QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
 {
@@ -225,6 +226,7 @@ QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
 void CTimeSlider::PaintTimes(QPainter& painter)
 {
     m_labels.clear();
+    const int labelDistance = 64 * height() / GetHintHeight();
     int step = day;
     for (const int seconds : {12 * 3600, 6 * 3600, 2 * 3600, 3600, 1800, 600, 300, 60, 30, 10})
         if (seconds / m_span * LineWidth() >= labelDistance) step = seconds;

@@ -80,6 +80,7 @@ private:
     void Scroll();
     void LetGo();
     int LineCount() const;
+    int LineHeight() const; // everything grows with the widget, as on large screens
     int LineTop(int line) const;
     QRect TimeArea(qint64 time, const QString& text) const;
     void PaintGround();
