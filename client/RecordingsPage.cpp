@@ -38,7 +38,7 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
     icon.addPixmap(colour, QIcon::Selected); // the same
     times->setIcon(icon);
 
-    const QSet<int> alarms{3, 4, 5, 10, 11, 12};
+    const QSet<int> alarms{3, 4, 5, 10, 11, 12}; // numbers that all recorders share
     auto* kind = new QStandardItem(CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
 
