@@ -14,15 +14,14 @@ static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityM
 
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
-      m_notices([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }, nullptr,
-          [](const Notice& notice) { return notice.state == 1; }),
+      m_listener([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }),
       m_player(playerOption)
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
     connect(this, &CBaseCameraPlaybackController::SignalPlaybackEvent, this,
         &CBaseCameraPlaybackController::OnPlaybackEvent);
-    m_player.RegisterObserver(this);
+    m_player.RegisterObserver(&m_listener);
     Enter(PlayPhase::Unbound);
 }
 
@@ -30,7 +29,7 @@ CBaseCameraPlaybackController::~CBaseCameraPlaybackController()
 {
     blockSignals(true); // whoever listens may be half gone
     CBaseCameraPlaybackController::Clear();
-    m_player.AsyncUnregisterObserver(this);
+    m_player.AsyncUnregisterObserver(&m_listener);
 }
 
 bool CBaseCameraPlaybackController::SetPlaybackParams(
@@ -161,9 +160,9 @@ bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, b
         m_player.SetPlinqSession(m_device.accessMode == cloud ? m_session : std::string());
         auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
         if (IsOpenSound()) sound = GetVolume();
-        m_notices.Begin();
+        m_listener.notices.Begin();
         if (isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, option)) {
-            m_notices.Refused();
+            m_listener.notices.Refused();
             return false;
         }
         m_soundToOpen = sound;

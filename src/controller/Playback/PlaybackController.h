@@ -16,8 +16,7 @@ namespace KestPlayWindow {
 // which controls fit. Nothing here waits: a player that is busy gets its order later, and the answer is true.
 class CBaseCameraPlaybackController : public CAbstractPlaybackController,
                                       public CPlaybackAbility,
-                                      public CPlaybackPermission,
-                                      private Rewindo::CPlaybackObserver {
+                                      public CPlaybackPermission {
     Q_OBJECT
 
 public:
@@ -112,6 +111,14 @@ signals:
 private:
     using Notice = Rewindo::CPlaybackObserver::Param;
     using Check = bool (*)(const std::string& cameraID, QWidget* parent, bool tell);
+    struct Listener : Rewindo::CPlaybackObserver { // apart: it is called while the controller's destructors run, too
+        explicit Listener(std::function<void(const Notice&)> deliver)
+            : notices(std::move(deliver), nullptr, [](const Notice& notice) { return notice.state == 1; })
+        {
+        }
+        void UpdatePlaybackState(const Notice& notice) override { notices.Post(notice); }
+        NoticeBridge<Notice> notices;
+    };
 
     Rewindo::PlaybackParam MakeParam(time_t start) const;
     bool Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse = false);
@@ -121,7 +128,6 @@ private:
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
     QWidget* Window() { return KestGUIToolkit::GetParentWindow(this); }
 
-    void UpdatePlaybackState(const Notice& notice) override { m_notices.Post(notice); }
     void OnPlaybackEvent(const CPlaybackRemoteEvent& event);
     void Handle(const CPlaybackRemoteEvent& event);
     void OnStarted();
@@ -148,7 +154,7 @@ private:
 
     QPointer<QWidget> m_window;
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
-    NoticeBridge<Notice> m_notices;
+    Listener m_listener;
     Rewindo::CPlaybackCamera m_player;
     PlayerOrders m_orders{m_player};
     QTimer m_progress;

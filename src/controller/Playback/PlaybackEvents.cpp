@@ -192,7 +192,8 @@ void Controller::OnTimerout()
 void Controller::LogStart()
 {
     if (m_logged) return; // it plays on in another way
-    m_logged = m_element->GetPlaybackFileRecord(); // after a stop ours has no name
+    // After a stop, our own record has no name.
+    m_logged = m_element->GetPlaybackFileRecord();
     WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
 }
 
