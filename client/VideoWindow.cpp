@@ -8,6 +8,7 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "RecordingsPage.h"
 #include "ToolBarSettings.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
@@ -39,8 +40,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused :
-        std::initializer_list<QWidget*>{m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
+    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
         unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
     new ToolBarSettings(m_ui->btnSetup);
@@ -48,6 +48,11 @@ VideoWindow::VideoWindow()
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
     ShowTree();
     CreatePlayWindow();
+    m_recordings = std::make_unique<RecordingsPage>(*m_ui);
+    for (const auto& [button, page] :
+        {std::pair(m_ui->btnLive, m_ui->pageLive), std::pair(m_ui->btnRecordings, m_ui->pageRecordings)})
+        connect(
+            button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
     connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
     FollowSettings();
 
@@ -86,7 +91,7 @@ void VideoWindow::ShowTree()
     new CameraSearch(m_ui->cameraSearch, m_ui->cameraTree);
     connect(m_ui->cameraTree, &QTreeView::doubleClicked, this, [this](const QModelIndex& row) {
         const QString cameraID = row.data(KestGUIToolkit::CameraIDRole).toString();
-        if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
+        if (!cameraID.isEmpty() && m_ui->pageLive->isVisible()) ShowCamera(cameraID.toStdString());
     });
 }
 

@@ -6,6 +6,7 @@
 class CPTZControlWnd;
 class CStreamPlayWindowWithTask;
 class QDropEvent;
+class RecordingsPage;
 class Ui_VideoWindow;
 struct CLiveViewControllerPlugin;
 namespace KestGUIToolkit {
@@ -44,4 +45,5 @@ private:
     std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     CStreamPlayWindowWithTask* m_playWindow = nullptr;
     CPTZControlWnd* m_ptzPanel = nullptr;
+    std::unique_ptr<RecordingsPage> m_recordings;
 };
