@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
@@ -85,6 +86,9 @@ private slots:
         QCOMPARE(window.list(), QString("Choose a camera"));
         window.choose(1);
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00")); // what belongs to this day
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(tree->currentIndex()).center());
+        QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
         QTRY_VERIFY(window.plays("yard"));
         QCOMPARE(window.player().GetOSDTime(), noon - 12 * 3600);
         auto* files = window.findChild<QTreeView*>("viewFiles");

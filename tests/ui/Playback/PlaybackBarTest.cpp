@@ -7,6 +7,7 @@
 #include <QComboBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QSlider>
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -111,9 +112,9 @@ private slots:
     {
         QFETCH(QString, camera);
         Page page(qPrintable(camera));
+        QTRY_VERIFY(page.buttons().contains("SpeedUp"));
         for (const auto& [name, column] : {std::pair("m_pSpeedDownBtn", "slowest"), {"m_pSpeedUpBtn", "fastest"}}) {
             auto* button = page.findChild<QPushButton*>(name);
-            QTRY_VERIFY(page.player.IsNormalPlaying() && !page.player.IsAbortToPlayback());
             QTRY_VERIFY((button->click(), !button->isEnabled()));
             QTEST(page.findChild<QLabel*>("m_pSpeedLabel")->text(), column);
         }
@@ -145,7 +146,7 @@ private slots:
         Page page;
         QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
         page.player.SetPlaybackTime(noon + 6 * 3600 - 1);
-        QTRY_VERIFY(!page.player.IsPlaybacking());
+        QTRY_COMPARE(page.buttons(), QString("Reverse Sequence 1x"));
         takeMessages();
         page.click("m_pSequenceBtn");
         QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
@@ -167,6 +168,24 @@ private slots:
         QTRY_VERIFY(!page.player.IsPlaybacking());
         QTest::mouseRelease(line, Qt::LeftButton, {}, {560, 12});
         QCOMPARE(takeMessages().size(), 1);
+    }
+
+    void sound()
+    {
+        Page page;
+        const auto isSwitchable = [&] { return page.findChild<QPushButton*>("m_pVoiceBtn")->isEnabled(); };
+        QVERIFY(!isSwitchable());
+        QTRY_VERIFY(isSwitchable());
+        for (const bool isOn : {true, false}) {
+            page.click("m_pVoiceBtn");
+            QTRY_COMPARE(page.player.IsOpenSound(), isOn);
+            QTRY_COMPARE(page.findChild<QPushButton*>("m_pVoiceBtn")->property("opened").toBool(), isOn);
+        }
+        page.findChild<QSlider*>()->setValue(50000); // whoever turns it up wants to hear it
+        QVERIFY(page.player.IsOpenSound());
+        QCOMPARE(int(page.player.GetVolume()), 50000);
+        page.click("m_pReverseBtn");
+        QTRY_VERIFY(!isSwitchable());
     }
 
     void timeToLookBack()
