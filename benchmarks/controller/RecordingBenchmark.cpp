@@ -64,7 +64,7 @@ int main(int argc, char** argv)
     auto* const site = site::Site::Instance();
     site->ClearFaults();
     Page page;
-    RunFor(500);
+    RunFor(2000); // its user looks for the camera
 
     site->AddFault({{}, {}, 50, {}, -1});
     double first = 0;
