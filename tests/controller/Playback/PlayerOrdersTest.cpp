@@ -51,10 +51,11 @@ private slots:
         QVERIFY(m_orders->Replace(order("seek 2", {}, true)) && m_orders->Replace(order("seek 3", {}, true)));
         QCOMPARE(m_heard, QStringList("seek 1"));
         QTRY_COMPARE(m_heard, QStringList({"seek 1", "seek 3"}));
-        m_orders->Replace(order("seek 4", {}, true));
+        m_orders->Replace(order("seek 4", {}, true)); // given at once if the last one was long ago
+        m_orders->Replace(order("seek 5", {}, true));
         m_orders->Forget();
         QTest::qWait(60);
-        QCOMPARE(m_heard.size(), 2);
+        QVERIFY(!m_heard.contains("seek 5"));
     }
 
     void whoeverHearsOfItMayDeleteThem()
