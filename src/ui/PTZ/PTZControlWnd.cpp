@@ -44,8 +44,7 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
 }
 
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
-    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bFishEye(isFishEye),
-      m_bUseAbilityCache(useAbilityCache)
+    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache)
 {
     m_ui->setupUi(this);
     for (const PtzKey& key : s_keys) {
@@ -76,8 +75,9 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
+    ConnectModes();
     SetPTZControlEnabled(false);
-    SetPanelOpen(false);
+    UpdatePatternTab(isFishEye);
 }
 
 CPTZControlWnd::~CPTZControlWnd()
@@ -106,25 +106,66 @@ void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
         [onlyCache = m_bUseAbilityCache](const PtzBinding& binding) { return PtzAbilities::Ask(binding, onlyCache); },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            const QString name = QString::fromStdString(m_control.GetCamera()->GetName());
-            for (const QString& failure : abilities.failures) KestPlayWindow::showInfo(this, name + ": " + failure);
+            for (const QString& failure : abilities.failures) Tell(failure);
         });
+}
+
+void CPTZControlWnd::Tell(const QString& text)
+{
+    KestPlayWindow::showInfo(this, QString::fromStdString(m_control.GetCamera()->GetName()) + ": " + text);
 }
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
-    if (!enable) StopAll();
+    if (!enable) {
+        StopAll();
+        CloseModes();
+    }
     setEnabled(enable);
 }
 
-void CPTZControlWnd::SetPanelOpen(bool open) { m_ui->m_pFrameButton->setVisible(open && !m_bFishEye); }
-
-void CPTZControlWnd::KeyboardPTZControl(int keyCode, bool stop, int speed)
+void CPTZControlWnd::SetPanelOpen(bool open)
 {
+    m_bPanelOpen = open;
+    m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
+}
+
+void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
+{
+    StopAll();
+    m_bFishEye = isFishEye;
+    SetPanelOpen(m_bPanelOpen);
+    for (QWidget* lens : std::initializer_list<QWidget*>{
+             m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
+        lens->setVisible(!isFishEye);
+    using Cloud = CPTZCloud;
+    m_ui->m_pPTZCloud->SetSectionsEnabled(
+        {Cloud::TopLeft, Cloud::TopRight, Cloud::BottomLeft, Cloud::BottomRight}, !isFishEye);
+}
+
+int CPTZControlWnd::KeyboardPTZControl(
+    int keyCode, bool stop, int, int speed, bool prefer3D, const std::string& cloudSession)
+{
+    if (!m_control.GetCamera()) return 0;
+    SetCamera(m_control.GetCamera(), cloudSession);
+    static constexpr struct {
+        int keyCode;
+        void (CPTZControlWnd::*change)();
+    } switches[] = {{7, &CPTZControlWnd::OnClickBtnLight}, {8, &CPTZControlWnd::OnClickBtnWiper},
+        {9, &CPTZControlWnd::OnAutoTurn}}; // the camera's state decides between start and stop
+    for (const auto& each : switches) {
+        if (each.keyCode != keyCode) continue;
+        (this->*each.change)();
+        return 1;
+    }
+
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
-    if (!key) return;
+    if (!key) return 0;
+    const int axes = PtzBinding::AxesOf(key->command);
+    const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
     if (stop) Stop(key->command);
-    else Start(key->command, speed);
+    else if (!prefer3D || !isTurned || !m_abilities.has3D) Start(key->command, speed);
+    return 1;
 }
 
 bool CPTZControlWnd::TurnsView(const QMetaMethod& signal) const // if somebody is there who does
@@ -274,7 +315,9 @@ bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
 {
     const PtzKey* key = FindKey(&PtzKey::arrow, event.key());
     if (!key || !isEnabled()) return false;
-    if (!event.isAutoRepeat()) KeyboardPTZControl(key->keyCode, event.type() == QEvent::KeyRelease, 0);
+    if (event.isAutoRepeat()) return true;
+    if (event.type() == QEvent::KeyRelease) Stop(key->command);
+    else Start(key->command, 0);
     return true;
 }
 

@@ -80,6 +80,11 @@ void PtzBinding::WriteLog() const
     KestPlayWindow::WriteCameraLog(control, device, camera);
 }
 
+void PtzBinding::ForgetScan() const
+{
+    if (camera.GetPTZState()->Get(IPTZState::AutoScan)) SetState(camera, IPTZState::AutoScan, false);
+}
+
 void PtzBinding::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)
 {
     camera.GetPTZState()->Set(item, value);
@@ -153,8 +158,7 @@ void PtzMovement::OnBegun(bool isDone)
     if (m_isReleased) SendStop();
     if (!isDone) return m_binding->ShowFailure("ControllingPTZFailed");
     m_binding->WriteLog();
-    kest7310::ICamera& camera = m_binding->camera; // a movement takes the place of its scan
-    if (camera.GetPTZState()->Get(IPTZState::AutoScan)) PtzBinding::SetState(camera, IPTZState::AutoScan, false);
+    m_binding->ForgetScan();
 }
 
 void PtzMovement::Release()

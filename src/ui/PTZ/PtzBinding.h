@@ -20,6 +20,7 @@ public:
 
     void ShowFailure(const char* text) const; // with the last error
     void WriteLog() const;                    // a command was obeyed
+    void ForgetScan() const;                  // whatever else turns the camera has ended it
     // What runs at a camera, for all its panels.
     static void SetState(kest7310::ICamera& camera, kest7310::IPTZState::Item item, int value);
 
