@@ -39,6 +39,8 @@ public:
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
+    void UpdatePTZControlAction(bool isOpen) { m_entries.SetForm(OpenPTZControl, isOpen); }
+    void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }
 
 signals:
     void SignalLiveViewActionTriggered(

@@ -7,6 +7,7 @@
 
 class CLiveViewController;
 class CLiveViewWndTitle;
+class COnScreenPtzController;
 class QDropEvent;
 class QLabel;
 class QPushButton;
@@ -22,6 +23,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    COnScreenPtzController* gestures = nullptr;
 };
 
 class PlayPane {

@@ -9,6 +9,7 @@ class PaneDrag;
 class PaneHover;
 class PaneLive;
 class PaneMenus;
+class PanePtz;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -52,6 +53,7 @@ public slots:
     void OnCloseBtnClicked();
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
     void OnShowMenu(const QPoint& ptShow);
     void OnLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
@@ -66,6 +68,7 @@ private:
     PaneBody m_body;
     PaneHover* const m_hover;
     PaneMenus* const m_menus;
+    PanePtz* const m_ptz;
     PaneLive* const m_live;
     PaneDrag* const m_drag;
     CPTZControlWnd* m_panel = nullptr;
