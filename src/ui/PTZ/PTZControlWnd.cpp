@@ -101,12 +101,20 @@ void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
     if (speed->maximum() == 7) m_speed = speed->value();
     speed->setRange(1, fastest);
     speed->setValue(fastest == 7 ? m_speed : fastest);
+    const bool onlyCache = m_bUseAbilityCache;
+    const bool isLinkWanted =
+        !onlyCache && isSignalConnected(QMetaMethod::fromSignal(&CPTZControlWnd::SignalBallLinked));
     m_control.GetLink().Ask(
         this,
-        [onlyCache = m_bUseAbilityCache](const PtzBinding& binding) { return PtzAbilities::Ask(binding, onlyCache); },
+        [=](const PtzBinding& binding) {
+            PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
+            abilities.isLinked = isLinkWanted && binding.stream.GetLinkageStatus() == 1;
+            return abilities;
+        },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
             for (const QString& failure : abilities.failures) Tell(failure);
+            if (abilities.isLinked) emit SignalBallLinked();
         });
 }
 
@@ -147,7 +155,7 @@ int CPTZControlWnd::KeyboardPTZControl(
     int keyCode, bool stop, int, int speed, bool prefer3D, const std::string& cloudSession)
 {
     if (!m_control.GetCamera()) return 0;
-    SetCamera(m_control.GetCamera(), cloudSession);
+    if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
     static constexpr struct {
         int keyCode;
         void (CPTZControlWnd::*change)();
@@ -155,8 +163,8 @@ int CPTZControlWnd::KeyboardPTZControl(
         {9, &CPTZControlWnd::OnAutoTurn}}; // the camera's state decides between start and stop
     for (const auto& each : switches) {
         if (each.keyCode != keyCode) continue;
-        (this->*each.change)();
-        return 1;
+        if (!stop) (this->*each.change)();
+        return !stop;
     }
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);

@@ -51,6 +51,7 @@ signals:
     void SignalOpenRegionalFocus(bool bOpen);
     void SignalOpenManualTrack(bool bOpen);
     void signalOpenManualPersonTrack(bool bOpen);
+    void SignalBallLinked(); // the camera tells it when the panel gets it
 
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
     void SignalPTZControlStart(int iCommand, int iSpeed);

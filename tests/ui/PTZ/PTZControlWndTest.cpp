@@ -506,12 +506,11 @@ private slots:
             m_panel->SetCamera(nullptr, {});
             m_panel->SetCamera(m_site->FindCamera("dome"), {});
             QTest::qWait(50);
-            const size_t before = orders().size();
             m_panel->KeyboardPTZControl(right, false, -1, 0, true, {});
             m_panel->KeyboardPTZControl(right, true, -1, 0, true, {});
             QTest::qWait(50);
             const tagKB3DPTZCONTROL frame{0, 0, 255, 255};
-            return orders().size() == before && m_panel->Position3D(&frame, false);
+            return !told().contains("24:") && m_panel->Position3D(&frame, false);
         };
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "online": false,
                                   "abilities": {"BasicCapability": {"3D": true}}}],
