@@ -8,6 +8,7 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "ToolBarSettings.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
@@ -43,6 +44,7 @@ VideoWindow::VideoWindow()
         std::initializer_list<QWidget*>{m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
         unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
+    new ToolBarSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
     ShowTree();

@@ -1,6 +1,9 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "KestGUIToolkit/Menu.h"
+#include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/VideoSheet.h"
+#include <QEvent>
+#include <QScreen>
 
 using KestPlayWindow::ActionRow;
 
@@ -137,28 +140,61 @@ CLiveViewMenuMgr::~CLiveViewMenuMgr() { delete m_menu; }
 
 void CLiveViewMenuMgr::CreateMenu(const QList<LiveViewActionType>& entries)
 {
-    if (m_menu || entries.isEmpty()) return;
+    m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));
+}
+
+QMenu* CLiveViewMenuMgr::GetMenu()
+{
+    if (m_menu) return m_menu;
     m_menu = new KestGUIToolkit::CMenu(m_owner);
     m_menu->setStyleSheet(KestPlayWindow::VideoSheet());
-    m_entries.Build(m_menu, QSet<int>(entries.begin(), entries.end()));
+    m_entries.Fill(m_menu);
+    return m_menu;
 }
 
 void CLiveViewMenuMgr::ShowMenu(const QPoint& at)
 {
-    if (m_menu) m_menu->popup(at);
+    if (!GetMenu()->isEmpty()) Open(m_menu, at);
+}
+
+void CLiveViewMenuMgr::ShowSubmenu(LiveViewActionType entry, const QWidget& button)
+{
+    GetMenu();
+    QMenu* menu = GetAction(entry)->menu();
+    QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
+    if (place.bottom() > button.screen()->availableGeometry().bottom())
+        place.moveBottom(button.mapToGlobal({0, -1}).y());
+    Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
+}
+
+void CLiveViewMenuMgr::Open(QMenu* menu, const QPoint& at)
+{
+    m_open = menu;
+    menu->installEventFilter(this);
+    menu->popup(at);
+}
+
+bool CLiveViewMenuMgr::eventFilter(QObject* menu, QEvent* event)
+{
+    if (event->type() == QEvent::Hide) {
+        menu->removeEventFilter(this);
+        m_open = nullptr;
+        emit SignalMenuClosed();
+    }
+    return event->type() == QEvent::MouseButtonDblClick; // the second click would close what the first has opened
 }
 
 void CLiveViewMenuMgr::HideMenu()
 {
-    if (m_menu) m_menu->hide();
+    if (m_open) m_open->hide();
 }
 
 void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
 {
-    for (const bool hides : {false, true}) // last: what one rule allows another may forbid
-        for (const EntryRule& rule : rules)
-            if (rule.applies(camera) == hides)
-                for (const int id : rule.hidden) m_entries.SetVisible(id, !hides);
+    QHash<int, bool> hidden; // by all rules together: a button on an entry must not come and go again
+    for (const EntryRule& rule : rules)
+        for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
+    for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
 
     const kest7310::CameraStreamRecord stream = camera.GetStreamRecord();
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {

@@ -35,9 +35,11 @@ public:
 
     explicit CLiveViewMenuMgr(QWidget* owner);
     ~CLiveViewMenuMgr() override;
-    void CreateMenu(const QList<LiveViewActionType>& entries); // once; until then nothing is shown or changed
+    void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowMenu(const QPoint& at);                           // on the screen; doesn't wait for the choice
+    void ShowSubmenu(LiveViewActionType entry, const QWidget& button); // beside it
     void HideMenu();
+    bool IsOpen() const { return m_open; }                                               // one of the two
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
@@ -47,14 +49,19 @@ public:
     void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }
 
 signals:
+    void SignalMenuClosed();
     void SignalLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void siganlStreamTyperActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
 private:
     void Choose(int id);
+    QMenu* GetMenu();
+    void Open(QMenu* menu, const QPoint& at);
+    bool eventFilter(QObject* menu, QEvent* event) override;
 
     QWidget* const m_owner;
-    QPointer<QMenu> m_menu;
+    QPointer<QMenu> m_menu; // from its first use on
+    QPointer<QMenu> m_open; // this, or the submenu of a button
     KestPlayWindow::ActionSet m_entries;
 };

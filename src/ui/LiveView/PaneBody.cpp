@@ -43,7 +43,7 @@ PaneBody::PaneBody(
     window->setFocusPolicy(Qt::StrongFocus);
     window->setAcceptDrops(true);
 
-    PaneHover& hover = Add<PaneHover>();
+    PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PanePtz>(hover);

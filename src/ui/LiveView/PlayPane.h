@@ -11,6 +11,9 @@ class COnScreenPtzController;
 class QDropEvent;
 class QLabel;
 class QPushButton;
+namespace KestPlayWindow {
+class CStreamPlayStateBarSupportTimeSlider;
+}
 
 struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
@@ -25,6 +28,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
     COnScreenPtzController* gestures = nullptr;
+    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on
 };
 
 class PlayPane {
@@ -91,7 +95,8 @@ public:
     virtual bool Act(int, int, unsigned) { return false; }
 
     // None of these may close the window.
-    virtual void MenuOpens(const kest7310::ICamera&) {} // entries that depend on more than the camera's kind
+    // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
+    virtual void MenuOpens(const kest7310::ICamera&) {}
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
     virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone

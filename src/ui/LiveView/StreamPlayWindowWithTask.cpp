@@ -19,6 +19,7 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
 }
 
 void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
+void CStreamPlayWindowWithTask::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
 void CStreamPlayWindowWithTask::SetPTZControlWnd(CPTZControlWnd* panel) { m_ptz->SetPTZControlWnd(panel); }
 void CStreamPlayWindowWithTask::SetSelected(bool selected)

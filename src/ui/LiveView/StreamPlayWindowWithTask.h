@@ -23,6 +23,7 @@ public:
 
     void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
+    void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
