@@ -1,5 +1,6 @@
 // The panel that steers the camera of the selected window; one for all windows. PTZControlWnd.cpp moves the camera,
-// PTZControlWndModes.cpp does what play windows ask for when somebody draws on their picture.
+// PTZControlWndCamera.cpp binds the panel to it, and PTZControlWndModes.cpp does what play windows ask for when
+// somebody draws on their picture.
 #pragma once
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
