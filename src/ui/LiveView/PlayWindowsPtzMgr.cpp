@@ -2,6 +2,7 @@
 #include "Panelstore/Panelstore.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
 using Gestures = COnScreenPtzController;
@@ -25,13 +26,13 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
     for (const auto& each : modes)
         connect(panel, each.opens, this, [this, mode = each.mode](bool on) {
             if (!m_selected) return;
-            Gestures& gestures = *m_pane->ui.gestures;
+            Gestures& gestures = *m_selected->ui.gestures;
             if (on) gestures.SetMode(mode);
             else if (gestures.GetMode() == mode) gestures.SetMode(Gestures::NoMode);
         });
     connect(panel, &Panel::SignalBallLinked, this, [this] {
-        const bool isFree = m_selected && m_pane->syncBallLinkage && !m_pane->ui.gestures->GetMode();
-        if (isFree) m_pane->ui.gestures->SetMode(Gestures::BallLinkage);
+        const bool isFree = m_selected && m_selected->syncBallLinkage && !m_selected->ui.gestures->GetMode();
+        if (isFree) m_selected->ui.gestures->SetMode(Gestures::BallLinkage);
     });
 }
 
@@ -43,27 +44,27 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
         for (QObject* told : std::initializer_list<QObject*>{window, window->ui.preview, window->ui.gestures})
             disconnect(told, nullptr, this, nullptr);
         window->SetPTZControlWnd(nullptr);
+        if (m_selected == window.data() && !windows.contains(window)) m_selected = nullptr;
     }
     old.clear();
     for (Window* window : windows) {
         old += window;
         window->SetPTZControlWnd(m_panel);
-        connect(window, &Window::SignalPlayWindowSelected, this, [=] {
-            m_selected = window;
-            m_pane = window;
-            Follow();
+        PlayPane* const pane = window;
+        connect(window, &Window::SignalPlayWindowSelected, this, [=] { Select(pane); });
+        connect(window, &QObject::destroyed, this, [=] {
+            if (m_selected == pane) Select(nullptr);
         });
-        connect(window, &QObject::destroyed, this, &CPlayWindowsPtzMgr::Follow);
         // Its own signal doesn't tell of a camera that was removed.
         connect(window->ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
             [=](const CLiveViewEvent& event) {
                 const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
                     CLiveViewEvent::Lost, CLiveViewEvent::ConnectFailed, CLiveViewEvent::Playing};
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
-                if (isChange && m_selected == window) Follow();
+                if (isChange && m_selected == pane) Follow();
             });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
-            if (m_selected == window) ShowModes();
+            if (m_selected == pane) ShowModes();
         });
     }
 }
@@ -73,10 +74,16 @@ void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowW
     Replace(m_taskWindows, windows);
 }
 
+void CPlayWindowsPtzMgr::Select(PlayPane* pane)
+{
+    m_selected = pane;
+    Follow();
+}
+
 void CPlayWindowsPtzMgr::Follow()
 {
     if (!m_panel) return;
-    const CLiveViewController* preview = m_selected ? m_pane->ui.preview : nullptr;
+    const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
     kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
     const int steering = 2;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
@@ -91,6 +98,6 @@ void CPlayWindowsPtzMgr::Follow()
 void CPlayWindowsPtzMgr::ShowModes()
 {
     if (!m_panel) return;
-    const int mode = m_panel->isEnabled() ? m_pane->ui.gestures->GetMode() : Gestures::NoMode;
+    const int mode = m_panel->isEnabled() ? m_selected->ui.gestures->GetMode() : Gestures::NoMode;
     for (const auto& each : modes) (m_panel->*each.show)(mode == each.mode);
 }

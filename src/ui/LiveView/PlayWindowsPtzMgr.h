@@ -1,5 +1,5 @@
 #pragma once
-#include <QFrame>
+#include <QObject>
 #include <QPointer>
 #include <QVector>
 
@@ -23,11 +23,11 @@ signals:
 
 private:
     template <class Window> void Replace(QVector<QPointer<Window>>& old, const QVector<Window*>& windows);
+    void Select(PlayPane* pane); // null: none
     void Follow();
     void ShowModes();
 
     QPointer<CPTZControlWnd> m_panel;
     QVector<QPointer<CStreamPlayWindowWithTask>> m_taskWindows;
-    QPointer<QFrame> m_selected;
-    PlayPane* m_pane = nullptr; // the same, while it lives
+    PlayPane* m_selected = nullptr; // while it lives
 };
