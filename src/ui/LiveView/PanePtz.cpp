@@ -21,7 +21,12 @@ void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
     m_pane.ui.preview->SetDisplayRegion(left, top, right, bottom);
 }
 
-void PanePtz::PreviewStarted(const kest7310::ICamera&) { m_pane.ui.gestures->Resume(); }
+void PanePtz::PreviewStarted(const kest7310::ICamera&)
+{
+    m_isRefusalTold = false;
+    m_pane.ui.gestures->Resume();
+}
+
 void PanePtz::PreviewStops()
 {
     m_zoomStep.reset();

@@ -41,7 +41,7 @@ private:
 
     PaneHover& m_hover;
     QPointer<CPTZControlWnd> m_panel;
-    bool m_isRefusalTold = false; // since the last press
+    bool m_isRefusalTold = false; // since the last press, of this camera
     std::optional<PtzGrip> m_movement, m_zoomStep;
     QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
 };
