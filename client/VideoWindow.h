@@ -9,6 +9,9 @@ class QDropEvent;
 class RecordingsPage;
 class Ui_VideoWindow;
 struct CLiveViewControllerPlugin;
+namespace kest7310 {
+struct ICamera;
+}
 namespace KestGUIToolkit {
 class CSortFilterModel;
 }
@@ -31,10 +34,11 @@ public:
 private:
     void ShowTree();
     void CreatePlayWindow();
+    void CreatePtzPanel();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
-    void SteerCamera(const KestPlayWindow::CLiveViewEvent& event);
+    void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;

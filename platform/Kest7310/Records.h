@@ -77,6 +77,7 @@ enum DeviceCategory : int32_t { // other numbers are passed on
     Intercom2 = 15,
     Intercom3 = 16,
     Access1 = 19,
+    NoRegion = 100, // it adjusts the whole picture only
     Access2 = 102,
     Intercom4 = 109
 };

@@ -23,8 +23,12 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
+        BallLinkage = 24, // with the last three
         BasicSettings = 48,
-        AdvancedConfig = 49
+        AdvancedConfig = 49,
+        CloseBallLink = 301,
+        ManualBallLink = 302,
+        AutoBallLink = 303
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main

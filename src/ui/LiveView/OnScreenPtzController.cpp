@@ -84,6 +84,7 @@ void COnScreenPtzController::SetMode(int mode)
     ShowCursor();
     SetRegion(wholePicture);
     LetGo();
+    emit SignalModeChanged();
 }
 
 void COnScreenPtzController::Suspend()

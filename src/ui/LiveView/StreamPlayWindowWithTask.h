@@ -25,7 +25,7 @@ public:
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
-    void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
+    void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
     void StopPreview();
@@ -72,5 +72,4 @@ private:
     PanePtz* const m_ptz;
     PaneLive* const m_live;
     PaneDrag* const m_drag;
-    CPTZControlWnd* m_panel = nullptr;
 };

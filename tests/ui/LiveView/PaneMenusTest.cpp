@@ -90,7 +90,7 @@ private slots:
             const char* offered;
         } cases[] = {
             {list({3, 4, 9, 10, 11, 18}),
-                "StopLiveView - Screenshot StartRecording (OpenPTZControl) OpenDigitalZoom - AudioOn -"},
+                "StopLiveView - Screenshot StartRecording OpenPTZControl OpenDigitalZoom - AudioOn -"},
             {list({18, 9, 5, 4, 3}),
                 "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
                 "StartRecording - AudioOn -"},
