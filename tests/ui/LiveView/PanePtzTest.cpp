@@ -183,6 +183,19 @@ private slots:
         }
     }
 
+    void theWindowMayShrinkToNothingInAGesture()
+    {
+        for (int mode = Gestures::PTZControl; mode <= Gestures::PersonTracking; ++mode) {
+            m_pane->resize(302, 202);
+            gestures().SetMode(mode);
+            press({290, 190});
+            m_pane->resize(0, 0);
+            release({290, 190});
+            gestures().SetMode(Gestures::NoMode);
+            gestures().SetMode(mode);
+        }
+    }
+
     void aGestureIsSeenWhileItLasts()
     {
         const auto lineIsWhite = [this] { return picture().pixelColor(100, 50) == Qt::white; };
