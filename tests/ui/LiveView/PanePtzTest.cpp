@@ -52,8 +52,7 @@ class PanePtzTest : public QObject {
     void rememberWhole()
     {
         QTest::qWait(200); // it has its size
-        m_whole = picture();
-        QVERIFY(!shows({.5, 0, .5, .5}));
+        QTRY_VERIFY((m_whole = picture(), !shows({.5, 0, .5, .5})));
     }
     bool shows(const QRectF& part) const // people walk there: it is about the same
     {
