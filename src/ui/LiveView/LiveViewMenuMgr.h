@@ -6,7 +6,7 @@ class CLiveViewMenuMgr : public QObject { // the menu of a live picture
     Q_OBJECT
 
 public:
-    enum LiveViewActionType { // entries that somebody asks for; the table has them all
+    enum LiveViewActionType : int { // entries that somebody asks for; the table has them all
         StopLiveView = 3,
         Screenshot = 4,
         OtherCaptureModes = 5, // with the next three

@@ -59,6 +59,7 @@ private:
     struct ModeRow;
     static const ModeRow s_modes[];
 
+    QSize Size() const; // of the picture; never empty, as its widget may be
     QPoint Clamp(const QPoint& pos) const;
     void ShowCursor();
     void Draw();

@@ -52,8 +52,7 @@ class PanePtzTest : public QObject {
     void rememberWhole()
     {
         QTest::qWait(200); // it has its size
-        m_whole = picture();
-        QVERIFY(!shows({.5, 0, .5, .5}));
+        QTRY_VERIFY((m_whole = picture(), !shows({.5, 0, .5, .5})));
     }
     bool shows(const QRectF& part) const // people walk there: it is about the same
     {
@@ -231,6 +230,19 @@ private slots:
                 if (m_pane) release({150, 10});
                 QCOMPARE(told(), QString());
             }
+        }
+    }
+
+    void theWindowMayShrinkToNothingInAGesture()
+    {
+        for (int mode = Gestures::PTZControl; mode <= Gestures::PersonTracking; ++mode) {
+            m_pane->resize(302, 202);
+            gestures().SetMode(mode);
+            press({290, 190});
+            m_pane->resize(0, 0);
+            release({290, 190});
+            gestures().SetMode(Gestures::NoMode);
+            gestures().SetMode(mode);
         }
     }
 
