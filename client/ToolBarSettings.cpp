@@ -25,9 +25,15 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
 {
     m_ui->setupUi(this);
     connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
-    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this,
-        [](bool isOn) { site::Site::Instance()->SetSetting("playWindowToolBar", isOn); });
-    connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, &ToolBarSettings::Store);
+    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this, [this](bool isOn) {
+        site::Site::Instance()->SetSetting("playWindowToolBar", isOn);
+        UpdateControls();
+    });
+    connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, &ToolBarSettings::UpdateControls);
+    connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
+        m_ui->listButtons->setCurrentItem(item);
+        Store();
+    });
     connect(m_ui->btnUp, &QPushButton::clicked, this, [this] { MoveButton(-1); });
     connect(m_ui->btnDown, &QPushButton::clicked, this, [this] { MoveButton(1); });
 }
@@ -39,7 +45,8 @@ void ToolBarSettings::Open(const QPushButton& button)
     m_ui->checkBoxToolBar->setChecked(
         hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->IsPlayWindowToolBarEnabled());
     ShowButtons();
-    adjustSize();
+    ensurePolished();
+    resize(minimumWidth(), sizeHint().height()); // the list would like to be wider each time
     move(button.mapToGlobal({button.width() - width(), button.height()}));
     show();
 }
@@ -58,6 +65,17 @@ void ToolBarSettings::ShowButtons()
             item->setCheckState(0, toolbar.show[position] ? Qt::Checked : Qt::Unchecked);
         }
     m_ui->listButtons->setCurrentItem(m_ui->listButtons->topLevelItem(0));
+    UpdateControls();
+}
+
+void ToolBarSettings::UpdateControls()
+{
+    const QTreeWidget* list = m_ui->listButtons;
+    const int row = list->indexOfTopLevelItem(list->currentItem());
+    const bool isOn = m_ui->checkBoxToolBar->isChecked();
+    m_ui->listButtons->setEnabled(isOn);
+    m_ui->btnUp->setEnabled(isOn && row > 0);
+    m_ui->btnDown->setEnabled(isOn && row >= 0 && row < list->topLevelItemCount() - 1);
 }
 
 void ToolBarSettings::MoveButton(int by)
@@ -79,7 +97,7 @@ void ToolBarSettings::Store()
     for (size_t position = 0; position < std::size(before.buttonID); ++position) {
         int id = before.buttonID[position];
         bool isShown = before.show[position];
-        if (IsListed(id)) { // others keep their places
+        if (IsListed(id) && row < m_ui->listButtons->topLevelItemCount()) { // others keep their places
             const QTreeWidgetItem* item = m_ui->listButtons->topLevelItem(row++);
             id = item->data(0, Qt::UserRole).toInt();
             isShown = item->checkState(0) == Qt::Checked;
