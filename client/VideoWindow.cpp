@@ -94,7 +94,8 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn};
+        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn,
+        CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;

@@ -7,6 +7,7 @@
 #include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
+#include "ui/LiveView/PaneTalk.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -49,6 +50,7 @@ PaneBody::PaneBody(
     Add<PanePtz>(hover);
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
+    Add<PaneTalk>(hover);
     Add<PaneDrag>(hover);
 }
 

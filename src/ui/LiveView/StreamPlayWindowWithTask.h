@@ -10,6 +10,7 @@ class PaneHover;
 class PaneLive;
 class PaneMenus;
 class PanePtz;
+class PaneTalk;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -32,6 +33,7 @@ public:
     void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
+    void StartAnalogVoiceTalk(int voiceChannel); // of the device
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
 
 signals:
@@ -72,5 +74,6 @@ private:
     PanePtz* const m_ptz;
     PaneLive* const m_live;
     PaneDrag* const m_drag;
+    PaneTalk* const m_talk;
     CPTZControlWnd* m_panel = nullptr;
 };

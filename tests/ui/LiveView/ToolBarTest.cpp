@@ -76,7 +76,7 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
                                    {"id": "lock", "name": "Lock", "category": 102}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
