@@ -32,6 +32,7 @@ private:
     void CreatePlayWindow();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
+    void ShowInTurns(const QString& groupID);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
     void SteerCamera(const KestPlayWindow::CLiveViewEvent& event);
     void closeEvent(QCloseEvent* event) override;

@@ -10,6 +10,8 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
+#include <QToolButton>
 #include <QTreeWidget>
 #include <QtTest>
 #include <dlfcn.h>
@@ -114,6 +116,33 @@ private slots:
         QCOMPARE(site::FindLook("dome-4")->view.zoom, zoom);
     }
 
+    void aGroupTakesTurns()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* tree = window.findChild<QTreeView*>();
+        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
+        const QModelIndex gates = tree->model()->index(1, 0);
+        const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
+        QVERIFY(drop(playWindow, tree, *dragged));
+        const auto click = [&](const char* name) {
+            QTest::mouseClick(playWindow->findChild<QToolButton*>(name), Qt::LeftButton);
+            return playWindow->GetPreviewCamera()->GetName();
+        };
+        QCOMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 1"));
+        QTRY_VERIFY(playWindow->findChild<QToolButton*>("btnNext")->isVisible());
+        QCOMPARE(click("btnNext"), std::string("Gate 2"));
+        QCOMPARE(click("btnPrevious"), std::string("Gate 1"));
+        click("btnPause");
+        playWindow->findChild<QToolButton*>("btnSeconds")->menu()->actions().last()->trigger();
+        QCOMPARE(playWindow->ui.preview->GetCycleTime(), 60);
+        site::Site::Instance()->RemoveCamera("cam-09");
+        QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
+        window.ShowCamera("cam-01");
+        QVERIFY(!playWindow->findChild<QToolButton*>("btnPause")->isVisible());
+    }
+
     void theTreeMarksWhatPlays()
     {
         VideoWindow window;
@@ -137,7 +166,7 @@ private slots:
         window.Open();
         window.ShowCamera("cam-08");
         QTRY_VERIFY(plays(window));
-        site::Site::Instance()->RemoveCamera("cam-09");
+        site::Site::Instance()->RemoveCamera("cam-10");
         QVERIFY(plays(window));
         site::Site::Instance()->RemoveCamera("cam-08");
         QTRY_VERIFY(!plays(window));
@@ -183,7 +212,8 @@ private slots:
         };
         click("btnSetup");
         auto* list = window.findChild<QTreeWidget*>("listButtons");
-        list->setCurrentItem(list->topLevelItem(3));
+        list->setCurrentItem(list->topLevelItem(4));
+        click("btnUp");
         click("btnUp");
         click("btnUp");
         QCOMPARE(seen(), QString("Snapshot, Stream, Start recording, Zoom into picture"));

@@ -36,8 +36,9 @@ public:
     virtual ~PlayPane() = default;
     const PaneTraits& traits;
     PaneWidgets ui;
-    int index = -1; // this and the next two are set by the owner
+    int index = -1; // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
+    bool takesGroups = false; // a group may be dropped, whose cameras take turns
 
     virtual QFrame* Frame() = 0; // the window itself
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }

@@ -32,6 +32,12 @@ bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int st
     return m_live->StartPreview(cameraID, streamType);
 }
 
+bool CStreamPlayWindowWithTask::StartPreviewInWindow(
+    const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    return m_live->StartCycle(cameraIDs, streamTypes, seconds);
+}
+
 void CStreamPlayWindowWithTask::StopPreview() { m_live->StopPreview(); }
 void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { m_live->StopCamera(cameraID); }
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }

@@ -29,6 +29,9 @@ public:
     void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
+    bool StartPreviewInWindow( // cameras take turns, each for so many seconds
+        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     void StopPreview();
     void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
@@ -41,6 +44,7 @@ signals:
     void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
     void SignalShowStreamState(std::string strCameraGuid);
     void SignalShowStreamConfig(std::string strCameraGuid);
     void SignalProxyWebConfig(std::string strCameraGuid);
