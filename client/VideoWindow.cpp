@@ -101,7 +101,8 @@ void VideoWindow::CreatePlayWindow()
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
         CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn,
-        CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk};
+        CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk,
+        CLiveViewMenuMgr::AutoTracking};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
@@ -112,6 +113,10 @@ void VideoWindow::CreatePlayWindow()
     layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
     layout->addWidget(m_playWindow);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
+    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, this,
+        [this](int x, int y, bool isZeroChannel) {
+            if (isZeroChannel) m_playWindow->ScaleZeroChannel(x, y);
+        });
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::SteerCamera);
 

@@ -124,12 +124,12 @@ static const EntryRule rules[] = {
         {16, 17, 22, 19, checks + 8, checks + 9, checks + 10, checks + 11, checks + 12, checks + 13, checks + 14}},
     {[](const kest7310::ICamera& camera) { return !HasDeviceVoice(camera); }, {15}},
     {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {16}},
-    {HasOwnVoice, {17}},
+    {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
     {IsAccessOrIntercom, {10, 11, 23, 24, 37, 41, 56, 57, 60}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == 6; }, // behind a door gateway
         {10, 11, 13, 14, 18, 22, 23, 24, 37, 41, 56}},
     {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == 2; }, // many in one picture
-        {10, 12, 13, 14, 18, 19}},
+        {10, 13, 14, 18, 19}},
     {[](const kest7310::ICamera& camera) { // these record by themselves only
          const int model = camera.GetDeviceData().modelCode;
          return model >= 1 && model <= 150 && camera.GetStreamRecord().storageKind == 8;

@@ -44,6 +44,8 @@ public:
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
+    void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
+    void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }

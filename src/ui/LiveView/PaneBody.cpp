@@ -8,6 +8,8 @@
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneTracking.h"
+#include "ui/LiveView/PaneZeroChannel.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -51,6 +53,8 @@ PaneBody::PaneBody(
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
     Add<PaneTalk>(hover);
+    Add<PaneTracking>();
+    Add<PaneZeroChannel>();
     Add<PaneDrag>(hover);
 }
 

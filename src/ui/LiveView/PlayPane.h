@@ -50,6 +50,7 @@ public:
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
+    virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
     virtual bool Ask(int entry, const std::string& cameraID) = 0; // the host; false: it has no answer to this entry
 };
 
@@ -69,6 +70,10 @@ private:
     }
     void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
     void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
+    void DoubleClicked(QPoint at, bool zeroChannel) override
+    {
+        emit W()->SignalLiveViewPlayWindowDoubleClick(at.x(), at.y(), zeroChannel);
+    }
     bool Ask(int entry, const std::string& cameraID) override
     {
         switch (entry) {

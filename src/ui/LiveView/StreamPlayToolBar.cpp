@@ -25,7 +25,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
     {6, 14, 173, OpensMenu},                          // instant playback
     {7, 23, 174, OfCamera},                           // fisheye
     {15, 13, 184, OpensMenu},                         // stream
-    {16, 12, 185, OfCamera},                          // tracking
+    {16, 12, 185, OfCamera, "Track_sli"},             // tracking
     {17, 37, 186, OfCamera | OpensMenu},              // fire
     {18, 38, 187, OfCamera},                          // panorama
     {19, 39, 188, OfCamera, "ManualThermometry_sli"}, // temperatures

@@ -11,6 +11,7 @@ class PaneLive;
 class PaneMenus;
 class PanePtz;
 class PaneTalk;
+class PaneZeroChannel;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -36,6 +37,7 @@ public:
     void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
+    void ScaleZeroChannel(int x, int y);         // as a double click tells the place
     void StartAnalogVoiceTalk(int voiceChannel); // of the device
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
 
@@ -45,6 +47,7 @@ signals:
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalLiveViewPlayWindowDoubleClick(int iClickX, int iClickY, bool bZeroChannelDisplayCtrl);
     void SignalShowStreamState(std::string strCameraGuid);
     void SignalShowStreamConfig(std::string strCameraGuid);
     void SignalProxyWebConfig(std::string strCameraGuid);
@@ -79,5 +82,6 @@ private:
     PaneLive* const m_live;
     PaneDrag* const m_drag;
     PaneTalk* const m_talk;
+    PaneZeroChannel* const m_zeroChannel;
     CPTZControlWnd* m_panel = nullptr;
 };

@@ -64,6 +64,7 @@ private slots:
     void cleanup()
     {
         QTRY_COMPARE(talking(), QString());
+        for (const kest7310::ICamera* camera : m_site->Cameras("hall")) QTRY_VERIFY(!m_talks->IsOpen(*camera));
         QCOMPARE(idleFaults(), QString());
     }
 
@@ -113,7 +114,7 @@ private slots:
             {"door", "StartAudio 2, Kest-7310_Client.ChannelVoiceTalk.name"},
             {"desk", "StartAudio 2, StartIPTwo-wayAudio"},
             {"porch", "StartAudio"},
-            {"deaf", "Kest-7310_Client.ChannelVoiceTalk.name"},
+            {"deaf", ""},
         };
         for (const auto& c : cases) {
             const Pane pane = play(c.camera);
@@ -123,6 +124,7 @@ private slots:
         choose(pane, Device);
         QCOMPARE(seen(pane), QString("StopAudio, StartIPTwo-wayAudio")); // also while the device is asked
         QTRY_COMPARE(seen(same), QString("StopAudio, StartIPTwo-wayAudio"));
+        QTRY_VERIFY(isMarked(pane) && isMarked(same));
         same->StopPreview();
         QVERIFY(m_talks->IsTalking()); // it isn't that window's
         pane->StopPreview();
@@ -144,6 +146,7 @@ private slots:
 
     void aTalkMovesToAnotherWindow()
     {
+        const Pane first = play("desk"), second = play("gate");
         QStringList told;
         const auto listen = [&](const char* kind) {
             return [&told, kind](const std::string& camera, bool on) {
@@ -153,7 +156,6 @@ private slots:
         QObject context;
         connect(m_talks, &TalkController::SignalCameraVoiceTalkStateChanged, &context, listen("device"));
         connect(m_talks, &TalkController::SignalIPCameraVoiceTalkStateChanged, &context, listen("camera"));
-        const Pane first = play("desk"), second = play("gate");
         choose(first, Camera);
         QTRY_VERIFY(isMarked(first));
         m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 100, {50, 10}, 1}); // it listens until it has obeyed
