@@ -239,6 +239,8 @@ void PaneLive::AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong)
 
 void PaneLive::ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes)
 {
+    const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
+    if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
     StopPreview();
     m_wanted = camera.GetID();
     m_cover.OfferToGoOn();

@@ -1,5 +1,6 @@
 // Two-way audio with whoever stands at a camera. Who talks is seen at the site's loudspeakers.
 #include "Featurix/JsonConfigApp.h"
+#include "Site/LiveStream.h"
 #include "Site/Voice.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -164,6 +165,16 @@ private slots:
         QVERIFY(!isMarked(first));
         QCOMPARE(talking(), QString("gate"));
         QCOMPARE(told.join(", "), QString("camera desk on, camera desk off, device gate on"));
+    }
+
+    void theCloudEndsATalk()
+    {
+        const Pane pane = play("porch");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->Change<site::LiveStream>("porch", [](site::LiveStream& stream) { stream.notices.push_back({22}); });
+        QTRY_VERIFY(!isMarked(pane));
+        QVERIFY(!m_talks->IsTalking());
     }
 
     void whatFailsIsToldOnce()

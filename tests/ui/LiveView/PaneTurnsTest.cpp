@@ -34,12 +34,14 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
                            {"id": "vault", "name": "Vault", "deviceID": "recorder", "no": 2},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
-                           {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4}]}],
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
+                           {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}],
                        "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})"),
             QString());
         m_pane = makePlayWindow();
@@ -129,6 +131,14 @@ private slots:
         QTRY_VERIFY(turns().IsPlaying());
         QVERIFY(turns().NextCycle());
         QVERIFY(turns().IsPlaying());
+    }
+
+    void aCameraWhoseTimeIsUpMakesRoom()
+    {
+        QVERIFY(start({"porch", "desk"}));
+        QCOMPARE(shown(), QString("porch"));
+        QTRY_COMPARE(shown(), QString("desk"));
+        QVERIFY(turns().IsCycling());
     }
 
     void aRemovedCameraDropsOut()
