@@ -51,10 +51,13 @@ bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
     if (found == std::end(s_entries)) return false;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return true;
-    if (m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
-    else if (!IsAllowed(*camera, m_pane.Frame())) return true;
-    else if (found->kind == TalkController::BesideCamera) StartBeside(*camera);
-    else Start(*camera, found->kind, int(voiceChannel));
+    const bool isBeside = found->kind == TalkController::BesideCamera;
+    const bool isAsked = std::exchange(m_asked, nullptr) && isBeside;
+    if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
+    else if (IsAllowed(*camera, m_pane.Frame())) {
+        if (isBeside) StartBeside(*camera);
+        else Start(*camera, found->kind, int(voiceChannel));
+    }
     Follow();
     return true;
 }
@@ -70,6 +73,7 @@ void PaneTalk::Start(const kest7310::ICamera& camera, Kind kind, int voiceChanne
 
 void PaneTalk::StartBeside(const kest7310::ICamera& camera)
 {
+    m_asked = &camera;
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel] {
@@ -77,12 +81,13 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
             return input.GetSingleVideoInputCfg(login, channel) ? input.voiceChannels : std::vector<int32_t>();
         },
         [this, &camera](const std::vector<int32_t>& voiceChannels) {
-            if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
-            if (voiceChannels.empty())
-                return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+            if (m_asked != &camera) return;
+            m_asked = nullptr;
+            if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
+            else
+                KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
                     QString::fromStdString(camera.GetName()), QObject::tr("DeviceNotSupportediDbsFCJu"),
                     m_pane.Frame());
-            Start(camera, TalkController::BesideCamera, voiceChannels.front());
             Follow();
         });
 }
@@ -98,7 +103,11 @@ void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
     Follow();
 }
 
-void PaneTalk::PreviewStops() { m_talks.OnPreviewStops(m_pane.Frame()); }
+void PaneTalk::PreviewStops()
+{
+    m_asked = nullptr;
+    m_talks.OnPreviewStops(m_pane.Frame());
+}
 
 void PaneTalk::OnUpdate(const CLiveViewEvent& event)
 {
@@ -114,7 +123,9 @@ void PaneTalk::OnUpdate(const CLiveViewEvent& event)
 void PaneTalk::Follow()
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    const auto isTalking = [&](Kind kind) { return camera && m_talks.IsTalkingWith(*camera, kind); };
+    const auto isTalking = [&](Kind kind) {
+        return (m_asked && kind == TalkController::BesideCamera) || (camera && m_talks.IsTalkingWith(*camera, kind));
+    };
     for (const auto& [entry, kind] : s_entries) m_pane.ui.liveMenu->SetTalkState(entry, isTalking(kind));
     const int channels = camera ? camera->GetDeviceData().voiceChannelCount : 0, unlikely = 100;
     m_pane.ui.liveMenu->BuildChannelMenu(isTalking(TalkController::ToDevice) ? 0 : channels > unlikely ? 2 : channels);

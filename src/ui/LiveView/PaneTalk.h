@@ -25,4 +25,5 @@ private:
 
     PaneHover& m_hover;
     CCameraVoiceTalkController& m_talks;
+    const kest7310::ICamera* m_asked = nullptr; // for the loudspeaker beside it; the talk begins with the answer
 };

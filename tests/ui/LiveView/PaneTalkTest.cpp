@@ -145,6 +145,16 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aChoiceIsTakenBackWhileTheDeviceIsAsked()
+    {
+        const Pane pane = play("door");
+        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
+        choose(pane, Beside);
+        choose(pane, Beside);
+        QTest::qWait(200);
+        QVERIFY(!m_talks->IsTalking());
+    }
+
     void aTalkMovesToAnotherWindow()
     {
         const Pane first = play("desk"), second = play("gate");
