@@ -2,6 +2,7 @@
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
+#include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
@@ -243,6 +244,24 @@ private slots:
         dashboard.close();
         QTRY_VERIFY(!plays(dashboard));
         QVERIFY(plays(video));
+    }
+
+    void aTalkGoesOnWithoutTheDashboard()
+    {
+        auto dashboard = std::make_unique<Dashboard>(m_getDashboard);
+        VideoWindow video;
+        video.Open();
+        video.ShowCamera("cam-front");
+        auto* playWindow = video.findChild<CStreamPlayWindowWithTask*>();
+        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        playWindow->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
+        const kest7310::ICamera& camera = *playWindow->GetPreviewCamera();
+        QTRY_VERIFY(site::IsTalkSeen(camera));
+        dashboard.reset();
+        QTest::qWait(100);
+        QVERIFY(site::IsTalkSeen(camera));
+        video.close();
+        QTRY_VERIFY(!site::IsTalkSeen(camera));
     }
 
     void openedAndClosedInEveryOrder()
