@@ -8,7 +8,8 @@ static const struct {
     int id;
     const char* name;
     int icon;
-} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {5, "Zoom", 172}, {15, "Stream", 184}};
+} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {15, "Stream", 184},
+    {16, "Tracking", 185}};
 
 static bool IsListed(int id)
 {

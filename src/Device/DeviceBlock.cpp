@@ -6,7 +6,7 @@
 
 namespace device {
 
-static void ReportFailure(const char* call)
+void ReportFailure(const char* call)
 {
     Fundo::Error::ErrorCode error;
     utilo::getLastSDKError(error.module, error.code, true);
@@ -17,10 +17,13 @@ static void ReportFailure(const char* call)
 std::string ReadBlock(int userID, int channel, const DeviceBlock& block)
 {
     std::string bytes(block.size, '\0');
-    std::memcpy(bytes.data(), &block.size, sizeof block.size);
+    if (block.kind != DeviceBlock::Plain) std::memcpy(bytes.data(), &block.size, sizeof block.size);
+    const bool isStandard = block.kind == DeviceBlock::Standard;
     const SdkConfigRequest request{&channel, sizeof channel, nullptr, 0, bytes.data(), block.size};
-    if (NET_DVR_GetSTDConfig(userID, block.read, request)) return bytes;
-    ReportFailure("NET_DVR_GetSTDConfig");
+    if (isStandard ? NET_DVR_GetSTDConfig(userID, block.read, request)
+                   : NET_DVR_GetDVRConfig(userID, block.read, channel, bytes.data(), block.size, nullptr))
+        return bytes;
+    ReportFailure(isStandard ? "NET_DVR_GetSTDConfig" : "NET_DVR_GetDVRConfig");
     return {};
 }
 
@@ -30,9 +33,12 @@ bool ChangeBlock(
     std::string bytes = ReadBlock(userID, channel, block);
     if (bytes.empty()) return false;
     change(bytes);
+    const bool isStandard = block.kind == DeviceBlock::Standard;
     const SdkConfigRequest request{&channel, sizeof channel, bytes.data(), uint32_t(bytes.size())};
-    if (NET_DVR_SetSTDConfig(userID, block.write, request)) return true;
-    ReportFailure("NET_DVR_SetSTDConfig");
+    if (isStandard ? NET_DVR_SetSTDConfig(userID, block.write, request)
+                   : NET_DVR_SetDVRConfig(userID, block.write, channel, bytes.data(), uint32_t(bytes.size())))
+        return true;
+    ReportFailure(isStandard ? "NET_DVR_SetSTDConfig" : "NET_DVR_SetDVRConfig");
     return false;
 }
 
