@@ -65,6 +65,7 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
         channel = camera->GetChannelData();
         m_device = camera->GetDeviceData();
     }
+    m_device.password.clear();
     const int onlyMainStream = 2, panoramic = 47;
     if (channel.channelKind == onlyMainStream) streamType = 0;
     if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];

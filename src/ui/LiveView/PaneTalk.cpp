@@ -64,7 +64,8 @@ bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
 
 void PaneTalk::Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection)
 {
-    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    kest7310::CameraDeviceData device = camera.GetDeviceData();
+    device.password.clear();
     const int channel = kind == TalkController::ToCamera ? FindOwnChannel(camera, device) : voiceChannel;
     const VoicePlace place{device.accessMode, camera.GetUserID(0), channel, camera.GetChannelNo(), device.deviceID,
         device.serialNo, m_pane.ui.preview->GetPlinqSession(), pausesDetection};
