@@ -22,5 +22,11 @@ class CSecondaryButton : public CPushButton {
 public:
     using CPushButton::CPushButton;
 };
+class CToolPushButton : public CPushButton { // does something at once, in a row of others
+    Q_OBJECT
+
+public:
+    using CPushButton::CPushButton;
+};
 
 } // namespace KestGUIToolkit
