@@ -92,7 +92,9 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn};
+        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::LinkToAccessControlPoint,
+        CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks,
+        CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;

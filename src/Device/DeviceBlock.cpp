@@ -6,7 +6,7 @@
 
 namespace device {
 
-static void ReportFailure(const char* call)
+void ReportFailure(const char* call)
 {
     Fundo::Error::ErrorCode error;
     utilo::getLastSDKError(error.module, error.code, true);
@@ -18,9 +18,12 @@ std::string ReadBlock(int userID, int channel, const DeviceBlock& block)
 {
     std::string bytes(block.size, '\0');
     std::memcpy(bytes.data(), &block.size, sizeof block.size);
+    const bool isStandard = block.kind == DeviceBlock::Standard;
     const SdkConfigRequest request{&channel, sizeof channel, nullptr, 0, bytes.data(), block.size};
-    if (NET_DVR_GetSTDConfig(userID, block.read, request)) return bytes;
-    ReportFailure("NET_DVR_GetSTDConfig");
+    if (isStandard ? NET_DVR_GetSTDConfig(userID, block.read, request)
+                   : NET_DVR_GetDVRConfig(userID, block.read, channel, bytes.data(), block.size, nullptr))
+        return bytes;
+    ReportFailure(isStandard ? "NET_DVR_GetSTDConfig" : "NET_DVR_GetDVRConfig");
     return {};
 }
 

@@ -8,14 +8,18 @@
 namespace device {
 
 struct DeviceBlock {
-    uint32_t read, write; // command numbers
-    uint32_t size;        // in bytes; the block begins with it
+    uint32_t read, write;                                    // command numbers
+    uint32_t size;                                           // in bytes; the block begins with it
+    enum Kind : uint8_t { Standard, Sized } kind = Standard; // Standard: by the STD calls
 };
-constexpr DeviceBlock thermometryBlock{6771, 6772, 1044};
+constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized};
 
 std::string ReadBlock(int userID, int channel, const DeviceBlock& block); // empty on failure
 // Writes back what it has read, after the change. Nothing is written after a failed read.
 bool ChangeBlock(
     int userID, int channel, const DeviceBlock& block, const std::function<void(std::string& bytes)>& change);
+
+// Of the SDK, right after the call that failed, on its thread: logs it, and makes it the last error.
+void ReportFailure(const char* call);
 
 } // namespace device

@@ -5,6 +5,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "controller/LiveView/DeviceCfgController.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
 
@@ -18,6 +19,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"device pool", DevicePool::Instance()},
         {"panels of a camera", CPTZWndSyncManager::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
+        {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };
 }

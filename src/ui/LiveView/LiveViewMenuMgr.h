@@ -7,6 +7,8 @@ class CLiveViewMenuMgr : public QObject { // the menu of a live picture
 
 public:
     enum LiveViewActionType { // entries that somebody asks for; the table has them all
+        OpenELock = 1,
+        TurnOnAlarmLamp = 2,
         StopLiveView = 3,
         Screenshot = 4,
         OtherCaptureModes = 5, // with the next three
@@ -23,8 +25,24 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
+        OpenLock = 26,
+        Locks = 27, // with the next two
+        FirstLock = 28,
+        SecondLock = 29,
+        LockOperations = 30, // with the next four
+        LockClose = 33,
+        LockOpen = 34,
+        LockAlwaysOpen = 35,
+        LockRecovery = 36,
+        LinkToAccessControlPoint = 42,
+        DoorAction = 43, // with the next four
+        OpenDoor = 44,
+        CloseDoor = 45,
+        AlwaysOpen = 46,
+        AlwaysClose = 47,
         BasicSettings = 48,
-        AdvancedConfig = 49
+        AdvancedConfig = 49,
+        AlarmOutputControl = 58
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
@@ -37,6 +55,9 @@ public:
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
+    void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
+    void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
+    void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
 

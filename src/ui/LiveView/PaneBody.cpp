@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
@@ -46,6 +47,7 @@ PaneBody::PaneBody(
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
+    Add<PaneDoors>();
     Add<PaneDrag>(hover);
 }
 

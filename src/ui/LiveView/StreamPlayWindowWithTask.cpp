@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
@@ -10,7 +11,8 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
     : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
-      m_menus(m_body.Find<PaneMenus>()), m_live(m_body.Find<PaneLive>()), m_drag(m_body.Find<PaneDrag>())
+      m_menus(m_body.Find<PaneMenus>()), m_live(m_body.Find<PaneLive>()), m_doors(m_body.Find<PaneDoors>()),
+      m_drag(m_body.Find<PaneDrag>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
@@ -33,6 +35,13 @@ void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { m_live
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
+
+void CStreamPlayWindowWithTask::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
+void CStreamPlayWindowWithTask::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }
+bool CStreamPlayWindowWithTask::GetOtherStatus(int login, int which, bool& isOn)
+{
+    return PaneDoors::GetOtherStatus(login, which, isOn);
+}
 
 void CStreamPlayWindowWithTask::onPlinqContinuePlay() { m_live->ContinuePlay(); }
 void CStreamPlayWindowWithTask::OnCloseBtnClicked() { m_live->StopByUser(); }

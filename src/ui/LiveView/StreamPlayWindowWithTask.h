@@ -5,6 +5,7 @@
 
 class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
+class PaneDoors;
 class PaneDrag;
 class PaneHover;
 class PaneLive;
@@ -31,6 +32,11 @@ public:
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
+
+    // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
+    void SetElectricLock(bool isOpen);
+    void SetAlarmLamp(bool isOn);
+    static bool GetOtherStatus(int login, int which, bool& isOn); // 0 lock, 1 lamp; waits. False: it is unknown
 
 signals:
     void SignalPlayWindowSelected();
@@ -67,6 +73,7 @@ private:
     PaneHover* const m_hover;
     PaneMenus* const m_menus;
     PaneLive* const m_live;
+    PaneDoors* const m_doors;
     PaneDrag* const m_drag;
     CPTZControlWnd* m_panel = nullptr;
 };
