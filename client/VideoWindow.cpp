@@ -8,6 +8,7 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "ToolBarSettings.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -42,6 +43,7 @@ VideoWindow::VideoWindow()
         std::initializer_list<QWidget*>{m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
         unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
+    new ToolBarSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
     ShowTree();
@@ -92,9 +94,9 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::LinkToAccessControlPoint,
-        CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks,
-        CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn,
+        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
+        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;

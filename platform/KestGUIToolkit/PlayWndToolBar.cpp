@@ -28,8 +28,9 @@ static void Place(const QList<QWidget*>& widgets, QWidget* parent, int x)
 }
 
 CPlayWndToolBar::CPlayWndToolBar(QWidget* parent)
-    : QFrame(parent), m_dots(new QToolButton(this)),
-      m_pExtendWidget(new QFrame(this, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus))
+    : QFrame(parent),
+      m_pExtendWidget(new QFrame(this, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus)),
+      m_dots(new QToolButton(this))
 {
     m_dots->setObjectName("m_pExtendBtn");
     m_dots->setText("\u2026");

@@ -27,7 +27,8 @@ protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
-    bool m_bPopupOpen = false; // the bar is to stay meanwhile
+    bool m_bPopupOpen = false;     // the bar is to stay meanwhile
+    QFrame* const m_pExtendWidget; // what the dots open
 
 private:
     QList<QWidget*> Shown(int side) const;
@@ -35,7 +36,6 @@ private:
 
     QList<QWidget*> m_sides[2];
     QToolButton* const m_dots;
-    QFrame* const m_pExtendWidget;
     bool m_isLayingOut = false;
 };
 

@@ -145,7 +145,9 @@ void Stream::Draw(Scene& scene)
         return;
     }
     const QSize camera(int(m_information.width), int(m_information.height));
-    QRegion changed = scene.Paint(m_magnifier.ChooseSize(camera, size), now);
+    const QSize wanted = m_magnifier.ChooseSize(camera, size);
+    const bool isReady = std::exchange(m_wanted, wanted) == wanted; // else whoever zooms sees the coarse picture first
+    QRegion changed = scene.Paint(isReady ? wanted : size, now);
     const QImage& drawn = m_drawings.Draw(scene, m_port->number, {camera.width(), camera.height()}, changed);
     const QImage& picture = m_magnifier.Show(drawn, size, m_port->number, changed);
     m_surface->Show(picture, changed);

@@ -76,6 +76,7 @@ private:
     Drawings m_drawings;
     const VideoSurface::Pointer m_surface;
     Magnifier m_magnifier;
+    QSize m_wanted; // of the last picture
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
     std::vector<CPreviewObserver::Param> m_posted; // guarded by the thread's lock
     site::DeviceThread m_thread;                   // the last: it works with the others

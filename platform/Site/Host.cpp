@@ -1,6 +1,7 @@
 #include "Site/Host.h"
 #include <QApplication>
 #include <QFont>
+#include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
 #include <QScreen>
@@ -22,18 +23,30 @@ static QPalette DarkColours()
     return palette;
 }
 
-struct LargeStyle : QProxyStyle { // menus ask the style alone how large their icons are
-    LargeStyle() : QProxyStyle("Fusion") {}
+struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the style sheets build on it
+    HostStyle() : QProxyStyle("Fusion") {}
     int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override
     {
-        return QProxyStyle::pixelMetric(metric, option, widget) * (metric == PM_SmallIconSize ? 2 : 1);
+        const int size = QProxyStyle::pixelMetric(metric, option, widget); // menus ask nobody else for that of icons
+        return metric == PM_SmallIconSize ? size * scale : size;
     }
+    QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap& icon, const QStyleOption*) const override
+    {
+        if (mode != QIcon::Disabled) return icon;
+        QPixmap faint(icon.size()); // Fusion's grey is hardly darker than an icon
+        faint.setDevicePixelRatio(icon.devicePixelRatio());
+        faint.fill(Qt::transparent);
+        QPainter painter(&faint);
+        painter.setOpacity(.35);
+        painter.drawPixmap(0, 0, icon);
+        return faint;
+    }
+    const int scale = QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1;
 };
 
 void site::InstallLook()
 {
-    QApplication::setStyle("Fusion"); // whatever the desktop prefers: the style sheets build on it
-    if (QGuiApplication::primaryScreen()->size().width() >= 3200) QApplication::setStyle(new LargeStyle);
+    QApplication::setStyle(new HostStyle);
     QApplication::setPalette(DarkColours());
 
     // The forms name families that belong to another system.

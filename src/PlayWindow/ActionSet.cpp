@@ -8,7 +8,7 @@
 
 namespace KestPlayWindow {
 
-static QIcon FindIcon(int number)
+QIcon FindIcon(int number)
 {
     using KestGUIToolkit::CIconManager;
     if (!number) return {};
@@ -16,38 +16,42 @@ static QIcon FindIcon(int number)
         KestGUIToolkit::IconCacheType(number));
 }
 
-void ActionSet::Build(QMenu* menu, const QSet<int>& wanted)
+void ActionSet::Make(QObject* owner, const QSet<int>& wanted)
 {
-    for (const ActionRow* row = m_rows; row != m_end; ++row) {
-        if (!row->id) {
-            if (!menu->isEmpty() && !menu->actions().last()->isSeparator()) menu->addSeparator();
-        } else if (row->parent ? m_actions.contains(row->parent) : wanted.contains(row->id)) Add(*row, menu);
-    }
+    for (const ActionRow* row = m_rows; row != m_end; ++row)
+        if (row->id && (row->parent ? m_actions.contains(row->parent) : wanted.contains(row->id))) Add(*row, owner);
 }
 
-void ActionSet::Add(const ActionRow& row, QMenu* menu)
+void ActionSet::Add(const ActionRow& row, QObject* owner)
 {
     const QString text = Text(row.text, row.more);
-    QMenu* place = menu;
-    if (row.parent && !(row.flags & ActionRow::Apart)) {
-        QAction* parent = m_actions[row.parent];
-        if (!parent->menu()) parent->setMenu(new KestGUIToolkit::CMenu(menu));
-        place = parent->menu();
-    }
     const bool isCheckable = row.flags & (ActionRow::Switch | ActionRow::Choice);
     QAction* action = nullptr;
-    if (isCheckable) action = new KestGUIToolkit::CActionwithRightIcon({}, text, menu); // the menu draws the mark
-    else action = new KestGUIToolkit::CAction(FindIcon(row.icon), text, menu);
+    if (isCheckable) action = new KestGUIToolkit::CActionwithRightIcon({}, text, owner); // the menu draws the mark
+    else action = new KestGUIToolkit::CAction(FindIcon(row.icon), text, owner);
     action->setEnabled(!(row.flags & ActionRow::Disabled));
     if (row.flags & ActionRow::Choice) {
-        auto* group = place->findChild<QActionGroup*>();
-        (group ? group : new QActionGroup(place))->addAction(action);
+        QAction* parent = m_actions[row.parent];
+        auto* group = parent->findChild<QActionGroup*>();
+        (group ? group : new QActionGroup(parent))->addAction(action);
     }
-    if (!(row.flags & ActionRow::Apart)) place->addAction(action);
-    // later: the menu still works with the entry
-    QObject::connect(
-        action, &QAction::triggered, menu, [this, id = row.id] { m_choose(id); }, Qt::QueuedConnection);
+    const auto choose = [=, id = row.id] {
+        if (!action->menu()) m_choose(id); // else a button has opened it
+    };
+    QObject::connect(action, &QAction::triggered, owner, choose, Qt::QueuedConnection); // they still work with it
     m_actions[row.id] = action;
+}
+
+void ActionSet::Fill(QMenu* menu) const
+{
+    for (const ActionRow* row = m_rows; row != m_end; ++row) {
+        if (!row->id && !menu->isEmpty() && !menu->actions().last()->isSeparator()) menu->addSeparator();
+        QAction* action = Find(row->id);
+        if (!action || row->flags & ActionRow::Apart) continue;
+        QAction* parent = Find(row->parent);
+        if (parent && !parent->menu()) parent->setMenu(new KestGUIToolkit::CMenu(menu));
+        (parent ? parent->menu() : menu)->addAction(action);
+    }
 }
 
 QString ActionSet::Text(const char* text, const char* more) const
@@ -66,11 +70,10 @@ void ActionSet::SetVisible(int id, bool on)
 void ActionSet::SetForm(int id, bool on)
 {
     QAction* action = Find(id);
-    if (!action) return;
+    if (!action || IsOn(*action) == on) return;
     const ActionRow& row = *std::find_if(m_rows, m_end, [id](const ActionRow& each) { return each.id == id; });
-    const QString text = Text(on && row.textOn ? row.textOn : row.text, row.more);
-    if (text == action->text()) return;
-    action->setText(text);
+    action->setData(on);
+    action->setText(Text(on && row.textOn ? row.textOn : row.text, row.more));
     if (row.iconOn)
         action->setIcon(
             on ? QIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1_nor.svg").arg(row.iconOn)) : FindIcon(row.icon));

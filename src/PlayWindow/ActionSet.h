@@ -1,4 +1,4 @@
-// The entries of a menu, made from a table.
+// The entries of a menu, made from a table. They exist without it: a tool bar may show them first.
 #pragma once
 #include <QHash>
 #include <QMenu>
@@ -24,22 +24,26 @@ struct ActionRow {
     const char *textOn = nullptr, *iconOn = nullptr; // of an entry that has two forms; null: the same in both
 };
 
-class ActionSet { // an entry that was not built is left alone
+QIcon FindIcon(int number); // of the icon cache; 0: none
+
+class ActionSet { // an entry that was not made is left alone
 public:
     template <size_t Count>
     ActionSet(const char* translationContext, const ActionRow (&rows)[Count], std::function<void(int id)> choose)
         : m_context(translationContext), m_rows(rows), m_end(rows + Count), m_choose(std::move(choose))
     {
     }
-    // Those that are wanted, with their submenus. All die with the menu. Whoever is told of a choice may close it.
-    void Build(QMenu* menu, const QSet<int>& wanted);
-    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not built
+    // Those that are wanted, with what their submenus hold. Whoever is told of a choice may delete the owner.
+    void Make(QObject* owner, const QSet<int>& wanted);
+    void Fill(QMenu* menu) const;                               // with all that were made; makes their submenus
+    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not made
     void SetVisible(int id, bool on);
     void SetForm(int id, bool on);
+    static bool IsOn(const QAction& entry) { return entry.data().toBool(); } // its second form is shown
 
 private:
     QString Text(const char* text, const char* more) const;
-    void Add(const ActionRow& row, QMenu* menu);
+    void Add(const ActionRow& row, QObject* owner);
 
     const char* const m_context;
     const ActionRow *const m_rows, *const m_end;

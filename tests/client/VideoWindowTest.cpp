@@ -5,10 +5,12 @@
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
+#include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QLabel>
 #include <QLineEdit>
+#include <QTreeWidget>
 #include <QtTest>
 #include <dlfcn.h>
 
@@ -157,6 +159,42 @@ private slots:
         site::Site::Instance()->SetSetting("scaleMode", 0);
         QVERIFY(!is(4, 3) && !is(16, 9));
         site::Site::Instance()->SetSetting("scaleMode", {});
+    }
+
+    void theUserArrangesTheToolBar()
+    {
+        VideoWindow window;
+        window.Open();
+        window.ShowCamera("cam-01");
+        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
+        const auto seen = [playWindow] { // from left to right
+            QMap<int, QString> texts;
+            const auto* bar = playWindow->findChild<CStreamPlayToolBar*>();
+            for (const auto* button : bar ? bar->findChildren<QToolButton*>() : QList<QToolButton*>())
+                if (button->isVisible()) texts[button->x()] = button->toolTip();
+            return QStringList(texts.values()).join(", ");
+        };
+        QTRY_COMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
+
+        const auto click = [&](const char* name) {
+            QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
+        };
+        click("btnSetup");
+        auto* list = window.findChild<QTreeWidget*>("listButtons");
+        list->setCurrentItem(list->topLevelItem(3));
+        click("btnUp");
+        click("btnUp");
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture"));
+        list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
+        click("checkBoxToolBar");
+        QCOMPARE(seen(), QString());
+        click("checkBoxToolBar");
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
+        for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
     }
 
     void eachWindowStopsAlone()

@@ -243,6 +243,13 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
     }
 }
 
+void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp)
+{
+    m_overlay.Set(vssharp);
+    const Livecast::CBasePreview::DrawFun draw = KestPlayWindow::Overlay::Draw;
+    m_preview.RegisterDrawFun(vssharp.isEmpty() ? nullptr : draw, &m_overlay);
+}
+
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
 {
     if (m_otherStreamTried) return; // else a device that has no stream for us is asked for ever

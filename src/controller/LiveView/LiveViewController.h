@@ -4,6 +4,7 @@
 #include "PlayWindow/LiveViewControllerPlugin.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
+#include "PlayWindow/Overlay.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include <QPointer>
 #include <QWidget>
@@ -28,6 +29,11 @@ public:
     int GetLastStreamType() const;                                                    // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
+    // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.
+    bool SetDisplayRegion(float left, float top, float right, float bottom)
+    {
+        return m_preview.SetDisplayRegion(left, top, right, bottom);
+    }
 
     // These ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
@@ -46,6 +52,7 @@ signals: // all on the GUI thread, in the order of the preview's notices
 
 public slots:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp); // over the next pictures; empty: nothing more
 
 private:
     using Notice = Livecast::CPreviewObserver::Param;
@@ -63,6 +70,7 @@ private:
     QWidget* const m_video; // its native window shows the picture
     CLiveViewControllerPlugin* m_plugin;
     KestPlayWindow::NoticeBridge<Notice> m_notices;
+    KestPlayWindow::Overlay m_overlay; // the preview paints it
     Livecast::CPreviewICamera m_preview;
     kest7310::CameraDeviceData m_device; // of the camera that was started last
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();

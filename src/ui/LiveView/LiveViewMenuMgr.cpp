@@ -1,6 +1,9 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "KestGUIToolkit/Menu.h"
+#include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/VideoSheet.h"
+#include <QEvent>
+#include <QScreen>
 
 using KestPlayWindow::ActionRow;
 
@@ -24,7 +27,7 @@ static const ActionRow rows[] = {
     {59, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, apart, {},
         "Kest-7310_Client.701ef23c38164e4ca202de7aee8e7644.button", "RecordStop"},
     {10, 0, "OpenPTZControl", 113, disabled, {}, "ClosePTZControl"},
-    {11, 0, "OpenDigitalZoom", 114, disabled, {}, "CloseDigitalZoom"},
+    {11, 0, "OpenDigitalZoom", 114, {}, {}, "CloseDigitalZoom"},
     {12, 0, "EnableAuto-traking", 115, {}, {}, "DisableAuto-tracking"},
     {14, 0, "SwitchToInstantPlayback", 116},
     {lookBacks + 30, 14, "%1s", 0, {}, "30"},
@@ -87,6 +90,7 @@ static const ActionRow rows[] = {
     {34, 30, "OpenLock"},
     {35, 30, "AlwaysOpen"},
     {36, 30, "Recovery"},
+    {CLiveViewMenuMgr::AllLocks, 30, "LockOperations", 139, apart},
     {43, 0, "DoorAction", 140},
     {44, 43, "OpenDoor", 101},
     {45, 43, "CloseDoor", 102},
@@ -137,28 +141,75 @@ CLiveViewMenuMgr::~CLiveViewMenuMgr() { delete m_menu; }
 
 void CLiveViewMenuMgr::CreateMenu(const QList<LiveViewActionType>& entries)
 {
-    if (m_menu || entries.isEmpty()) return;
+    m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));
+}
+
+QMenu* CLiveViewMenuMgr::GetMenu()
+{
+    if (m_menu) return m_menu;
     m_menu = new KestGUIToolkit::CMenu(m_owner);
     m_menu->setStyleSheet(KestPlayWindow::VideoSheet());
-    m_entries.Build(m_menu, QSet<int>(entries.begin(), entries.end()));
+    m_entries.Fill(m_menu);
+    return m_menu;
 }
 
 void CLiveViewMenuMgr::ShowMenu(const QPoint& at)
 {
-    if (m_menu) m_menu->popup(at);
+    if (!GetMenu()->isEmpty()) Open(m_menu, at);
+}
+
+void CLiveViewMenuMgr::ShowSubmenu(LiveViewActionType entry, const QWidget& button)
+{
+    GetMenu();
+    QMenu* menu = entry == AllLocks ? GetLockMenu() : GetAction(entry)->menu();
+    QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
+    if (place.bottom() > button.screen()->availableGeometry().bottom())
+        place.moveBottom(button.mapToGlobal({0, -1}).y());
+    Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
+}
+
+QMenu* CLiveViewMenuMgr::GetLockMenu()
+{
+    QAction* all = GetAction(AllLocks);
+    if (!all->menu()) all->setMenu(new KestGUIToolkit::CMenu(m_menu));
+    all->menu()->clear();
+    for (const auto entry : {OpenLock, Locks, LockOperations}) {
+        QAction* locks = GetAction(entry);
+        if (!locks || !locks->isVisible()) continue;
+        if (locks->menu()) all->menu()->addActions(locks->menu()->actions());
+        else all->menu()->addAction(locks);
+    }
+    return all->menu();
+}
+
+void CLiveViewMenuMgr::Open(QMenu* menu, const QPoint& at)
+{
+    m_open = menu;
+    menu->installEventFilter(this);
+    menu->popup(at);
+}
+
+bool CLiveViewMenuMgr::eventFilter(QObject* menu, QEvent* event)
+{
+    if (event->type() == QEvent::Hide) {
+        menu->removeEventFilter(this);
+        m_open = nullptr;
+        emit SignalMenuClosed();
+    }
+    return event->type() == QEvent::MouseButtonDblClick; // the second click would close what the first has opened
 }
 
 void CLiveViewMenuMgr::HideMenu()
 {
-    if (m_menu) m_menu->hide();
+    if (m_open) m_open->hide();
 }
 
 void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
 {
-    for (const bool hides : {false, true}) // last: what one rule allows another may forbid
-        for (const EntryRule& rule : rules)
-            if (rule.applies(camera) == hides)
-                for (const int id : rule.hidden) m_entries.SetVisible(id, !hides);
+    QHash<int, bool> hidden; // by all rules together: a button on an entry must not come and go again
+    for (const EntryRule& rule : rules)
+        for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
+    for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
 
     const kest7310::CameraStreamRecord stream = camera.GetStreamRecord();
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {

@@ -42,16 +42,19 @@ public:
         AlwaysClose = 47,
         BasicSettings = 48,
         AdvancedConfig = 49,
-        AlarmOutputControl = 58
+        AlarmOutputControl = 58,
+        AllLocks = 400 // of the tool bar: whatever the menu has of locks
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
 
     explicit CLiveViewMenuMgr(QWidget* owner);
     ~CLiveViewMenuMgr() override;
-    void CreateMenu(const QList<LiveViewActionType>& entries); // once; until then nothing is shown or changed
+    void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowMenu(const QPoint& at);                           // on the screen; doesn't wait for the choice
+    void ShowSubmenu(LiveViewActionType entry, const QWidget& button); // beside it
     void HideMenu();
+    bool IsOpen() const { return m_open; }                                               // one of the two
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
@@ -60,16 +63,24 @@ public:
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
+    void UpdatePTZControlAction(bool isOpen) { m_entries.SetForm(OpenPTZControl, isOpen); }
+    void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }
 
 signals:
+    void SignalMenuClosed();
     void SignalLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void siganlStreamTyperActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
 private:
     void Choose(int id);
+    QMenu* GetMenu();
+    QMenu* GetLockMenu();
+    void Open(QMenu* menu, const QPoint& at);
+    bool eventFilter(QObject* menu, QEvent* event) override;
 
     QWidget* const m_owner;
-    QPointer<QMenu> m_menu;
+    QPointer<QMenu> m_menu; // from its first use on
+    QPointer<QMenu> m_open; // this, or the submenu of a button
     KestPlayWindow::ActionSet m_entries;
 };

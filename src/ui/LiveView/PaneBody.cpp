@@ -7,6 +7,7 @@
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/PanePtz.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -37,14 +38,16 @@ PaneBody::PaneBody(
     }
     ui.preview = new CLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
+    ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
     window->setContextMenuPolicy(Qt::CustomContextMenu);
     window->setMouseTracking(true);
     window->setFocusPolicy(Qt::StrongFocus);
     window->setAcceptDrops(true);
 
-    PaneHover& hover = Add<PaneHover>();
+    PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
+    Add<PanePtz>(hover);
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
     Add<PaneDoors>();

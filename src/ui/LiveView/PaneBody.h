@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PlayPane.h"
 #include <QPointer>
 #include <QPushButton>
@@ -22,6 +23,9 @@ public:
             ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, window, &Window::OnLiveViewActionTriggered);
         QObject::connect(ui.liveMenu, &CLiveViewMenuMgr::siganlStreamTyperActionTriggered, window,
             &Window::onStreamTypeActionTriggered);
+        QObject::connect(ui.gestures, &COnScreenPtzController::SignalEZoomCtrl, window, &Window::OnEZoomControl);
+        QObject::connect(ui.gestures, &COnScreenPtzController::SignalDrawDigitalZoom, ui.preview,
+            &CLiveViewController::OnDrawDigitalZoom);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
         QObject::connect(ui.preview, &CLiveViewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);

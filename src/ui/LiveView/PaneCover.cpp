@@ -20,7 +20,11 @@ void PaneCover::ShowTip(QString text)
 
 void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
 {
-    if (!m_key) m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+    if (!m_key) {
+        m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+        for (auto* control : m_key->findChildren<QWidget*>())
+            if (control->focusPolicy() & Qt::ClickFocus) control->installEventFilter(m_pane.Frame());
+    }
     m_key->SetStreamKey(camera, m_pane.ui.preview->GetPlinqStreamGUID());
     if (isKnownOneWrong) m_key->TellWrongKey();
     Show(m_key);
@@ -69,5 +73,12 @@ void PaneCover::Place()
 bool PaneCover::Event(QEvent* event)
 {
     if (event->type() == QEvent::Resize) Place();
+    return false;
+}
+
+bool PaneCover::ChildEvent(QObject* child, QEvent* event) // field and buttons keep their clicks for themselves
+{
+    if (event->type() != QEvent::MouseButtonPress || !m_key) return false;
+    if (m_key->isAncestorOf(static_cast<QWidget*>(child))) m_pane.Selected(); // the focus stays in the field
     return false;
 }

@@ -18,6 +18,7 @@ public:
 
 private:
     bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
     void PreviewStarted(const kest7310::ICamera&) override { Clear(); }
     void Show(QWidget* cover);
     void Place();

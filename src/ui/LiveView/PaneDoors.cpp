@@ -8,6 +8,7 @@
 #include "controller/LiveView/DeviceCfgController.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include <QEvent>
 
 using KestPlayWindow::CAlarmIOControlWidget;
@@ -75,9 +76,14 @@ void PaneDoors::FindLocks()
 void PaneDoors::ShowLocks(const QSet<int>& entries)
 {
     m_locks = entries;
+    Menu& menu = *m_pane.ui.liveMenu;
+    bool isAnyOffered = false;
     for (const auto entry : {Menu::OpenLock, Menu::Locks, Menu::LockOperations, Menu::LockClose, Menu::LockOpen,
-             Menu::LockAlwaysOpen, Menu::LockRecovery})
-        m_pane.ui.liveMenu->SetActionVisible(entry, entries.contains(entry));
+             Menu::LockAlwaysOpen, Menu::LockRecovery}) {
+        menu.SetActionVisible(entry, entries.contains(entry));
+        isAnyOffered |= menu.GetAction(entry) && entries.contains(entry);
+    }
+    menu.SetActionVisible(Menu::AllLocks, isAnyOffered);
 }
 
 static bool AreThereDoors()
@@ -170,12 +176,17 @@ void PaneDoors::SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door
 
 void PaneDoors::ShowOutputs(const kest7310::ICamera& camera)
 {
-    if (!m_outputs) m_outputs = new CAlarmIOControlWidget(m_pane.Frame());
+    PaneWidgets& ui = m_pane.ui;
+    if (!ui.outputs) {
+        ui.outputs = new CAlarmIOControlWidget(m_pane.Frame());
+        ui.outputs->installEventFilter(m_pane.Frame());
+    }
     const kest7310::CameraAbilityRecord ability = camera.GetAbilityRecord();
-    const QPoint frame(m_pane.traits.frame, m_pane.traits.frame);
-    m_outputs->SetDeviceGUID(camera.GetDeviceID());
-    m_outputs->LoadAlarmOutputList(ability.alarmAudio, ability.alarmLight);
-    m_outputs->ShowAt(m_pane.Frame()->mapToGlobal(m_pane.Frame()->rect().bottomRight() - frame));
+    ui.outputs->SetDeviceGUID(camera.GetDeviceID());
+    ui.outputs->LoadAlarmOutputList(ability.alarmAudio, ability.alarmLight);
+    const QRect picture = m_pane.Frame()->rect().adjusted(0, 0, -m_pane.traits.frame, -m_pane.traits.frame);
+    const bool hasBar = ui.bar && ui.bar->isVisible();
+    ui.outputs->ShowAt(m_pane.Frame()->mapToGlobal({picture.right(), hasBar ? ui.bar->y() - 1 : picture.bottom()}));
 }
 
 bool PaneDoors::Event(QEvent* event)
@@ -187,7 +198,7 @@ bool PaneDoors::Event(QEvent* event)
 void PaneDoors::CloseWindows()
 {
     if (m_linking) m_linking->close();
-    if (m_outputs) m_outputs->hide();
+    if (m_pane.ui.outputs) m_pane.ui.outputs->hide();
 }
 
 void PaneDoors::SetElectricLock(bool isOpen)

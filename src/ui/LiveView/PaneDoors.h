@@ -3,10 +3,6 @@
 #include "ui/LiveView/PlayPane.h"
 #include <QPointer>
 
-namespace KestPlayWindow {
-class CAlarmIOControlWidget;
-}
-
 class PaneDoors : public PanePart { // what a guard opens and switches while looking: doors, locks, alarm outputs
 public:
     explicit PaneDoors(PlayPane& pane);
@@ -37,5 +33,4 @@ private:
 
     QSet<int> m_locks; // entries for what the camera's station can do
     QPointer<QDialog> m_linking;
-    KestPlayWindow::CAlarmIOControlWidget* m_outputs = nullptr; // from its first use on
 };

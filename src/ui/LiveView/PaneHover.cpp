@@ -1,9 +1,35 @@
 #include "ui/LiveView/PaneHover.h"
-#include "controller/LiveView/LiveViewController.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/PublicSignalManager.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneBody.h"
+#include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include <QApplication>
 #include <QLabel>
-#include <QPushButton>
+
+using KestPlayWindow::CPublicSignalManager;
+using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
+
+static const KestPlayWindow::CPlayWndHostContext& Host()
+{
+    return *Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance();
+}
+
+PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_body(body)
+{
+    const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
+    QObject::connect(settings, &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, pane.Frame(),
+        [this] { ShowHoverControls(); });
+    QObject::connect(settings, &CPublicSignalManager::SignalCustomPlayWindowToolBarChanged, pane.Frame(),
+        [this](const kest7310::ToolbarStruct& config) {
+            if (m_pane.ui.bar) m_pane.ui.bar->SetToolbarConfig(config);
+            ShowHoverControls();
+        });
+    QObject::connect(pane.ui.liveMenu, &CLiveViewMenuMgr::SignalMenuClosed, pane.Frame(), [this] { FindMouse(); });
+}
 
 bool PaneHover::Event(QEvent* event)
 {
@@ -17,10 +43,17 @@ bool PaneHover::Event(QEvent* event)
     case QEvent::Resize:
         if (m_states) m_states->UpdateGeometry();
         PlaceTitle();
+        PlaceToolBar();
         UpdateDisplayRect();
         break;
     default: break;
     }
+    return false;
+}
+
+bool PaneHover::ChildEvent(QObject* child, QEvent* event)
+{
+    if (child == m_pane.ui.outputs && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
     return false;
 }
 
@@ -32,12 +65,61 @@ void PaneHover::Select()
 
 void PaneHover::ShowHoverControls()
 {
-    const CLiveViewController* preview = m_pane.ui.preview;
-    const bool isWatched = preview->GetPreviewCamera() && (m_mouseInside || !preview->IsPlaying());
-    const bool show = isWatched || m_isCovered;
-    for (QWidget* control : {static_cast<QWidget*>(m_pane.ui.title), static_cast<QWidget*>(m_pane.ui.close)})
+    const PaneWidgets& ui = m_pane.ui;
+    const CLiveViewController* preview = ui.preview;
+    const bool isUsed = m_mouseInside || ui.liveMenu->IsOpen() || (ui.bar && ui.bar->IsHeld())
+        || (ui.outputs && ui.outputs->isVisible());
+    const bool show = (preview->GetPreviewCamera() && (isUsed || !preview->IsPlaying())) || m_isCovered;
+    for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
-    if (m_states) m_states->SetRightMargin(show ? m_pane.ui.close->width() : 0);
+    if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
+    ShowToolBar(isUsed && preview->IsPlaying() && IsToolBarAllowed());
+}
+
+bool PaneHover::IsToolBarAllowed() const
+{
+    const auto* settings = Host().GetVideoSystemConfig();
+    return m_showToolBar && !m_isCovered && settings && settings->IsPlayWindowToolBarEnabled();
+}
+
+void PaneHover::SetShowToolBarOnHover(bool isAllowed)
+{
+    m_showToolBar = isAllowed;
+    ShowHoverControls();
+}
+
+void PaneHover::ShowToolBar(bool show)
+{
+    CStreamPlayStateBarSupportTimeSlider*& bar = m_pane.ui.bar;
+    if (show && (!bar || bar->isHidden())) m_body.Find<PaneMenus>()->UpdateEntries();
+    if (show && !bar) MakeToolBar();
+    if (bar) bar->setVisible(show && !bar->IsEmpty());
+}
+
+void PaneHover::MakeToolBar()
+{
+    QFrame* window = m_pane.Frame();
+    auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, window);
+    QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
+    QObject::connect(
+        bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
+    if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
+    PlaceToolBar();
+}
+
+void PaneHover::PlaceToolBar()
+{
+    if (!m_pane.ui.bar) return;
+    const int frame = m_pane.traits.frame, width = m_pane.Frame()->width(), height = m_pane.Frame()->height();
+    const int own = qMin(m_pane.ui.bar->sizeHint().height(), height - 20);
+    m_pane.ui.bar->setGeometry(1, height - own - frame, width - 2, own);
+}
+
+void PaneHover::FindMouse() // no event tells where it is when a menu has closed
+{
+    const QWidget* below = QApplication::widgetAt(QCursor::pos());
+    m_mouseInside = below && (below == m_pane.Frame() || m_pane.Frame()->isAncestorOf(below));
+    ShowHoverControls();
 }
 
 void PaneHover::SetCovered(bool isCovered)

@@ -2,23 +2,32 @@
 #include "ui/LiveView/PlayPane.h"
 
 class CStreamPlayStateBar;
+class PaneBody;
 
-class PaneHover : public PanePart { // selection, title, close button and states, and where the picture lies
+class PaneHover : public PanePart { // selection, title, close button, states and tool bar, and where the picture lies
 public:
-    using PanePart::PanePart;
+    PaneHover(PlayPane& pane, const PaneBody& body);
     void Select(); // the window may be gone afterwards
     void SetDisplayScale(int mode);
-    void UpdateDisplayRect();          // of the picture, or of the hint in an idle window
-    void ShowHoverControls();          // title and close button: while the mouse is inside or there is no picture
+    void UpdateDisplayRect(); // of the picture, or of the hint in an idle window
+    void ShowHoverControls(); // the tool bar is only over a picture, title and close button also without one
+    void SetShowToolBarOnHover(bool isAllowed);
     void SetCovered(bool isCovered);   // something tells why there is none
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
 
 private:
     bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
     void PreviewStops() override;
     void PlaceTitle();
+    bool IsToolBarAllowed() const;
+    void ShowToolBar(bool show);
+    void MakeToolBar();
+    void PlaceToolBar();
+    void FindMouse();
 
+    const PaneBody& m_body;
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
     int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
-    bool m_mouseInside = false, m_isCovered = false;
+    bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true;
 };

@@ -5,10 +5,15 @@
 
 void PaneMenus::Show(const QPoint& at)
 {
+    if (!m_pane.ui.preview->IsPlaying() || m_cover.IsShown()) return;
+    UpdateEntries();
+    m_pane.ui.liveMenu->ShowMenu(at);
+}
+
+void PaneMenus::UpdateEntries()
+{
     const PaneWidgets& ui = m_pane.ui;
-    if (!ui.preview->IsPlaying() || m_cover.IsShown()) return;
-    if (!m_isBuilt) {
-        m_isBuilt = true;
+    if (!std::exchange(m_areMade, true)) {
         ui.liveMenu->CreateMenu(m_entries);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
@@ -20,7 +25,6 @@ void PaneMenus::Show(const QPoint& at)
         part.MenuOpens(camera);
         return false;
     });
-    ui.liveMenu->ShowMenu(at);
 }
 
 void PaneMenus::Follow()

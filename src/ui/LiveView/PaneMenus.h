@@ -12,6 +12,7 @@ public:
     {
     }
     void Show(const QPoint& at);                                    // on the screen
+    void UpdateEntries();                                           // for whoever shows them; a picture plays
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
@@ -22,5 +23,5 @@ private:
     const PaneBody& m_body;
     const PaneCover& m_cover;
     const Entries m_entries;
-    bool m_isBuilt = false; // by the first click: four menus would delay the start
+    bool m_areMade = false; // when they are first needed: those of four windows would delay the start
 };

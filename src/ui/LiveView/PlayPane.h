@@ -7,9 +7,14 @@
 
 class CLiveViewController;
 class CLiveViewWndTitle;
+class COnScreenPtzController;
 class QDropEvent;
 class QLabel;
 class QPushButton;
+namespace KestPlayWindow {
+class CAlarmIOControlWidget;
+class CStreamPlayStateBarSupportTimeSlider;
+}
 
 struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
@@ -22,6 +27,9 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    COnScreenPtzController* gestures = nullptr;
+    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
+    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr;            // a window of its own
 };
 
 class PlayPane {
@@ -88,7 +96,8 @@ public:
     virtual bool Act(int, int, unsigned) { return false; }
 
     // None of these may close the window.
-    virtual void MenuOpens(const kest7310::ICamera&) {} // entries that depend on more than the camera's kind
+    // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
+    virtual void MenuOpens(const kest7310::ICamera&) {}
     virtual void PreviewStarted(const kest7310::ICamera&) {}
     virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
     virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone

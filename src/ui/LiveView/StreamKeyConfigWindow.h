@@ -31,6 +31,7 @@ private slots:
 private:
     void TakeAnswer(const std::string& key, bool isRight);
     void hideEvent(QHideEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override {} // its second click would close what the first has opened
     void SetChecking(bool isChecking);
 
     std::unique_ptr<Ui_UiStreamKeyConfigWindow> m_ui;

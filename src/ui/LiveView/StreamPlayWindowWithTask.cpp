@@ -4,6 +4,7 @@
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/PanePtz.h"
 
 static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1};
 
@@ -11,14 +12,15 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
     : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
-      m_menus(m_body.Find<PaneMenus>()), m_live(m_body.Find<PaneLive>()), m_doors(m_body.Find<PaneDoors>()),
-      m_drag(m_body.Find<PaneDrag>())
+      m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()), m_live(m_body.Find<PaneLive>()),
+      m_doors(m_body.Find<PaneDoors>()), m_drag(m_body.Find<PaneDrag>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
 }
 
 void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
+void CStreamPlayWindowWithTask::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
 void CStreamPlayWindowWithTask::SetSelected(bool selected)
 {
@@ -54,6 +56,11 @@ void CStreamPlayWindowWithTask::OnUpdateLiveViewState(const KestPlayWindow::CLiv
 void CStreamPlayWindowWithTask::OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode)
 {
     m_live->ShowStartFailure({iFirstErrorCode, iSecondErrorCode});
+}
+
+void CStreamPlayWindowWithTask::OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer)
+{
+    m_ptz->OnEZoomControl(fLefPer, fTopPer, fRightPer, fBottomPer);
 }
 
 void CStreamPlayWindowWithTask::OnShowMenu(const QPoint& ptShow) { m_menus->Show(mapToGlobal(ptShow)); }

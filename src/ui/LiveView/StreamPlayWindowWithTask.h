@@ -10,6 +10,7 @@ class PaneDrag;
 class PaneHover;
 class PaneLive;
 class PaneMenus;
+class PanePtz;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -23,6 +24,7 @@ public:
 
     void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
+    void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
 
@@ -58,6 +60,7 @@ public slots:
     void OnCloseBtnClicked();
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
     void OnShowMenu(const QPoint& ptShow);
     void OnLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
@@ -72,6 +75,7 @@ private:
     PaneBody m_body;
     PaneHover* const m_hover;
     PaneMenus* const m_menus;
+    PanePtz* const m_ptz;
     PaneLive* const m_live;
     PaneDoors* const m_doors;
     PaneDrag* const m_drag;

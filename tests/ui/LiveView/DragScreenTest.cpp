@@ -10,12 +10,13 @@ class DragScreenTest : public QObject {
 
     using Window = CStreamPlayWindowWithTask;
 
-    static void dragOut(QWidget* window, int distance = 40) // comes back when the drag has ended
+    static void dragOut(const Window* window, int distance = 40) // comes back when the drag has ended
     {
+        QWidget* picture = window->ui.live;
         const QPoint from(50, 50), to(50 + distance, 50);
-        QTest::mousePress(window, Qt::LeftButton, {}, from);
-        QMouseEvent move(QEvent::MouseMove, to, window->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(window, &move);
+        QTest::mousePress(picture, Qt::LeftButton, {}, from);
+        QMouseEvent move(QEvent::MouseMove, to, picture->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(picture, &move);
     }
 
 private slots:
@@ -29,12 +30,16 @@ private slots:
     {
         const struct {
             bool plays, mayLeave;
+            int mode; // of gestures in the picture
             int distance;
             int dragged; // the window's index; -1: nothing is
-        } cases[] = {{false, true, 40, -1}, {true, false, 40, -1}, {true, true, 2, -1}, {true, true, 40, 3}};
+        } cases[] = {{false, true, 0, 40, -1}, {true, false, 0, 40, -1}, {true, true, 0, 2, -1},
+            {true, true, 2, 40, -1}, {true, true, 0, 40, 3}};
         for (const auto& c : cases) {
             const auto window = makePlayWindow();
             if (c.plays) window->StartPreview("door", 100, false);
+            QTRY_COMPARE(window->ui.preview->IsPlaying(), c.plays);
+            window->ui.gestures->SetMode(c.mode);
             window->dragOut = c.mayLeave;
             window->index = 3;
             int dragged = -1;

@@ -54,7 +54,7 @@ private slots:
             const char* offered;
         } cases[] = {
             {listEntries({3, 4, 9, 10, 11, 18}),
-                "StopLiveView - Screenshot StartRecording (OpenPTZControl) (OpenDigitalZoom) - AudioOn -"},
+                "StopLiveView - Screenshot StartRecording (OpenPTZControl) OpenDigitalZoom - AudioOn -"},
             {listEntries({18, 9, 5, 4, 3}),
                 "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
                 "StartRecording - AudioOn -"},
@@ -150,11 +150,12 @@ private slots:
 
     void anOpenMenuFollowsWhatRuns()
     {
-        m_pane = makePlayWindow(nullptr, listEntries({9, 18}));
+        m_pane = makePlayWindow(nullptr, listEntries({9, 11, 18}));
         show("door");
         const QMenu* menu = click();
-        for (const char* offers : {"StopRecording - CloseVoice -", "StartRecording - AudioOn -"}) {
-            for (const int entry : {9, 18})
+        for (const char* offers :
+            {"StopRecording CloseDigitalZoom - CloseVoice -", "StartRecording OpenDigitalZoom - AudioOn -"}) {
+            for (const int entry : {9, 11, 18})
                 m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
             QTRY_COMPARE(offered(menu), QString(offers));
         }

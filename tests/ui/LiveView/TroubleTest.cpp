@@ -215,12 +215,28 @@ private slots:
         }
     }
 
+    void whoeverTypesAKeyHasSelectedTheWindow()
+    {
+        m_pane->StartPreview("vault", 100, false);
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        auto* line = m_pane->findChild<QLineEdit*>();
+        QTest::mouseClick(line, Qt::LeftButton);
+        QCOMPARE(selected.count(), 1);
+        QVERIFY(line->hasFocus());
+        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [this] { m_pane.reset(); });
+        QTest::mousePress(line, Qt::LeftButton);
+        QVERIFY(!m_pane);
+    }
+
     void aSmallWindowAsksBesideItself()
     {
         m_pane->resize(200, 120);
         m_pane->StartPreview("vault", 100, false);
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
-        QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
+        const QWidget* button = find(*m_pane, "m_pBtnStreamKey");
+        QTest::mouseDClick(
+            m_pane->windowHandle(), Qt::LeftButton, {}, button->mapTo(m_pane.get(), button->rect().center()));
         QVERIFY(QApplication::activePopupWidget());
         m_pane->StartPreview("vault", 100, false); // whoever closes the question closes that, too
         QVERIFY(!QApplication::activePopupWidget());

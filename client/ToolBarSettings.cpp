@@ -1,0 +1,93 @@
+#include "ToolBarSettings.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/ActionSet.h"
+#include "Site/Site.h"
+#include "ui_ToolBarSettings.h"
+
+static const struct {
+    int id;
+    const char* name;
+    int icon;
+} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {5, "Zoom", 172}, {15, "Stream", 184},
+    {21, "Link to a door", 190}, {24, "Lock", 193}, {25, "Alarm outputs", 194}};
+
+static bool IsListed(int id)
+{
+    return std::any_of(std::begin(buttons), std::end(buttons), [id](const auto& button) { return button.id == id; });
+}
+
+static kest7310::ToolbarStruct GetToolbar()
+{
+    return hubstore::CLocalDataManagerDelegate().GetToolbarConfig()->GetToolbar();
+}
+
+ToolBarSettings::ToolBarSettings(QPushButton* button)
+    : QFrame(button->window(), Qt::Popup), m_ui(std::make_unique<Ui_ToolBarSettings>())
+{
+    m_ui->setupUi(this);
+    connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
+    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this,
+        [](bool isOn) { site::Site::Instance()->SetSetting("playWindowToolBar", isOn); });
+    connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, &ToolBarSettings::Store);
+    connect(m_ui->btnUp, &QPushButton::clicked, this, [this] { MoveButton(-1); });
+    connect(m_ui->btnDown, &QPushButton::clicked, this, [this] { MoveButton(1); });
+}
+
+ToolBarSettings::~ToolBarSettings() = default;
+
+void ToolBarSettings::Open(const QPushButton& button)
+{
+    m_ui->checkBoxToolBar->setChecked(
+        hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->IsPlayWindowToolBarEnabled());
+    ShowButtons();
+    adjustSize();
+    move(button.mapToGlobal({button.width() - width(), button.height()}));
+    show();
+}
+
+void ToolBarSettings::ShowButtons()
+{
+    const QSignalBlocker silent(m_ui->listButtons);
+    m_ui->listButtons->clear();
+    const kest7310::ToolbarStruct toolbar = GetToolbar();
+    for (size_t position = 0; position < std::size(toolbar.buttonID); ++position)
+        for (const auto& button : buttons) {
+            if (button.id != toolbar.buttonID[position]) continue;
+            auto* item = new QTreeWidgetItem(m_ui->listButtons, {button.name});
+            item->setData(0, Qt::UserRole, button.id);
+            item->setIcon(0, KestPlayWindow::FindIcon(button.icon));
+            item->setCheckState(0, toolbar.show[position] ? Qt::Checked : Qt::Unchecked);
+        }
+    m_ui->listButtons->setCurrentItem(m_ui->listButtons->topLevelItem(0));
+}
+
+void ToolBarSettings::MoveButton(int by)
+{
+    QTreeWidget* list = m_ui->listButtons;
+    const int from = list->indexOfTopLevelItem(list->currentItem()), to = from + by;
+    if (from < 0 || to < 0 || to >= list->topLevelItemCount()) return;
+    QTreeWidgetItem* item = list->takeTopLevelItem(from);
+    list->insertTopLevelItem(to, item);
+    list->setCurrentItem(item);
+    Store();
+}
+
+void ToolBarSettings::Store()
+{
+    const kest7310::ToolbarStruct before = GetToolbar();
+    QVariantList order, shown;
+    int row = 0;
+    for (size_t position = 0; position < std::size(before.buttonID); ++position) {
+        int id = before.buttonID[position];
+        bool isShown = before.show[position];
+        if (IsListed(id)) { // others keep their places
+            const QTreeWidgetItem* item = m_ui->listButtons->topLevelItem(row++);
+            id = item->data(0, Qt::UserRole).toInt();
+            isShown = item->checkState(0) == Qt::Checked;
+        }
+        order += id;
+        if (isShown) shown += id;
+    }
+    site::Site::Instance()->SetSetting("toolBarOrder", order);
+    site::Site::Instance()->SetSetting("toolBarButtons", shown);
+}

@@ -1,0 +1,73 @@
+#include "PlayWindow/Overlay.h"
+#include <QPainter>
+#include <QPainterPath>
+
+namespace KestPlayWindow {
+
+void Overlay::Set(const Shapes& shapes)
+{
+    std::lock_guard lock(m_mutex);
+    m_shapes = shapes;
+}
+
+Shapes Overlay::Get() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_shapes;
+}
+
+static QPainterPath Outline(const Mediora::Sharp& shape)
+{
+    QPolygonF points;
+    for (const auto& point : shape.points) points += QPointF(point.first, point.second);
+    const QRectF bounds = points.boundingRect();
+    QPainterPath path;
+    switch (shape.kind) {
+    case LineShape: path.addPolygon(points); break;
+    case RectangleShape: path.addRect(bounds); break;
+    case PolygonShape:
+        path.addPolygon(points);
+        path.closeSubpath();
+        break;
+    case EllipseShape: path.addEllipse(bounds); break;
+    case CrossShape: // open: the place itself stays visible
+        for (const QPointF arm : {QPointF(1, 0), QPointF(0, 1), QPointF(-1, 0), QPointF(0, -1)}) {
+            path.moveTo(bounds.center() + 4 * arm);
+            path.lineTo(bounds.center() + 13 * arm);
+        }
+    }
+    return path;
+}
+
+static void PaintText(QPainter& painter, const Mediora::Sharp& shape, const QColor& plate)
+{
+    QFont font("Roboto");
+    font.setPixelSize(13);
+    painter.setFont(font);
+    const QString text = QString::fromStdString(shape.text);
+    const QPoint corner(shape.points[0].first, shape.points[0].second);
+    const QRect place(corner, painter.fontMetrics().size(0, text) + QSize(12, 6));
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(plate);
+    painter.drawRoundedRect(place, 3, 3);
+    painter.setPen(Qt::white);
+    painter.drawText(place, Qt::AlignCenter, text);
+}
+
+void PaintShapes(QPainter& painter, const Shapes& shapes)
+{
+    const auto canvas = [](int percent) { return QColor(12, 14, 17, 255 * percent / 100); };
+    painter.setRenderHint(QPainter::Antialiasing);
+    for (const Mediora::Sharp& shape : shapes) {
+        if (shape.kind == TextShape) {
+            PaintText(painter, shape, canvas(80));
+            continue;
+        }
+        const QPainterPath outline = Outline(shape);
+        const QColor colour = shape.color ? ColorFromRef(shape.color) : Qt::white;
+        painter.strokePath(outline, QPen(canvas(60), 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.strokePath(outline, QPen(colour, 2, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+    }
+}
+
+} // namespace KestPlayWindow

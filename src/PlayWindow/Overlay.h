@@ -1,0 +1,31 @@
+// Shapes over a picture: the GUI thread changes them, the thread that plays paints the newest ones.
+#pragma once
+#include "Mediora/Sharp.h"
+#include "Windows/Windows.h"
+#include <QVector>
+#include <mutex>
+
+namespace KestPlayWindow {
+
+using Shapes = QVector<Mediora::Sharp>;
+enum ShapeKind { LineShape, RectangleShape, PolygonShape, EllipseShape, TextShape = 7, CrossShape = 9 };
+void PaintShapes(QPainter& painter, const Shapes& shapes); // white, unless a shape brings its colour
+
+class Overlay {
+public:
+    void Set(const Shapes& shapes);
+    // For RegisterDrawFun, with the overlay as its user. The port is an int where it is live, and a long where
+    // recorded.
+    template <class Port> static void Draw(Port, HDC context, void* overlay)
+    {
+        PaintShapes(*context->painter, static_cast<const Overlay*>(overlay)->Get());
+    }
+
+private:
+    Shapes Get() const;
+
+    mutable std::mutex m_mutex; // guards m_shapes
+    Shapes m_shapes;
+};
+
+} // namespace KestPlayWindow

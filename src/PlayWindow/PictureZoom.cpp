@@ -1,0 +1,43 @@
+#include "PlayWindow/PictureZoom.h"
+
+namespace KestPlayWindow {
+
+static QPointF Locate(const QRectF& part, QPoint place, QSize window) // in the whole picture
+{
+    return {
+        part.x() + part.width() * place.x() / window.width(), part.y() + part.height() * place.y() / window.height()};
+}
+
+static bool IsTooSmall(const QRectF& part, QSize window, int smallest)
+{
+    return part.width() * window.width() < smallest || part.height() * window.height() < smallest;
+}
+
+QRectF ZoomToFrame(const QRectF& part, QPoint from, QPoint to, QSize window, int smallest)
+{
+    const int unsteady = 4; // pixels by which a hand moves when it clicks
+    const QPoint drawn = to - from;
+    if (drawn.x() <= 0 || drawn.y() <= 0 || qMax(drawn.x(), drawn.y()) < unsteady) return wholePicture;
+    const QRectF framed(Locate(part, from, window), Locate(part, to, window));
+    return IsTooSmall(framed, window, smallest) ? part : framed;
+}
+
+// One side of the picture: where a length begins that keeps to it.
+static double Fit(double begin, double length) { return qBound(0., begin, 1 - length); }
+
+QRectF ZoomByWheel(const QRectF& part, QPoint at, bool isIn, QSize window, int smallest)
+{
+    const double step = .02, nearlyWhole = .999;
+    const auto scale = [&](double length) {
+        const double scaled = length * (isIn ? 1 - step : 1 + step);
+        return scaled > nearlyWhole ? 1 : scaled;
+    };
+    const QSizeF size(scale(part.width()), scale(part.height()));
+    const QPointF place = Locate(part, at, window);
+    const QRectF zoomed(QPointF(Fit(place.x() - size.width() * at.x() / window.width(), size.width()),
+                            Fit(place.y() - size.height() * at.y() / window.height(), size.height())),
+        size);
+    return isIn && IsTooSmall(zoomed, window, smallest) ? part : zoomed;
+}
+
+} // namespace KestPlayWindow

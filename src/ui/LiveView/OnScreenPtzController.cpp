@@ -1,0 +1,206 @@
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
+#include <QCursor>
+#include <QPixmap>
+#include <QPointer>
+#include <QWidget>
+#include <utility>
+
+using KestPlayWindow::wholePicture;
+using Gestures = COnScreenPtzController;
+
+static const int smallestPart = 4; // of the picture, in the pixels that it has when it is whole
+static const int scan = 9;         // code that switches the automatic scan
+
+struct Field {
+    int code;
+    const char* cursor;
+};
+static constexpr Field s_fields[] = { // nine in the picture, row by row
+    {17, "PtzUpLeftCursor"}, {10, "PtzUpCursor"}, {11, "PtzUpRightCursor"}, {16, "PtzLeftCursor"},
+    {scan, "PtzAutoCursor"}, {12, "PtzRightCursor"}, {15, "PtzDownLeftCursor"}, {14, "PtzDownCursor"},
+    {13, "PtzDownRightCursor"}};
+
+static const Field& FindField(const QPoint& pos, const QWidget& picture)
+{
+    return s_fields[pos.y() * 3 / picture.height() * 3 + pos.x() * 3 / picture.width()];
+}
+
+struct Gestures::ModeRow {
+    enum Figure { Nothing, Frame, Target, Point }; // shown while the button is pressed
+    const char* cursor;
+    int hotSpot;
+    Figure figure;
+    bool returns; // with the next preview
+    // The button was released. The places are fractions of the picture.
+    void (*finish)(Gestures& gesture, const QPointF& from, const QPointF& to);
+};
+
+// In the order of Mode.
+const Gestures::ModeRow Gestures::s_modes[] = {
+    {nullptr, 0, ModeRow::Nothing, false, nullptr},
+    {nullptr, 16, ModeRow::Nothing, false, [](Gestures& gesture, auto&, auto&) { gesture.Steer(); }},
+    {"EZoom", 11, ModeRow::Frame, false,
+        [](Gestures& gesture, auto&, auto&) {
+            gesture.SetRegion(KestPlayWindow::ZoomToFrame(
+                gesture.m_region, gesture.m_from, gesture.m_to, gesture.m_picture->size(), smallestPart));
+        }},
+    {"3DPosition", 14, ModeRow::Frame, true,
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::Signal3DPosition, 255); }},
+    {"3DPosition", 14, ModeRow::Target, true,
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.SignalManualTrack(from.x(), from.y(), to.x(), to.y());
+        }},
+    {"3DPosition", 14, ModeRow::Target, true,
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.SignalBallLinkage(from.x(), from.y(), to.x(), to.y(), 1);
+        }},
+    {"3DPosition", 14, ModeRow::Point, false,
+        [](Gestures& gesture, auto&, auto&) {
+            const QPoint place = gesture.m_to;
+            emit gesture.SignalManualTherData(place.x(), place.y(), place.x(), place.y(), 2);
+        }},
+    {"MouseCursor", 16, ModeRow::Frame, true,
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
+    {"MouseCursor", 16, ModeRow::Frame, true,
+        [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalFocusPosition, 1000); }},
+    {"3DPosition", 14, ModeRow::Frame, false,
+        [](Gestures& gesture, const QPointF& from, const QPointF& to) {
+            emit gesture.signalManualPersonTrack(from.x(), 1 - from.y(), to.x(), 1 - to.y());
+        }},
+};
+
+COnScreenPtzController::COnScreenPtzController(QWidget* picture, CLiveViewMenuMgr* menu)
+    : QObject(picture), m_picture(picture), m_menu(menu)
+{
+}
+
+void COnScreenPtzController::SetMode(int mode)
+{
+    if (mode == m_mode) return;
+    m_mode = mode;
+    m_menu->UpdatePTZControlAction(mode == PTZControl);
+    m_menu->UpdateDigitalZoomAction(mode == DigitalZoom);
+    ShowCursor();
+    SetRegion(wholePicture);
+    LetGo();
+}
+
+void COnScreenPtzController::Suspend()
+{
+    if (!m_mode) return;
+    m_suspended = s_modes[m_mode].returns ? m_mode : NoMode;
+    SetMode(NoMode);
+}
+
+void COnScreenPtzController::Resume()
+{
+    if (m_suspended) SetMode(std::exchange(m_suspended, NoMode));
+    if (m_region != wholePicture) TellRegion();
+}
+
+void COnScreenPtzController::OnMousePress(const QPoint& pos)
+{
+    m_isPressed = true;
+    m_from = m_to = Clamp(pos);
+    ShowCursor();
+    Draw();
+    const bool isScan = m_mode == PTZControl && FindField(m_to, *m_picture).code == scan;
+    if (isScan) emit SignalOnScreenPtzCtrl(scan, false, false);
+    else Steer();
+}
+
+void COnScreenPtzController::OnMouseMove(const QPoint& pos)
+{
+    m_to = Clamp(pos);
+    ShowCursor();
+    if (!m_isPressed) return;
+    Draw();
+    Steer();
+}
+
+void COnScreenPtzController::OnMouseRelease(const QPoint& pos)
+{
+    if (!std::exchange(m_isPressed, false)) return;
+    m_from = Clamp(m_from); // the window may be smaller now
+    m_to = Clamp(pos);
+    Draw();
+    const auto locate = [this](const QPoint& place) {
+        return QPointF(double(place.x()) / m_picture->width(), double(place.y()) / m_picture->height());
+    };
+    s_modes[m_mode].finish(*this, locate(m_from), locate(m_to));
+}
+
+void COnScreenPtzController::LetGo()
+{
+    if (!std::exchange(m_isPressed, false)) return;
+    Draw();
+    Steer();
+}
+
+void COnScreenPtzController::ZoomByWheel(const QPoint& pos, bool isIn)
+{
+    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), isIn, m_picture->size(), smallestPart));
+}
+
+QPoint COnScreenPtzController::Clamp(const QPoint& pos) const
+{
+    return {qBound(0, pos.x(), m_picture->width() - 1), qBound(0, pos.y(), m_picture->height() - 1)};
+}
+
+void COnScreenPtzController::ShowCursor()
+{
+    const ModeRow& mode = s_modes[m_mode];
+    const char* cursor = m_mode == PTZControl ? FindField(m_to, *m_picture).cursor : mode.cursor;
+    if (cursor == m_cursor) return;
+    m_cursor = cursor;
+    if (!cursor) return m_picture->unsetCursor();
+    const QString file = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.png";
+    m_picture->setCursor(QCursor(QPixmap(file.arg(cursor)), mode.hotSpot, mode.hotSpot));
+}
+
+void COnScreenPtzController::Draw()
+{
+    KestPlayWindow::Shapes shapes;
+    const auto add = [&shapes](int kind, const QPoint& from, const QPoint& to) {
+        shapes.resize(1);
+        shapes[0].kind = kind;
+        shapes[0].points = {{from.x(), from.y()}, {to.x(), to.y()}};
+    };
+    const auto figure = m_isPressed ? s_modes[m_mode].figure : ModeRow::Nothing;
+    const QPoint radius(13, 13);
+    if (figure == ModeRow::Point) add(KestPlayWindow::CrossShape, m_to, m_to);
+    else if (figure != ModeRow::Nothing && m_from != m_to) add(KestPlayWindow::RectangleShape, m_from, m_to);
+    else if (figure == ModeRow::Target) add(KestPlayWindow::EllipseShape, m_to - radius, m_to + radius);
+    emit SignalDrawDigitalZoom(shapes);
+}
+
+void COnScreenPtzController::Steer()
+{
+    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, *m_picture).code : scan;
+    const int wanted = field == scan ? 0 : field, before = std::exchange(m_movement, wanted);
+    if (before == wanted) return;
+    const QPointer<QObject> isAlive(this);
+    if (before) emit SignalOnScreenPtzCtrl(before, true, false);
+    if (wanted && isAlive) emit SignalOnScreenPtzCtrl(wanted, false, false);
+}
+
+void COnScreenPtzController::SetRegion(const QRectF& region)
+{
+    if (region == m_region) return;
+    m_region = region;
+    TellRegion();
+}
+
+void COnScreenPtzController::TellRegion()
+{
+    if (m_region == wholePicture) emit SignalEZoomCtrl(1, 1, 0, 0);
+    else emit SignalEZoomCtrl(m_region.left(), m_region.top(), m_region.right(), m_region.bottom());
+}
+
+void COnScreenPtzController::TellFrame(FrameSignal signal, int unit)
+{
+    const int width = m_picture->width(), height = m_picture->height();
+    emit(this->*signal)(
+        m_from.x() * unit / width, m_from.y() * unit / height, m_to.x() * unit / width, m_to.y() * unit / height);
+}

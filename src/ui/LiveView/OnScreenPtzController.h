@@ -1,0 +1,78 @@
+// What the left mouse button does in the picture of a play window: a mode turns gestures into digital zoom, or into
+// commands for the camera.
+#pragma once
+#include "PlayWindow/Overlay.h"
+#include "PlayWindow/PictureZoom.h"
+#include <QObject>
+
+class CLiveViewMenuMgr;
+
+class COnScreenPtzController : public QObject {
+    Q_OBJECT
+
+public:
+    enum Mode {
+        NoMode, // the mouse selects and drags the window
+        PTZControl,
+        DigitalZoom,
+        Positioning, // the camera turns to what was framed, or clicked
+        ManualTracking,
+        BallLinkage, // the same, by the dome that is linked to the camera
+        ManualThermometry,
+        RegionalExposure,
+        RegionalFocus,
+        PersonTracking
+    };
+    COnScreenPtzController(QWidget* picture, CLiveViewMenuMgr* menu); // the picture fills its widget
+
+    int GetMode() const { return m_mode; }
+    void SetMode(int mode); // ends the one before, and its gesture
+    void Suspend();         // no picture follows
+    void Resume();          // it does: of another camera, or another stream of the same one
+
+    // The left button, in pixels of the picture.
+    void OnMousePress(const QPoint& pos);
+    void OnMouseMove(const QPoint& pos); // also while it isn't pressed
+    void OnMouseRelease(const QPoint& pos);
+    void LetGo(); // nobody will tell of the release: the gesture has no effect, and a movement ends
+
+    void ZoomByWheel(const QPoint& pos, bool isIn); // one step
+
+signals:
+    // The codes of CPTZControlWnd::KeyboardPTZControl. Each movement (10 to 17) ends with a stop of its own code,
+    // before the next one begins. 9 has no stop: it switches the automatic scan.
+    void SignalOnScreenPtzCtrl(int iCommand, bool bStop, bool bNeedJudge3DPTZAbility);
+    // Fractions of the picture, which fill the window from now on; 1, 1, 0, 0: all of it.
+    void SignalEZoomCtrl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
+    // From where the button was pressed to where it was released: 1/255 of the picture, thousandths, or fractions.
+    void Signal3DPosition(int iXStart, int iYStart, int iXEnd, int iYEnd);
+    void SignalRegionalExposurePosition(int iXStart, int iYStart, int iXEnd, int iYEnd);
+    void SignalRegionalFocusPosition(int iXStart, int iYStart, int iXEnd, int iYEnd);
+    void SignalManualTrack(float fStartX, float fStartY, float fEndX, float fEndY);
+    void SignalBallLinkage(float fStartX, float fStartY, float fEndX, float fEndY, int iType);
+    void SignalManualTherData(float fStartX, float fStartY, float fEndX, float fEndY, int iType); // pixels; 2: a point
+    void signalManualPersonTrack(float fStartX, float fStartY, float fEndX, float fEndY); // y counts from the bottom
+    void SignalDrawDigitalZoom(QVector<Mediora::Sharp> vssharp); // what to show of the gesture; empty: no more
+
+private:
+    struct ModeRow;
+    static const ModeRow s_modes[];
+
+    QPoint Clamp(const QPoint& pos) const;
+    void ShowCursor();
+    void Draw();
+    void Steer();
+    void SetRegion(const QRectF& region);
+    void TellRegion();
+    using FrameSignal = void (COnScreenPtzController::*)(int, int, int, int);
+    void TellFrame(FrameSignal signal, int unit);
+
+    QWidget* const m_picture;
+    CLiveViewMenuMgr* const m_menu;
+    int m_mode = NoMode, m_suspended = NoMode;
+    const char* m_cursor = nullptr; // that is shown
+    bool m_isPressed = false;
+    QPoint m_from, m_to; // of the gesture, in the picture
+    int m_movement = 0;  // code of the one that runs; 0: none
+    QRectF m_region = KestPlayWindow::wholePicture;
+};

@@ -1,0 +1,57 @@
+#include "PlayWindow/PictureZoom.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+static const int smallest = 4;
+static const QSize window(400, 200);
+
+static QString Text(const QRectF& part)
+{
+    return QString("%1 %2 %3 %4").arg(part.left()).arg(part.top()).arg(part.right()).arg(part.bottom());
+}
+
+class PictureZoomTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void aFrameIsTakenFromWhatIsSeen()
+    {
+        const struct {
+            QRectF seen;
+            QPoint from, to;
+            const char* part;
+        } cases[] = {
+            {wholePicture, {100, 50}, {300, 150}, "0.25 0.25 0.75 0.75"},
+            {{.25, .25, .5, .5}, {100, 50}, {300, 150}, "0.375 0.375 0.625 0.625"},
+            {{.5, 0, .5, 1}, {0, 0}, {400, 200}, "0.5 0 1 1"},
+            {{.25, .25, .5, .5}, {300, 50}, {100, 150}, "0 0 1 1"}, // to the left
+            {{.25, .25, .5, .5}, {100, 150}, {300, 50}, "0 0 1 1"}, // to the top
+            {{.25, .25, .5, .5}, {100, 50}, {100, 50}, "0 0 1 1"},
+            {{.25, .25, .5, .5}, {100, 50}, {102, 51}, "0 0 1 1"}, // a click by an unsteady hand
+            {{.25, .25, .5, .5}, {100, 50}, {107, 150}, "0.25 0.25 0.75 0.75"}, // too narrow
+            {{.25, .25, .5, .5}, {100, 50}, {108, 58}, "0.375 0.375 0.385 0.395"},
+        };
+        for (const auto& c : cases) QCOMPARE(Text(ZoomToFrame(c.seen, c.from, c.to, window, smallest)), QString(c.part));
+    }
+
+    void theWheelKeepsWhatIsPointedAt()
+    {
+        const QPoint pointer(300, 50); // at three quarters and one quarter
+        QRectF part = wholePicture;
+        for (int i = 0; i < 1000; ++i) {
+            part = ZoomByWheel(part, pointer, true, window, smallest);
+            QCOMPARE(part.left() + .75 * part.width(), .75);
+            QCOMPARE(part.top() + .25 * part.height(), .25);
+        }
+        QVERIFY(part.height() * window.height() >= smallest && part.height() * window.height() < smallest * 1.03);
+        for (int i = 0; i < 1000; ++i) {
+            part = ZoomByWheel(part, {0, 199}, false, window, smallest);
+            QVERIFY(wholePicture.contains(part));
+        }
+        QCOMPARE(Text(part), QString("0 0 1 1"));
+    }
+};
+
+QTEST_APPLESS_MAIN(PictureZoomTest)
+#include "PictureZoomTest.moc"

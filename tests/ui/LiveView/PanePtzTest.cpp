@@ -1,0 +1,263 @@
+// What the mouse does in a live picture: digital zoom, and the commands for the camera.
+#include "Support/LoadSite.h"
+#include "Support/PlayWindow.h"
+#include <QScreen>
+#include <QtTest>
+
+using Gestures = COnScreenPtzController;
+
+class PanePtzTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    QStringList m_told; // by the gestures, but for what they draw
+
+    QLabel* live() const { return m_pane->ui.live; }
+    Gestures& gestures() const { return *m_pane->ui.gestures; }
+    void play(const char* camera)
+    {
+        m_pane->StartPreview(camera, 100, false);
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    void move(const QPoint& to, Qt::MouseButtons buttons = Qt::LeftButton)
+    {
+        QMouseEvent event(QEvent::MouseMove, to, live()->mapToGlobal(to), Qt::NoButton, buttons, {});
+        QCoreApplication::sendEvent(live(), &event);
+    }
+    void press(const QPoint& at) { QTest::mousePress(live(), Qt::LeftButton, {}, at); }
+    void release(const QPoint& at) { QTest::mouseRelease(live(), Qt::LeftButton, {}, at); }
+    void drag(const QPoint& from, const QPoint& to)
+    {
+        press(from);
+        move(to);
+        release(to);
+    }
+    void turnWheel(QWidget* widget, const QPoint& at, int delta)
+    {
+        QWheelEvent event(at, widget->mapToGlobal(at), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(widget, &event);
+    }
+    QString told() { return std::exchange(m_told, {}).join(", "); }
+    template <class Signal> void hear(const char* name, Signal signal)
+    {
+        connect(&gestures(), signal, this, [this, name](auto... values) {
+            QStringList text{name};
+            (text << ... << QString::number(values, 'g', 3));
+            m_told << text.join(' ');
+        });
+    }
+
+    QImage m_whole; // the picture before anybody zooms
+    QImage picture() const { return live()->screen()->grabWindow(live()->winId()).toImage(); }
+    void rememberWhole()
+    {
+        QTest::qWait(200); // it has its size
+        m_whole = picture();
+        QVERIFY(!shows({.5, 0, .5, .5}));
+    }
+    bool shows(const QRectF& part) const // people walk there: it is about the same
+    {
+        const auto small = [](const QImage& image) { return image.scaled(12, 8, {}, Qt::SmoothTransformation); };
+        const QTransform toPixels = QTransform::fromScale(m_whole.width(), m_whole.height());
+        const QImage seen = small(picture()), wanted = small(m_whole.copy(toPixels.mapRect(part).toRect()));
+        int difference = 0;
+        for (int i = 0; i < 96; ++i)
+            difference += qAbs(qGray(seen.pixel(i % 12, i / 12)) - qGray(wanted.pixel(i % 12, i / 12)));
+        return difference / 96 < 15; // of 255
+    }
+    void frame(const QRectF& part) // of what is seen
+    {
+        const QTransform toPixels = QTransform::fromScale(live()->width(), live()->height());
+        drag(toPixels.map(part.topLeft()).toPoint(), toPixels.map(part.bottomRight()).toPoint());
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString());
+        m_pane = makePlayWindow();
+        m_pane->resize(302, 202); // its picture has a frame of one pixel
+        play("door");
+        hear("steer", &Gestures::SignalOnScreenPtzCtrl);
+        hear("zoom", &Gestures::SignalEZoomCtrl);
+        hear("position", &Gestures::Signal3DPosition);
+        hear("exposure", &Gestures::SignalRegionalExposurePosition);
+        hear("focus", &Gestures::SignalRegionalFocusPosition);
+        hear("track", &Gestures::SignalManualTrack);
+        hear("link", &Gestures::SignalBallLinkage);
+        hear("measure", &Gestures::SignalManualTherData);
+        hear("person", &Gestures::signalManualPersonTrack);
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void aFrameBecomesTheCommandOfItsMode()
+    {
+        const struct {
+            int mode;
+            QPoint from, to;
+            const char* told;
+        } cases[] = {
+            {Gestures::NoMode, {30, 20}, {150, 100}, ""},
+            {Gestures::DigitalZoom, {30, 20}, {150, 100}, "zoom 0.1 0.1 0.5 0.5"},
+            {Gestures::Positioning, {30, 20}, {150, 100}, "position 25 25 127 127"},
+            {Gestures::Positioning, {150, 100}, {-50, 500}, "position 127 127 0 253"}, // it ends with the picture
+            {Gestures::ManualTracking, {30, 20}, {150, 100}, "track 0.1 0.1 0.5 0.5"},
+            {Gestures::ManualTracking, {150, 100}, {150, 100}, "track 0.5 0.5 0.5 0.5"},
+            {Gestures::BallLinkage, {30, 20}, {150, 100}, "link 0.1 0.1 0.5 0.5 1"},
+            {Gestures::ManualThermometry, {30, 20}, {150, 100}, "measure 150 100 150 100 2"},
+            {Gestures::RegionalExposure, {30, 20}, {150, 100}, "exposure 100 100 500 500"},
+            {Gestures::RegionalFocus, {30, 20}, {150, 100}, "focus 100 100 500 500"},
+            {Gestures::PersonTracking, {30, 20}, {150, 100}, "person 0.1 0.9 0.5 0.5"},
+        };
+        for (const auto& c : cases) {
+            gestures().SetMode(c.mode);
+            QCOMPARE(told(), QString(c.mode == Gestures::Positioning && c.from.x() == 30 ? "zoom 1 1 0 0" : ""));
+            drag(c.from, c.to);
+            QCOMPARE(told(), QString(c.told));
+        }
+    }
+
+    void aHeldButtonSteersUntilItIsReleased()
+    {
+        const QPoint top(150, 10), right(290, 100), corner(290, 10), centre(150, 100);
+        const struct {
+            QVector<QPoint> path;
+            const char* told; // code, whether it ends; the last number is not used
+        } cases[] = {
+            {{top}, "steer 10 0 0, steer 10 1 0"},
+            {{top, top + QPoint(9, 9), corner, right},
+                "steer 10 0 0, steer 10 1 0, steer 11 0 0, steer 11 1 0, "
+                "steer 12 0 0, steer 12 1 0"},
+            {{top, centre}, "steer 10 0 0, steer 10 1 0"},
+            {{centre}, "steer 9 0 0"},
+            {{top, centre, top}, "steer 10 0 0, steer 10 1 0, steer 10 0 0, steer 10 1 0"},
+            {{QPoint(10, 190), QPoint(-500, 100)}, "steer 15 0 0, steer 15 1 0, steer 16 0 0, steer 16 1 0"},
+        };
+        gestures().SetMode(Gestures::PTZControl);
+        for (const auto& c : cases) {
+            press(c.path.first());
+            for (const QPoint& place : c.path) move(place);
+            release(c.path.last());
+            QCOMPARE(told(), QString(c.told));
+        }
+    }
+
+    void nothingOfAGestureStaysBehind()
+    {
+        using Window = CStreamPlayWindowWithTask;
+        const std::function<void(Window&)> ends[] = {
+            [&](Window&) {
+                move({150, 100}, Qt::NoButton);
+            }, // it was released elsewhere
+            [&](Window&) {
+                QTest::mousePress(live(), Qt::RightButton, {}, {150, 100});
+            },
+            [](Window& pane) { pane.hide(); },
+            [](Window& pane) { pane.StopPreview(); },
+            [](Window& pane) { pane.StartPreview("desk", 100, false); },
+            [&](Window&) {
+                site::Site::Instance()->AddFault({"Stream", "door", 0, {50, 10}, 1});
+            },
+            [&](Window&) { m_pane.reset(); },
+        };
+        for (const auto& end : ends) {
+            for (const int mode : {Gestures::PTZControl, Gestures::ManualTracking}) {
+                const bool isSteering = mode == Gestures::PTZControl;
+                init();
+                gestures().SetMode(mode);
+                int shapes = 0;
+                connect(&gestures(), &Gestures::SignalDrawDigitalZoom, this,
+                    [&](const KestPlayWindow::Shapes& drawn) { shapes = drawn.size(); });
+                press({150, 10});
+                QCOMPARE(shapes, isSteering ? 0 : 1);
+                end(*m_pane);
+                QTRY_VERIFY(!shapes && m_told.size() == (isSteering ? 2 : 0));
+                QCOMPARE(told(), QString(isSteering ? "steer 10 0 0, steer 10 1 0" : ""));
+                if (m_pane) release({150, 10});
+                QCOMPARE(told(), QString());
+            }
+        }
+    }
+
+    void aGestureIsSeenWhileItLasts()
+    {
+        const auto lineIsWhite = [this] { return picture().pixelColor(100, 50) == Qt::white; };
+        for (const int mode : {Gestures::DigitalZoom, Gestures::ManualTracking, Gestures::RegionalFocus}) {
+            gestures().SetMode(mode);
+            press({50, 50});
+            move({200, 150});
+            QTRY_VERIFY(lineIsWhite());
+            release({200, 50}); // no frame
+            QTRY_VERIFY(!lineIsWhite());
+        }
+    }
+
+    void theFramedThingFillsTheWindow()
+    {
+        for (const int scale : {0, 1}) { // as wide as the window, 4:3
+            m_pane->SetDisplayScale(scale);
+            rememberWhole();
+            gestures().SetMode(Gestures::DigitalZoom);
+            frame({.5, 0, .5, .5});
+            QTRY_VERIFY(shows({.5, 0, .5, .5}));
+            m_pane->resize(402, 402);
+            QTRY_VERIFY(shows({.5, 0, .5, .5}));
+            frame({0, .5, .5, .5});
+            QTRY_VERIFY(shows({.5, .25, .25, .25}));
+            QTest::mouseClick(live(), Qt::LeftButton);
+            QTRY_VERIFY(shows({0, 0, 1, 1}));
+            gestures().SetMode(Gestures::NoMode);
+        }
+    }
+
+    void aLostPictureComesBackAsItWasZoomedAndAnotherCameraWhole()
+    {
+        rememberWhole();
+        gestures().SetMode(Gestures::DigitalZoom);
+        frame({.5, 0, .5, .5});
+        QTRY_VERIFY(shows({.5, 0, .5, .5}));
+        site::Site::Instance()->AddFault({"Stream", "door", 0, {50, 10}, 1});
+        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(shows({.5, 0, .5, .5}));
+        told();
+        for (const char* camera : {"desk", "door"}) play(camera);
+        QCOMPARE(told(), QString("zoom 1 1 0 0"));
+        QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
+        QTRY_VERIFY(shows({0, 0, 1, 1}));
+    }
+
+    void whatFitsTheNextCameraGoesOnThere()
+    {
+        const QVector<int> goOn{Gestures::Positioning, Gestures::ManualTracking, Gestures::BallLinkage,
+            Gestures::RegionalExposure, Gestures::RegionalFocus};
+        for (int mode = Gestures::NoMode; mode <= Gestures::PersonTracking; ++mode) {
+            gestures().SetMode(mode);
+            m_pane->StopPreview();
+            QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
+            play("desk");
+            QCOMPARE(gestures().GetMode(), goOn.contains(mode) ? mode : Gestures::NoMode);
+        }
+    }
+
+    void theWheelZoomsOnlyThePictureItIsOver()
+    {
+        turnWheel(live(), {150, 100}, 120);
+        QCOMPARE(told(), QString());
+        m_pane->SetDisplayScale(1);
+        gestures().SetMode(Gestures::DigitalZoom);
+        turnWheel(m_pane.get(), {2, 100}, 120); // beside it
+        QCOMPARE(told(), QString());
+        turnWheel(live(), {0, 0}, 120);
+        QCOMPARE(told(), QString("zoom 0 0 0.98 0.98"));
+        turnWheel(live(), {0, 0}, -120);
+        QCOMPARE(told(), QString("zoom 1 1 0 0"));
+    }
+};
+
+QTEST_MAIN(PanePtzTest)
+#include "PanePtzTest.moc"

@@ -1,0 +1,317 @@
+// The tool bar over a live picture: when it is there, which buttons it has, and that settings take effect at once.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/StreamPlayToolBar.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include <QLineEdit>
+#include <QMenu>
+#include <QtTest>
+
+using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
+
+class ToolBarTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    QList<int> m_chosen; // entries
+
+    void show(std::initializer_list<int> entries, const char* camera = "door")
+    {
+        Entries list;
+        for (const int entry : entries) list += CLiveViewMenuMgr::LiveViewActionType(entry);
+        m_pane = makePlayWindow(nullptr, list);
+        m_pane->move(100, 400);
+        m_chosen.clear();
+        connect(m_pane->ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
+            [this](int entry) { m_chosen += entry; });
+        leave();
+        start(camera);
+        point(QPoint(50, 50));
+    }
+    void start(const char* camera)
+    {
+        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    void point(const QPoint& place) const // with the mouse, in the window
+    {
+        QCursor::setPos(m_pane->mapToGlobal(place));
+        QCoreApplication::processEvents();
+    }
+    void leave() const { point(QPoint(-90, -90)); }
+    bool isShown() const { return m_pane->ui.bar && m_pane->ui.bar->isVisible(); }
+    QToolButton* button(const QString& text) const
+    {
+        for (auto* button : m_pane->findChildren<QToolButton*>())
+            if (button->toolTip() == text && button->isVisible()) return button;
+        return nullptr;
+    }
+    // From left to right; "|" the line, "..." before what stands behind the dots.
+    QString seen() const
+    {
+        if (!isShown()) return "nothing";
+        QMap<int, QString> bar, behind;
+        const auto* toolBar = m_pane->findChild<CStreamPlayToolBar*>();
+        for (const auto* widget : toolBar->findChildren<QWidget*>()) {
+            const bool isLine = widget->objectName() == "m_pSeparator", isButton = !widget->toolTip().isEmpty();
+            if ((!isLine && !isButton) || !widget->isVisibleTo(widget->parentWidget())) continue;
+            if (!widget->parentWidget()->rect().contains(widget->geometry())) return widget->toolTip() + " is cut off";
+            (widget->parentWidget() == toolBar ? bar : behind)[widget->x()] = isLine ? "|" : widget->toolTip();
+        }
+        if (!behind.isEmpty()) bar[9999] = "... " + QStringList(behind.values()).join(" ");
+        return QStringList(bar.values()).join(" ");
+    }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(
+            LoadSite(
+                R"({"devices": [{"id": "recorder", "name": "Recorder", "outputs": [{"id": "horn", "name": "Horn"}]},
+                                   {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
+                                   {"id": "plain", "name": "Plain", "type": 603},
+                                   {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
+                                   {"id": "lock", "name": "Lock", "category": 102}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "street", "name": "Street", "deviceID": "bell"},
+                           {"id": "yard", "name": "Yard", "deviceID": "plain"},
+                           {"id": "safe", "name": "Safe", "deviceID": "vault"},
+                           {"id": "gate", "name": "Gate", "deviceID": "lock"}]}]})"),
+            QString());
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void itIsThereWhileItCanBeUsed()
+    {
+        show({4});
+        QVERIFY(isShown());
+        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 155, 318, 24));
+        leave();
+        QVERIFY(!isShown());
+        point({50, 50});
+        QVERIFY(isShown());
+
+        m_pane->SetShowToolBarOnHover(false);
+        QVERIFY(!isShown());
+        m_pane->SetShowToolBarOnHover(true);
+        QVERIFY(isShown());
+        m_site->SetSetting("playWindowToolBar", false);
+        QVERIFY(!isShown());
+        m_site->SetSetting("playWindowToolBar", true);
+        QVERIFY(isShown());
+
+        m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        QVERIFY(!isShown());
+        QTRY_VERIFY(isShown()); // the picture is back
+        m_pane->StartPreview("safe", 100, false);
+        QTRY_VERIFY(m_pane->findChild<QLineEdit*>());
+        QVERIFY(!isShown());
+        start("door");
+        QVERIFY(isShown());
+        m_site->Change<site::LiveStream>("door", [](site::LiveStream& stream) { stream.notices = {{25, 3}}; });
+        QTRY_VERIFY(m_pane->findChild<QPushButton*>("m_pContinueBtn"));
+        QVERIFY(!isShown());
+        point({60, 60});
+        QVERIFY(!isShown());
+    }
+
+    void itHasWhatTheMenuAndTheUserWant()
+    {
+        const QVariantList none;
+        const struct {
+            std::initializer_list<int> entries;
+            QVariant buttons, order;
+            const char *camera, *seen;
+        } cases[] = {
+            {{3, 4, 9, 10, 11, 18}, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
+            {{3, 4, 9, 10, 11, 18}, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
+            {{4, 9, 13}, {}, QVariantList{15, 2}, "door", "Stream StartRecording Screenshot"},
+            {{4, 9, 13}, QVariantList{2, 3}, {}, "door", "StartRecording"},
+            {{4, 9, 13}, none, {}, "door", "nothing"},
+            {{18}, {}, {}, "door", "nothing"},
+            // What only some cameras have stands apart, and counts from the line.
+            {{4, 9, 23, 38, 56}, {}, {}, "door",
+                "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
+            {{4, 9, 23, 38}, {}, QVariantList{18, 2, 7}, "door",
+                "FisheyeExpansion PanoramicView | StartRecording Screenshot"},
+            {{4, 23}, {}, {}, "gate", "Screenshot"},
+            {{23, 56}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
+        };
+        for (const auto& c : cases) {
+            m_site->SetSetting("toolBarButtons", c.buttons);
+            m_site->SetSetting("toolBarOrder", c.order);
+            show(c.entries, c.camera);
+            QCOMPARE(seen(), QString(c.seen));
+        }
+    }
+
+    void itFollowsItsCamera()
+    {
+        show({4, 23, 38});
+        QCOMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+        start("gate");
+        QCOMPARE(seen(), QString("PanoramicView | Screenshot"));
+        start("door");
+        QCOMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+    }
+
+    void locksOpenWhatTheirStationHas()
+    {
+        const struct {
+            std::initializer_list<int> entries;
+            const char *camera, *offered;
+        } cases[] = {
+            {{26, 27, 30}, "street", "Lock1 Lock2"}, {{26, 27, 30}, "yard", "OpenLock"}, {{26, 27, 30}, "door", ""},
+            {{30}, "yard", ""},     // the menu has none either
+            {{26, 27}, "yard", ""}, // the window doesn't want the button
+        };
+        for (const auto& c : cases) {
+            show(c.entries, c.camera);
+            if (!*c.offered) {
+                QTest::qWait(50);
+                QCOMPARE(seen(), QString("nothing"));
+                continue;
+            }
+            QTRY_COMPARE(seen(), QString("LockOperations")); // the station has answered
+            QTest::mouseClick(button("LockOperations"), Qt::LeftButton);
+            const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            QVERIFY(menu);
+            QStringList offered;
+            for (const QAction* action : menu->actions())
+                if (action->isVisible()) offered += action->text();
+            QCOMPARE(offered.join(' '), QString(c.offered));
+        }
+    }
+
+    void itStaysWhileAlarmOutputsAreSwitched()
+    {
+        show({4, 58});
+        QCOMPARE(seen(), QString("AlarmOutputControl | Screenshot"));
+        QTest::mouseClick(button("AlarmOutputControl"), Qt::LeftButton);
+        QTRY_VERIFY(m_pane->ui.outputs && m_pane->ui.outputs->isVisible());
+        QVERIFY(!m_pane->ui.outputs->geometry().intersects({m_pane->ui.bar->mapToGlobal({}), m_pane->ui.bar->size()}));
+        leave();
+        QVERIFY(isShown());
+        QEvent left(QEvent::Leave); // the simulated screen takes the pointer for one in the window below
+        QCoreApplication::sendEvent(m_pane->ui.outputs, &left);
+        QVERIFY(!m_pane->ui.outputs->isVisible());
+        QVERIFY(!isShown());
+    }
+
+    void whatDoesNotFitStandsBehindTheDots()
+    {
+        show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
+        m_pane->resize(200, 120);
+        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 95, 198, 24));
+        QCOMPARE(seen(),
+            QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
+                    "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
+                    "FisheyeExpansion"));
+        QTest::mouseClick(m_pane->findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
+        QCursor::setPos(button("PanoramicView")->mapToGlobal({5, 5})); // outside the window
+        QCoreApplication::processEvents();
+        QVERIFY(isShown());
+        QTest::mouseClick(button("PanoramicView"), Qt::LeftButton);
+        QTRY_COMPARE(m_chosen, QList<int>{38});
+    }
+
+    void aClickIsThatOfItsEntry()
+    {
+        show({9, 13});
+        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        const QImage idle = button("StartRecording")->icon().pixmap(18).toImage();
+        QTest::mouseClick(button("StartRecording"), Qt::LeftButton);
+        QTRY_VERIFY(button("StopRecording"));
+        QVERIFY(button("StopRecording")->icon().pixmap(18).toImage() != idle);
+        QCOMPARE(selected.count(), 1);
+        QVERIFY(m_pane->hasFocus());
+        QTest::mouseClick(button("StopRecording"), Qt::LeftButton);
+        QTRY_VERIFY(button("StartRecording"));
+        QCOMPARE(button("StartRecording")->icon().pixmap(18).toImage(), idle);
+        QTRY_VERIFY(!findMessages().isEmpty()); // the record
+    }
+
+    void itStaysWhileItsMenuIsOpen()
+    {
+        show({4, 13});
+        for (const bool isInside : {false, true}) {
+            QTest::mouseClick(button("Stream"), Qt::LeftButton);
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            QVERIFY(menu);
+            QCOMPARE(menu->actions().size(), 11);
+            QVERIFY(!menu->geometry().intersects({button("Stream")->mapToGlobal({}), button("Stream")->size()}));
+            leave();
+            QVERIFY(isShown());
+            if (isInside) point({50, 50});
+            menu->setActiveAction(menu->actions()[1]);
+            QTest::keyClick(menu, Qt::Key_Return);
+            QCOMPARE(isShown(), isInside);
+            point({50, 50});
+        }
+        QTRY_COMPARE(m_site->FindCamera("door")->GetStreamRecord().selectedType, 1);
+        QCOMPARE(m_chosen, QList<int>()); // to open it is no choice
+        QTest::mouseClick(button("Stream"), Qt::LeftButton);
+        m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        QVERIFY(!QApplication::activePopupWidget()); // it goes with its picture
+    }
+
+    void aButtonMayBeSwitchedOffAtAnyMoment()
+    {
+        const auto show = [this](const QVariantList& buttons) { m_site->SetSetting("toolBarButtons", buttons); };
+        this->show({4, 9, 13});
+        for (const bool stays : {false, true}) { // pressed
+            const QPointer<QToolButton> pressed = button("Screenshot");
+            QTest::mousePress(pressed, Qt::LeftButton);
+            show(stays ? QVariantList{1, 15} : QVariantList{2, 15});
+            if (pressed) QTest::mouseRelease(pressed, Qt::LeftButton);
+            QTest::qWait(20);
+            QCOMPARE(m_chosen.size(), int(stays));
+            QCOMPARE(!pressed, !stays);
+            show({1, 2, 15});
+        }
+        QTest::mouseClick(button("Stream"), Qt::LeftButton);
+        QVERIFY(QApplication::activePopupWidget());
+        show({1, 2});
+        QVERIFY(!QApplication::activePopupWidget());
+        QCOMPARE(seen(), QString("Screenshot StartRecording"));
+        show({1, 2, 15});
+        QTest::mouseClick(button("Stream"), Qt::LeftButton);
+        QVERIFY(QApplication::activePopupWidget());
+        m_pane.reset();
+        QTRY_VERIFY(!findMessages().isEmpty()); // the picture
+    }
+
+    void theWindowMayGoInAClick()
+    {
+        for (const char* const name : {"Screenshot", "the ground"}) {
+            show({4});
+            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [this] { m_pane.reset(); });
+            QWidget* pressed = button(name);
+            QTest::mousePress(pressed ? pressed : m_pane->findChild<CStreamPlayToolBar*>(), Qt::LeftButton);
+            QVERIFY(!m_pane);
+        }
+    }
+};
+
+QTEST_MAIN(ToolBarTest)
+#include "ToolBarTest.moc"
