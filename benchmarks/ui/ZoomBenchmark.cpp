@@ -71,7 +71,7 @@ int main(int argc, char** argv)
     measure("zoomed windows");
     for (const auto& window : windows) {
         window->ui.gestures->OnMousePress({240, 135});
-        window->ui.gestures->OnMouseMove({720, 405});
+        window->ui.gestures->OnMouseMove({720, 405}, true);
     }
     measure("with a frame being drawn");
 }

@@ -110,10 +110,11 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
     else Steer();
 }
 
-void COnScreenPtzController::OnMouseMove(const QPoint& pos)
+void COnScreenPtzController::OnMouseMove(const QPoint& pos, bool leftButtonDown)
 {
     m_to = Clamp(pos);
     ShowCursor();
+    if (!leftButtonDown) return LetGo(); // it may have been released elsewhere
     if (!m_isPressed) return;
     Draw();
     Steer();

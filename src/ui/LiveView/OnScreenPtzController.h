@@ -17,7 +17,7 @@ public:
         DigitalZoom,
         Positioning, // the camera turns to what was framed, or clicked
         ManualTracking,
-        BallLinkage, // the same, by the dome that is linked to the camera
+        BallLinkage, // as ManualTracking, by the dome that is linked to the camera
         ManualThermometry,
         RegionalExposure,
         RegionalFocus,
@@ -32,7 +32,7 @@ public:
 
     // The left button, in pixels of the picture.
     void OnMousePress(const QPoint& pos);
-    void OnMouseMove(const QPoint& pos); // also while it isn't pressed
+    void OnMouseMove(const QPoint& pos, bool leftButtonDown);
     void OnMouseRelease(const QPoint& pos);
     void LetGo(); // nobody will tell of the release: the gesture has no effect, and a movement ends
 

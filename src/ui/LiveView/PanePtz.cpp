@@ -47,8 +47,7 @@ bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is 
     case QEvent::MouseButtonDblClick: return Press(static_cast<QMouseEvent*>(event));
     case QEvent::MouseMove: {
         const auto* move = static_cast<QMouseEvent*>(event);
-        if (!(move->buttons() & Qt::LeftButton)) gestures.LetGo();
-        gestures.OnMouseMove(move->pos());
+        gestures.OnMouseMove(move->pos(), move->buttons() & Qt::LeftButton);
         return true;
     }
     case QEvent::MouseButtonRelease: {

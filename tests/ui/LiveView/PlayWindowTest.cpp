@@ -351,13 +351,17 @@ private slots:
         int goneInSignal = 0;
         for (int round = 0; round < 300; ++round) {
             auto& pane = panes[roll(4)];
-            switch (roll(6)) {
+            const auto goSometimes = [&] {
+                if (roll(6)) return;
+                pane.reset();
+                ++goneInSignal;
+            };
+            switch (roll(7)) {
             case 0:
                 pane = makePlayWindow(&wall);
-                connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&] {
-                    if (roll(6)) return;
-                    pane.reset();
-                    ++goneInSignal;
+                connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, goSometimes);
+                connect(pane->ui.gestures, &COnScreenPtzController::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
+                    if (!isStop) goSometimes();
                 });
                 break;
             case 1: pane.reset(); break;
@@ -367,6 +371,15 @@ private slots:
                     auto* key = window ? window->findChild<QLineEdit*>() : nullptr;
                     if (key) key->setText(roll(2) ? "lighthouse" : "candle");
                     if (key) emit key->returnPressed();
+                }
+                break;
+            case 4:
+                if (!pane) break;
+                pane->ui.gestures->SetMode(roll(10));
+                for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseMove, QEvent::MouseButtonDblClick,
+                         QEvent::MouseMove, QEvent::MouseButtonRelease}) {
+                    QMouseEvent event(type, QPoint(roll(400), roll(200)), Qt::LeftButton, Qt::LeftButton, {});
+                    if (pane && roll(5)) QCoreApplication::sendEvent(pane->ui.live, &event);
                 }
                 break;
             default:
