@@ -201,18 +201,19 @@ void PaneDoors::CloseWindows()
     if (m_pane.ui.outputs) m_pane.ui.outputs->hide();
 }
 
+static const uint32_t electricLock = 1, alarmLamp = 4; // as the device SDK numbers them
+
 void PaneDoors::SetElectricLock(bool isOpen)
 {
-    SwitchAlarmHost(
-        1, isOpen, isOpen ? "UnlockingTheElectricLockFailed" : "LockingTheElectricLockFailed", &Menu::SetElecState);
+    SwitchAlarmHost(electricLock, isOpen, isOpen ? "UnlockingTheElectricLockFailed" : "LockingTheElectricLockFailed");
 }
 
 void PaneDoors::SetAlarmLamp(bool isOn)
 {
-    SwitchAlarmHost(4, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed", &Menu::SetSirenState);
+    SwitchAlarmHost(alarmLamp, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed");
 }
 
-void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure, void (Menu::*show)(bool on))
+void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
@@ -224,9 +225,11 @@ void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure, v
             return false;
         },
         [=](bool isDone) {
-            if (isDone) return (m_pane.ui.liveMenu->*show)(on);
-            KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                m_pane.Text(failure) + Panelstore::CErrorInfoMgr::GetErrorInfo(), m_pane.Frame());
+            if (!isDone)
+                return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
+                    m_pane.Text(failure) + Panelstore::CErrorInfoMgr::GetErrorInfo(), m_pane.Frame());
+            if (output == electricLock) m_pane.ui.liveMenu->SetElecState(on);
+            else m_pane.ui.liveMenu->SetSirenState(on);
         });
 }
 

@@ -28,7 +28,7 @@ private:
     void LinkDoor(kest7310::ICamera& camera);
     void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
     void ShowOutputs(const kest7310::ICamera& camera);
-    void SwitchAlarmHost(uint32_t output, bool on, const char* failure, void (CLiveViewMenuMgr::*show)(bool on));
+    void SwitchAlarmHost(uint32_t output, bool on, const char* failure);
     void CloseWindows();
 
     QSet<int> m_locks; // entries for what the camera's station can do
