@@ -109,7 +109,9 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
         CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
         CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
-        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage};
+        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage,
+        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
+        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;

@@ -2,7 +2,8 @@
 
 namespace KestGUIToolkit {
 
-enum CItemDataRole : int {    // what the host's models tell of a row, beside Qt's own roles
+enum CItemDataRole : int { // what the host's models tell of a row, beside Qt's own roles
+    RowKindRole = 256,
     OwnCheckStateRole = 360,  // check state of models that keep it apart from Qt's
     CheckLimitRole = 365,     // header: most cameras that can be checked
     CheckableRole = 386,      // header: it has a check state
@@ -10,11 +11,14 @@ enum CItemDataRole : int {    // what the host's models tell of a row, beside Qt
     RightPixmapRole = 436,    // elements and devices: the button at the right
     GroupPixmapRole = 437,    // groups: the same
     RightPixmapTipRole = 466, // hint of that button
+    HandCursorRole = 476,     // a click acts
     NodeTypeRole = 657,       // NodeType
     GroupIDRole = 659,
     ElementIDRole = 662,
     CameraIDRole = 667,
     DeviceIDRole = 706,        // elements: of their device
+    OutputIDRole = 733,        // alarm outputs
+    StateRole = 734,           // the same: 0 on, 1 off
     SecondaryFilterRole = 767, // elements: 0 offline, 1 online
 };
 

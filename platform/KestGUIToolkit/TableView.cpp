@@ -3,7 +3,7 @@
 
 namespace KestGUIToolkit {
 
-CTableView::CTableView(QWidget* parent) : QTreeView(parent)
+CTableView::CTableView(QWidget* parent) : CAbstractItemView(parent)
 {
     setRootIsDecorated(false);
     setUniformRowHeights(true);

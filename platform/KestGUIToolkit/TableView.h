@@ -1,9 +1,9 @@
 #pragma once
-#include <QTreeView>
+#include "KestGUIToolkit/AbstractItemView.h"
 
 namespace KestGUIToolkit {
 
-class CTableView : public QTreeView { // rows without a tree, for reading
+class CTableView : public CAbstractItemView { // rows without a tree, for reading
     Q_OBJECT
 
 public:

@@ -31,23 +31,26 @@ bool CGetAllDeviceInfo::request(
 
 bool CAlarmoutputComm::requestSingleDeviceAlarmoutput(protocol::AlarmOutputInfoData& reply, const std::string& deviceID)
 {
-    if (!Site::Instance()->Apply("requestSingleDeviceAlarmoutput", deviceID)) return false;
     std::string address;
     for (const site::Device& device : Site::Instance()->Devices())
         if (device.id == deviceID) address = device.address;
-    auto& list = reply.alarmOutputInfo.alarmOutputParamList;
-    list.clear();
-    const site::OutputStore store = Site::Instance()->Get<site::OutputStore>(deviceID);
-    for (const site::Output& output : store.outputs) {
-        if (output.isRemoved) continue;
-        protocol::AlarmOutputParam& param = list.emplace_back();
-        param.id = int32_t(&output - store.outputs.data()) + 1;
-        param.guid = output.id;
-        param.name = output.name;
-        param.state = output.isOn;
-        param.deviceGuid = deviceID;
-        param.deviceIp = address;
-    }
+    std::vector<protocol::AlarmOutputParam> list;
+    const auto read = [&] {
+        const site::OutputStore store = Site::Instance()->Get<site::OutputStore>(deviceID);
+        for (const site::Output& output : store.outputs) {
+            if (output.isRemoved) continue;
+            protocol::AlarmOutputParam& param = list.emplace_back();
+            param.id = int32_t(&output - store.outputs.data()) + 1;
+            param.guid = output.id;
+            param.name = output.name;
+            param.state = output.isOn;
+            param.deviceGuid = deviceID;
+            param.deviceIp = address;
+        }
+        return true;
+    };
+    if (!Site::Instance()->Apply("requestSingleDeviceAlarmoutput", deviceID, read)) return false;
+    reply.alarmOutputInfo.alarmOutputParamList = std::move(list);
     return true;
 }
 

@@ -79,18 +79,19 @@ void CAreaModel::SetElements(const std::vector<kest7310::IElement*>& elements)
     if (group->data(Qt::CheckStateRole).isValid()) ShowCheckState();
 }
 
-void CAreaModel::SetDoors(const std::vector<std::pair<QString, QString>>& doors)
+void CAreaModel::SetDoors(const std::vector<Door>& doors)
 {
     QStandardItem* group = item(0);
     for (int row = group->rowCount() - 1; row >= 0; --row) {
         const QString id = group->child(row)->data(ElementIDRole).toString();
-        if (std::none_of(doors.begin(), doors.end(), [&](const auto& door) { return door.first == id; }))
+        if (std::none_of(doors.begin(), doors.end(), [&](const Door& door) { return door.id == id; }))
             group->removeRow(row);
     }
     for (size_t i = size_t(group->rowCount()); i < doors.size(); ++i) { // new ones follow
-        auto* door = new QStandardItem(doors[i].second);
+        auto* door = new QStandardItem(doors[i].name);
         door->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemNeverHasChildren);
-        door->setData(doors[i].first, ElementIDRole);
+        door->setData(doors[i].id, ElementIDRole);
+        door->setData(doors[i].deviceID, DeviceIDRole);
         door->setData(group->data(GroupIDRole), GroupIDRole);
         group->appendRow(door);
     }
@@ -155,10 +156,11 @@ void CLogicModel::FollowSite()
         if (m_showsCameras) add(site::Site::Instance()->Cameras(group.id));
         if (m_showsMicrophones) add(site::Site::Instance()->Elements(kest7310::AudioElement, group.id));
         if (m_showsCameras || m_showsMicrophones) area->SetElements(elements);
-        std::vector<std::pair<QString, QString>> offered;
+        std::vector<CAreaModel::Door> offered;
         for (const auto& [deviceID, door] : doors)
             if (door.groupID == group.id)
-                offered.emplace_back(QString::fromStdString(door.id), QString::fromStdString(door.name));
+                offered.push_back({QString::fromStdString(door.id), QString::fromStdString(door.name),
+                    QString::fromStdString(deviceID)});
         if (m_showsDoors) area->SetDoors(offered);
         if (isNew) AddModel(area);
     }

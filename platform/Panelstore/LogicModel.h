@@ -26,9 +26,12 @@ class CAreaModel : public KestGUIToolkit::CStandardItemModel { // one group: its
 public:
     CAreaModel(const std::string& groupID, const std::string& name, QObject* parent);
     std::string GetID() const;
-    std::vector<kest7310::IElement*> GetAllElements() const;              // also when they have no rows
-    void SetElements(const std::vector<kest7310::IElement*>& elements);   // rows of those that were there stay
-    void SetDoors(const std::vector<std::pair<QString, QString>>& doors); // identifiers and names; the same
+    std::vector<kest7310::IElement*> GetAllElements() const;            // also when they have no rows
+    void SetElements(const std::vector<kest7310::IElement*>& elements); // rows of those that were there stay
+    struct Door {
+        QString id, name, deviceID;
+    };
+    void SetDoors(const std::vector<Door>& doors); // the same
     bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
 
 private:

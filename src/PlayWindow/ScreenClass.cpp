@@ -18,6 +18,8 @@ QString ScreenSuffix()
 
 QString ScreenSizes() { return s_width < 3200 ? ScreenSuffix() : QStringLiteral("4k"); }
 
+int SizeFactor() { return ScreenSizes() == "4k" ? 2 : 1; }
+
 void NameByScreen(QWidget* child, const QString& base) { Rename(child, base + ScreenSuffix()); }
 
 void Rename(QWidget* widget, const QString& name)

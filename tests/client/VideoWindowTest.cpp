@@ -207,7 +207,7 @@ private slots:
                 if (button->isVisible()) texts[button->x()] = button->toolTip();
             return QStringList(texts.values()).join(", ");
         };
-        QTRY_COMPARE(seen(), QString("Snapshot, Start recording, Zoom into picture, Stream"));
+        QTRY_COMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
@@ -218,9 +218,9 @@ private slots:
         click("btnUp");
         click("btnUp");
         click("btnUp");
-        QCOMPARE(seen(), QString("Snapshot, Stream, Start recording, Zoom into picture"));
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
-        QCOMPARE(seen(), QString("Stream, Start recording, Zoom into picture"));
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -228,9 +228,9 @@ private slots:
         QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
-        QCOMPARE(seen(), QString("Stream, Start recording, Zoom into picture"));
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
-        QCOMPARE(seen(), QString("Snapshot, Start recording, Zoom into picture, Stream"));
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
     }
 
     void eachWindowStopsAlone()

@@ -5,6 +5,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "controller/LiveView/DeviceCfgController.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
@@ -20,6 +21,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"panels of a camera", CPTZWndSyncManager::Instance()},
         {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
+        {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };
 }

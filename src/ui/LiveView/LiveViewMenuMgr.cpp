@@ -90,6 +90,7 @@ static const ActionRow rows[] = {
     {34, 30, "OpenLock"},
     {35, 30, "AlwaysOpen"},
     {36, 30, "Recovery"},
+    {CLiveViewMenuMgr::AllLocks, 30, "LockOperations", 139, apart},
     {43, 0, "DoorAction", 140},
     {44, 43, "OpenDoor", 101},
     {45, 43, "CloseDoor", 102},
@@ -173,12 +174,26 @@ void CLiveViewMenuMgr::ShowMenu(const QPoint& at)
 void CLiveViewMenuMgr::ShowSubmenu(LiveViewActionType entry, const QWidget& button)
 {
     GetMenu();
-    QMenu* menu = GetAction(entry)->menu();
+    QMenu* menu = entry == AllLocks ? GetLockMenu() : GetAction(entry)->menu();
     if (!menu) return;
     QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
     if (place.bottom() > button.screen()->availableGeometry().bottom())
         place.moveBottom(button.mapToGlobal({0, -1}).y());
     Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
+}
+
+QMenu* CLiveViewMenuMgr::GetLockMenu()
+{
+    QAction* all = GetAction(AllLocks);
+    if (!all->menu()) all->setMenu(new KestGUIToolkit::CMenu(m_menu));
+    all->menu()->clear();
+    for (const auto entry : {OpenLock, Locks, LockOperations}) {
+        QAction* locks = GetAction(entry);
+        if (!locks || !locks->isVisible()) continue;
+        if (locks->menu()) all->menu()->addActions(locks->menu()->actions());
+        else all->menu()->addAction(locks);
+    }
+    return all->menu();
 }
 
 void CLiveViewMenuMgr::Open(QMenu* menu, const QPoint& at)

@@ -7,6 +7,8 @@ class CLiveViewMenuMgr : public QObject { // the menu of a live picture
 
 public:
     enum LiveViewActionType : int { // entries that somebody asks for; the table has them all
+        OpenELock = 1,
+        TurnOnAlarmLamp = 2,
         StopLiveView = 3,
         Screenshot = 4,
         OtherCaptureModes = 5, // with the next three
@@ -27,12 +29,29 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
-        BallLinkage = 24, // with the last three
+        BallLinkage = 24, // with the three from 301 on
+        OpenLock = 26,
+        Locks = 27, // with the next two
+        FirstLock = 28,
+        SecondLock = 29,
+        LockOperations = 30, // with the next four
+        LockClose = 33,
+        LockOpen = 34,
+        LockAlwaysOpen = 35,
+        LockRecovery = 36,
+        LinkToAccessControlPoint = 42,
+        DoorAction = 43, // with the next four
+        OpenDoor = 44,
+        CloseDoor = 45,
+        AlwaysOpen = 46,
+        AlwaysClose = 47,
         BasicSettings = 48,
         AdvancedConfig = 49,
+        AlarmOutputControl = 58,
         CloseBallLink = 301,
         ManualBallLink = 302,
-        AutoBallLink = 303
+        AutoBallLink = 303,
+        AllLocks = 400 // of the tool bar: whatever the menu has of locks
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
@@ -51,6 +70,8 @@ public:
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
+    void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
+    void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
     void UpdatePTZControlAction(bool isOpen) { m_entries.SetForm(OpenPTZControl, isOpen); }
@@ -65,6 +86,7 @@ signals:
 private:
     void Choose(int id);
     QMenu* GetMenu();
+    QMenu* GetLockMenu();
     void Open(QMenu* menu, const QPoint& at);
     bool eventFilter(QObject* menu, QEvent* event) override;
 

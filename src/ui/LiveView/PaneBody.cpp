@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
@@ -55,6 +56,7 @@ PaneBody::PaneBody(
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>();
+    Add<PaneDoors>();
     Add<PaneDrag>(hover);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneHover.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneMenus.h"
@@ -50,6 +51,12 @@ bool PaneHover::Event(QEvent* event)
     return false;
 }
 
+bool PaneHover::ChildEvent(QObject* child, QEvent* event)
+{
+    if (child == m_pane.ui.outputs && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
+    return false;
+}
+
 void PaneHover::Select()
 {
     m_pane.Frame()->setFocus(Qt::MouseFocusReason);
@@ -60,7 +67,8 @@ void PaneHover::ShowHoverControls()
 {
     const PaneWidgets& ui = m_pane.ui;
     const CLiveViewController* preview = ui.preview;
-    const bool isUsed = m_mouseInside || ui.liveMenu->IsOpen() || (ui.bar && ui.bar->IsHeld());
+    const bool isUsed = m_mouseInside || ui.liveMenu->IsOpen() || (ui.bar && ui.bar->IsHeld())
+        || (ui.outputs && ui.outputs->isVisible());
     const bool show = (preview->GetPreviewCamera() && (isUsed || !preview->IsPlaying())) || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);

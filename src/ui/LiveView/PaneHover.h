@@ -17,6 +17,7 @@ public:
 
 private:
     bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
     void PreviewStops() override;
     void PlaceTitle();
     bool IsToolBarAllowed() const;

@@ -12,6 +12,7 @@ class QDropEvent;
 class QLabel;
 class QPushButton;
 namespace KestPlayWindow {
+class CAlarmIOControlWidget;
 class CStreamPlayStateBarSupportTimeSlider;
 }
 
@@ -28,7 +29,8 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
     COnScreenPtzController* gestures = nullptr;
-    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on
+    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
+    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr;            // a window of its own
 };
 
 class PlayPane {

@@ -33,7 +33,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
     {21, 42, 190, OfCamera},                          // linked door
     {22, 56, 191, OfCamera},                          // shielded area
     {23, 57, 192, OfCamera},                          // exhaust gas
-    {24, 30, 193, OfCamera | OpensMenu},              // locks
+    {24, 400, 193, OfCamera | OpensMenu},             // locks
     {25, 58, 194, OfCamera},                          // alarm outputs
 };
 

@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
@@ -14,7 +15,8 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
     : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
       m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()), m_live(m_body.Find<PaneLive>()),
-      m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()), m_zeroChannel(m_body.Find<PaneZeroChannel>())
+      m_doors(m_body.Find<PaneDoors>()), m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()),
+      m_zeroChannel(m_body.Find<PaneZeroChannel>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
@@ -47,6 +49,13 @@ std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->
 void CStreamPlayWindowWithTask::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void CStreamPlayWindowWithTask::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
 void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
+
+void CStreamPlayWindowWithTask::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
+void CStreamPlayWindowWithTask::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }
+bool CStreamPlayWindowWithTask::GetOtherStatus(int login, int which, bool& isOn)
+{
+    return PaneDoors::GetOtherStatus(login, which, isOn);
+}
 
 void CStreamPlayWindowWithTask::onPlinqContinuePlay() { m_live->ContinuePlay(); }
 void CStreamPlayWindowWithTask::OnCloseBtnClicked() { m_live->StopByUser(); }

@@ -5,6 +5,7 @@
 
 class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
+class PaneDoors;
 class PaneDrag;
 class PaneHover;
 class PaneLive;
@@ -40,6 +41,11 @@ public:
     void ScaleZeroChannel(int x, int y);         // as a double click tells the place
     void StartAnalogVoiceTalk(int voiceChannel); // of the device
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
+
+    // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
+    void SetElectricLock(bool isOpen);
+    void SetAlarmLamp(bool isOn);
+    static bool GetOtherStatus(int login, int which, bool& isOn); // 0 lock, 1 lamp; waits. False: it is unknown
 
 signals:
     void SignalPlayWindowSelected();
@@ -80,6 +86,7 @@ private:
     PaneMenus* const m_menus;
     PanePtz* const m_ptz;
     PaneLive* const m_live;
+    PaneDoors* const m_doors;
     PaneDrag* const m_drag;
     PaneTalk* const m_talk;
     PaneZeroChannel* const m_zeroChannel;

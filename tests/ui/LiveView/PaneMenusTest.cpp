@@ -1,10 +1,9 @@
 // The menu of a live picture: when it opens, what it offers for which camera, and what becomes of a choice.
+#include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
-#include <QContextMenuEvent>
-#include <QMenu>
 #include <QtTest>
 
 using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
@@ -15,47 +14,12 @@ class PaneMenusTest : public QObject {
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
 
-    static Entries list(std::initializer_list<int> entries)
-    {
-        Entries result;
-        for (const int entry : entries) result += CLiveViewMenuMgr::LiveViewActionType(entry);
-        return result;
-    }
     void show(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera, 100, false));
         QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
     }
-    QMenu* click() // with the right button; null when no menu opens
-    {
-        const QPoint place(20, 30);
-        QContextMenuEvent event(QContextMenuEvent::Mouse, place, m_pane->ui.live->mapToGlobal(place));
-        QCoreApplication::sendEvent(m_pane->ui.live, &event);
-        return qobject_cast<QMenu*>(QApplication::activePopupWidget());
-    }
-    static QString offered(const QMenu* menu) // in brackets: not now; with a star: checked
-    {
-        QStringList texts;
-        for (const QAction* action : menu->actions()) {
-            if (!action->isVisible()) continue;
-            QString text = action->isSeparator() ? "-" : action->text();
-            if (action->isChecked()) text += "*";
-            if (action->menu()) text += " {" + offered(action->menu()) + "}";
-            texts += action->isEnabled() || action->isSeparator() ? text : "(" + text + ")";
-        }
-        return texts.join(" ");
-    }
-    static QAction* find(const QMenu* menu, const QString& text)
-    {
-        for (QAction* action : menu->actions())
-            if (action->text() == text) return action;
-        return nullptr;
-    }
-    static void choose(QMenu* menu, const QString& text)
-    {
-        menu->setActiveAction(find(menu, text));
-        QTest::keyClick(menu, Qt::Key_Return);
-    }
+    QMenu* click() { return openMenu(m_pane->ui.live); }
 
 private slots:
     void init()
@@ -89,14 +53,13 @@ private slots:
             Entries entries;
             const char* offered;
         } cases[] = {
-            {list({3, 4, 9, 10, 11, 18}),
+            {listEntries({3, 4, 9, 10, 11, 18}),
                 "StopLiveView - Screenshot StartRecording OpenPTZControl OpenDigitalZoom - AudioOn -"},
-            {list({18, 9, 5, 4, 3}),
+            {listEntries({18, 9, 5, 4, 3}),
                 "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
                 "StartRecording - AudioOn -"},
-            {list({14, 27, 22}),
-                "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization - OpenLock {Lock1 Lock2}"},
-            {list({24}),
+            {listEntries({14, 22}), "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization -"},
+            {listEntries({24}),
                 "Kest-7310_Client.ballLinkAge.button {Open {Kest-7310_Client.ManualBallLink.button "
                 "Kest-7310_Client.AutoBallLink.button} Kest-7310_Client.ManualBallLink.buttonclose} -"},
         };
@@ -122,7 +85,7 @@ private slots:
             {"annex", "OpenPTZControl OpenDigitalZoom Stream AudioOn Synchronization"},
             {"zero", "OpenPTZControl Stream AudioOn CameraStatus"}, {"door", ""}, // it has them again
         };
-        m_pane = makePlayWindow(nullptr, list({3, 4, 10, 11, 13, 18, 19, 22}));
+        m_pane = makePlayWindow(nullptr, listEntries({3, 4, 10, 11, 13, 18, 19, 22}));
         for (const auto& c : cases) {
             show(c.camera);
             const QMenu* menu = click();
@@ -157,7 +120,7 @@ private slots:
             {"yard", "Balanced", "ThirdStream", 2},
             {"yard", "HighDefinition", mainStream, 0},
         };
-        m_pane = makePlayWindow(nullptr, list({13}));
+        m_pane = makePlayWindow(nullptr, listEntries({13}));
         const auto* title = m_pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
         for (const auto& c : cases) {
@@ -187,7 +150,7 @@ private slots:
 
     void anOpenMenuFollowsWhatRuns()
     {
-        m_pane = makePlayWindow(nullptr, list({9, 11, 18}));
+        m_pane = makePlayWindow(nullptr, listEntries({9, 11, 18}));
         show("door");
         const QMenu* menu = click();
         for (const char* offers :
@@ -201,7 +164,7 @@ private slots:
 
     void onlyAPictureHasAMenu()
     {
-        m_pane = makePlayWindow(nullptr, list({3}));
+        m_pane = makePlayWindow(nullptr, listEntries({3}));
         QVERIFY(!click());
         m_pane->StartPreview("safe", 100, false);
         QTRY_VERIFY(m_pane->findChild<QWidget*>("m_pPageStreamKeyWindow"));
@@ -221,7 +184,7 @@ private slots:
     void aChoiceStopsThePictureOrAsksTheHost()
     {
         using Window = CStreamPlayWindowWithTask;
-        m_pane = makePlayWindow(nullptr, list({3, 19, 20, 22}));
+        m_pane = makePlayWindow(nullptr, listEntries({3, 19, 20, 22}));
         show("door");
         QStringList asked;
         const auto hear = [&](auto signal, const char* name) {
@@ -253,7 +216,7 @@ private slots:
         QWidget wall; // the menu hangs on it
         wall.show();
         for (const bool byChoice : {false, true}) {
-            m_pane = makePlayWindow(&wall, list({3}));
+            m_pane = makePlayWindow(&wall, listEntries({3}));
             show("door");
             const QPointer<QMenu> menu = click();
             QVERIFY(menu);

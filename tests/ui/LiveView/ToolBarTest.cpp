@@ -6,6 +6,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include <QLineEdit>
@@ -76,12 +77,18 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
+        QCOMPARE(
+            LoadSite(
+                R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}, "outputs": [{"id": "horn", "name": "Horn"}]},
+                                   {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
+                                   {"id": "plain", "name": "Plain", "type": 603},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
                                    {"id": "lock", "name": "Lock", "category": 102}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder",
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
+                           {"id": "street", "name": "Street", "deviceID": "bell"},
+                           {"id": "yard", "name": "Yard", "deviceID": "plain"},
                            {"id": "safe", "name": "Safe", "deviceID": "vault"},
                            {"id": "gate", "name": "Gate", "deviceID": "lock"}]}]})"),
             QString());
@@ -143,12 +150,12 @@ private slots:
             {{4, 9, 13}, none, {}, "door", "nothing"},
             {{18}, {}, {}, "door", "nothing"},
             // What only some cameras have stands apart, and counts from the line.
-            {{4, 9, 23, 38, 30}, {}, {}, "door",
-                "LockOperations PanoramicView FisheyeExpansion | Screenshot StartRecording"},
+            {{4, 9, 23, 38, 56}, {}, {}, "door",
+                "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
             {{4, 9, 23, 38}, {}, QVariantList{18, 2, 7}, "door",
                 "FisheyeExpansion PanoramicView | StartRecording Screenshot"},
             {{4, 23}, {}, {}, "gate", "Screenshot"},
-            {{23, 30}, {}, {}, "door", "LockOperations FisheyeExpansion"},
+            {{23, 56}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarButtons", c.buttons);
@@ -166,6 +173,49 @@ private slots:
         QCOMPARE(seen(), QString("PanoramicView | Screenshot"));
         start("door");
         QCOMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+    }
+
+    void locksOpenWhatTheirStationHas()
+    {
+        const struct {
+            std::initializer_list<int> entries;
+            const char *camera, *offered;
+        } cases[] = {
+            {{26, 27, 30}, "street", "Lock1 Lock2"}, {{26, 27, 30}, "yard", "OpenLock"}, {{26, 27, 30}, "door", ""},
+            {{30}, "yard", ""},     // the menu has none either
+            {{26, 27}, "yard", ""}, // the window doesn't want the button
+        };
+        for (const auto& c : cases) {
+            show(c.entries, c.camera);
+            if (!*c.offered) {
+                QTest::qWait(50);
+                QCOMPARE(seen(), QString("nothing"));
+                continue;
+            }
+            QTRY_COMPARE(seen(), QString("LockOperations")); // the station has answered
+            QTest::mouseClick(button("LockOperations"), Qt::LeftButton);
+            const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            QVERIFY(menu);
+            QStringList offered;
+            for (const QAction* action : menu->actions())
+                if (action->isVisible()) offered += action->text();
+            QCOMPARE(offered.join(' '), QString(c.offered));
+        }
+    }
+
+    void itStaysWhileAlarmOutputsAreSwitched()
+    {
+        show({4, 58});
+        QCOMPARE(seen(), QString("AlarmOutputControl | Screenshot"));
+        QTest::mouseClick(button("AlarmOutputControl"), Qt::LeftButton);
+        QTRY_VERIFY(m_pane->ui.outputs && m_pane->ui.outputs->isVisible());
+        QVERIFY(!m_pane->ui.outputs->geometry().intersects({m_pane->ui.bar->mapToGlobal({}), m_pane->ui.bar->size()}));
+        leave();
+        QVERIFY(isShown());
+        QEvent left(QEvent::Leave); // the simulated screen takes the pointer for one in the window below
+        QCoreApplication::sendEvent(m_pane->ui.outputs, &left);
+        QVERIFY(!m_pane->ui.outputs->isVisible());
+        QVERIFY(!isShown());
     }
 
     void whatDoesNotFitStandsBehindTheDots()

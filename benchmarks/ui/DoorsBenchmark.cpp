@@ -1,0 +1,82 @@
+// A guard opens doors and switches horns whose devices take five seconds for each answer: how soon menu, dialog and
+// panel are there, and how long the GUI thread is not.
+#include "../../tests/Support/LiveMenu.h"
+#include "../../tests/Support/PlayWindow.h"
+#include "../ClientSite.h"
+#include "../Pulse.h"
+#include "KestGUIToolkit/TableView.h"
+#include "PlayWindow/VideoSheet.h"
+#include "Site/Host.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/LinkageAccessPoint.h"
+#include <QPushButton>
+#include <QWindow>
+
+template <class Open> static auto* Measure(const char* name, const Open& open) // until it can be seen
+{
+    QElapsedTimer timer;
+    timer.start();
+    auto* window = open();
+    while (!window->windowHandle() || !window->windowHandle()->isExposed()) QCoreApplication::processEvents();
+    window->repaint();
+    std::printf("%s opens in %.1f ms (budget 50)\n", name, double(timer.nsecsElapsed()) / 1e6);
+    return window;
+}
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    site::InstallLook();
+    LoadClientSite();
+    for (const char* call : {"GetIntercomDeviceWorkStatusAbility", "GetIntercomDeviceIpViewAbility",
+             "GetIntercomDeviceWorkStatus", "getKorvaControlGatewayCap", "resourceControlGateway", "CDoorControlComm",
+             "requestSingleDeviceAlarmoutput", "requestControl", "SetAudioAlarmInfo", "SetDoorRecord"})
+        site::Site::Instance()->AddFault({call, {}, 5000, {}});
+
+    QWidget client; // with the looks of "Live view and playback"
+    client.resize(1280, 720);
+    client.setProperty("screen", "1920");
+    client.setStyleSheet(
+        KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "Screen1920.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
+        + KestPlayWindow::VideoSheet());
+    client.show();
+    const auto window = makePlayWindow(&client, listEntries({3, 4, 5, 9, 13, 18, 26, 27, 30, 42, 43, 58}));
+    window->resize(1280, 720);
+    const auto show = [&](const char* camera) {
+        window->StartPreview(camera, 0, false);
+        while (!window->ui.preview->IsPlaying()) QCoreApplication::processEvents();
+        RunFor(500);
+    };
+    const auto choose = [&](int entry) {
+        window->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+    };
+    show("cam-staff");
+    const Pulse pulse;
+    for (const char* name : {"the first menu", "the next menu"}) {
+        QMenu* menu = Measure(name, [&] { return openMenu(window->ui.live); });
+        RunFor(300);
+        menu->close();
+    }
+    show("cam-basement");
+    choose(CLiveViewMenuMgr::OpenDoor);
+    auto* dialog = Measure("the dialog", [&] {
+        choose(CLiveViewMenuMgr::LinkToAccessControlPoint);
+        return window->findChild<KestPlayWindow::CLinkageAccessPoint*>();
+    });
+    dialog->findChild<QPushButton*>("m_pBtnOpenDoor")->click();
+    RunFor(300);
+    dialog->accept();
+
+    const auto* panel = Measure("the panel", [&] {
+        choose(CLiveViewMenuMgr::AlarmOutputControl);
+        return window->findChild<KestPlayWindow::CAlarmIOControlWidget*>();
+    });
+    auto* rows = panel->findChild<KestGUIToolkit::CTableView*>();
+    const int siren = 3;
+    emit rows->SignalClicked(rows->model()->index(siren, 2), KestGUIToolkit::RightPixmapRole);
+    RunFor(6000); // until it is switched
+    std::printf("all devices answer after 5 s: longest stall %lld ms (budget 50), longest work at a stretch %.1f ms\n",
+        pulse.LongestStall(), pulse.LongestWork());
+    std::fflush(stdout);
+    std::_Exit(0); // what is late is left behind
+}

@@ -1,0 +1,90 @@
+#include "controller/LiveView/DeviceCfgController.h"
+#include "Device/DeviceBlock.h"
+#include "Featurix/Intercom.h"
+#include "Linkspan/DeviceControl.h"
+#include "Panelstore/Messages.h"
+#include "PlayWindow/InBackground.h"
+
+template <> KestPlayWindow::CDeviceCfgManager* Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()
+{
+    static auto* const instance = new KestPlayWindow::CDeviceCfgManager;
+    return instance;
+}
+
+namespace KestPlayWindow {
+
+namespace {
+struct Lock {
+    int login;
+    std::string deviceID;
+    bool isRegistered; // the station is reached by its registration, and has one lock
+    int no;
+};
+}
+
+static QString UnlockDoor(const Lock& lock, const std::string& command)
+{
+    if (lock.no == 1) {
+        Featurix::IntercomDeviceWorkStatus status;
+        const bool isKnown = status.GetIntercomDeviceWorkStatus(lock.login, 0) && status.locks.size() > 1;
+        if (isKnown && status.locks[1] == "offline") return CDeviceCfgManager::tr("TheLockIsOffline");
+        if (isKnown && status.locks[1] != "online") return CDeviceCfgManager::tr("OperationFailed");
+    }
+    protocol::ResourceControl control;
+    control.resourceNo = lock.isRegistered ? 1 : lock.no;
+    control.command = command;
+    if (lock.isRegistered ? linkspan::DialLogComm::telvoKorvaControlGateway(control, lock.deviceID)
+                          : linkspan::DialLogComm::resourceControlGateway(control, lock.deviceID))
+        return CDeviceCfgManager::tr("OperatingCompleted");
+    if (!lock.isRegistered) device::ReportFailure("NET_DVR_GetLastErrorModelCode");
+    return CDeviceCfgManager::tr("OperationFailed");
+}
+
+void CDeviceCfgManager::PostUnlockDoor(
+    const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer)
+{
+    static const char* const commands[] = {"CLOSE", "OPEN", "ALWAYSOPEN", "ALWAYSCLOSE"};
+    const int gateway = 6;
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    const bool isRegistered = device.linkType == gateway && device.category == kest7310::Device::Intercom2;
+    const Lock lock{camera.GetUserID(0), device.deviceID, isRegistered, doorNo};
+    const std::string command = commands[doorAction >= 0 && doorAction <= 3 ? doorAction : 1];
+    InBackground(
+        this, [=] { return UnlockDoor(lock, command); },
+        [=](const QString& tip) {
+            answer(tip);
+            emit SignalUnlockDoorFinished(tip);
+        });
+}
+
+static QString OperateDoor(const std::string& command, const CameraDoorRecord& door)
+{
+    protocol::DoorControl control;
+    control.cmd = command;
+    control.guidList = {door.doorID};
+    protocol::DoorControlRspData reply;
+    const QString failed = CDeviceCfgManager::tr("OperationFailed");
+    if (!linkspan::CDoorControlComm::request(reply, control, door.route))
+        return failed + ". " + Panelstore::CErrorInfoMgr::GetErrorInfo();
+    const auto& results = reply.doorControlRsp.doorControlResultList;
+    if (results.empty()) return failed;
+    const std::string& code = results[0].code;
+    if (code == "17-0") return ' ' + CDeviceCfgManager::tr("Succeed");
+    if (code == "50-7") return failed + ':' + CDeviceCfgManager::tr("DeviceOfflineOrConnectionTimeout");
+    return failed + CDeviceCfgManager::tr("ErrorCode%1").arg(QString::fromStdString(code));
+}
+
+void CDeviceCfgManager::PostDoorOperate(
+    const std::string& command, const CameraDoorRecord& door, const QString& actionText, const Answer& answer)
+{
+    const QString what = tr("AccessControlPointsInTheGroup%1").arg(QString::fromStdString(door.groupName))
+        + QString::fromStdString(door.doorName) + actionText;
+    InBackground(
+        this, [=] { return what + OperateDoor(command, door); },
+        [=](const QString& tip) {
+            answer(tip);
+            emit SignalDoorOperateFinished(tip);
+        });
+}
+
+} // namespace KestPlayWindow

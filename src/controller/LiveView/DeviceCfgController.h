@@ -1,0 +1,28 @@
+// Commands to doors and locks. A device may take its time for them: they run in the background.
+#pragma once
+#include "Fundo/Fundo.h"
+#include "Kest7310/Kest7310.h"
+#include <QObject>
+#include <functional>
+
+namespace KestPlayWindow {
+
+class CDeviceCfgManager : public QObject { // through Fundo::CSingleton; GUI thread
+    Q_OBJECT
+
+public:
+    // Whoever asks hears what has come of it, also after a window was closed; then the signals tell everybody.
+    using Answer = std::function<void(const QString& tip)>;
+    // A lock of the camera's own station, from 0. Action: 0 close, 1 open, 2 keep open, 3 keep closed.
+    void PostUnlockDoor(const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer);
+    // Command: "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; its text stands in the answer.
+    void PostDoorOperate(
+        const std::string& command, const CameraDoorRecord& door, const QString& actionText, const Answer& answer);
+
+signals:
+    void SignalUnlockDoorFinished(QString strTipInfo);
+    void SignalDoorOperateFinished(QString strTipInfo);
+};
+
+} // namespace KestPlayWindow
+template <> KestPlayWindow::CDeviceCfgManager* Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance();

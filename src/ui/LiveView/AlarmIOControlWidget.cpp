@@ -1,0 +1,171 @@
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include "Device/Errors.h"
+#include "Featurix/JsonConfigApp.h"
+#include "KestGUIToolkit/Windows.h"
+#include "Linkspan/DeviceControl.h"
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui_AlarmIOControlWidget.h"
+#include <QCursor>
+#include <QEvent>
+#include <QHeaderView>
+
+namespace KestPlayWindow {
+
+CAlarmIOControlWidget::CAlarmIOControlWidget(QWidget* parent)
+    : QFrame(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AlarmIOControlWidget>()),
+      m_model(new CLiveViewAlarmControlModel(this))
+{
+    setStyleSheet(VideoSheet());
+    m_ui->setupUi(this);
+    KestGUIToolkit::CTableView& table = *m_ui->m_pTreeView;
+    table.setModel(m_model);
+    table.setSelectionMode(QAbstractItemView::NoSelection);
+    table.setFocusPolicy(Qt::NoFocus);
+    table.header()->hide();
+    table.header()->setSectionResizeMode(CLiveViewAlarmControlModel::Name, QHeaderView::Stretch);
+    table.header()->setSectionResizeMode(CLiveViewAlarmControlModel::Operation, QHeaderView::Fixed);
+    table.header()->resizeSection(CLiveViewAlarmControlModel::Operation, 60 * quorvex::SizeFactor());
+    connect(&table, &KestGUIToolkit::CTableView::SignalClicked, this, [this](const QPersistentModelIndex& cell) {
+        // later: the table still works with the click, and this may be deleted while the device takes its time
+        QMetaObject::invokeMethod(
+            this, [=] { OnClickAction(cell); }, Qt::QueuedConnection);
+    });
+    connect(m_model, &CLiveViewAlarmControlModel::outputAppeared, this, &CAlarmIOControlWidget::ReadStates);
+    connect(m_model, &QAbstractItemModel::rowsInserted, this, &CAlarmIOControlWidget::Place);
+    connect(m_model, &QAbstractItemModel::rowsRemoved, this, &CAlarmIOControlWidget::Place);
+}
+
+CAlarmIOControlWidget::~CAlarmIOControlWidget() = default;
+
+void CAlarmIOControlWidget::SetDeviceGUID(const std::string& deviceID)
+{
+    if (deviceID != m_deviceID) m_siren = m_light = AlarmOutput::Off;
+    m_deviceID = deviceID;
+}
+
+void CAlarmIOControlWidget::LoadAlarmOutputList(bool hasAudibleWarning, bool hasLight)
+{
+    m_model->ShowDevice(m_deviceID);
+    const QString light = tr("Kest-7310_Client.792bab7e3cf644ddb72e7041ec6ce569.msg");
+    if (hasAudibleWarning)
+        m_model->AddAlarmOutputItem({AlarmOutput::AudibleWarning, {}, tr("AudibleWarning"), {}, m_siren});
+    if (hasLight) m_model->AddAlarmOutputItem({AlarmOutput::Light, {}, light, {}, m_light});
+    ReadStates();
+}
+
+void CAlarmIOControlWidget::ReadStates()
+{
+    const int question = ++m_question;
+    if (m_model->AreStatesKnown()) return;
+    InBackground(
+        this,
+        [deviceID = m_deviceID] {
+            protocol::AlarmOutputInfoData reply;
+            if (linkspan::CAlarmoutputComm::requestSingleDeviceAlarmoutput(reply, deviceID))
+                Fundo::Error::SetLastError(device::senselessAnswer); // for outputs that it leaves out
+            return reply.alarmOutputInfo.alarmOutputParamList;
+        },
+        [this, question](const std::vector<protocol::AlarmOutputParam>& states) {
+            if (question != m_question) return;
+            const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
+            for (const protocol::AlarmOutputParam& output : states)
+                ShowState({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
+                    QString::fromStdString(output.deviceIp), output.state ? AlarmOutput::On : AlarmOutput::Off});
+            if (!m_model->AreStatesKnown() && isVisible()) showInfo(this, reason);
+        });
+}
+
+void CAlarmIOControlWidget::ShowState(const AlarmOutput& output)
+{
+    if (output.kind == AlarmOutput::AudibleWarning) m_siren = output.state;
+    if (output.kind == AlarmOutput::Light) m_light = output.state;
+    m_model->UpdateAlarmOutputState(output);
+}
+
+bool CAlarmIOControlWidget::IsAllowed(const AlarmOutput& output)
+{
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    const auto has = [&](int module, int right) {
+        return rights->verityResPermission(module, right, m_deviceID, this, Panelstore::ShowMessage);
+    };
+    return has(6, 0) && (output.kind != AlarmOutput::Wired || has(2, 16));
+}
+
+static bool Switch(const std::string& deviceID, const AlarmOutput& output) // waits for the device
+{
+    const bool on = output.state == AlarmOutput::On;
+    if (output.kind == AlarmOutput::Wired) {
+        protocol::AlarmOutputControl control;
+        control.enable = on;
+        return linkspan::CAlarmoutputComm::requestControl(deviceID, output.id, control);
+    }
+    using Featurix::JsonConfigApp;
+    const int login = Fundo::CSingleton<hubrix::CDeviceUserIDManager>::Instance()->getDeviceUserID(deviceID);
+    const std::string action = on ? "start" : "stop";
+    uint32_t error = 0;
+    return output.kind == AlarmOutput::Light ? JsonConfigApp::SetLightAlarmConfig({action, 0, 5}, error, login)
+                                             : JsonConfigApp::SetAudioAlarmInfo({action, 0, 5}, error, login);
+}
+
+static QString WhyNot(AlarmOutput::Kind kind)
+{
+    using Panel = CAlarmIOControlWidget;
+    if (kind == AlarmOutput::Light) return Panel::tr("Kest-7310_Client.9a218f69c45a418cb9eb0518e78cc342.msg");
+    if (kind == AlarmOutput::AudibleWarning) return Panel::tr("Kest-7310_Client.d30356f5e80d41b09e21b072f68988d0.msg");
+    return Panelstore::CErrorInfoMgr::GetErrorInfo();
+}
+
+void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
+{
+    if (index.column() != CLiveViewAlarmControlModel::Operation) return;
+    AlarmOutput output = m_model->GetOutput(index.row()); // a copy: its row may come and go meanwhile
+    if (output.state == AlarmOutput::Unknown || !IsAllowed(output)) return;
+    output.state = output.state == AlarmOutput::On ? AlarmOutput::Off : AlarmOutput::On;
+
+    m_isSwitching = true;
+    const QPointer<QWidget> panel = this;
+    const std::string deviceID = m_deviceID;
+    const auto order = [=](const std::atomic<bool>&) {
+        return Switch(deviceID, output) ? std::optional(true) : std::nullopt;
+    };
+    const bool isDone = AskDevice<bool>(this, tr("Processing"), order, OnCancel::Await).content.has_value();
+    if (!panel) return;
+    m_isSwitching = false;
+    if (!isDone) showInfo(this, WhyNot(output.kind));
+    if (deviceID != m_deviceID) return; // another one is shown now
+    if (isDone) ShowState(output);
+    ReadStates(); // answers that are under way are older than the click
+    if (isDone && output.kind == AlarmOutput::AudibleWarning) emit signalOpenAudio(output.state == AlarmOutput::On);
+    if (isDone && output.kind == AlarmOutput::Light) emit signalOpenLight(output.state == AlarmOutput::On);
+}
+
+void CAlarmIOControlWidget::ShowAt(const QPoint& corner)
+{
+    m_corner = corner;
+    Place();
+    show();
+    activateWindow();
+}
+
+void CAlarmIOControlWidget::Place()
+{
+    const int rows = qBound(1, m_model->rowCount(), 6), factor = quorvex::SizeFactor(), frame = 1;
+    QRect place(0, 0, 320 * factor, rows * 36 * factor + 2 * frame);
+    place.moveBottomRight(m_corner);
+    setGeometry(KestGUIToolkit::GetAvailableGeometry(place, this));
+}
+
+bool CAlarmIOControlWidget::event(QEvent* event)
+{
+    // A message that covers the pointer is no reason to go.
+    const bool isLeft = event->type() == QEvent::Leave && !geometry().contains(QCursor::pos());
+    if ((isLeft || event->type() == QEvent::WindowDeactivate) && !m_isSwitching) hide();
+    return QFrame::event(event);
+}
+
+} // namespace KestPlayWindow

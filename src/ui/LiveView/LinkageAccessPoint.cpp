@@ -1,0 +1,87 @@
+#include "ui/LiveView/LinkageAccessPoint.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/ToolTip.h"
+#include "Panelstore/LogicModel.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui_LinkageAccessPoint.h"
+
+namespace KestPlayWindow {
+
+CLinkageAccessPoint::CLinkageAccessPoint(QWidget* parent)
+    : CBaseDialog(parent), m_ui(std::make_unique<Ui_CLinkageAccessPointDialog>())
+{
+    setStyleSheet(VideoSheet());
+    SetTitle(tr("SetLinkageAccessControlPoint"));
+    m_ui->setupUi(GetSetUpUiWidget());
+    Panelstore::LogicNodeParam param;
+    param.options[3] = true; // doors below their groups
+    m_doors = new Panelstore::CLogicModel(param, nullptr, this, {});
+    m_ui->m_pLinkageAccessPoint->SetLocationModel(m_doors);
+
+    const std::pair<QPushButton*, DoorActionType> actions[] = {{m_ui->m_pBtnOpenDoor, OpenDoor},
+        {m_ui->m_pBtnCloseDoor, CloseDoor}, {m_ui->m_pBtnAlawaysOpen, AlwaysOpen},
+        {m_ui->m_pBtnAlawaysClose, AlwaysClose}};
+    for (const auto& [button, action] : actions)
+        connect(button, &QPushButton::clicked, this, [this, action = action] {
+            if (IsDoorChosen()) emit signalDoorActionClicked(action);
+        });
+    const auto follow = [this](bool isLinked) {
+        for (QWidget* part : std::initializer_list<QWidget*>{m_ui->m_pAccessLabel, m_ui->m_pLinkageAccessPoint,
+                 m_ui->m_pBtnOpenDoor, m_ui->m_pBtnCloseDoor, m_ui->m_pBtnAlawaysOpen, m_ui->m_pBtnAlawaysClose})
+            part->setEnabled(isLinked);
+    };
+    follow(false);
+    connect(m_ui->m_pEnableCheckBox, &QCheckBox::toggled, this, follow);
+    m_ui->m_pConfirmBtn->setDefault(true);
+    connect(m_ui->m_pConfirmBtn, &QPushButton::clicked, this, &QDialog::accept);
+    connect(m_ui->m_pCancelBtn, &QPushButton::clicked, this, &QDialog::reject);
+}
+
+CLinkageAccessPoint::~CLinkageAccessPoint() = default;
+
+void CLinkageAccessPoint::SetSelectedDoor(const CameraDoorRecord& link)
+{
+    m_ui->m_pEnableCheckBox->setChecked(!link.pointKey.empty());
+    m_ui->m_pLinkageAccessPoint->SetCurrentIndex(m_doors->GetElementIndexByElementID(link.pointKey));
+}
+
+CameraDoorRecord CLinkageAccessPoint::GetSelectedDoor() const
+{
+    CameraDoorRecord link;
+    const QModelIndex door = m_ui->m_pLinkageAccessPoint->CurrentModelIndex();
+    if (!m_ui->m_pEnableCheckBox->isChecked() || !door.isValid()) return link;
+    const auto text = [&door](int role) { return door.data(role).toString().toStdString(); };
+    link.groupKey = text(KestGUIToolkit::GroupIDRole);
+    link.groupName = door.parent().data().toString().toStdString();
+    link.pointKey = link.doorID = text(KestGUIToolkit::ElementIDRole);
+    link.doorName = text(Qt::DisplayRole);
+    link.route = text(KestGUIToolkit::DeviceIDRole);
+    return link;
+}
+
+bool CLinkageAccessPoint::IsDoorChosen() const
+{
+    const QWidget* doors = m_ui->m_pLinkageAccessPoint;
+    if (m_ui->m_pLinkageAccessPoint->CurrentModelIndex().isValid()) return true;
+    KestGUIToolkit::CToolTip::ShowText(doors->mapToGlobal({}), tr("PleaseChooseTheAccessControlPoint"));
+    return false;
+}
+
+void CLinkageAccessPoint::accept()
+{
+    if (!m_ui->m_pEnableCheckBox->isChecked() || IsDoorChosen()) CBaseDialog::accept();
+}
+
+void CLinkageAccessPoint::showEvent(QShowEvent* event)
+{
+    if (!m_marker) m_marker = std::make_unique<Panelstore::CModalDialogRAII>();
+    CBaseDialog::showEvent(event);
+}
+
+void CLinkageAccessPoint::hideEvent(QHideEvent* event)
+{
+    m_marker.reset();
+    CBaseDialog::hideEvent(event);
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,194 @@
+// The panel that switches horns and lamps of a device: what it shows, and what a click does.
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/TableView.h"
+#include "Site/Outputs.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include <QtTest>
+
+using KestPlayWindow::CAlarmIOControlWidget;
+
+class AlarmIOControlWidgetTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CAlarmIOControlWidget> m_panel;
+
+    void open(const char* device)
+    {
+        m_panel->SetDeviceGUID(device);
+        m_panel->LoadAlarmOutputList(true, false);
+        m_panel->ShowAt({400, 400});
+    }
+    QString rows() const // a question mark: no state is shown
+    {
+        const QAbstractItemModel* model = m_panel->findChild<KestGUIToolkit::CTableView*>()->model();
+        QStringList rows;
+        for (int row = 0; row < model->rowCount(); ++row) {
+            const QModelIndex state = model->index(row, 2);
+            const QVariant value = state.data(KestGUIToolkit::StateRole);
+            const bool isSeen = !state.data(KestGUIToolkit::RightPixmapRole).isNull();
+            rows += model->index(row, 0).data().toString()
+                + (value.isValid() != isSeen ? " is broken"
+                        : !value.isValid()   ? " ?"
+                        : value.toInt() == 0 ? " on"
+                                             : " off");
+        }
+        return rows.join(", ");
+    }
+    void click(int row, int column = 2) // comes back when the device has answered
+    {
+        auto* view = m_panel->findChild<KestGUIToolkit::CTableView*>();
+        const QRect cell = view->visualRect(view->model()->index(row, column));
+        QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, cell.center());
+        QCoreApplication::processEvents();
+    }
+    QString switchedOn(const char* device = "recorder") const
+    {
+        const auto store = m_site->Get<site::OutputStore>(device);
+        QStringList on;
+        for (const site::Output& output : store.outputs)
+            if (output.isOn) on += QString::fromStdString(output.id);
+        if (store.isSirenOn) on += "siren";
+        return on.join(" ");
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+                {"id": "recorder", "name": "Recorder", "address": "192.0.2.1", "outputs": [{"id": "o1", "name": "Horn"},
+                    {"id": "o2", "name": "Horn"}, {"id": "o3", "name": "Lamp", "on": true}]},
+                {"id": "other", "name": "Other", "outputs": [{"id": "x1", "name": "Gate"}]},
+                {"id": "guarded", "name": "Guarded", "outputs": [{"id": "g1", "name": "Gate"}]}],
+            "groups": [], "deniedRights": [{"module": 2, "right": 16, "id": "guarded"}]})"),
+            QString());
+        m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void eachOutputIsSwitchedByItsOwnRow()
+    {
+        open("recorder");
+        QTRY_COMPARE(rows(), QString("Horn off, Horn off, Lamp on, AudibleWarning off"));
+        click(1, 0);
+        QCOMPARE(switchedOn(), QString("o3"));
+        click(1);
+        QCOMPARE(switchedOn(), QString("o2 o3"));
+        click(2);
+        click(3);
+        QCOMPARE(switchedOn(), QString("o2 siren"));
+        QCOMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        open("recorder"); // the siren's state can't be read: it is as it was left
+        QTRY_COMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        open("other");
+        QTRY_COMPARE(rows(), QString("Gate off, AudibleWarning off"));
+        QVERIFY(findMessages().isEmpty());
+    }
+
+    void anUnknownStateTakesNoClick()
+    {
+        m_site->AddFault({"requestSingleDeviceAlarmoutput", "recorder", 100, {50, 10}, 1});
+        open("recorder");
+        const QString unknown = "Horn ?, Horn ?, Lamp ?, AudibleWarning ";
+        QCOMPARE(rows(), unknown + "off");
+        QTRY_COMPARE(findMessages().size(), 1);
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        click(2);
+        QCOMPARE(rows(), unknown + "off");
+        QCOMPARE(switchedOn(), QString("o3"));
+        click(3); // that is known, and the others are asked for once more
+        QTRY_COMPARE(rows(), QString("Horn off, Horn off, Lamp on, AudibleWarning on"));
+    }
+
+    void anAnswerOlderThanTheLastClickIsDropped()
+    {
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        site::Fault late{"requestSingleDeviceAlarmoutput", "recorder", 300, {}, 1};
+        late.onlyAnswer = true;
+        m_site->AddFault(late);
+        site::AddOutput("recorder", {"o4", "Door"});
+        QTRY_VERIFY(rows().contains("Door ?"));
+        QTest::qWait(50); // the states have been read, but are still under way
+        click(2);
+        QCOMPARE(switchedOn(), QString());
+        QTRY_VERIFY(rows().contains("Door off"));
+        for (int i = 0; i < 40; ++i, QTest::qWait(10)) QVERIFY(rows().contains("Lamp off"));
+    }
+
+    void rowsFollowTheDeviceThatIsShown()
+    {
+        open("other");
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        site::RemoveOutput("recorder", "o1");
+        site::AddOutput("other", {"x2", "Elsewhere"});
+        site::AddOutput("recorder", {"o4", "Horn", true});
+        QTRY_COMPARE(rows(), QString("Horn off, Lamp on, AudibleWarning off, Horn on"));
+        click(0);
+        QCOMPARE(switchedOn(), QString("o2 o3 o4"));
+    }
+
+    void aRefusalIsToldAndChangesNothing()
+    {
+        const struct {
+            const char* call;
+            int row;
+            const char* told;
+        } cases[] = {
+            {"requestControl", 0, "NoAnswer"},
+            {"SetAudioAlarmInfo", 3, "Kest-7310_Client.d30356f5e80d41b09e21b072f68988d0.msg"},
+        };
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        const QString before = rows();
+        for (const auto& c : cases) {
+            m_site->AddFault({c.call, "recorder", 0, {50, 10}, 1});
+            click(c.row);
+            QCOMPARE(takeMessages(), QStringList(c.told));
+            QCOMPARE(rows(), before);
+        }
+        open("guarded");
+        QTRY_VERIFY(rows().contains("Gate off"));
+        click(0);
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+        QCOMPARE(switchedOn("guarded"), QString());
+    }
+
+    void whileItSwitchesItStaysOrMayBeClosed()
+    {
+        QWidget other;
+        other.show();
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        m_site->AddFault({"requestControl", "recorder", 200, {}, 2});
+        bool isSeen = false;
+        QTimer::singleShot(100, m_panel.get(), [&] {
+            isSeen = QApplication::activeModalWidget() && m_panel->isVisible();
+            site::RemoveOutput("recorder", "o1"); // its row moves up
+        });
+        click(2);
+        QVERIFY(isSeen);
+        QVERIFY(m_panel->isVisible());
+        QCOMPARE(rows(), QString("Horn off, Lamp off, AudibleWarning off"));
+        other.activateWindow();
+        QTRY_VERIFY(!m_panel->isVisible());
+
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp off"));
+        QTimer::singleShot(100, this, [&] { m_panel.reset(); });
+        click(1);
+        QVERIFY(!m_panel);
+        QCOMPARE(switchedOn(), QString("o3")); // it was ordered
+    }
+};
+
+QTEST_MAIN(AlarmIOControlWidgetTest)
+#include "AlarmIOControlWidgetTest.moc"

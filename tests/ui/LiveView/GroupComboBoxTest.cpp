@@ -1,0 +1,73 @@
+#include "ui/LiveView/GroupComboBox.h"
+#include <QLineEdit>
+#include <QStandardItemModel>
+#include <QtTest>
+
+class GroupComboBoxTest : public QObject {
+    Q_OBJECT
+
+    std::unique_ptr<QStandardItemModel> m_rooms; // "1a" and "1b" in group "1", and so on
+    std::unique_ptr<CGroupComboBox> m_box;
+
+    QStandardItem* group(const QString& name) const { return m_rooms->findItems(name).value(0); }
+
+private slots:
+    void init()
+    {
+        m_rooms = std::make_unique<QStandardItemModel>();
+        m_box = std::make_unique<CGroupComboBox>();
+        for (const QString name : {"0", "1", "2"}) {
+            auto* group = new QStandardItem(name);
+            m_rooms->appendRow(group);
+            if (name != "0") group->appendRows({new QStandardItem(name + "a"), new QStandardItem(name + "b")});
+        }
+        m_box->SetLocationModel(m_rooms.get());
+    }
+
+    void theChoiceFollowsTheTree()
+    {
+        QCOMPARE(m_box->currentText(), QString());
+        m_box->SetCurrentIndex(group("1")->index()); // no item
+        QCOMPARE(m_box->currentText(), QString());
+        m_box->SetCurrentIndex(group("1")->child(1)->index());
+        group("1")->insertRow(0, new QStandardItem("1c"));
+        m_rooms->insertRow(0, new QStandardItem("3"));
+        QCOMPARE(m_box->currentText(), QString("1b"));
+        QCOMPARE(m_box->CurrentModelIndex(), group("1")->child(2)->index());
+        group("1")->child(2)->setText("1 new");
+        QCOMPARE(m_box->currentText(), QString("1 new"));
+
+        group("1")->removeRow(2);
+        QCOMPARE(m_box->currentText(), QString("1a")); // the last one now
+        group("1")->removeRow(0);
+        QCOMPARE(m_box->currentText(), QString("1a"));
+        group("1")->removeRow(0);
+        QCOMPARE(m_box->currentText(), QString());
+        QVERIFY(!m_box->CurrentModelIndex().isValid());
+        group("2")->appendRow(new QStandardItem("2c")); // of another group
+        QCOMPARE(m_box->currentText(), QString());
+        group("1")->appendRow(new QStandardItem("1d"));
+        QCOMPARE(m_box->currentText(), QString("1d"));
+        m_rooms->removeRows(0, 2); // the empty ones
+        m_rooms->removeRow(group("1")->row());
+        QCOMPARE(m_box->currentText(), QString("2a"));
+        m_rooms->removeRows(0, m_rooms->rowCount());
+        QCOMPARE(m_box->currentText(), QString());
+    }
+
+    void itemsAreFoundByTheirName()
+    {
+        m_box->show();
+        m_box->showPopup();
+        const auto* list = m_box->findChild<KestGUIToolkit::CFilterViewContainer*>();
+        QVERIFY(list->isVisible());
+        auto* line = list->findChild<QLineEdit*>();
+        QTest::keyClicks(line, "2b");
+        QTest::keyClick(line, Qt::Key_Return);
+        QCOMPARE(m_box->currentText(), QString("2b"));
+        QVERIFY(!list->isVisible());
+    }
+};
+
+QTEST_MAIN(GroupComboBoxTest)
+#include "GroupComboBoxTest.moc"

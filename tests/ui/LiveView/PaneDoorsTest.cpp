@@ -1,0 +1,286 @@
+// What a guard can open while looking at a live picture, what becomes of it, and which door a camera is linked to.
+#include "Site/Doors.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/GroupComboBox.h"
+#include "ui/LiveView/LinkageAccessPoint.h"
+#include <QCheckBox>
+#include <QPushButton>
+#include <QToolTip>
+#include <QtTest>
+
+using KestPlayWindow::CLinkageAccessPoint;
+
+class PaneDoorsTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+
+    void show(const char* camera)
+    {
+        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    QMenu* click() { return openMenu(m_pane->ui.live); }
+    QString offers() // without the lines
+    {
+        QStringList texts = offered(click()).split(' ');
+        texts.removeAll("-");
+        return texts.join(' ');
+    }
+    void choose(const QString& parent, const QString& entry) { ::choose(findEntry(click(), parent)->menu(), entry); }
+    CLinkageAccessPoint* openDialog()
+    {
+        ::choose(click(), "LinkToAccessControlPoint");
+        QCoreApplication::processEvents();
+        return m_pane->findChild<CLinkageAccessPoint*>();
+    }
+    static void press(const QDialog* dialog, const char* button)
+    {
+        QTest::mouseClick(dialog->findChild<QPushButton*>(button), Qt::LeftButton);
+    }
+    static QString told() // once there is something
+    {
+        const bool isTold = QTest::qWaitFor([] { return !findMessages().isEmpty(); });
+        return isTold ? takeMessages().join(" | ") : "nothing";
+    }
+    QString states(const char* device) const
+    {
+        static const char* const names[] = {"closed", "open", "held open", "held closed"};
+        QStringList states;
+        for (const site::Door& door : m_site->Get<site::DoorStore>(device).doors) states += names[door.GetState()];
+        return states.join(", ");
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+            {"id": "bell", "name": "Bell", "category": 14, "type": 603, "access": {"intercom": true,
+                "commands": ["open"], "doors": [{"id": "b1", "name": "Street"},
+                    {"id": "b2", "name": "Yard", "lock": "offline"}, {"id": "b3", "name": "Roof"}]}},
+            {"id": "staff", "name": "Staff", "category": 14, "type": 605, "access": {
+                "commands": ["open", "close", "normalOpen", "resume", "alwaysClose"],
+                "doors": [{"id": "s1", "name": "Staff"}]}},
+            {"id": "simple", "name": "Simple", "type": 603, "access": {"doors": [{"id": "p1", "name": "Simple"}]}},
+            {"id": "strange", "name": "Strange", "type": 603, "access": {"commands": ["alwaysClose"]}},
+            {"id": "gateway", "name": "Gateway", "category": 15, "type": 603, "linkType": 6, "access": {
+                "commands": ["alwaysOpen", "alwaysClose", "resume"], "doors": [{"id": "g1", "name": "Annex"}]}},
+            {"id": "access", "name": "Access", "category": 19, "access": {"doors": [
+                {"id": "a1", "name": "Archive", "groupID": "hall"}, {"id": "a2", "name": "Store", "groupID": "hall"},
+                {"id": "a3", "name": "Attic", "groupID": "roof"}]}},
+            {"id": "recorder", "name": "Recorder", "outputs": [{"id": "o1", "name": "Horn"}]},
+            {"id": "other", "name": "Other"}],
+          "groups": [{"id": "roof", "name": "Roof", "channels": []}, {"id": "hall", "name": "Hall", "channels": [
+            {"id": "bell", "name": "Bell", "deviceID": "bell"}, {"id": "staff", "name": "Staff", "deviceID": "staff"},
+            {"id": "simple", "name": "Simple", "deviceID": "simple"},
+            {"id": "strange", "name": "Strange", "deviceID": "strange"},
+            {"id": "gateway", "name": "Gateway", "deviceID": "gateway"},
+            {"id": "desk", "name": "Desk", "deviceID": "recorder", "door": {"groupID": "hall", "id": "a1"}},
+            {"id": "lane", "name": "Lane", "deviceID": "other"}]}]})"),
+            QString());
+        m_pane = makePlayWindow(nullptr, listEntries({26, 27, 30, 42, 43, 58}));
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void aCameraOffersWhatIsThere()
+    {
+        const struct {
+            const char *camera, *offered;
+        } cases[] = {
+            {"bell", "OpenLock {Lock1 Lock2}"},
+            {"staff", "LockOperations {CloseLock OpenLock AlwaysOpen Recovery}"},
+            {"simple", "OpenLock"},
+            {"strange", ""},
+            {"gateway", "LockOperations {AlwaysOpen Recovery}"},
+            {"lane", ""},
+            {"desk", "AlarmOutputControl DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
+        };
+        for (const auto& c : cases) {
+            show(c.camera);
+            QTRY_COMPARE(offers().remove("LinkToAccessControlPoint").simplified(), QString(c.offered));
+        }
+    }
+
+    void locksAreHiddenUntilTheStationHasAnswered()
+    {
+        m_site->AddFault({"GetIntercomDeviceIpViewAbility", "staff", 300, {}, 1});
+        show("staff");
+        QCOMPARE(offers(), QString("LinkToAccessControlPoint"));
+        const auto* menu = static_cast<QMenu*>(QApplication::activePopupWidget());
+        QTRY_VERIFY(offered(menu).contains("LockOperations")); // while it is open
+        show("lane");
+        QVERIFY(!offers().contains("Lock"));
+
+        m_site->AddFault({"GetIntercomDeviceWorkStatusAbility", "bell", 0, {50, 10}, 1});
+        m_site->AddFault({"GetIntercomDeviceIpViewAbility", "bell", 0, {50, 10}, 1});
+        show("bell");
+        QTRY_COMPARE(offers(), QString("LinkToAccessControlPoint OpenLock"));
+        m_site->AddFault({"Stream", "bell", 0, {50, 10}, 1});
+        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(offers().contains("Lock2")); // it is asked again
+    }
+
+    void commandsToLocks()
+    {
+        const struct {
+            const char *camera, *menu, *entry, *told, *states;
+        } cases[] = {
+            {"bell", "OpenLock", "Lock1", "OperatingCompleted", "open, closed, closed"},
+            {"bell", "OpenLock", "Lock2", "TheLockIsOffline", "open, closed, closed"},
+            {"staff", "LockOperations", "OpenLock", "OperatingCompleted", "open"},
+            {"staff", "LockOperations", "CloseLock", "OperatingCompleted", "closed"},
+            {"staff", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
+            {"staff", "LockOperations", "Recovery", "OperatingCompleted", "held closed"},
+            {"gateway", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
+        };
+        for (const auto& c : cases) {
+            show(c.camera);
+            QTRY_VERIFY(offers().contains(c.menu));
+            choose(c.menu, c.entry);
+            QCOMPARE(told(), QString(c.told));
+            QCOMPARE(states(c.camera), QString(c.states));
+        }
+        m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
+        choose("LockOperations", "Recovery");
+        QCOMPARE(told(), QString("OperationFailed"));
+    }
+
+    void commandsToTheLinkedDoor()
+    {
+        const QString door = "AccessControlPointsInTheGroupHallArchive";
+        const struct {
+            const char *entry, *told, *state;
+            site::Fault fault;
+        } cases[] = {
+            {"OpenDoor", "OpenDoor Succeed", "open", {}},
+            {"CloseDoor", "CloseDoor Succeed", "closed", {}},
+            {"AlwaysOpen", "AlwaysOpen Succeed", "held open", {}},
+            {"AlwaysClose", "AlwaysClose Succeed", "held closed", {}},
+            {"OpenDoor", "OpenDoorOperationFailed:DeviceOfflineOrConnectionTimeout", "held closed",
+                {"Door", "access", 0, {50, 7}, 1}},
+            {"OpenDoor", "OpenDoorOperationFailedErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
+            {"OpenDoor", "OpenDoorOperationFailed. NoAnswer", "held closed",
+                {"CDoorControlComm", "access", 0, {50, 10}, 1}},
+        };
+        show("desk");
+        for (const auto& c : cases) {
+            if (c.fault.times == 1) m_site->AddFault(c.fault);
+            choose("DoorAction", c.entry);
+            QCOMPARE(told(), door + c.told);
+            QCOMPARE(states("access").section(", ", 0, 0), QString(c.state));
+        }
+        m_site->Change<site::DoorStore>("access", [](site::DoorStore& store) { store.tellsResults = false; });
+        choose("DoorAction", "OpenDoor");
+        QCOMPARE(told(), door + "OpenDoorOperationFailed");
+
+        m_site->AddFault({"CDoorControlComm", "access", 200, {50, 10}, 1});
+        choose("DoorAction", "OpenDoor");
+        QCoreApplication::processEvents();
+        m_pane.reset(); // whoever closes the window still hears of it
+        QCOMPARE(told(), door + "OpenDoorOperationFailed. NoAnswer");
+    }
+
+    void theChosenDoorOpensAndIsLinkedOnlyBySaving()
+    {
+        show("desk");
+        const kest7310::ICamera* desk = m_pane->GetPreviewCamera();
+        CLinkageAccessPoint* dialog = openDialog();
+        auto* doors = dialog->findChild<CGroupComboBox*>();
+        QCOMPARE(doors->currentText(), QString("Archive"));
+        const QAbstractItemModel* tree = doors->GetLocationModel();
+        doors->SetCurrentIndex(tree->index(0, 0, tree->index(0, 0)));
+        QCOMPARE(doors->currentText(), QString("Attic"));
+        press(dialog, "m_pBtnAlawaysOpen");
+        QVERIFY(told().contains("AtticAlwaysOpen Succeed"));
+        QCOMPARE(states("access"), QString("closed, closed, held open"));
+        QCOMPARE(desk->GetDoorRecord().doorID, std::string("a1"));
+
+        press(dialog, "m_pConfirmBtn");
+        QCOMPARE(told(), QString("Saved"));
+        QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));
+        choose("DoorAction", "CloseDoor");
+        QVERIFY(told().contains("AtticCloseDoor Succeed"));
+
+        dialog = openDialog();
+        dialog->findChild<QCheckBox*>()->setChecked(false);
+        QVERIFY(!dialog->findChild<QPushButton*>("m_pBtnOpenDoor")->isEnabled());
+        press(dialog, "m_pConfirmBtn");
+        QCOMPARE(told(), QString("Saved"));
+        QVERIFY(desk->GetDoorRecord().doorID.empty());
+        QVERIFY(!offers().contains("DoorAction"));
+    }
+
+    void withoutADoorThereIsNothingToOpenOrSave()
+    {
+        show("lane");
+        CLinkageAccessPoint* dialog = openDialog();
+        dialog->findChild<QCheckBox*>()->setChecked(true);
+        for (const char* button : {"m_pBtnOpenDoor", "m_pConfirmBtn"}) {
+            press(dialog, button);
+            QCOMPARE(QToolTip::text(), QString("PleaseChooseTheAccessControlPoint"));
+            QToolTip::hideText();
+        }
+        QVERIFY(dialog->isVisible());
+        QTest::qWait(50);
+        QVERIFY(findMessages().isEmpty());
+        m_pane->StopPreview();
+        QVERIFY(!dialog->isVisible());
+    }
+
+    void aDoorIsRemovedWhileTheDialogIsOpen()
+    {
+        show("desk");
+        CLinkageAccessPoint* dialog = openDialog();
+        const auto* doors = dialog->findChild<CGroupComboBox*>();
+        site::RemoveDoor("access", "a1");
+        QTRY_COMPARE(doors->currentText(), QString("Store")); // its neighbour
+        press(dialog, "m_pBtnOpenDoor");
+        QVERIFY(told().contains("StoreOpenDoor Succeed"));
+        site::RemoveDoor("access", "a2");
+        QTRY_COMPARE(doors->currentText(), QString());
+        press(dialog, "m_pConfirmBtn");
+        QCOMPARE(QToolTip::text(), QString("PleaseChooseTheAccessControlPoint"));
+        QVERIFY(dialog->isVisible());
+
+        site::Door door;
+        door.id = "a4";
+        door.name = "Cellar";
+        door.groupID = "hall";
+        site::AddDoor("access", door);
+        QTRY_COMPARE(doors->currentText(), QString("Cellar"));
+        m_site->AddFault({"SetDoorRecord", "desk", 0, {17, 1}, 1});
+        press(dialog, "m_pConfirmBtn");
+        QCOMPARE(told(), QString("SaveFailed"));
+    }
+
+    void theHostSwitchesLockAndLampOfAnAlarmHost()
+    {
+        show("desk");
+        const int login = m_pane->GetPreviewCamera()->GetUserID(0);
+        const auto is = [login](int which) {
+            bool isOn = false;
+            return CStreamPlayWindowWithTask::GetOtherStatus(login, which, isOn) && isOn;
+        };
+        m_pane->SetElectricLock(true);
+        QTRY_VERIFY(is(0));
+        m_pane->SetAlarmLamp(true);
+        QTRY_VERIFY(is(1));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 0, {50, 10}, 1});
+        m_pane->SetAlarmLamp(false);
+        QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
+        QVERIFY(is(0) && is(1));
+    }
+};
+
+QTEST_MAIN(PaneDoorsTest)
+#include "PaneDoorsTest.moc"
