@@ -8,9 +8,11 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "RecordingsPage.h"
 #include "ToolBarSettings.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_VideoWindow.h"
@@ -39,8 +41,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused :
-        std::initializer_list<QWidget*>{m_ui->btnRecordings, m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
+    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
         unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
     new ToolBarSettings(m_ui->btnSetup);
@@ -48,6 +49,12 @@ VideoWindow::VideoWindow()
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
     ShowTree();
     CreatePlayWindow();
+    m_recordings = std::make_unique<RecordingsPage>(*m_ui);
+    for (const auto& [button, page] :
+        {std::pair(m_ui->btnLive, m_ui->pageLive), std::pair(m_ui->btnRecordings, m_ui->pageRecordings)})
+        connect(
+            button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
+    CreatePtzPanel();
     connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
     FollowSettings();
 
@@ -86,7 +93,7 @@ void VideoWindow::ShowTree()
     new CameraSearch(m_ui->cameraSearch, m_ui->cameraTree);
     connect(m_ui->cameraTree, &QTreeView::doubleClicked, this, [this](const QModelIndex& row) {
         const QString cameraID = row.data(KestGUIToolkit::CameraIDRole).toString();
-        if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
+        if (!cameraID.isEmpty() && m_ui->pageLive->isVisible()) ShowCamera(cameraID.toStdString());
     });
 }
 
@@ -94,9 +101,10 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn,
-        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
-        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
+        CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint,
+        CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks,
+        CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
@@ -106,13 +114,19 @@ void VideoWindow::CreatePlayWindow()
     layout->addWidget(m_playWindow);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
-    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::SteerCamera);
+}
 
+void VideoWindow::CreatePtzPanel()
+{
     m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
     m_ptzPanel->SetPanelOpen(true);
     m_ui->layoutPtz->addWidget(m_ptzPanel);
     m_ui->layoutPtz->addStretch();
     m_ui->labelSteered->setEnabled(false);
+    auto* steering = new CPlayWindowsPtzMgr(this);
+    connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
+    steering->SetPTZControlWnd(m_ptzPanel);
+    steering->SetPlayWindowsWithTask({m_playWindow});
 }
 
 void VideoWindow::FollowSettings()
@@ -153,23 +167,10 @@ void VideoWindow::MarkCamera(const CLiveViewEvent& event)
     if (row.isValid()) m_cameras->setData(row, begins ? QVariant(playing) : QVariant(), Qt::DecorationRole);
 }
 
-void VideoWindow::SteerCamera(const CLiveViewEvent& event)
+void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
-    const int state = event.GetState();
-    const bool isLost = state == CLiveViewEvent::Lost || state == CLiveViewEvent::ConnectFailed;
-    const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
-        CLiveViewEvent::Playing}; // a connection that failed at first is told by its picture only
-    if (!isLost && std::find(changes.begin(), changes.end(), state) == changes.end()) return;
-    const int steering = 2;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    kest7310::ICamera* camera = m_playWindow->GetPreviewCamera();
-    const bool isAllowed =
-        camera && rights->verityResPermission(2, steering, camera->GetID(), this, Panelstore::NotShow);
-    const bool isSteered = isAllowed && !isLost;
-    m_ptzPanel->SetCamera(camera, m_playWindow->ui.preview->GetPlinqSession());
-    m_ptzPanel->SetPTZControlEnabled(isSteered);
-    m_ui->labelSteered->setEnabled(isSteered);
     const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
+    m_ui->labelSteered->setEnabled(m_ptzPanel->isEnabled());
     m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
             : isAllowed                 ? name
                                         : tr("No right to steer ") + name);

@@ -6,8 +6,12 @@
 class CPTZControlWnd;
 class CStreamPlayWindowWithTask;
 class QDropEvent;
+class RecordingsPage;
 class Ui_VideoWindow;
 struct CLiveViewControllerPlugin;
+namespace kest7310 {
+struct ICamera;
+}
 namespace KestGUIToolkit {
 class CSortFilterModel;
 }
@@ -30,10 +34,11 @@ public:
 private:
     void ShowTree();
     void CreatePlayWindow();
+    void CreatePtzPanel();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
-    void SteerCamera(const KestPlayWindow::CLiveViewEvent& event);
+    void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
@@ -44,4 +49,5 @@ private:
     std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     CStreamPlayWindowWithTask* m_playWindow = nullptr;
     CPTZControlWnd* m_ptzPanel = nullptr;
+    std::unique_ptr<RecordingsPage> m_recordings;
 };

@@ -22,10 +22,10 @@ int main(int argc, char** argv)
     RunFor(1000);
 
     const int seconds = 6, right = 12, pictures = site::GetPictureCount(window->ui.live->winId());
-    panel.KeyboardPTZControl(right, false, 4);
+    panel.KeyboardPTZControl(right, false, -1, 4, false, {});
     RunFor(seconds * 1000);
     const int shown = site::GetPictureCount(window->ui.live->winId()) - pictures;
-    panel.KeyboardPTZControl(right, true, 4);
+    panel.KeyboardPTZControl(right, true, -1, 4, false, {});
     std::printf("while the camera turns: %.1f pictures a second (budget 25)\n", double(shown) / seconds);
 
     window->StopPreview(); // the pictures are not what is measured
@@ -34,9 +34,9 @@ int main(int argc, char** argv)
     const double worked = ThreadTime();
     const Pulse pulse;
     for (int tap = 0; tap < seconds * 5; ++tap) {
-        panel.KeyboardPTZControl(right, false, 4);
+        panel.KeyboardPTZControl(right, false, -1, 4, false, {});
         RunFor(100);
-        panel.KeyboardPTZControl(right, true, 4);
+        panel.KeyboardPTZControl(right, true, -1, 4, false, {});
         RunFor(100);
     }
     std::printf("answers after 2 s: the GUI thread is idle for %.1f %% (budget 95), longest stall %lld ms\n",

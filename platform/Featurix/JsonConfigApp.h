@@ -20,7 +20,7 @@ struct setLightAlarmConfig {
 struct JsonStatus { // of a request
     explicit JsonStatus(const std::string& = {}) {}
 };
-struct ManualPersonArmingTrack { // corners of a frame around a person, as fractions of the picture
+struct ManualPersonArmingTrack { // corners of a frame around a person, as fractions of the picture from its lower left
     explicit ManualPersonArmingTrack(const std::string& = {}) {}
     float startX = 0, startY = 0, endX = 0, endY = 0;
 };

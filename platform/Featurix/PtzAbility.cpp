@@ -266,7 +266,7 @@ bool ConfigCapXML::GetLockPTZXML(LockPTZ& lock, uint32_t& error, int userID, int
 bool JsonConfigApp::setManualPersonTrack(const ManualPersonArmingTrack& frame, uint32_t& error, int userID, int channel)
 {
     return AskDome("setManualPersonTrack", error, userID, channel,
-        [&frame](site::Dome& dome) { return dome.Follow(frame.startX, frame.startY, frame.endX, frame.endY); });
+        [&frame](site::Dome& dome) { return dome.Follow(frame.startX, 1 - frame.startY, frame.endX, 1 - frame.endY); });
 }
 
 } // namespace Featurix

@@ -41,6 +41,7 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     }
     bool IsPlayWindowToolBarEnabled() const override { return IsOn("playWindowToolBar", true); }
     bool IsToolBarDocked() const override { return IsOn("toolBarDocked", false); }
+    bool IsWheelPTZEnabled() const override { return IsOn("wheelPTZ", false); }
     bool IsSmartRuleEnabled() const override { return IsOn("smartRules", false); }
     bool IsFisheyeDecodeEnabled() const override { return IsOn("fisheyeDecode", false); }
     bool IsRecordStateShown() const override { return IsOn("recordState", true); }

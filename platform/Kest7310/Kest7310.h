@@ -159,6 +159,7 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     virtual bool IsPlayWindowToolBarEnabled() const = 0;
     virtual bool IsToolBarDocked() const = 0;    // below the picture
+    virtual bool IsWheelPTZEnabled() const = 0;  // the wheel zooms the camera whatever else the mouse does
     virtual bool IsSmartRuleEnabled() const = 0; // for cameras that leave it to the user's settings
     virtual bool IsRecordStateShown() const = 0;
     virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP

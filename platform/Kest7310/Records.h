@@ -77,6 +77,7 @@ enum DeviceCategory : int32_t { // other numbers are passed on
     Intercom2 = 15,
     Intercom3 = 16,
     Access1 = 19,
+    NoRegion = 100, // it adjusts the whole picture only
     Access2 = 102,
     Intercom4 = 109
 };
@@ -96,7 +97,9 @@ enum LogType : int32_t {
     CycleStop = 207,
     CycleResume = 208,
     VoiceTalkStart = 400,
-    VoiceTalkStop = 401
+    VoiceTalkStop = 401,
+    PlaybackStart = 802,
+    PlaybackStop = 803
 };
 }
 
@@ -105,7 +108,7 @@ struct CameraChannelData {   // how a camera is previewed
     std::string text1, text2;
     std::string streamKey;
     int32_t value1 = -1;
-    std::array<int32_t, 4> values{};
+    std::array<int32_t, 4> eagleEyeBlock{}; // for players
     std::array<bool, 7> flags{};
     struct Options {
         bool flag1 = false, flag2 = false, flag3 = false, flag4 = false;
@@ -150,6 +153,7 @@ struct CameraStreamRecord {
     int32_t currentType = 0;
     int32_t selectedType = -1; // -1: none
     int32_t storageKind = 0;
+    int32_t playbackType = 0; // 1: the sub-stream of what was recorded
     bool automatic = false;
 };
 struct CameraAbilityRecord {

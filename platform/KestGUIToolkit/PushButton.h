@@ -22,7 +22,7 @@ class CSecondaryButton : public CPushButton {
 public:
     using CPushButton::CPushButton;
 };
-class CToolPushButton : public CPushButton { // does something at once, in a row of others
+class CToolPushButton : public CPushButton { // of a bar
     Q_OBJECT
 
 public:

@@ -7,7 +7,7 @@
 
 namespace KestGUIToolkit {
 
-constexpr int day = 24 * 3600, shortestSpan = 120, trackHeight = 6, labelDistance = 64, buttonWidth = 24;
+constexpr int day = 24 * 3600, shortestSpan = 120, buttonWidth = 24;
 
 CTimeSlider::CTimeSlider(QWidget* parent, bool)
     : QWidget(parent), m_begin(double(QDate::currentDate().startOfDay().toSecsSinceEpoch())), m_span(day),
@@ -19,19 +19,23 @@ CTimeSlider::CTimeSlider(QWidget* parent, bool)
     connect(m_wider, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomOut);
     connect(m_closer, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomIn);
     setAttribute(Qt::WA_StyledBackground);
+    setAttribute(Qt::WA_OpaquePaintEvent); // nothing below it is painted again
+    m_scroll.setInterval(40);
+    connect(&m_scroll, &QTimer::timeout, this, &CTimeSlider::Scroll);
 }
 
 void CTimeSlider::setZoomBtnVisible(bool visible)
 {
     m_wider->setVisible(visible);
     m_closer->setVisible(visible);
-    update();
+    UpdateGround();
 }
 
 void CTimeSlider::SetSpanType(int spanType)
 {
     const double span = spanType == 13 ? 3600 : spanType == 14 ? 1800 : day;
     SetView(m_begin + (m_span - span) / 2, span);
+    m_isChosen = false;
 }
 
 void CTimeSlider::Reset()
@@ -51,24 +55,37 @@ void CTimeSlider::SetTimeRange(const QDate& begin, const QDate& end)
 
 void CTimeSlider::SetCurrentTime(const QDateTime& time)
 {
-    if (!IsHeld()) SetView(double(time.toSecsSinceEpoch()) - m_span / 2, m_span);
+    if (m_held == Nothing && !m_isChosen) SetView(double(time.toSecsSinceEpoch()) - m_span / 2, m_span);
+}
+
+void CTimeSlider::SetPlaying(qint64 time, bool center)
+{
+    if (m_held != Nothing) return;
+    const bool isLeaving = IsSeen(m_playing) && !IsSeen(time);
+    m_playing = time;
+    if (isLeaving || (center && !m_isChosen)) SetView(double(time) - m_span / 2, m_span);
+    update();
 }
 
 void CTimeSlider::SetView(double begin, double span)
 {
-    m_span = qBound<double>(shortestSpan, span, m_last ? double(m_last - m_first) : 7 * day);
-    m_begin = m_last ? qBound(double(m_first), begin, double(m_last) - m_span) : begin;
-    update();
+    span = qBound<double>(shortestSpan, span, m_last ? double(m_last - m_first) : 7 * day);
+    if (m_last) begin = qBound(double(m_first), begin, double(m_last) - span);
+    if (begin == m_begin && span == m_span) return;
+    m_begin = begin;
+    m_span = span;
+    UpdateGround();
 }
 
-void CTimeSlider::OnSlotZoomIn() { Zoom(.5, m_playing >= 0 ? ToX(m_playing) : LineWidth() / 2.0); }
-void CTimeSlider::OnSlotZoomOut() { Zoom(2, m_playing >= 0 ? ToX(m_playing) : LineWidth() / 2.0); }
+void CTimeSlider::OnSlotZoomIn() { Zoom(.5, IsSeen(m_playing) ? ToX(m_playing) : LineWidth() / 2.0); }
+void CTimeSlider::OnSlotZoomOut() { Zoom(2, IsSeen(m_playing) ? ToX(m_playing) : LineWidth() / 2.0); }
 
 void CTimeSlider::Zoom(double factor, double x)
 {
     const double part = qBound(0.0, x / LineWidth(), 1.0), time = m_begin + part * m_span;
     const double span = qBound<double>(shortestSpan, m_span * factor, m_last ? double(m_last - m_first) : 7 * day);
     SetView(time - part * span, span);
+    m_isChosen = true;
 }
 
 int CTimeSlider::LineWidth() const { return qMax(1, width() - (m_wider->isHidden() ? 0 : 2 * buttonWidth)); }
@@ -79,6 +96,13 @@ void CTimeSlider::resizeEvent(QResizeEvent*)
 {
     m_wider->setGeometry(width() - 2 * buttonWidth, 0, buttonWidth, height());
     m_closer->setGeometry(width() - buttonWidth, 0, buttonWidth, height());
+    UpdateGround();
+}
+
+void CTimeSlider::changeEvent(QEvent* event)
+{
+    UpdateGround(); // fonts and colours
+    QWidget::changeEvent(event);
 }
 
 void CTimeSlider::wheelEvent(QWheelEvent* event)
@@ -93,29 +117,51 @@ void CTimeSlider::mousePressEvent(QMouseEvent* event)
     m_held = Line;
     for (const Held mark : {CutBegin, CutEnd})
         if (m_cut[mark] >= 0 && std::abs(ToX(m_cut[mark]) - event->x()) <= 4) m_held = mark;
+    m_playing = m_held == Line ? -1 : m_playing; // it is asked for, whatever plays
     mouseMoveEvent(event);
 }
 
 void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
 {
-    if (!IsHeld()) return;
-    const int outside = event->x() - qBound(0, event->x(), LineWidth() - 1);
-    if (outside) SetView(m_begin + outside * m_span / LineWidth(), m_span); // the line comes along
-    const qint64 time = ToTime(qBound(0, event->x(), LineWidth() - 1));
+    if (m_held == Nothing) return;
+    m_pointer = event->x();
+    const bool isInside = 0 <= m_pointer && m_pointer < LineWidth();
+    if (isInside) m_scroll.stop();
+    else if (!m_scroll.isActive()) m_scroll.start();
+    Follow();
+}
+
+void CTimeSlider::Follow()
+{
+    const qint64 time = ToTime(qBound(0, m_pointer, LineWidth() - 1));
+    update();
     if (m_held == Line) {
-        m_playing = time;
-        emit SignalMouseClick(time_t(time));
+        if (std::exchange(m_playing, time) != time) emit SignalMouseClick(time_t(time));
     } else {
         m_cut[m_held] = m_held == CutBegin ? qMin(time, m_cut[CutEnd]) : qMax(time, m_cut[CutBegin]);
         emit SignalCutTimeChanged(time_t(m_cut[CutBegin]), time_t(m_cut[CutEnd]));
     }
-    update();
 }
 
-void CTimeSlider::mouseReleaseEvent(QMouseEvent*) { m_held = Nothing; }
+void CTimeSlider::Scroll()
+{
+    const int outside = m_pointer - qBound(0, m_pointer, LineWidth() - 1);
+    SetView(m_begin + outside / 4.0 * m_span / LineWidth(), m_span); // the further out, the faster
+    m_isChosen = true;
+    Follow();
+}
+
+void CTimeSlider::mouseReleaseEvent(QMouseEvent*) { LetGo(); }
+
+void CTimeSlider::LetGo()
+{
+    m_held = Nothing;
+    m_scroll.stop();
+}
 
 bool CTimeSlider::event(QEvent* event)
 {
+    if (event->type() == QEvent::Hide) LetGo();
     if (event->type() != QEvent::ToolTip) return QWidget::event(event);
     const auto* help = static_cast<QHelpEvent*>(event);
     const QDateTime time = QDateTime::fromSecsSinceEpoch(ToTime(help->x()));
@@ -127,39 +173,60 @@ bool CTimeSlider::event(QEvent* event)
     return true;
 }
 
+void CTimeSlider::UpdateGround()
+{
+    m_ground = {};
+    update();
+}
+
 void CTimeSlider::paintEvent(QPaintEvent*)
 {
+    if (m_ground.isNull()) PaintGround();
     QPainter painter(this);
-    painter.fillRect(rect(), palette().window());
+    painter.drawPixmap(0, 0, m_ground);
+    painter.setClipRect(0, 0, LineWidth(), height());
+    for (const qint64 cut : m_cut)
+        if (cut >= 0) painter.fillRect(QRectF(ToX(cut) - 1, LineTop(0) - 3, 2, height()), palette().windowText());
+    if (m_playing < 0) return;
+
+    const QString text = QDateTime::fromSecsSinceEpoch(m_playing).toString("HH:mm:ss");
+    QRect area = TimeArea(m_playing, text);
+    area.moveLeft(qBound(0, area.x(), LineWidth() - area.width()));
+    for (const QRect& label : qAsConst(m_labels))
+        if (label.intersects(area.adjusted(-6, 0, 6, 0))) painter.fillRect(label, palette().window());
+    painter.setPen(palette().color(QPalette::Highlight));
+    painter.drawText(area, Qt::AlignCenter, text);
+    painter.fillRect(QRectF(ToX(m_playing) - 1, LineTop(0) - 2, 3, height()), palette().highlight());
+}
+
+void CTimeSlider::PaintGround()
+{
+    m_ground = QPixmap(size() * devicePixelRatioF());
+    m_ground.setDevicePixelRatio(devicePixelRatioF());
+    m_ground.fill(palette().color(QPalette::Window));
+    QPainter painter(&m_ground);
+    painter.setFont(font());
     painter.setClipRect(0, 0, LineWidth(), height());
     PaintTimes(painter);
+    for (int line = 0; line < LineCount(); ++line)
+        PaintLine(painter, m_lines.value(line), {0, LineTop(line), LineWidth(), LineHeight()});
+}
 
-    const int lines = m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1;
-    const QRect track(0, height() - lines * (trackHeight + 1), LineWidth(), trackHeight);
-    for (int i = 0; i < lines; ++i) PaintLine(painter, m_lines.value(i), track.translated(0, i * (trackHeight + 1)));
-    for (const qint64 cut : m_cut)
-        if (cut >= 0) painter.fillRect(QRectF(ToX(cut) - 1, track.top() - 3, 2, height()), palette().windowText());
-    if (m_playing >= 0)
-        painter.fillRect(QRectF(ToX(m_playing) - 1, track.top() - 2, 3, height()), palette().highlight());
+int CTimeSlider::LineCount() const { return m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1; }
+int CTimeSlider::LineHeight() const { return height() / 4; }
+int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (LineHeight() + 1); }
+
+QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
+{
+    const QFontMetrics metrics = fontMetrics();
+    const int width = metrics.horizontalAdvance(text);
+    return {int(ToX(time)) - width / 2, LineTop(0) - 3 - metrics.height(), width, metrics.height()};
 }
 
 void CTimeSlider::PaintTimes(QPainter& painter)
 {
-    const QFontMetrics metrics = painter.fontMetrics();
-    const int bottom = height() - trackHeight - 4;
-    const auto place = [&](qint64 time, const QString& text) {
-        const int width = metrics.horizontalAdvance(text);
-        return QRect(int(ToX(time)) - width / 2, bottom - metrics.height(), width, metrics.height());
-    };
-    QRect taken;
-    if (m_playing >= 0) {
-        const QString text = QDateTime::fromSecsSinceEpoch(m_playing).toString("HH:mm:ss");
-        taken = place(m_playing, text);
-        taken.moveLeft(qBound(0, taken.x(), LineWidth() - taken.width()));
-        painter.setPen(palette().color(QPalette::Highlight));
-        painter.drawText(taken, Qt::AlignCenter, text);
-    }
-
+    m_labels.clear();
+    const int labelDistance = 64 * height() / GetHintHeight();
     int step = day;
     for (const int seconds : {12 * 3600, 6 * 3600, 2 * 3600, 3600, 1800, 600, 300, 60, 30, 10})
         if (seconds / m_span * LineWidth() >= labelDistance) step = seconds;
@@ -169,9 +236,10 @@ void CTimeSlider::PaintTimes(QPainter& painter)
         const QTime clock = QDateTime::fromSecsSinceEpoch(time).time();
         if (clock.msecsSinceStartOfDay() / 1000 % step) continue;
         const QString text = clock.toString(step < 60 ? "HH:mm:ss" : "HH:mm");
-        const QRect area = place(time, text);
-        if (area.left() >= 0 && area.right() < LineWidth() && !area.adjusted(-6, 0, 6, 0).intersects(taken))
-            painter.drawText(area, Qt::AlignCenter, text);
+        const QRect area = TimeArea(time, text);
+        if (area.left() < 0 || area.right() >= LineWidth()) continue;
+        painter.drawText(area, Qt::AlignCenter, text);
+        m_labels += area;
     }
 }
 
@@ -188,24 +256,18 @@ void CTimeSlider::PaintLine(QPainter& painter, const Segments& segments, const Q
     }
 }
 
-void CMultiTimeSlider::SetPlayTime(uint32_t, uint32_t time, bool center)
-{
-    if (IsHeld()) return;
-    m_playing = time;
-    if (center) SetCurrentTime(QDateTime::fromSecsSinceEpoch(time));
-    update();
-}
+void CMultiTimeSlider::SetPlayTime(uint32_t, uint32_t time, bool center) { SetPlaying(time, center); }
 
 void CMultiTimeSlider::ClearTime(int line)
 {
     m_lines.remove(line);
-    update();
+    UpdateGround();
 }
 
 void CMultiTimeSlider::AddTime(const Segments& segments, int line)
 {
     m_lines[line] += segments;
-    update();
+    UpdateGround();
 }
 
 void CMultiTimeSlider::AddCutTime(const QDateTime& begin, const QDateTime& end)

@@ -1,10 +1,12 @@
 // Time lines: what was recorded when, and what plays. The wheel zooms around the pointer; a click or a drag asks for
-// the time under the pointer, again and again while it moves. They paint with their palette: Window, WindowText,
-// AlternateBase (nothing recorded) and Highlight (the playing time).
+// the time under the pointer, again and again while it moves, and scrolls while it is held beyond an edge. They paint
+// with their palette: Window, WindowText, AlternateBase (nothing recorded) and Highlight (the playing time).
 #pragma once
 #include <QBrush>
 #include <QDateTime>
 #include <QMap>
+#include <QPixmap>
+#include <QTimer>
 #include <QWidget>
 #include <ctime>
 
@@ -36,7 +38,7 @@ public:
     void setZoomBtnVisible(bool visible);
     void Reset(); // forgets range, playing time and cut
     void SetTimeRange(const QDate& begin, const QDate& end);
-    void SetCurrentTime(const QDateTime& time); // centres the view, unless somebody holds the line
+    void SetCurrentTime(const QDateTime& time); // centres the view, unless somebody has chosen it or holds the line
 
 signals:
     void SignalMouseClick(time_t time);
@@ -53,15 +55,17 @@ protected:
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void changeEvent(QEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 
+    void SetPlaying(qint64 time, bool center);
+    void UpdateGround(); // whatever changes but the playing time and the cut
+
     QMap<int, Segments> m_lines;
-    qint64 m_playing = -1;   // seconds since 1970, as all times here; -1: none
-    qint64 m_cut[2]{-1, -1}; // begin and end
-    bool IsHeld() const { return m_held != Nothing; }
+    qint64 m_cut[2]{-1, -1}; // begin and end, in seconds since 1970, as all times here; -1: none
 
 private:
     enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1 };
@@ -69,14 +73,29 @@ private:
     int LineWidth() const; // without the buttons
     double ToX(qint64 time) const;
     qint64 ToTime(double x) const;
+    bool IsSeen(qint64 time) const { return m_begin <= double(time) && double(time) < m_begin + m_span; }
     void Zoom(double factor, double x);
     void SetView(double begin, double span); // as far as the range allows
+    void Follow();                           // the pointer, with whatever it holds
+    void Scroll();
+    void LetGo();
+    int LineCount() const;
+    int LineHeight() const; // everything grows with the widget, as on large screens
+    int LineTop(int line) const;
+    QRect TimeArea(qint64 time, const QString& text) const;
+    void PaintGround();
     void PaintTimes(QPainter& painter);
     void PaintLine(QPainter& painter, const Segments& segments, const QRect& area);
 
     double m_begin, m_span;         // of what is seen
+    bool m_isChosen = false;        // by the user
     qint64 m_first = 0, m_last = 0; // range; both 0: none
+    qint64 m_playing = -1;
     Held m_held = Nothing;
+    int m_pointer = 0;
+    QTimer m_scroll;         // while the pointer holds something beyond an edge
+    QPixmap m_ground;        // all but the playing time and the cut: they move often; null: to be painted
+    QVector<QRect> m_labels; // the clock times on it
     QPushButton *m_wider, *m_closer;
 };
 

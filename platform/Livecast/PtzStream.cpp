@@ -38,8 +38,8 @@ bool CPTZCtrlStream::SelZoomIn(const NET_DVR_POINT_FRAME* frame)
 {
     return Ask(m_camera, {"SelZoomIn"}, [&](Dome& dome) {
         const auto part = [](int32_t place) { return place / 255.; };
-        dome.Fill(dome.Look().view, part(frame->startX), part(frame->startY), part(frame->endX), part(frame->endY));
-        return true;
+        return dome.Fill(
+            dome.Look().view, part(frame->startX), part(frame->startY), part(frame->endX), part(frame->endY));
     });
 }
 
@@ -54,10 +54,7 @@ bool CPTZCtrlStream::ManualTrack(float x1, float y1, float x2, float y2, int kin
         return !other.empty();
     });
     if (!isDone || !kind) return isDone;
-    return site::AskDome({"ManualTrack", 0, kind}, other, [&](Dome& dome) {
-        dome.Fill(seen, x1, y1, x2, y2);
-        return true;
-    });
+    return site::AskDome({"ManualTrack", 0, kind}, other, [&](Dome& dome) { return dome.Fill(seen, x1, y1, x2, y2); });
 }
 
 bool CPTZCtrlStream::RegionalExposure(int x1, int y1, int x2, int y2)

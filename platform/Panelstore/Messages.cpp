@@ -55,6 +55,7 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {54, 12, "NothingRecorded"},
         {54, 16, "RecordNotUsable"},
         {54, 31, "PlayerBusy"},
+        {62, 320015, "NotSupported"},
         {65, 104, "WrongStreamKey"},
         {72, 1048835, "StreamTypeNotSupported"},
     };

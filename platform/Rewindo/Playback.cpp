@@ -1,8 +1,9 @@
 #include "Rewindo/Playback.h"
 #include "Livecast/Snapshot.h"
+#include "Livecast/Workers.h"
 #include "Rewindo/Player.h"
 #include "Site/Site.h"
-#include <future>
+#include <mutex>
 
 namespace Rewindo {
 
@@ -15,7 +16,8 @@ static Player::State StateOf(const std::shared_ptr<Player>& player)
 
 CBasePlayback::CBasePlayback(bool) : m_magnifier(std::make_unique<Livecast::Magnifier>())
 {
-    static const auto loading = std::async(std::launch::async, Livecast::LoadFigures); // before the first picture
+    static std::once_flag loading;
+    std::call_once(loading, [] { Livecast::Workers().start(Livecast::LoadFigures); }); // before the first picture
 }
 CBasePlayback::~CBasePlayback() { DisableParams(); }
 

@@ -60,6 +60,12 @@ public:
     bool StopClips();
     bool IsClips() const;
 
+    // Of what the simulated devices don't have: a cloud session, panoramic devices, network drives.
+    void SetPlinqSession(const std::string&) {}
+    void PlinqPlayCallback(int, int, int) {}
+    void setDeviceIsEagle(bool) {}
+    bool IsGetStreamFromNAS() const { return false; }
+
     bool GetPictureSize(uint32_t& width, uint32_t& height) const;
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);

@@ -14,7 +14,7 @@ public:
     {
     }
     virtual ~CPlaybackFile() = default;
-    int GetFileType() const { return m_type; } // 1 of a recorder, 3 a tag
+    int GetFileType() const { return m_type; } // 1 of a recorder, 3 a tag; 4, 5 and 8 those that are named below
     std::string GetFileName() const { return m_name; }
     int64_t GetFileBegTime() const { return m_begin; }
     int64_t GetFileEndTime() const { return m_end; }
@@ -39,6 +39,20 @@ struct CDVRContinuousFile : CPlaybackFile {
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0; // 0 timed, 1 motion, 2 alarm, 6 manual
     bool isATM = false;     // its recorder numbers these types in another way
+};
+struct CNASContinuousFile : CPlaybackFile { // 4: on a network drive
+    using CPlaybackFile::CPlaybackFile;
+    int32_t recordType = 0;
+    bool isATM = false;
+};
+struct CNVRContinuousFile : CPlaybackFile { // 5: of a network recorder
+    using CPlaybackFile::CPlaybackFile;
+    int32_t recordType = 0;
+    bool isATM = false;
+};
+struct CPlinqFile : CPlaybackFile { // 8: in the cloud
+    using CPlaybackFile::CPlaybackFile;
+    int32_t recordType = 0;
 };
 struct CDVRLabelFile : CPlaybackFile { // a tag
     using CPlaybackFile::CPlaybackFile;

@@ -164,20 +164,19 @@ bool Dome::Steer(uint32_t command, bool isStop, int speed)
     }
 }
 
-void Dome::Turn(const View& view)
+bool Dome::Turn(const View& view)
 {
-    if (!turns.empty()) return;
+    if (!turns.empty()) return false;
     Halt();
     m_goal =
         View{{std::fmod(view.pan + 360, 360), std::clamp(view.tilt, 0., lowest)}, std::clamp(view.zoom, 1., farthest)};
+    return true;
 }
 
 bool Dome::GoTo(uint32_t preset)
 {
     const auto found = presets.find(preset);
-    if (found == presets.end()) return false;
-    Turn(found->second.view);
-    return true;
+    return found != presets.end() && Turn(found->second.view);
 }
 
 void Dome::Halt()
@@ -236,20 +235,23 @@ void Dome::Record(int pattern)
     if (pattern) patterns[pattern] = {m_view};
 }
 
-void Dome::Fill(const View& seen, double x1, double y1, double x2, double y2)
+bool Dome::Fill(const View& seen, double x1, double y1, double x2, double y2)
 {
     const double part = std::max(std::abs(x2 - x1), std::abs(y2 - y1));
     const double closer = part < .01 ? 1 : x2 < x1 ? part : 1 / part;
-    Turn({LookThrough(seen, (x1 + x2) / 2, (y1 + y2) / 2), seen.zoom * closer});
+    return Turn({LookThrough(seen, (x1 + x2) / 2, (y1 + y2) / 2), seen.zoom * closer});
 }
 
 bool Dome::Follow(double x1, double y1, double x2, double y2)
 {
+    if (!turns.empty()) return false;
+    const bool isPoint = std::max(std::abs(x2 - x1), std::abs(y2 - y1)) < .01;
     const auto walkers = FindWalkers(m_time);
     for (size_t i = 0; i < walkers.size(); ++i) {
         const PicturePoint point = Project(m_view, walkers[i].middle);
-        const bool isFramed = point.isAhead && point.x > std::min(x1, x2) && point.x < std::max(x1, x2)
-            && point.y > std::min(y1, y2) && point.y < std::max(y1, y2);
+        const double tall = isPoint ? 1.4 * m_view.zoom / walkers[i].distance : 0, wide = tall / 6; // half of the body
+        const bool isFramed = point.isAhead && point.x + wide > std::min(x1, x2) && point.x - wide < std::max(x1, x2)
+            && point.y + tall > std::min(y1, y2) && point.y - tall < std::max(y1, y2);
         if (!isFramed) continue;
         Begin(Following, "Follows a person");
         m_next = i;

@@ -68,10 +68,10 @@ public:
     int GetLockTime() const { return Runs("Automatic cruise") ? 300 : 0; } // seconds
 
     void Switch(const std::string& name, bool on);
-    void Turn(const View& view); // goes there and stops exactly there
+    bool Turn(const View& view); // goes there and stops exactly there; false: it is fixed
     // With a part of what is seen; drawn backwards, the camera sees so much more than this.
-    void Fill(const View& seen, double x1, double y1, double x2, double y2);
-    bool Follow(double x1, double y1, double x2, double y2); // whoever walks there; false: nobody
+    bool Fill(const View& seen, double x1, double y1, double x2, double y2);
+    bool Follow(double x1, double y1, double x2, double y2); // whoever walks there, also at a point; false: nobody
     void Expose(double x1, double y1, double x2, double y2) { m_exposed = {x1, y1, x2, y2}; }
     void Measure(bool on) { m_measuring = on ? 5 : 0; } // tells the distance for some seconds
     void Focus();

@@ -153,6 +153,15 @@ bool Site::HasRight(int module, int right, const std::string& resourceID) const
     return std::find(denied.begin(), denied.end(), std::tuple(module, right, resourceID)) == denied.end();
 }
 
+void Site::SetRight(int module, int right, const std::string& resourceID, bool isGiven)
+{
+    std::lock_guard lock(m_tree->mutex);
+    auto& denied = m_tree->content.deniedRights;
+    const std::tuple which(module, right, resourceID);
+    denied.erase(std::remove(denied.begin(), denied.end(), which), denied.end());
+    if (!isGiven) denied.push_back(which);
+}
+
 QVariant Site::Setting(const QString& name) const
 {
     std::lock_guard lock(m_tree->mutex);

@@ -67,9 +67,10 @@ public:
     bool IsOnline(const std::string& id) const;                   // an element or a device
 
     bool HasRight(int module, int right, const std::string& resourceID) const;
-    // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "smartRules", "recordState",
-    // "snapshotFormat", "recordFormat", "downloadFormat", "fisheyeDecode": see Hubstore/Settings.cpp. "captureFolder",
-    // "downloadFolder", "diskFull": see Site/HostDisk.h.
+    void SetRight(int module, int right, const std::string& resourceID, bool isGiven); // from now on
+    // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "wheelPTZ", "smartRules",
+    // "recordState", "snapshotFormat", "recordFormat", "downloadFormat", "fisheyeDecode": see Hubstore/Settings.cpp.
+    // "captureFolder", "downloadFolder", "diskFull": see Site/HostDisk.h.
     QVariant Setting(const QString& name) const;
     void SetSetting(const QString& name, const QVariant& value);
 

@@ -15,7 +15,7 @@ public:
     void Add(std::function<void()> call)
     {
         {
-            std::lock_guard lock(m_mutex);
+            std::lock_guard lock(s_mutex);
             m_calls.push_back(std::move(call));
         }
         QCoreApplication::postEvent(this, new QEvent(QEvent::User));
@@ -26,14 +26,14 @@ private:
     {
         std::function<void()> call;
         {
-            std::lock_guard lock(m_mutex);
+            std::lock_guard lock(s_mutex);
             call = std::move(m_calls.front());
             m_calls.pop_front();
         }
         call();
     }
 
-    std::mutex m_mutex;
+    static inline std::mutex s_mutex; // guards m_calls; older than the relay, which any thread makes
     std::deque<std::function<void()>> m_calls;
 };
 }

@@ -11,27 +11,35 @@ namespace KestPlayWindow {
 template <class Notice> class NoticeBridge {
 public:
     using Test = bool (*)(const Notice& notice);
-    NoticeBridge(std::function<void(const Notice&)> deliver, Test arrivesLate) : m_state(std::make_shared<State>())
+    // ArrivesLate: null when nothing does. Opens: the notice is the first of a start; without it, whatever is sent
+    // after Begin belongs to the new start.
+    NoticeBridge(std::function<void(const Notice&)> deliver, Test arrivesLate, Test opens = nullptr)
+        : m_state(std::make_shared<State>())
     {
         m_state->deliver = std::move(deliver);
         m_state->arrivesLate = arrivesLate;
+        m_state->opens = opens;
     }
 
-    void Begin() { ++m_state->run; } // before a start, after a stop: the object has sent all that belongs before
+    void Begin() { ++m_state->asked; }   // before a start; without opens also after a stop, which has waited
+    void Refused() { --m_state->asked; } // with opens: the start was refused and sends nothing
 
     void Post(const Notice& notice) // from the object's thread; whoever owns the bridge unregisters before it goes
     {
-        CallOnGui([state = std::weak_ptr(m_state), run = m_state->run.load(), notice] {
+        State& sent = *m_state;
+        if (!sent.opens) sent.begun = sent.asked.load();
+        else if (sent.opens(notice)) ++sent.begun;
+        CallOnGui([state = std::weak_ptr(m_state), run = sent.begun.load(), notice] {
             const auto now = state.lock(); // holds the function while it runs: it may delete the owner
-            if (now && (run == now->run || now->arrivesLate(notice))) now->deliver(notice);
+            if (now && (run == now->asked || (now->arrivesLate && now->arrivesLate(notice)))) now->deliver(notice);
         });
     }
 
 private:
     struct State {
         std::function<void(const Notice&)> deliver;
-        Test arrivesLate;
-        std::atomic<int> run{0};
+        Test arrivesLate, opens;
+        std::atomic<int> asked{0}, begun{0};
     };
     const std::shared_ptr<State> m_state;
 };

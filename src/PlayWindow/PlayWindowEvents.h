@@ -65,6 +65,30 @@ public:
 
 class CPlaybackRemoteEvent : public PlayWindowEvent<CPlaybackRemoteEvent, Rewindo::CPlaybackObserver::Param> {
 public:
+    enum EventType : int32_t {
+        Opening = 1,
+        Started = 2,
+        SwitchesFile = 3,
+        Positioned = 4, // its picture is there, after a seek or in another file
+        Stopped = 5,
+        Ended = 6,
+        Failed = 7,
+        Paused = 8,
+        SyncPaused = 9,
+        Resumed = 10,
+        SpeedChanged = 11,
+        SingleFrame = 12,
+        NormalSpeed = 13,
+        SoundNotOpened = 23,
+        SoundAllowed = 24, // of our own: GetSwitchFlag
+        PictureSizeKnown = 25,
+        StreamKeyRefused = 29,
+        RuleSearchEnded = 30,
+        StreamKeyNeeded = 31,
+        StreamInfo = 34,
+        TimeLimitReached = 35
+    };
+
     CPlaybackRemoteEvent() = default;
     explicit CPlaybackRemoteEvent(const Rewindo::CPlaybackObserver::Param& param);
     explicit CPlaybackRemoteEvent(int32_t state); // of our own: nothing is translated
@@ -77,7 +101,7 @@ public:
     const std::array<int32_t, 5>& GetFiveValues() const { return m_param.streamInfo; }
     bool IsFlagSet() const { return m_param.reverse; }
     bool IsSecondFlagSet() const { return m_param.showNotice; }
-    bool GetSwitchFlag() const { return m_switch; } // state 24: sound may be used
+    bool GetSwitchFlag() const { return m_switch; } // SoundAllowed
     void SetSwitchFlag(bool on) { m_switch = on; }
 
 private:

@@ -49,7 +49,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_ptzPanel->hide();
     m_ptzManager = new CPlayWindowsPtzMgr(this);
     m_ptzManager->SetPTZControlWnd(m_ptzPanel);
-    m_ptzManager->SetTaskPlayWindows(m_playWindows);
+    m_ptzManager->SetPlayWindowsWithTask(m_playWindows);
 
     m_listener = new CQuorvexListener(this);
     ConnectParts();

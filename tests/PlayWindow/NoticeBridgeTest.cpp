@@ -39,6 +39,20 @@ private slots:
         QTRY_COMPARE(m_heard, QStringList({"end 1", "picture 2", "end 2"}));
     }
 
+    void aFirstNoticeTellsWhichStartItBelongsTo()
+    {
+        m_bridge = std::make_unique<Bridge>([this](const QString& notice) { m_heard += notice; }, isEnd,
+            [](const QString& notice) { return notice.startsWith("open"); });
+        m_bridge->Begin();
+        post({"open 1"});
+        m_bridge->Begin(); // the former start has not ended yet
+        post({"picture 1", "open 2", "picture 2"});
+        m_bridge->Begin();
+        m_bridge->Refused();
+        post({"picture 3"});
+        QTRY_COMPARE(m_heard, QStringList({"open 2", "picture 2", "picture 3"}));
+    }
+
     void nothingArrivesOnceTheBridgeHasGone()
     {
         post({"end 1", "end 2"});

@@ -2,10 +2,12 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Site/Dome.h"
 #include "Site/LiveStream.h"
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractButton>
 #include <QLabel>
 #include <QTreeView>
@@ -69,7 +71,7 @@ private slots:
         QCOMPARE(LoadHall(R"(
             {"id": "a", "name": "Door"},
             {"id": "b", "name": "Desk"},
-            {"id": "c", "name": "Lift"})"),
+            {"id": "c", "name": "Lift", "no": 2, "dome": {"tilt": 45}})"),
             QString());
     }
 
@@ -153,6 +155,29 @@ private slots:
             QTest::mouseClick(window, Qt::LeftButton);
             QCOMPARE(tree->currentIndex().data().toString(), QString(camera));
         }
+    }
+
+    void aCameraIsSteeredFromItsPicture()
+    {
+        const auto dialog = shown(1920, 1080);
+        dialog->RestorePreviewCameras({"a", "c"});
+        auto* window = dialog->findChildren<CStreamPlayWindowWithTask*>()[1];
+        QTRY_VERIFY(window->ui.preview->IsPlaying());
+        window->OnShowMenu({});
+        window->ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->trigger();
+        QTRY_VERIFY(window->ui.gestures->GetMode());
+        const auto direction = [] { return site::FindLook("c")->view.pan; };
+        QTest::mousePress(window->ui.live, Qt::LeftButton, {}, {5, window->ui.live->height() / 2});
+        QTRY_VERIFY(direction() > 180); // to the left
+        QTest::mouseRelease(window->ui.live, Qt::LeftButton, {}, {5, 5});
+        QTest::qWait(50);
+        const double now = direction();
+        QTest::qWait(50);
+        QCOMPARE(direction(), now);
+        const auto* panel = dialog->findChild<CPTZControlWnd*>();
+        QCOMPARE(panel->GetCamera(), window->GetPreviewCamera());
+        site::Site::Instance()->RemoveCamera("c");
+        QTRY_VERIFY(!panel->GetCamera());
     }
 
     void theHostStopsAllPictures()

@@ -8,6 +8,7 @@
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QTreeWidget>
@@ -191,6 +192,10 @@ private slots:
         QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
+        click("btnSetup"); // it shows what is stored
+        QVERIFY(!window.findChild<QCheckBox*>("checkBoxToolBar")->isChecked());
+        QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
+        QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});

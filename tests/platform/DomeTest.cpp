@@ -227,6 +227,8 @@ private slots:
         QVERIFY(m_stream.ManualTrack(.2f, .5f, .4f, .7f, 1));
         QTRY_VERIFY(IsAt(Position(), {wanted, 5}, .01));
         QVERIFY(IsAt(Position("fixed"), {{300, 20}, 1}));
+        const NET_DVR_POINT_FRAME frame{0, 0, 100, 100, 0};
+        QVERIFY(!m_stream.SelZoomIn(&frame)); // it doesn't turn itself
     }
 
     void whoeverIsFramedIsFollowed()
@@ -237,6 +239,8 @@ private slots:
         };
         dome.Place({find().middle, 1});
         QVERIFY(!dome.Follow(0, 0, .01, .01));
+        QVERIFY(dome.Follow(.5, .55, .5, .55)); // a click on the legs
+        dome.Place({find().middle, 1});
         QVERIFY(dome.Follow(.45, .45, .55, .55));
         for (int i = 0; i < 5; ++i) {
             dome.After(3s);

@@ -55,6 +55,58 @@ private slots:
         QVERIFY(At(times) < last);
     }
 
+    void scrollsWhileItIsHeldBeyondAnEdge()
+    {
+        CMultiTimeSlider line;
+        line.resize(960, 24);
+        line.setZoomBtnVisible(false);
+        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
+        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        Turn(line, {480, 12}, 12);
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        QTest::mousePress(&line, Qt::LeftButton, {}, {900, 12});
+        Drag(line, 3000); // and the pointer rests there
+        const qint64 edge = At(times);
+        QTRY_VERIFY(At(times) > begin + 24 * 3600 - 10); // no further than the range
+        QVERIFY(edge < begin + 15 * 3600);
+        QTest::mouseRelease(&line, Qt::LeftButton, {}, {3000, 12});
+        const int count = times.size();
+        QTest::qWait(100);
+        QCOMPARE(times.size(), count);
+    }
+
+    void theViewFollowsWhatPlaysUnlessTheUserLooksElsewhere()
+    {
+        CMultiTimeSlider line;
+        line.resize(960, 24);
+        line.setZoomBtnVisible(false);
+        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
+        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        const auto play = [&](qint64 time) {
+            line.SetPlayTime(0, uint32_t(begin + time), false);
+            line.SetCurrentTime(QDateTime::fromSecsSinceEpoch(begin + time));
+        };
+        const auto middle = [&] {
+            QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
+            return At(times) - begin;
+        };
+        line.SetSpanType(13); // an hour
+        play(6 * 3600);
+        QCOMPARE(middle(), 6 * 3600);
+        play(7 * 3600);
+        QCOMPARE(middle(), 7 * 3600);
+        Turn(line, {480, 12}, 1);
+        play(7 * 3600 + 60);
+        QCOMPARE(middle(), 7 * 3600); // it plays inside the view that was chosen
+        play(9 * 3600);
+        QCOMPARE(middle(), 9 * 3600); // and has left it
+        Turn(line, {960, 12}, -3);
+        Turn(line, {960, 12}, 12);
+        play(9 * 3600 + 1);
+        QVERIFY(middle() > 9 * 3600 + 600);
+    }
+
     void clocksChange()
     {
         CMultiTimeSlider line;

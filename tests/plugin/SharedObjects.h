@@ -6,6 +6,7 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "controller/LiveView/DeviceCfgController.h"
+#include "controller/Playback/PlaybackAbilityManager.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
 
@@ -18,6 +19,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"signal manager", CObjectSingleton<CPublicSignalManager>::Instance()},
         {"device pool", DevicePool::Instance()},
         {"panels of a camera", CPTZWndSyncManager::Instance()},
+        {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
         {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},

@@ -26,7 +26,7 @@ static const ActionRow rows[] = {
     {9, 0, "StartRecording", 112, {}, {}, "StopRecording", "RecordStop"},
     {59, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, apart, {},
         "Kest-7310_Client.701ef23c38164e4ca202de7aee8e7644.button", "RecordStop"},
-    {10, 0, "OpenPTZControl", 113, disabled, {}, "ClosePTZControl"},
+    {10, 0, "OpenPTZControl", 113, {}, {}, "ClosePTZControl"},
     {11, 0, "OpenDigitalZoom", 114, {}, {}, "CloseDigitalZoom"},
     {12, 0, "EnableAuto-traking", 115, {}, {}, "DisableAuto-tracking"},
     {14, 0, "SwitchToInstantPlayback", 116},

@@ -6,7 +6,7 @@ class CLiveViewMenuMgr : public QObject { // the menu of a live picture
     Q_OBJECT
 
 public:
-    enum LiveViewActionType { // entries that somebody asks for; the table has them all
+    enum LiveViewActionType : int { // entries that somebody asks for; the table has them all
         OpenELock = 1,
         TurnOnAlarmLamp = 2,
         StopLiveView = 3,
@@ -25,6 +25,7 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
+        BallLinkage = 24, // with the three from 301 on
         OpenLock = 26,
         Locks = 27, // with the next two
         FirstLock = 28,
@@ -43,6 +44,9 @@ public:
         BasicSettings = 48,
         AdvancedConfig = 49,
         AlarmOutputControl = 58,
+        CloseBallLink = 301,
+        ManualBallLink = 302,
+        AutoBallLink = 303,
         AllLocks = 400 // of the tool bar: whatever the menu has of locks
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream

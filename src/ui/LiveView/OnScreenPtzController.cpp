@@ -21,7 +21,7 @@ static constexpr Field s_fields[] = { // nine in the picture, row by row
     {scan, "PtzAutoCursor"}, {12, "PtzRightCursor"}, {15, "PtzDownLeftCursor"}, {14, "PtzDownCursor"},
     {13, "PtzDownRightCursor"}};
 
-static const Field& FindField(const QPoint& pos, const QWidget& picture)
+static const Field& FindField(const QPoint& pos, const QSize& picture)
 {
     return s_fields[pos.y() * 3 / picture.height() * 3 + pos.x() * 3 / picture.width()];
 }
@@ -43,7 +43,7 @@ const Gestures::ModeRow Gestures::s_modes[] = {
     {"EZoom", 11, ModeRow::Frame, false,
         [](Gestures& gesture, auto&, auto&) {
             gesture.SetRegion(KestPlayWindow::ZoomToFrame(
-                gesture.m_region, gesture.m_from, gesture.m_to, gesture.m_picture->size(), smallestPart));
+                gesture.m_region, gesture.m_from, gesture.m_to, gesture.Size(), smallestPart));
         }},
     {"3DPosition", 14, ModeRow::Frame, true,
         [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::Signal3DPosition, 255); }},
@@ -84,6 +84,7 @@ void COnScreenPtzController::SetMode(int mode)
     ShowCursor();
     SetRegion(wholePicture);
     LetGo();
+    emit SignalModeChanged();
 }
 
 void COnScreenPtzController::Suspend()
@@ -105,7 +106,7 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
     m_from = m_to = Clamp(pos);
     ShowCursor();
     Draw();
-    const bool isScan = m_mode == PTZControl && FindField(m_to, *m_picture).code == scan;
+    const bool isScan = m_mode == PTZControl && FindField(m_to, Size()).code == scan;
     if (isScan) emit SignalOnScreenPtzCtrl(scan, false, false);
     else Steer();
 }
@@ -127,7 +128,7 @@ void COnScreenPtzController::OnMouseRelease(const QPoint& pos)
     m_to = Clamp(pos);
     Draw();
     const auto locate = [this](const QPoint& place) {
-        return QPointF(double(place.x()) / m_picture->width(), double(place.y()) / m_picture->height());
+        return QPointF(double(place.x()) / Size().width(), double(place.y()) / Size().height());
     };
     s_modes[m_mode].finish(*this, locate(m_from), locate(m_to));
 }
@@ -141,18 +142,20 @@ void COnScreenPtzController::LetGo()
 
 void COnScreenPtzController::ZoomByWheel(const QPoint& pos, bool isIn)
 {
-    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), isIn, m_picture->size(), smallestPart));
+    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), isIn, Size(), smallestPart));
 }
+
+QSize COnScreenPtzController::Size() const { return m_picture->size().expandedTo({1, 1}); }
 
 QPoint COnScreenPtzController::Clamp(const QPoint& pos) const
 {
-    return {qBound(0, pos.x(), m_picture->width() - 1), qBound(0, pos.y(), m_picture->height() - 1)};
+    return {qBound(0, pos.x(), Size().width() - 1), qBound(0, pos.y(), Size().height() - 1)};
 }
 
 void COnScreenPtzController::ShowCursor()
 {
     const ModeRow& mode = s_modes[m_mode];
-    const char* cursor = m_mode == PTZControl ? FindField(m_to, *m_picture).cursor : mode.cursor;
+    const char* cursor = m_mode == PTZControl ? FindField(Clamp(m_to), Size()).cursor : mode.cursor;
     if (cursor == m_cursor) return;
     m_cursor = cursor;
     if (!cursor) return m_picture->unsetCursor();
@@ -178,7 +181,7 @@ void COnScreenPtzController::Draw()
 
 void COnScreenPtzController::Steer()
 {
-    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, *m_picture).code : scan;
+    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, Size()).code : scan;
     const int wanted = field == scan ? 0 : field, before = std::exchange(m_movement, wanted);
     if (before == wanted) return;
     const QPointer<QObject> isAlive(this);
@@ -201,7 +204,7 @@ void COnScreenPtzController::TellRegion()
 
 void COnScreenPtzController::TellFrame(FrameSignal signal, int unit)
 {
-    const int width = m_picture->width(), height = m_picture->height();
+    const int width = Size().width(), height = Size().height();
     emit(this->*signal)(
         m_from.x() * unit / width, m_from.y() * unit / height, m_to.x() * unit / width, m_to.y() * unit / height);
 }

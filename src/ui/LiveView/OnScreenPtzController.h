@@ -39,6 +39,7 @@ public:
     void ZoomByWheel(const QPoint& pos, bool isIn); // one step
 
 signals:
+    void SignalModeChanged();
     // The codes of CPTZControlWnd::KeyboardPTZControl. Each movement (10 to 17) ends with a stop of its own code,
     // before the next one begins. 9 has no stop: it switches the automatic scan.
     void SignalOnScreenPtzCtrl(int iCommand, bool bStop, bool bNeedJudge3DPTZAbility);
@@ -58,6 +59,7 @@ private:
     struct ModeRow;
     static const ModeRow s_modes[];
 
+    QSize Size() const; // of the picture; never empty, as its widget may be
     QPoint Clamp(const QPoint& pos) const;
     void ShowCursor();
     void Draw();

@@ -32,7 +32,10 @@ bool PaneDrag::Event(QEvent* event)
     case QEvent::MouseMove: return DragOut(static_cast<QMouseEvent*>(event));
     default: break;
     }
-    if (event->type() == QEvent::DragLeave || event->type() == QEvent::Drop) MarkTarget(false);
+    if (event->type() == QEvent::DragLeave || event->type() == QEvent::Drop) {
+        m_isEntered = false;
+        MarkTarget(false);
+    }
     if (event->type() != QEvent::DragEnter && event->type() != QEvent::DragMove && event->type() != QEvent::Drop)
         return false;
     auto* drop = static_cast<QDropEvent*>(event);
@@ -43,6 +46,7 @@ bool PaneDrag::Event(QEvent* event)
     }
     drop->setDropAction(Qt::MoveAction);
     drop->accept();
+    m_isEntered = event->type() != QEvent::Drop;
     const QVariant camera = drop->mimeData()->property("CameraGUID");
     const bool isGroup = camera.isValid() && camera.toString().isEmpty(); // it has no place in one window
     if (event->type() == QEvent::DragEnter) MarkTarget(!isGroup);
@@ -71,6 +75,8 @@ bool PaneDrag::DragOut(const QMouseEvent* move)
 void PaneDrag::Close()
 {
     if (m_isDragged) QDrag::cancel();
+    QDragLeaveEvent leave;
+    if (m_isEntered) QCoreApplication::sendEvent(m_pane.Frame(), &leave); // else Qt tells it of the next drag
 }
 
 void PaneDrag::Drop(QDropEvent* event)

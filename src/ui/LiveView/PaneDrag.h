@@ -19,7 +19,7 @@ private:
     void MarkTarget(bool isTarget);
 
     PaneHover& m_hover;
-    QList<QWidget*> m_groupWidgets; // only compared
-    std::optional<QPoint> m_press;  // a drag may start there
-    bool m_isDragged = false;
+    QList<QWidget*> m_groupWidgets;                // only compared
+    std::optional<QPoint> m_press;                 // a drag may start there
+    bool m_isDragged = false, m_isEntered = false; // itself; by something else
 };

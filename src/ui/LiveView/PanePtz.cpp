@@ -13,6 +13,7 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
     QObject::connect(ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [this] {
         if (!m_pane.ui.preview->IsPlaying()) m_pane.ui.gestures->LetGo();
     });
+    ConnectGestures();
 }
 
 void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
@@ -20,15 +21,25 @@ void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
     m_pane.ui.preview->SetDisplayRegion(left, top, right, bottom);
 }
 
-void PanePtz::PreviewStarted(const kest7310::ICamera&) { m_pane.ui.gestures->Resume(); }
-void PanePtz::PreviewStops() { m_pane.ui.gestures->Suspend(); }
+void PanePtz::PreviewStarted(const kest7310::ICamera&)
+{
+    m_isRefusalTold = false;
+    m_pane.ui.gestures->Resume();
+}
+
+void PanePtz::PreviewStops()
+{
+    m_zoomStep.reset();
+    m_pane.ui.gestures->Suspend();
+}
 
 bool PanePtz::Act(int entry, int, unsigned)
 {
-    if (entry != CLiveViewMenuMgr::OpenDigitalZoom) return false;
-    COnScreenPtzController& gestures = *m_pane.ui.gestures;
-    const int zoom = COnScreenPtzController::DigitalZoom;
-    gestures.SetMode(gestures.GetMode() == zoom ? COnScreenPtzController::NoMode : zoom);
+    using Gestures = COnScreenPtzController;
+    const bool isZoom = entry == CLiveViewMenuMgr::OpenDigitalZoom;
+    if (!isZoom && entry != CLiveViewMenuMgr::OpenPTZControl) return LinkDome(entry);
+    const int mode = isZoom ? Gestures::DigitalZoom : Gestures::PTZControl;
+    m_pane.ui.gestures->SetMode(m_pane.ui.gestures->GetMode() == mode ? Gestures::NoMode : mode);
     return true;
 }
 
@@ -41,7 +52,9 @@ bool PanePtz::Event(QEvent* event) // a dialog, a menu or another window has tak
 bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is not dragged out meanwhile
 {
     COnScreenPtzController& gestures = *m_pane.ui.gestures;
-    if (child != m_pane.ui.live || !gestures.GetMode() || !m_pane.ui.preview->IsPlaying()) return false;
+    if (child != m_pane.ui.live || !m_pane.ui.preview->IsPlaying()) return false;
+    if (event->type() == QEvent::Wheel) return TurnWheel(*static_cast<QWheelEvent*>(event));
+    if (!gestures.GetMode()) return false;
     switch (event->type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick: return Press(static_cast<QMouseEvent*>(event));
@@ -56,15 +69,19 @@ bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is 
         gestures.OnMouseRelease(release->pos());
         return true;
     }
-    case QEvent::Wheel: {
-        const auto* wheel = static_cast<QWheelEvent*>(event);
-        const int delta = wheel->angleDelta().y();
-        if (gestures.GetMode() != COnScreenPtzController::DigitalZoom || !delta) return false;
-        gestures.ZoomByWheel(wheel->position().toPoint(), delta > 0);
-        return true;
-    }
     default: return false;
     }
+}
+
+bool PanePtz::TurnWheel(const QWheelEvent& wheel)
+{
+    COnScreenPtzController& gestures = *m_pane.ui.gestures;
+    const int delta = wheel.angleDelta().y();
+    const bool isZoom = gestures.GetMode() == COnScreenPtzController::DigitalZoom;
+    if (!delta || (!isZoom && !IsWheelForCamera())) return false;
+    if (isZoom) gestures.ZoomByWheel(wheel.position().toPoint(), delta > 0);
+    else ZoomCamera(delta > 0);
+    return true;
 }
 
 bool PanePtz::Press(const QMouseEvent* event)
@@ -73,6 +90,7 @@ bool PanePtz::Press(const QMouseEvent* event)
         m_pane.ui.gestures->LetGo();
         return false;
     }
+    m_isRefusalTold = false;
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select(); // the panel steers the camera of the selected window
     if (window) m_pane.ui.gestures->OnMousePress(event->pos());

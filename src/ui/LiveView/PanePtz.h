@@ -1,21 +1,47 @@
 #pragma once
 #include "ui/LiveView/PlayPane.h"
+#include "ui/PTZ/PtzGrip.h"
+#include <QTimer>
+#include <optional>
 
 class PaneHover;
 
-class PanePtz : public PanePart { // what the mouse does in the picture: digital zoom, and steering the camera
+// What the mouse does in the picture: digital zoom, and steering the camera, for which PanePtzPanel.cpp has the road.
+class PanePtz : public PanePart {
 public:
     PanePtz(PlayPane& pane, PaneHover& hover);
     void OnEZoomControl(float left, float top, float right, float bottom);
+    void SetPTZControlWnd(CPTZControlWnd* panel); // leaves the one before; null: has none
 
 private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
     bool Press(const QMouseEvent* event);
+    bool TurnWheel(const QWheelEvent& wheel);
+
+    void ConnectGestures();
+    void Steer(int code, bool stop, bool prefer3D);
+    bool IsWheelForCamera() const;
+    void ZoomCamera(bool isCloser); // one step
+    bool LinkDome(int entry);
+    // Runs command (panel) if a live picture is shown, the panel has its camera, which selecting the window brings
+    // about, and the user may steer it. Every road to the panel goes through here, but for the end of a movement.
+    template <class Command> bool Through(Command command)
+    {
+        CPTZControlWnd* panel = FindPanel();
+        if (panel) command(*panel);
+        return panel;
+    }
+    CPTZControlWnd* FindPanel(); // null: refused
 
     PaneHover& m_hover;
+    QPointer<CPTZControlWnd> m_panel;
+    bool m_isRefusalTold = false; // since the last press, of this camera
+    std::optional<PtzGrip> m_movement, m_zoomStep;
+    QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
 };

@@ -19,6 +19,7 @@ class CStreamPlayStateBarSupportTimeSlider;
 struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
     int frame;                // pixels left free above and below the picture
+    int pulseMs;              // length of a zoom step by the wheel
 };
 
 struct PaneWidgets {        // children of the window; they live as long as it does

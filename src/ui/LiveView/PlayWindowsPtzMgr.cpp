@@ -1,9 +1,103 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "Panelstore/Panelstore.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <algorithm>
 
-CPlayWindowsPtzMgr::CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}
+using KestPlayWindow::CLiveViewEvent;
+using Gestures = COnScreenPtzController;
+using Panel = CPTZControlWnd;
 
-void CPlayWindowsPtzMgr::SetTaskPlayWindows(const QVector<CStreamPlayWindowWithTask*>& windows)
+static constexpr struct { // what the buttons of the panel let the mouse do
+    int mode;
+    void (Panel::*opens)(bool);
+    void (Panel::*show)(bool);
+} modes[] = {
+    {Gestures::Positioning, &Panel::SignalOpen3DPos, &Panel::Set3DPositionState},
+    {Gestures::ManualTracking, &Panel::SignalOpenManualTrack, &Panel::SetManualTrackState},
+    {Gestures::PersonTracking, &Panel::signalOpenManualPersonTrack, &Panel::SetManualPersonTrackState},
+    {Gestures::RegionalExposure, &Panel::SignalOpenRegionalExposure, &Panel::SetRegionalExposureState},
+    {Gestures::RegionalFocus, &Panel::SignalOpenRegionalFocus, &Panel::SetRegionalFocusState},
+};
+
+void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
 {
-    for (CStreamPlayWindowWithTask* window : windows) window->SetPTZControlWnd(m_panel);
+    m_panel = panel;
+    for (const auto& each : modes)
+        connect(panel, each.opens, this, [this, mode = each.mode](bool on) {
+            if (!m_selected) return;
+            Gestures& gestures = *m_selected->ui.gestures;
+            if (on) gestures.SetMode(mode);
+            else if (gestures.GetMode() == mode) gestures.SetMode(Gestures::NoMode);
+        });
+    connect(panel, &Panel::SignalBallLinked, this, [this] {
+        const bool isFree = m_selected && m_selected->syncBallLinkage && !m_selected->ui.gestures->GetMode();
+        if (isFree) m_selected->ui.gestures->SetMode(Gestures::BallLinkage);
+    });
+}
+
+template <class Window>
+void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<Window*>& windows)
+{
+    for (const QPointer<Window>& window : old) {
+        if (!window) continue;
+        for (QObject* told : std::initializer_list<QObject*>{window, window->ui.preview, window->ui.gestures})
+            disconnect(told, nullptr, this, nullptr);
+        window->SetPTZControlWnd(nullptr);
+        if (m_selected == window.data() && !windows.contains(window)) m_selected = nullptr;
+    }
+    old.clear();
+    for (Window* window : windows) {
+        old += window;
+        window->SetPTZControlWnd(m_panel);
+        PlayPane* const pane = window;
+        connect(window, &Window::SignalPlayWindowSelected, this, [=] { Select(pane); });
+        connect(window, &QObject::destroyed, this, [=] {
+            if (m_selected == pane) Select(nullptr);
+        });
+        // Its own signal doesn't tell of a camera that was removed.
+        connect(window->ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
+            [=](const CLiveViewEvent& event) {
+                const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
+                    CLiveViewEvent::Lost, CLiveViewEvent::ConnectFailed, CLiveViewEvent::Playing};
+                const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
+                if (isChange && m_selected == pane) Follow();
+            });
+        connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
+            if (m_selected == pane) ShowModes();
+        });
+    }
+}
+
+void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows)
+{
+    Replace(m_taskWindows, windows);
+}
+
+void CPlayWindowsPtzMgr::Select(PlayPane* pane)
+{
+    m_selected = pane;
+    Follow();
+}
+
+void CPlayWindowsPtzMgr::Follow()
+{
+    if (!m_panel) return;
+    const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
+    kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
+    const int steering = 2;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    const bool isAllowed =
+        camera && rights->verityResPermission(2, steering, camera->GetID(), m_panel, Panelstore::NotShow);
+    m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying());
+    if (m_selected) ShowModes();
+    emit SignalFollowed(camera, isAllowed);
+}
+
+void CPlayWindowsPtzMgr::ShowModes()
+{
+    if (!m_panel) return;
+    const int mode = m_panel->isEnabled() ? m_selected->ui.gestures->GetMode() : Gestures::NoMode;
+    for (const auto& each : modes) (m_panel->*each.show)(mode == each.mode);
 }

@@ -28,9 +28,6 @@ void CStreamPlayStateBarSupportTimeSlider::SetToolbarConfig(const kest7310::Tool
 }
 
 bool CStreamPlayStateBarSupportTimeSlider::IsEmpty() const { return m_toolBar->IsEmpty(); }
-bool CStreamPlayStateBarSupportTimeSlider::IsHeld() const
-{
-    return m_toolBar->IsPopupOpen() || m_toolBar->IsMouseEnterExtend();
-}
+bool CStreamPlayStateBarSupportTimeSlider::IsHeld() const { return m_toolBar->IsMouseEnterExtend(); }
 
 } // namespace KestPlayWindow

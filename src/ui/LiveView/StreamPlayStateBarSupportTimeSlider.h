@@ -17,7 +17,7 @@ public:
     CStreamPlayStateBarSupportTimeSlider(CLiveViewMenuMgr* liveMenu, QWidget* parent); // hidden
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
     bool IsEmpty() const;
-    bool IsHeld() const; // one of its pop-ups is open, or the pointer is over what stands behind the dots
+    bool IsHeld() const; // the pointer is over what stands behind the dots
 
 signals:
     void SignalToolButtonPressed();       // the bar may be gone afterwards

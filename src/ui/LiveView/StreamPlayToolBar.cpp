@@ -115,7 +115,6 @@ void CStreamPlayToolBar::onMenuAboutToHide()
 {
     m_bPopupOpen = false;
     if (!IsMouseEnterExtend()) m_pExtendWidget->hide();
-    emit signalHideToolBarAndTopWidget();
 }
 
 bool CStreamPlayToolBar::eventFilter(QObject* watched, QEvent* event)

@@ -6,7 +6,7 @@
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
 
-static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1};
+static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100};
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions,
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
@@ -22,6 +22,7 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
 void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
 void CStreamPlayWindowWithTask::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
+void CStreamPlayWindowWithTask::SetPTZControlWnd(CPTZControlWnd* panel) { m_ptz->SetPTZControlWnd(panel); }
 void CStreamPlayWindowWithTask::SetSelected(bool selected)
 {
     if (selected) m_hover->Select();

@@ -26,7 +26,7 @@ public:
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
-    void SetPTZControlWnd(CPTZControlWnd* panel) { m_panel = panel; }
+    void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
     void StopPreview();
@@ -79,5 +79,4 @@ private:
     PaneLive* const m_live;
     PaneDoors* const m_doors;
     PaneDrag* const m_drag;
-    CPTZControlWnd* m_panel = nullptr;
 };

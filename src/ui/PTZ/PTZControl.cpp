@@ -9,12 +9,14 @@ void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudS
     m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
 }
 
-void CPTZControl::Send(PtzBinding::Call call, bool isLogged, Done done) const
+static const char* const failed = "ControllingPTZFailed";
+
+void CPTZControl::Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
-    binding->Send(std::move(call), [binding, isLogged, done = std::move(done)](bool isDone) {
-        if (!isDone) return binding->ShowFailure("ControllingPTZFailed");
+    binding->Send(std::move(call), [=](bool isDone) {
+        if (!isDone) return binding->ShowFailure(failure);
         if (isLogged) binding->WriteLog();
         done();
     });
@@ -33,7 +35,7 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
         Fundo::Error::SetLastError(error);
         return false;
     };
-    Send(change, false, [=] {
+    Send(change, failed, false, [=] {
         if (!isOn()) binding->WriteLog();
         PtzBinding::SetState(binding->camera, item, !isOn());
     });
@@ -43,14 +45,24 @@ void CPTZControl::Cruise(uint32_t command, int patrol, Done done) const
 {
     const uint32_t clearPoint = 30, run = 37;
     Send([=](const PtzBinding& binding) { return binding.stream.Cruise(command, uint8_t(patrol), 0, 0, false); },
-        command == clearPoint || command == run, std::move(done));
+        failed, command == clearPoint || command == run, std::move(done));
 }
 
 void CPTZControl::TrackEx(uint32_t command, int pattern, Done done) const
 {
     const uint32_t record = 34, run = 36;
-    Send([=](const PtzBinding& binding) { return binding.stream.TrackEx(command, pattern); },
+    Send([=](const PtzBinding& binding) { return binding.stream.TrackEx(command, pattern); }, failed,
         command == record || command == run, std::move(done));
+}
+
+void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const
+{
+    Send(std::move(call), failure, true, [binding = m_link.Now()] { binding->ForgetScan(); });
+}
+
+void CPTZControl::Adjust(PtzBinding::Call call, const char* failure) const
+{
+    Send(std::move(call), failure, true, [] {});
 }
 
 } // namespace KestPlayWindow

@@ -15,9 +15,11 @@ public:
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
     void Cruise(uint32_t command, int patrol, Done done) const;
     void TrackEx(uint32_t command, int pattern, Done done) const;
+    void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
+    void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it
 
 private:
-    void Send(PtzBinding::Call call, bool isLogged, Done done) const;
+    void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const;
     PtzLink m_link;
 };
 

@@ -1,5 +1,4 @@
 #include "ui/PTZ/PTZControlWnd.h"
-#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
@@ -44,8 +43,7 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
 }
 
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
-    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bFishEye(isFishEye),
-      m_bUseAbilityCache(useAbilityCache)
+    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache)
 {
     m_ui->setupUi(this);
     for (const PtzKey& key : s_keys) {
@@ -76,8 +74,9 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
+    ConnectModes();
     SetPTZControlEnabled(false);
-    SetPanelOpen(false);
+    UpdatePatternTab(isFishEye);
 }
 
 CPTZControlWnd::~CPTZControlWnd()
@@ -85,46 +84,29 @@ CPTZControlWnd::~CPTZControlWnd()
     disconnect(qApp, nullptr, this, nullptr); // the focus goes when the members have gone
 }
 
-void CPTZControlWnd::SetCamera(ICamera* camera, const std::string& cloudSession)
+int CPTZControlWnd::KeyboardPTZControl(
+    int keyCode, bool stop, int, int speed, bool prefer3D, const std::string& cloudSession)
 {
-    const auto before = m_control.GetLink().Now();
-    if (before && &before->camera == camera && before->cloudSession == cloudSession) return;
-    StopAll();
-    m_control.SetCamera(camera, cloudSession);
-    m_abilities = PtzAbilities();
-    OnUpdateBtnsState();
-    const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
-    if (!now) return SetPTZControlEnabled(false);
+    if (!m_control.GetCamera()) return 0;
+    if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
+    static constexpr struct {
+        int keyCode;
+        void (CPTZControlWnd::*change)();
+    } switches[] = {{7, &CPTZControlWnd::OnClickBtnLight}, {8, &CPTZControlWnd::OnClickBtnWiper},
+        {9, &CPTZControlWnd::OnAutoTurn}}; // the camera's state decides between start and stop
+    for (const auto& each : switches) {
+        if (each.keyCode != keyCode) continue;
+        if (!stop) (this->*each.change)();
+        return !stop;
+    }
 
-    const int cloud = 1, fastest = now->device.accessMode == cloud ? 2 : 7;
-    QSlider* speed = m_ui->m_pSliderSpeed;
-    if (speed->maximum() == 7) m_speed = speed->value();
-    speed->setRange(1, fastest);
-    speed->setValue(fastest == 7 ? m_speed : fastest);
-    m_control.GetLink().Ask(
-        this,
-        [onlyCache = m_bUseAbilityCache](const PtzBinding& binding) { return PtzAbilities::Ask(binding, onlyCache); },
-        [this](const PtzAbilities& abilities) {
-            m_abilities = abilities;
-            const QString name = QString::fromStdString(m_control.GetCamera()->GetName());
-            for (const QString& failure : abilities.failures) KestPlayWindow::showInfo(this, name + ": " + failure);
-        });
-}
-
-void CPTZControlWnd::SetPTZControlEnabled(bool enable)
-{
-    if (!enable) StopAll();
-    setEnabled(enable);
-}
-
-void CPTZControlWnd::SetPanelOpen(bool open) { m_ui->m_pFrameButton->setVisible(open && !m_bFishEye); }
-
-void CPTZControlWnd::KeyboardPTZControl(int keyCode, bool stop, int speed)
-{
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
-    if (!key) return;
+    if (!key) return 0;
+    const int axes = PtzBinding::AxesOf(key->command);
+    const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
     if (stop) Stop(key->command);
-    else Start(key->command, speed);
+    else if (!prefer3D || !isTurned || !m_abilities.has3D) Start(key->command, speed);
+    return 1;
 }
 
 bool CPTZControlWnd::TurnsView(const QMetaMethod& signal) const // if somebody is there who does
@@ -274,7 +256,9 @@ bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
 {
     const PtzKey* key = FindKey(&PtzKey::arrow, event.key());
     if (!key || !isEnabled()) return false;
-    if (!event.isAutoRepeat()) KeyboardPTZControl(key->keyCode, event.type() == QEvent::KeyRelease, 0);
+    if (event.isAutoRepeat()) return true;
+    if (event.type() == QEvent::KeyRelease) Stop(key->command);
+    else Start(key->command, 0);
     return true;
 }
 

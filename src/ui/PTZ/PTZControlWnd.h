@@ -1,5 +1,8 @@
-// The panel that steers the camera of the selected window; one for all windows.
+// The panel that steers the camera of the selected window; one for all windows. PTZControlWnd.cpp moves the camera,
+// PTZControlWndCamera.cpp binds the panel to it, and PTZControlWndModes.cpp does what play windows ask for when
+// somebody draws on their picture.
 #pragma once
+#include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PtzAbilities.h"
 #include <QFrame>
@@ -16,12 +19,41 @@ public:
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
     void SetPTZControlEnabled(bool enable);                                     // whether the user may steer it
-    void SetPanelOpen(bool open);                                               // with the function buttons
-    // A movement, which goes on until its stop. Speed below 1: that of the slider.
-    void KeyboardPTZControl(int keyCode, bool stop, int speed);
+    kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
+    void SetPanelOpen(bool open); // with the function buttons
+    void UpdatePatternTab(bool isFishEye);
+    // Codes 1 to 6 and 10 to 17 move the camera until their stop, 7 to 9 switch light, wiper and scan. Speed below 1:
+    // that of the slider. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
+    int KeyboardPTZControl(
+        int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
 
+    // The camera turns to a part of its picture, in 1/255 of it. Drawn from right to left, it sees more.
+    bool Position3D(const tagKB3DPTZCONTROL* frame, bool stop);
+    void SelZoomIn(int xStart, int yStart, int xEnd, int yEnd);
+    // What the others work on: thousandths, or fractions of the picture.
+    void RegionalExposure(int xStart, int yStart, int xEnd, int yEnd);
+    void RegionalFocus(int xStart, int yStart, int xEnd, int yEnd);
+    void ManualTrack(float xStart, float yStart, float xEnd, float yEnd, int type); // 1: the dome that it is linked to
+    void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
+    void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
+
+    // What the mouse does in the picture of the selected window, as that tells.
+    void Set3DPositionState(bool on);
+    void SetManualTrackState(bool on);
+    void SetManualPersonTrackState(bool on);
+    void SetRegionalExposureState(bool on);
+    void SetRegionalFocusState(bool on);
+
 signals:
+    // The user wants the mouse to do this, or no more.
+    void SignalOpen3DPos(bool bOpen);
+    void SignalOpenRegionalExposure(bool bOpen);
+    void SignalOpenRegionalFocus(bool bOpen);
+    void SignalOpenManualTrack(bool bOpen);
+    void signalOpenManualPersonTrack(bool bOpen);
+    void SignalBallLinked(); // the camera tells it when the panel gets it
+
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
     void SignalPTZControlStart(int iCommand, int iSpeed);
     void SignalPTZControlStop();
@@ -41,6 +73,12 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    void ConnectModes();
+    void OpenMode(KestPlayWindow::CPTZCfgManager::Task question, bool isPossible, const QString& reason);
+    void CloseModes();
+    void Turn(PtzBinding::Call call, const char* failure);
+    void Tell(const QString& text); // of the camera
+
     void Start(uint32_t command, int speed);
     void Stop(uint32_t command);
     void Release(uint32_t command);
@@ -52,8 +90,11 @@ private:
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
-    const bool m_bFishEye, m_bUseAbilityCache;
+    KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
+    const bool m_bUseAbilityCache;
+    bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them
+    int m_question = -1;      // task that tells whether the mode can be opened that was chosen last
     struct Held {
         uint32_t command;
         int speed;

@@ -20,6 +20,30 @@ static bool IsPanoramic(const PtzBinding& binding)
     return ability.eagleEye;
 }
 
+// Of the device or of its channel. What was not answered is asked again the next time.
+static bool Has3D(const PtzBinding& binding)
+{
+    using Featurix::BasicCapability;
+    using Featurix::DynChannelAbility;
+    const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
+    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
+    uint32_t error = 0;
+    bool has3D = false;
+    BasicCapability ofDevice;
+    if (!BasicCapability::GetIsSupper3DPTZAbility(has3D, serialNo, version)
+        && BasicCapability::GetBasicCapability(ofDevice, error, login)) {
+        has3D = ofDevice.support3DPTZ;
+        BasicCapability::SaveIsSupper3DPTZAbility(has3D, serialNo, version);
+    }
+    DynChannelAbility ofChannel;
+    if (!has3D && !DynChannelAbility::GetIsSupper3DPTZAbilityWithChannel(has3D, serialNo, version, channel)
+        && DynChannelAbility::GetDynChannelAbility(ofChannel, error, login, channel)) {
+        has3D = ofChannel.support3DPTZ;
+        DynChannelAbility::SaveIsSupper3DPTZAbilityWithChannel(has3D, serialNo, version, channel);
+    }
+    return has3D;
+}
+
 PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
 {
     PtzAbilities found;
@@ -27,6 +51,7 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo(), cloud = 1;
     found.isPanoramic = IsPanoramic(binding);
     if (binding.device.accessMode == cloud) return found;
+    found.has3D = Has3D(binding);
 
     const auto fail = [&](const char* what, uint32_t error) {
         found.failures += QCoreApplication::translate("CPTZControlWnd", what) + '\n'

@@ -5,7 +5,6 @@
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <QApplication>
 #include <QDeadlineTimer>
-#include <QElapsedTimer>
 #include <QEventLoop>
 #include <QTimer>
 
@@ -80,6 +79,11 @@ void PtzBinding::WriteLog() const
     KestPlayWindow::WriteCameraLog(control, device, camera);
 }
 
+void PtzBinding::ForgetScan() const
+{
+    if (camera.GetPTZState()->Get(IPTZState::AutoScan)) SetState(camera, IPTZState::AutoScan, false);
+}
+
 void PtzBinding::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)
 {
     camera.GetPTZState()->Set(item, value);
@@ -106,6 +110,7 @@ private:
     void OnBegun(bool isDone);
     void SendStop();
     void StopAgain();
+    void TellRefusal();
     void EndWithProgram();
     void Control(bool isStop, PtzBinding::Answer answer); // at once
 
@@ -151,10 +156,17 @@ void PtzMovement::OnBegun(bool isDone)
     m_isFailureTold = !isDone;
     m_isStopTaken = false;
     if (m_isReleased) SendStop();
-    if (!isDone) return m_binding->ShowFailure("ControllingPTZFailed");
+    if (!isDone) return TellRefusal();
     m_binding->WriteLog();
-    kest7310::ICamera& camera = m_binding->camera; // a movement takes the place of its scan
-    if (camera.GetPTZState()->Get(IPTZState::AutoScan)) PtzBinding::SetState(camera, IPTZState::AutoScan, false);
+    m_binding->ForgetScan();
+}
+
+void PtzMovement::TellRefusal() // once: a drag over the picture and the wheel begin one movement after the other
+{
+    const int pause = 1000; // ms
+    QElapsedTimer& last = m_binding->m_refused;
+    if (!last.isValid() || last.hasExpired(pause)) m_binding->ShowFailure("ControllingPTZFailed");
+    last.start();
 }
 
 void PtzMovement::Release()

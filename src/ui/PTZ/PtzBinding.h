@@ -2,6 +2,7 @@
 #pragma once
 #include "Livecast/PtzStream.h"
 #include "PlayWindow/InBackground.h"
+#include <QElapsedTimer>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -20,6 +21,7 @@ public:
 
     void ShowFailure(const char* text) const; // with the last error
     void WriteLog() const;                    // a command was obeyed
+    void ForgetScan() const;                  // whatever else turns the camera has ended it
     // What runs at a camera, for all its panels.
     static void SetState(kest7310::ICamera& camera, kest7310::IPTZState::Item item, int value);
 
@@ -40,6 +42,7 @@ private:
     std::deque<std::function<void()>> m_waiting;
     int m_unanswered = 0;
     QPointer<PtzMovement> m_movements[AxesCount]; // the last ones
+    QElapsedTimer m_refused;                      // since a movement was
 };
 
 // A held movement. Its end goes to the camera that began it, and is repeated until the camera has taken it.

@@ -54,7 +54,7 @@ private slots:
             const char* offered;
         } cases[] = {
             {listEntries({3, 4, 9, 10, 11, 18}),
-                "StopLiveView - Screenshot StartRecording (OpenPTZControl) OpenDigitalZoom - AudioOn -"},
+                "StopLiveView - Screenshot StartRecording OpenPTZControl OpenDigitalZoom - AudioOn -"},
             {listEntries({18, 9, 5, 4, 3}),
                 "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
                 "StartRecording - AudioOn -"},

@@ -52,8 +52,7 @@ class PanePtzTest : public QObject {
     void rememberWhole()
     {
         QTest::qWait(200); // it has its size
-        m_whole = picture();
-        QVERIFY(!shows({.5, 0, .5, .5}));
+        QTRY_VERIFY((m_whole = picture(), !shows({.5, 0, .5, .5})));
     }
     bool shows(const QRectF& part) const // people walk there: it is about the same
     {
@@ -78,6 +77,7 @@ private slots:
         m_pane = makePlayWindow();
         m_pane->resize(302, 202); // its picture has a frame of one pixel
         play("door");
+        m_told.clear();
         hear("steer", &Gestures::SignalOnScreenPtzCtrl);
         hear("zoom", &Gestures::SignalEZoomCtrl);
         hear("position", &Gestures::Signal3DPosition);
@@ -146,6 +146,55 @@ private slots:
         }
     }
 
+    void whoeverSteersHasSelectedTheWindow()
+    {
+        gestures().SetMode(Gestures::PTZControl);
+        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        QTest::mouseClick(live(), Qt::LeftButton, {}, {150, 10});
+        QCOMPARE(selected.count(), 1);
+        QCOMPARE(told(), QString("steer 10 0 0, steer 10 1 0"));
+    }
+
+    void theWindowMayGoInAGesture()
+    {
+        for (const bool inPress : {true, false}) { // else as one movement ends, before the next
+            init();
+            gestures().SetMode(Gestures::PTZControl);
+            const auto go = [this, inPress](bool isPress) {
+                if (isPress == inPress) m_pane.reset();
+            };
+            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [=] { go(true); });
+            connect(&gestures(), &Gestures::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
+                if (isStop) go(false);
+            });
+            press({150, 10});
+            if (!inPress) move({290, 10});
+            QVERIFY(!m_pane);
+        }
+    }
+
+    void thePointerShowsWhatAClickDoes()
+    {
+        const struct {
+            int mode;
+            QPoint place;
+            const char* cursor;
+        } cases[] = {
+            {Gestures::PTZControl, {150, 10}, "PtzUpCursor"},
+            {Gestures::PTZControl, {290, 10}, "PtzUpRightCursor"},
+            {Gestures::PTZControl, {10, 100}, "PtzLeftCursor"},
+            {Gestures::PTZControl, {150, 100}, "PtzAutoCursor"},
+            {Gestures::DigitalZoom, {150, 100}, "EZoom"},
+            {Gestures::NoMode, {150, 100}, nullptr},
+        };
+        for (const auto& c : cases) {
+            gestures().SetMode(c.mode); // the pointer may rest there
+            if (c.mode == Gestures::PTZControl) move(c.place, Qt::NoButton);
+            const QString file = QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.png").arg(c.cursor);
+            QCOMPARE(live()->cursor().pixmap().toImage(), c.cursor ? QPixmap(file).toImage() : QImage());
+        }
+    }
+
     void nothingOfAGestureStaysBehind()
     {
         using Window = CStreamPlayWindowWithTask;
@@ -156,6 +205,7 @@ private slots:
             [&](Window&) {
                 QTest::mousePress(live(), Qt::RightButton, {}, {150, 100});
             },
+            [](Window& pane) { pane.clearFocus(); }, // a dialog takes the mouse
             [](Window& pane) { pane.hide(); },
             [](Window& pane) { pane.StopPreview(); },
             [](Window& pane) { pane.StartPreview("desk", 100, false); },
@@ -180,6 +230,19 @@ private slots:
                 if (m_pane) release({150, 10});
                 QCOMPARE(told(), QString());
             }
+        }
+    }
+
+    void theWindowMayShrinkToNothingInAGesture()
+    {
+        for (int mode = Gestures::PTZControl; mode <= Gestures::PersonTracking; ++mode) {
+            m_pane->resize(302, 202);
+            gestures().SetMode(mode);
+            press({290, 190});
+            m_pane->resize(0, 0);
+            release({290, 190});
+            gestures().SetMode(Gestures::NoMode);
+            gestures().SetMode(mode);
         }
     }
 
@@ -220,10 +283,13 @@ private slots:
         gestures().SetMode(Gestures::DigitalZoom);
         frame({.5, 0, .5, .5});
         QTRY_VERIFY(shows({.5, 0, .5, .5}));
-        site::Site::Instance()->AddFault({"Stream", "door", 0, {50, 10}, 1});
-        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
-        QTRY_VERIFY(shows({.5, 0, .5, .5}));
+        site::Site::Instance()->FindCamera("door")->SetSelectedStreamType(1);
+        for (const int error : {10, 23}) { // no answer; this stream is not supported, so that another follows
+            QSignalSpy outcomes(m_pane->ui.preview, &CLiveViewController::signalPlaySucceed);
+            site::Site::Instance()->AddFault({"Stream", "door", 0, {50, error}, 1});
+            QTRY_VERIFY(outcomes.count() >= 2 && m_pane->ui.preview->IsPlaying()); // lost, and back
+            QTRY_VERIFY(shows({.5, 0, .5, .5}));
+        }
         told();
         for (const char* camera : {"desk", "door"}) play(camera);
         QCOMPARE(told(), QString("zoom 1 1 0 0"));
@@ -254,6 +320,8 @@ private slots:
         QCOMPARE(told(), QString());
         turnWheel(live(), {0, 0}, 120);
         QCOMPARE(told(), QString("zoom 0 0 0.98 0.98"));
+        turnWheel(live(), {0, 0}, 0); // sideways
+        QCOMPARE(told(), QString());
         turnWheel(live(), {0, 0}, -120);
         QCOMPARE(told(), QString("zoom 1 1 0 0"));
     }

@@ -307,6 +307,20 @@ private slots:
         }
     }
 
+    void aWindowMayGoUnderADrag()
+    {
+        auto pane = makePlayWindow();
+        const auto another = makePlayWindow();
+        const QMimeData dragged;
+        s_dragSource = another.get();
+        QDragEnterEvent enter({5, 5}, Qt::MoveAction, &dragged, Qt::LeftButton, {});
+        QApplication::sendEvent(pane.get(), &enter);
+        QVERIFY(enter.isAccepted());
+        pane.reset();
+        QDragMoveEvent move({5, 5}, Qt::MoveAction, &dragged, Qt::LeftButton, {});
+        QApplication::sendEvent(another.get(), &move); // Qt tells whoever was entered last
+    }
+
     void aWindowMayGoInItsOwnSignals()
     {
         using Window = CStreamPlayWindowWithTask;

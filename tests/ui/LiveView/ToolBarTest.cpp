@@ -254,7 +254,8 @@ private slots:
     {
         show({4, 13});
         for (const bool isInside : {false, true}) {
-            QTest::mouseClick(button("Stream"), Qt::LeftButton);
+            const QPoint place = button("Stream")->mapTo(m_pane.get(), {10, 10});
+            QTest::mouseDClick(m_pane->windowHandle(), Qt::LeftButton, {}, place); // its second click closes nothing
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             QVERIFY(menu);
             QCOMPARE(menu->actions().size(), 11);

@@ -133,7 +133,7 @@ private slots:
     {
         const int closer = 3, right = 12, downRight = 13;
         const auto step = [&](int key, bool stop, int speed, size_t count) {
-            m_panel->KeyboardPTZControl(key, stop, speed);
+            m_panel->KeyboardPTZControl(key, stop, -1, speed, false, {});
             m_panel->SetCamera(m_site->FindCamera("dome"), {}); // as when its picture comes back
             QVERIFY(comes(count));
             QTest::qWait(10);
@@ -309,9 +309,9 @@ private slots:
                 m_site->AddFault(fault);
             }
         const int right = 12;
-        for (const auto& panel : panels) panel->KeyboardPTZControl(right, false, 0);
+        for (const auto& panel : panels) panel->KeyboardPTZControl(right, false, -1, 0, false, {});
         QTest::qWait(50);
-        for (const auto& panel : panels) panel->KeyboardPTZControl(right, true, 0);
+        for (const auto& panel : panels) panel->KeyboardPTZControl(right, true, -1, 0, false, {});
         QTest::qWait(50);
         m_site->SetOnline("goes offline", false);
         QTest::qWait(700);
@@ -419,6 +419,108 @@ private slots:
         QVERIFY(comes(4));
         QVERIFY(standsStill());
         QVERIFY(!camera->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
+    }
+
+    void aButtonChangesTheMouseWhereTheCameraAllowsIt()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+                {"id": "all", "name": "all", "abilities": {"ManualPersonTrackCap": {"supported": true}}},
+                {"id": "cloud", "name": "cloud", "accessMode": 1},
+                {"id": "whole", "name": "whole", "category": 100, "abilities": {"ManualPersonTrackCap": {}}}],
+            "groups": [{"id": "hall", "name": "Hall", "channels": [
+                {"id": "a", "name": "All", "deviceID": "all", "no": 1, "dome": {}},
+                {"id": "c", "name": "Cloud", "deviceID": "cloud", "dome": {}},
+                {"id": "w", "name": "Whole", "deviceID": "whole", "dome": {}},
+                {"id": "f", "name": "Few", "deviceID": "all", "no": 2, "dome": {
+                    "lacks": ["IsSupportRegionalExposure", "IsSupportRegionalFocus"]}}]}]})"),
+            QString());
+        using Panel = CPTZControlWnd;
+        const std::pair<const char*, void (Panel::*)(bool)> modes[] = {{"m_pBtn3D", &Panel::SignalOpen3DPos},
+            {"m_pBtnManualTrack", &Panel::SignalOpenManualTrack},
+            {"m_pBtnManualPersonTrack", &Panel::signalOpenManualPersonTrack},
+            {"m_pBtnRegionalExposure", &Panel::SignalOpenRegionalExposure},
+            {"m_pBtnRegionalFocus", &Panel::SignalOpenRegionalFocus}};
+        QStringList answers;
+        for (const auto& [name, signal] : modes)
+            connect(m_panel.get(), signal, [&answers, name = name](bool on) { answers += on ? name + 6 : "none"; });
+        const auto click = [&](const char* camera) {
+            m_panel->SetCamera(m_site->FindCamera(camera), {});
+            for (int i = 0; i < 5; ++i) {
+                find(modes[i].first)->click();
+                const bool isAnswered = QTest::qWaitFor([&] {
+                    answers += takeMessages();
+                    return answers.size() > i;
+                });
+                if (!isAnswered) answers += "nothing";
+            }
+            return std::exchange(answers, {}).join(", ");
+        };
+        QCOMPARE(click("a"), QString("3D, ManualTrack, ManualPersonTrack, RegionalExposure, RegionalFocus"));
+        QCOMPARE(click("c"),
+            QString("Cloud: ControllingPTZFailed NotSupported, Cloud: ControllingPTZFailed NotSupported, "
+                    "Cloud: FailedToGetDeviceFeaturix, RegionalExposure, RegionalFocus"));
+        QCOMPARE(click("w"),
+            QString("3D, ManualTrack, Whole: ItIsNotSupportedByTheDevice, Whole: ControllingPTZFailed NotSupported, "
+                    "Whole: ControllingPTZFailed NotSupported"));
+        QCOMPARE(click("f"),
+            QString("3D, ManualTrack, ManualPersonTrack, Few: ControllingPTZFailed NotSupported, "
+                    "Few: ControllingPTZFailed NotSupported"));
+
+        m_site->AddFault({"IsSupportRegionalFocus", "a", 50, {}, 2});
+        m_panel->SetCamera(m_site->FindCamera("a"), {});
+        find("m_pBtnRegionalFocus")->click();
+        find("m_pBtn3D")->click(); // the answer to the other comes too late
+        QTest::qWait(100);
+        QCOMPARE(answers, QStringList("3D"));
+        find("m_pBtnRegionalFocus")->click();
+        m_panel->SetCamera(m_site->FindCamera("w"), {});
+        QTest::qWait(100);
+        QCOMPARE(answers, QStringList("3D"));
+    }
+
+    void theCameraTurnsToWhatIsFramed()
+    {
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) {
+            dome.presets = {{1, {{{0, 10}, 1}, ""}}, {2, {{{90, 10}, 1}, ""}}};
+            dome.patrols[2] = {{1, 0, 5}, {2, 0, 5}};
+            dome.Patrol(2);
+        });
+        kest7310::IPTZState* state = m_site->FindCamera("dome")->GetPTZState();
+        state->Set(kest7310::IPTZState::PatrolRunning, 1);
+        state->Set(kest7310::IPTZState::RunningPatrol, 2);
+        m_panel->SelZoomIn(0, 0, 127, 127);
+        QTRY_COMPARE(told(), QString("38:2 0:0"));
+        QTRY_VERIFY(site::FindLook("dome")->view.zoom > 1.9);
+        press({68, 68}); // scans
+        QTRY_VERIFY(state->Get(kest7310::IPTZState::AutoScan));
+        m_panel->SelZoomIn(127, 127, 0, 0);
+        QTRY_VERIFY(!state->Get(kest7310::IPTZState::AutoScan));
+        QTRY_VERIFY(standsStill());
+        QVERIFY(site::FindLook("dome")->view.zoom < 1.1);
+    }
+
+    void anUnansweredQuestionIsAskedAgain()
+    {
+        const int right = 12;
+        const auto isTurnedBy3D = [&] {
+            m_panel->SetCamera(nullptr, {});
+            m_panel->SetCamera(m_site->FindCamera("dome"), {});
+            QTest::qWait(50);
+            m_panel->KeyboardPTZControl(right, false, -1, 0, true, {});
+            m_panel->KeyboardPTZControl(right, true, -1, 0, true, {});
+            QTest::qWait(50);
+            const tagKB3DPTZCONTROL frame{0, 0, 255, 255};
+            return !told().contains("24:") && m_panel->Position3D(&frame, false);
+        };
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "online": false,
+                                  "abilities": {"BasicCapability": {"3D": true}}}],
+                      "groups": [{"id": "hall", "name": "Hall", "channels": [
+                          {"id": "dome", "name": "Dome", "deviceID": "recorder", "dome": {}}]}]})"),
+            QString());
+        QVERIFY(!isTurnedBy3D());
+        QVERIFY(!takeMessages().isEmpty());
+        m_site->SetOnline("recorder", true);
+        QVERIFY(isTurnedBy3D());
     }
 
     void fastTapsNudgeEachTime()

@@ -1,0 +1,220 @@
+#include "RecordingsPage.h"
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/ParsePlaybackFile.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include "ui_VideoWindow.h"
+#include <QEvent>
+#include <QHeaderView>
+
+using namespace KestPlayWindow;
+using Player = CInstantPlaybackController;
+
+static const int beginRole = Qt::UserRole, endRole = Qt::UserRole + 1; // of a recording, in the first column
+
+static kest7310::ICamera* FindCamera(const QModelIndex& row) // null: it is a group
+{
+    const std::string cameraID = row.data(KestGUIToolkit::CameraIDRole).toString().toStdString();
+    return dynamic_cast<kest7310::ICamera*>(hubrix::CGroupManagerDeletage().FindElement(cameraID));
+}
+
+static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
+{
+    const QPalette colours = QGuiApplication::palette();
+    const auto clock = [](int64_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm"); };
+    auto* times = new QStandardItem(clock(begin) + " – " + clock(end));
+    times->setData(qlonglong(begin), beginRole);
+    times->setData(qlonglong(end), endRole);
+    times->setForeground(colours.text());
+    CParsePlaybackFile::Segment line;
+    CParsePlaybackFile::GetTimeBarFileStyle(file, line);
+    QPixmap colour(16, 16); // as the time line has it
+    colour.fill(line.brush.color());
+    QIcon icon(colour);
+    icon.addPixmap(colour, QIcon::Selected); // the same
+    times->setIcon(icon);
+
+    const QSet<int> alarms{3, 4, 5, 10, 11, 12}; // numbers that all recorders share
+    auto* kind = new QStandardItem(CParsePlaybackFile::GetFileTypeName(file));
+    if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
+
+    const int digits = size < 1'000'000'000 ? 0 : 1;
+    auto* bytes = new QStandardItem(QLocale::c().formattedDataSize(size, digits, QLocale::DataSizeSIFormat));
+    bytes->setForeground(colours.placeholderText());
+    bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    return {times, kind, bytes};
+}
+
+RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recordings(0, 3)
+{
+    ui.tabFound->removeTab(ui.tabFound->indexOf(ui.pageTags));
+    ui.btnDownload->hide();
+    ui.viewFiles->setModel(&m_recordings);
+    ui.viewFiles->setHeaderHidden(true);
+    ui.viewFiles->header()->setSectionResizeMode(1, QHeaderView::Stretch);
+    ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
+    ui.editDay->setDate(QDate::currentDate());
+    ShowNothing(tr("Choose a camera"));
+
+    ui.pageRecordings->installEventFilter(this);
+    ui.paneRecording->installEventFilter(this);
+    connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
+    connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // which Enter does, too
+    connect(
+        ui.btnDayBefore, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(-1)); });
+    connect(ui.btnDayAfter, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(1)); });
+    connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
+    connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
+    connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
+}
+
+RecordingsPage::~RecordingsPage() { delete m_player; } // while its window still lives
+
+bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == m_ui.paneRecording && event->type() == QEvent::Resize) PlacePicture();
+    if (watched != m_ui.pageRecordings || event->spontaneous()) return false; // a minimised window plays on
+    if (event->type() == QEvent::Show) Open();
+    if (event->type() == QEvent::Hide && m_player) {
+        KeepTime();
+        m_player->StopPlayback();
+    }
+    return false;
+}
+
+void RecordingsPage::KeepTime()
+{
+    if (m_player->GetOSDTime() != -1) m_time = m_player->GetOSDTime();
+}
+
+void RecordingsPage::Open()
+{
+    if (!m_player) CreatePlayer();
+    if (auto* camera = FindCamera(m_ui.cameraTree->currentIndex())) m_camera = camera;
+    Search();
+}
+
+void RecordingsPage::CreatePlayer()
+{
+    m_picture = new CBasePlayDisplayWnd(m_ui.paneRecording);
+    m_player = new Player(m_picture);
+    m_picture->SetPlaybackController(m_player);
+    m_title = new CLiveViewWndTitle(m_ui.paneRecording);
+    m_title->SetStreamInfoVisible(false);
+    m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
+    m_ui.layoutPlay->addWidget(m_bar);
+    PlacePicture();
+    m_picture->hide();
+    m_title->show();
+    connect(m_player, &Player::SignalAboutToClear, m_picture, &QWidget::hide);
+    connect(m_player, &Player::SignalPlayStateChanged, m_picture, [this] {
+        if (m_player->IsPlaybacking()) m_picture->show(); // and it stays there when the player stops
+    });
+    connect(m_player, &Player::SignalSearchFileSucc, this, &RecordingsPage::ShowFound);
+    connect(m_player, &Player::SignalSearchCameraFileFailed, this,
+        [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
+    connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
+    connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);
+    connect(m_player, &Player::signalInputStreamKey, this, &RecordingsPage::AskForKey);
+}
+
+void RecordingsPage::ChooseCamera(const QModelIndex& row)
+{
+    kest7310::ICamera* camera = FindCamera(row);
+    if (!camera || !m_ui.pageRecordings->isVisible()) return;
+    m_ui.cameraTree->setCurrentIndex(row);
+    const bool isShown = m_player->GetSearch()->IsSearching() || m_recordings.rowCount(); // else it is tried again
+    if (std::exchange(m_camera, camera) != camera || !isShown) Search();
+}
+
+void RecordingsPage::Search()
+{
+    if (!m_player || !m_camera) return;
+    const QDate day = m_ui.editDay->date();
+    const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
+    KeepTime();
+    if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
+    if (m_key) m_key->hide();
+    m_title->SetTitleText(QString::fromStdString(m_camera->GetName()));
+    PlacePicture();
+    m_bar->ResetBar();
+    if (!Player::CheckRemotePlaybackPermission(m_camera->GetID(), m_picture, false))
+        return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator."));
+    ShowNothing(tr("Searching…"));
+    m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
+    m_player->StartPlayback(m_picture, m_camera, begin, end, m_time);
+}
+
+void RecordingsPage::ShowNothing(QString reason)
+{
+    m_recordings.setRowCount(0);
+    m_ui.tabFound->setTabText(0, tr("Recordings"));
+    m_ui.viewFiles->hide();
+    m_ui.labelFiles->setText(reason.replace(". ", ".\n")); // a line for each sentence
+    m_ui.labelFiles->show();
+}
+
+void RecordingsPage::ShowFound()
+{
+    const CSearchCameraFileController* search = m_player->GetSearch();
+    for (const Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
+        const int64_t begin = qMax(file->GetFileBegTime(), search->GetBeginTime()),
+                      end = qMin(file->GetFileEndTime(), search->GetEndTime() + 1); // of this day
+        m_recordings.appendRow(MakeRow(*file, begin, end, qint64(search->CalculateTotalSizeByTime(begin, end))));
+    }
+    const int count = m_recordings.rowCount();
+    if (!count) return ShowNothing(tr("No recordings on this day"));
+    m_ui.tabFound->setTabText(0, tr("Recordings") + QString(" %1").arg(count));
+    m_ui.labelFiles->hide();
+    m_ui.viewFiles->show();
+}
+
+void RecordingsPage::PlayRecording(const QModelIndex& row)
+{
+    const auto begin = time_t(row.siblingAtColumn(0).data(beginRole).toLongLong());
+    if (!m_player->IsSequencePlaybacking()) return void(m_player->StartSequencePlayback(begin, true));
+    m_player->SetPlaybackTime(begin);
+    if (m_player->IsFrame()) m_player->Normal();
+    if (m_player->IsPause()) m_player->Pause(false);
+}
+
+void RecordingsPage::MarkPlaying(time_t time)
+{
+    const QPalette colours = QGuiApplication::palette();
+    for (int row = 0; row < m_recordings.rowCount(); ++row) {
+        QStandardItem* times = m_recordings.item(row);
+        const bool isPlaying = times->data(beginRole).toLongLong() <= time && time < times->data(endRole).toLongLong();
+        times->setForeground(isPlaying ? colours.link() : colours.text());
+    }
+}
+
+void RecordingsPage::PlacePicture()
+{
+    if (!m_picture) return;
+    uint32_t width = 16, height = 9;
+    m_player->GetPlayback()->GetPictureSize(width, height);
+    const int frame = 2;
+    const QRect room = m_ui.paneRecording->rect().adjusted(frame, frame, -frame, -frame);
+    QRect picture(QPoint(), QSize(int(width), int(height)).scaled(room.size(), Qt::KeepAspectRatio));
+    picture.moveCenter(room.center());
+    m_picture->setGeometry(picture);
+    m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
+}
+
+void RecordingsPage::AskForKey()
+{
+    if (!m_camera) return;
+    if (!m_key) {
+        m_key = new CStreamKeyConfigWindow(0, m_ui.paneRecording, false);
+        connect(m_key, &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &RecordingsPage::Search);
+    }
+    m_key->SetStreamKey(m_camera);
+    if (!m_camera->GetChannelData().streamKey.empty()) m_key->TellWrongKey();
+    m_key->AdjustGeometry();
+    m_key->stackUnder(m_title);
+    m_key->show();
+}

@@ -1,0 +1,50 @@
+// The page "Recordings": what was recorded of a camera on a day, as a list and on a time line, and its pictures.
+#pragma once
+#include <QObject>
+#include <QStandardItemModel>
+#include <ctime>
+
+class CLiveViewWndTitle;
+class QModelIndex;
+class Ui_VideoWindow;
+namespace kest7310 {
+struct ICamera;
+}
+namespace KestPlayWindow {
+class CBasePlayDisplayWnd;
+class CInstantPlaybackController;
+class CStreamKeyConfigWindow;
+class CStreamPlayBackStateBarSupportTimeSlider;
+}
+
+class RecordingsPage : public QObject { // works with the widgets that the window's form has for it
+    Q_OBJECT
+
+public:
+    explicit RecordingsPage(const Ui_VideoWindow& ui);
+    ~RecordingsPage() override;
+
+private:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void Open();
+    void CreatePlayer();
+    void ChooseCamera(const QModelIndex& row);
+    void Search();
+    void KeepTime(); // of the picture, before the player forgets it
+    void ShowFound();
+    void ShowNothing(QString reason); // in place of the list
+    void PlayRecording(const QModelIndex& row);
+    void MarkPlaying(time_t time);
+    void PlacePicture();
+    void AskForKey();
+
+    const Ui_VideoWindow& m_ui;
+    QStandardItemModel m_recordings;
+    kest7310::ICamera* m_camera = nullptr;                    // that was chosen
+    time_t m_time = 0;                                        // that is played first
+    KestPlayWindow::CBasePlayDisplayWnd* m_picture = nullptr; // this and the next ones from the first opening on
+    KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
+    KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;
+    CLiveViewWndTitle* m_title = nullptr;
+    KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr; // from its first question on
+};

@@ -1,0 +1,38 @@
+// Switches the sound on and off. While the pointer rests on it, a slider above it chooses how loud the sound is.
+#pragma once
+#include "KestGUIToolkit/PushButton.h"
+#include <QTimer>
+
+class QFrame;
+class QSlider;
+
+namespace KestGUIToolkit {
+
+class CVolumeButton : public CPushButton {
+    Q_OBJECT
+    Q_PROPERTY(bool opened READ IsOpened) // style sheets select on it
+
+public:
+    explicit CVolumeButton(QWidget* parent = nullptr);
+    void OpenSound() { Show(true); } // these three only show it
+    void CloseSound() { Show(false); }
+    void SetVolumeValue(int volume); // up to 65535
+    bool IsOpened() const { return m_isOpened; }
+
+signals:
+    void SignalSoundOpened(bool bOpened); // by the user, as the next one
+    void SignalVolumeValueChanged(int iVolume);
+
+private:
+    void Show(bool isOpened);
+    void ShowSlider();
+    void enterEvent(QEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+
+    bool m_isOpened = false;
+    QFrame* m_frame; // a window of its own: the button often stands beside a picture, which would cover it
+    QSlider* m_volume;
+    QTimer m_watch; // of the pointer, which may leave to either side
+};
+
+} // namespace KestGUIToolkit

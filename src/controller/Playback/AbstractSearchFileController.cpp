@@ -1,0 +1,63 @@
+#include "controller/Playback/AbstractSearchFileController.h"
+#include "KestGUIToolkit/Windows.h"
+#include "PlayWindow/ShowInfo.h"
+#include <QPointer>
+
+namespace KestPlayWindow {
+
+using Panelstore::CErrorInfoMgr;
+
+CAbstractSearchFileController::CAbstractSearchFileController(QObject* parent)
+    : QObject(parent), m_notices([this](const Notice& notice) { OnSearchFileEvent(CSearchFileEvent(notice)); }, nullptr,
+                           [](const Notice& notice) { return notice.state == 0; })
+{
+}
+
+bool CAbstractSearchFileController::Search(const std::string& name, const std::function<bool()>& search)
+{
+    m_notices.Begin();
+    m_isSearching = true; // before it can have ended
+    if (search()) return true;
+    m_notices.Refused();
+    m_isSearching = false;
+    ShowFailure(CErrorInfoMgr::GetErrorInfo(), name);
+    const QPointer<QObject> self = this;
+    emit SignalSearchFileStart();
+    if (self) TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);
+    return false;
+}
+
+void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& event)
+{
+    enum { Started = 1, Interrupted, Failed, Succeeded, CloudFailure, CloudNotice1, CloudNotice2 };
+    const int state = event.GetState();
+    if (state == Started) {
+        emit SignalSearchFileStart();
+    } else if (state >= CloudFailure) {
+        emit SignalPlinqPlay(state - CloudFailure, state == CloudFailure ? event.GetFirstErrorCode() : 0,
+            state == CloudFailure ? event.GetSecondErrorCode() : 0);
+    } else if (!m_isSearching.exchange(false) || state == Interrupted) { // what it found is cleared already
+        TellEnd(&CAbstractSearchFileController::SignalSearchFileInterrupt);
+    } else if (state == Succeeded) {
+        TellEnd(&CAbstractSearchFileController::SignalSearchFileSucc);
+    } else if (state == Failed) {
+        ShowFailure(CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()),
+            event.GetFileRecord().name);
+        TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);
+    }
+}
+
+void CAbstractSearchFileController::ShowFailure(const QString& reason, const std::string& name)
+{
+    Messages()->ShowLastErrorInfo(
+        reason, QString::fromStdString(name), GetSearchFailedText(), KestGUIToolkit::GetParentWindow(this));
+}
+
+void CAbstractSearchFileController::TellEnd(End end)
+{
+    const QPointer<QObject> self = this;
+    emit(this->*end)();
+    if (self) emit SignalSearchFileComplete();
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,51 @@
+#pragma once
+#include "PlayWindow/NoticeBridge.h"
+#include "PlayWindow/PlayWindowEvents.h"
+#include "Rewindo/PlaybackFile.h"
+#include <QObject>
+
+namespace KestPlayWindow {
+
+// A search for what was recorded. It is used on the GUI thread and tells there how it goes.
+class CAbstractSearchFileController : public QObject, protected Rewindo::CSearchObserver {
+    Q_OBJECT
+
+public:
+    explicit CAbstractSearchFileController(QObject* parent);
+    bool IsSearching() const { return m_isSearching; } // from any thread
+    virtual void InterruptSearch() = 0;                // comes back at once; the signals follow
+    virtual void ClearFiles() = 0;
+    // False while it searches. The files belong to the search, until it is cleared.
+    virtual bool GetFiles(Rewindo::PlaybackFiles& files) const = 0;
+    virtual void ClearSearch() = 0;
+    virtual uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const = 0; // in bytes
+    virtual QString GetSearchFailedText() const = 0;
+
+signals:
+    void SignalAboutToClearSearch();
+    void SignalClearSearch();
+    // Each search raises the first of these, one of the next three, and the last, unless another takes its place.
+    void SignalSearchFileStart();
+    void SignalSearchFileFailed();
+    void SignalSearchFileSucc();
+    void SignalSearchFileInterrupt();
+    void SignalSearchFileComplete();
+    void SignalPlinqPlay(int iType, int iErrorModule, int iErrorCode); // of the cloud; type 0: a failure
+
+protected:
+    // Runs the search: it answers false when it is refused, and sends nothing then.
+    bool Search(const std::string& name, const std::function<bool()>& search);
+
+private:
+    using Notice = Rewindo::CSearchObserver::Param;
+    using End = void (CAbstractSearchFileController::*)();
+    void UpdateSearchState(const Notice& notice) override { m_notices.Post(notice); }
+    void OnSearchFileEvent(const CSearchFileEvent& event);
+    void ShowFailure(const QString& reason, const std::string& name);
+    void TellEnd(End end);
+
+    NoticeBridge<Notice> m_notices;
+    std::atomic<bool> m_isSearching{false};
+};
+
+} // namespace KestPlayWindow

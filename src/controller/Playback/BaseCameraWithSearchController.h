@@ -1,0 +1,29 @@
+#pragma once
+#include "controller/Playback/AbstractSearchFileController.h"
+#include "controller/Playback/PlaybackController.h"
+
+namespace KestPlayWindow {
+
+// The same with the searches whose results it plays. They belong to their parents.
+class CBaseCameraWithSearchController : public CBaseCameraPlaybackController {
+    Q_OBJECT
+
+public:
+    using CBaseCameraPlaybackController::CBaseCameraPlaybackController;
+    void SetSearchFileController(CAbstractSearchFileController* search) { m_files = search; }
+    CAbstractSearchFileController* GetSearchFileController() const { return m_files; } // null: none, or it has gone
+    void SetSearchLabelController(CAbstractSearchFileController* search) { m_tags = search; }
+    CAbstractSearchFileController* GetSearchLabelController() const { return m_tags; }
+
+    using CBaseCameraPlaybackController::Clear;
+    virtual void Clear(bool clearTags)
+    {
+        CBaseCameraPlaybackController::Clear();
+        if (clearTags && m_tags) m_tags->ClearSearch();
+    }
+
+private:
+    QPointer<CAbstractSearchFileController> m_files, m_tags;
+};
+
+} // namespace KestPlayWindow

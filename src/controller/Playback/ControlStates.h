@@ -1,0 +1,52 @@
+// Which controls of a playback can be seen and used. A button and the menu's entry for the same are one control.
+#pragma once
+#include "controller/Playback/PlaybackAbility.h"
+#include "controller/Playback/PlaybackMenuParam.h"
+#include <bitset>
+
+namespace KestPlayWindow {
+
+struct PlayFacts : PlaybackAbilityInfo { // asked once for every change
+    bool isEnabled = false;              // the player has a camera
+    bool isPlaying = false, isBusy = false, isReverse = false, isConverting = false;
+    bool isNormal = false;  // neither paused nor in single frames
+    int speed = 0;          // level
+    bool isSync = false;    // it plays together with others
+    bool isCloud = false;   // the device is reached through the cloud
+    bool hasClips = true;   // and slow speeds
+    bool takesTags = false; // the file that plays
+};
+
+namespace PlayPhase {
+enum Phase : uint16_t {
+    Unbound = 1, // on top of Stopped
+    Opening = 2,
+    Ready = 4,
+    Playing = 8,
+    Paused = 16,
+    Frame = 32,
+    Stopped = 64,
+    SyncOn = 128, // these on top of another
+    SyncOff = 256,
+    SyncPaused = 512
+};
+}
+
+struct ControlRule {
+    uint16_t phases; // in the others, the control stays as it is
+    enum Target : uint8_t { Enabled, Visible } target;
+    std::array<uint8_t, 10> controls; // PlaybackActionType; 0: no more
+    bool (*value)(const PlayFacts&);
+};
+
+class ControlStates { // what no phase changes can always be seen and used
+public:
+    ControlStates();
+    void Enter(PlayPhase::Phase phase, const PlayFacts& facts);
+    bool Is(ControlRule::Target target, int control) const { return m_states[target][size_t(control)]; }
+
+private:
+    std::array<std::bitset<PlaybackMenuParam::PrivacyMask + 1>, 2> m_states;
+};
+
+} // namespace KestPlayWindow

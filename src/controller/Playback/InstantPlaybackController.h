@@ -1,0 +1,40 @@
+#pragma once
+#include "controller/Playback/BaseCameraWithSearchController.h"
+#include "controller/Playback/SearchCameraFileController.h"
+
+namespace KestPlayWindow {
+
+// Searches what was recorded of a camera, and plays it. Times are seconds since 1970, by the recorder's clock.
+class CInstantPlaybackController : public CBaseCameraWithSearchController {
+    Q_OBJECT
+
+public:
+    explicit CInstantPlaybackController(QObject* parent);
+    // Looks through the days from begin to end. Another start takes the place of one that still searches.
+    bool StartPlayback(QWidget* window, kest7310::IElement* camera, time_t begin, time_t end, time_t play);
+    // These in place of a search. They are the caller's, and needed until Clear.
+    bool StartPlaybackWithFiles(
+        QWidget* window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files, time_t play);
+    void StopPlayback(); // and forgets the camera; the base only stops
+    using CBaseCameraWithSearchController::Clear;
+    void Clear() override;
+
+    Rewindo::PlaybackFiles GetFiles() const;                 // what can be played, the oldest first; valid until Clear
+    bool GetFileTimeRange(time_t& begin, time_t& end) const; // within the days that were searched; false: no files
+    CSearchCameraFileController* GetSearch() const { return m_search; }
+
+signals:
+    void SignalSearchCameraFileFailed();    // or it was interrupted
+    void SignalSignalStartPlaybackFailed(); // also when nothing was recorded, of which no message tells
+    void SignalSearchFileSucc();
+
+private:
+    void OnSearchFileSucc();
+    bool Play(kest7310::IElement* element, bool starts); // one signal tells of any failure
+
+    CSearchCameraFileController* const m_search;
+    time_t m_tmPlay = 0;
+    Rewindo::PlaybackFiles m_vsFiles; // that were given
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,102 @@
+#include "controller/Playback/ParsePlaybackFile.h"
+#include <climits>
+
+namespace KestPlayWindow {
+
+namespace {
+
+constexpr QRgb asBefore = 0, blue = 0xFF2196F3, paleBlue = 0xFF637DEC, green = 0xFF15B89B, yellow = 0xFFF7C705,
+               lemon = 0xFFFFEF0B, sand = 0xFFF3BA70, brown = 0xFFC5712D, orange = 0xFFF06040, pink = 0xFFF8477E,
+               red = 0xFFFF0000;
+
+struct Kind {
+    int first, last; // types that it stands for
+    int index;       // of GetFileTypeIndex
+    const char* name;
+    QRgb colour;
+};
+
+constexpr Kind kinds[]{{0, 0, 1, "Timming", blue}, {1, 1, 2, "MotionDetection", pink}, {2, 2, 4, "Alarm", pink},
+    {3, 3, 3, "AlarmMotion", pink}, {4, 4, 5, "Alarm&Motion", pink}, {5, 5, 6, "Command", green},
+    {6, 6, 8, "ManualRecording", yellow}, {9, 9, 9, "IntelligentVideo", pink}, {10, 10, 10, "PIRAlarm", pink},
+    {11, 11, 11, "WirelessAlarm", pink}, {12, 12, 12, "EmergencyAlarm", pink}, {13, 13, 7, "AllEvents", pink},
+    {15, 20, 19, "VCADetection", pink}, {22, 22, 22, "ANRVideoFile", pink}, {23, 23, 23, "HotSpareVideoFile", pink},
+    {25, 25, 25, "2OOVP7QF", pink}, {34, 34, 19, "VCADetection", pink}, {36, 38, 19, "VCADetection", pink},
+    {42, 42, 19, "VCADetection", pink}, {255, 255, -1, "All", asBefore}, {1000, 1000, 26, "Tag", pink},
+    {INT_MIN, INT_MAX, -1, "", pink}};
+
+constexpr Kind cashMachineKinds[]{{0, 0, 1, "Timming", paleBlue}, {1, 1, 2, "MotionDetection", sand},
+    {2, 2, 14, "ApproachingAlarm", brown}, {3, 3, 15, "Cash-outAlarm", brown}, {4, 4, 16, "Cash-inAlarm", brown},
+    {5, 5, 6, "Command", green}, {6, 6, 8, "ManualRecording", yellow}, {7, 7, 17, "VibratingAlarm", brown},
+    {8, 8, 18, "EnviromentalAlarm", brown}, {9, 9, 9, "IntelligentVideo", pink}, {10, 10, 10, "PIRAlarm", pink},
+    {11, 11, 11, "WirelessAlarm", pink}, {12, 12, 12, "EmergencyAlarm", pink}, {13, 13, 7, "AllEvents", pink},
+    {15, 20, 19, "VCADetection", pink}, {255, 255, -1, "All", asBefore}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+
+constexpr Kind fileKinds[]{{2, 2, 20, "", brown}, {3, 3, 26, "Tag", lemon}, {6, 7, 27, "VCADetection", red},
+    {9, 10, 28, "", orange}, {11, 11, 29, "MotionDetection", blue}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+
+template <size_t Count> const Kind& Find(const Kind (&table)[Count], int type)
+{
+    return *std::find_if(
+        table, table + Count, [type](const Kind& kind) { return kind.first <= type && type <= kind.last; });
+}
+
+struct Found {
+    const Kind& kind;
+    int type; // on the time line
+};
+
+template <class File> Found FindRecord(const Rewindo::CPlaybackFile& file)
+{
+    const auto* record = dynamic_cast<const File*>(&file);
+    if (!record) return {Find(fileKinds, 0), file.GetFileType()};
+    if constexpr (!std::is_same_v<File, Rewindo::CPlinqFile>)
+        if (record->isATM) return {Find(cashMachineKinds, record->recordType), record->recordType};
+    return {Find(kinds, record->recordType), record->recordType};
+}
+
+Found FindKind(const Rewindo::CPlaybackFile& file)
+{
+    const int type = file.GetFileType(), tag = 1000, analysis = 19;
+    switch (type) {
+    case 1: return FindRecord<Rewindo::CDVRContinuousFile>(file);
+    case 4: return FindRecord<Rewindo::CNASContinuousFile>(file);
+    case 5: return FindRecord<Rewindo::CNVRContinuousFile>(file);
+    case 8: return FindRecord<Rewindo::CPlinqFile>(file);
+    case 3: return {Find(fileKinds, type), tag};
+    case 6:
+    case 7: return {Find(fileKinds, type), analysis};
+    default: return {Find(fileKinds, type), type};
+    }
+}
+
+} // namespace
+
+void CParsePlaybackFile::GetTimeBarFileStyle(const Rewindo::CPlaybackFile& file, Segment& segment)
+{
+    const Found found = FindKind(file);
+    segment.type = found.type;
+    if (found.kind.colour != asBefore) segment.brush = QBrush(QColor(found.kind.colour));
+}
+
+QString CParsePlaybackFile::GetFileTypeName(const Rewindo::CPlaybackFile& file)
+{
+    const char* name = FindKind(file).kind.name;
+    return *name ? tr(name) : QString();
+}
+
+int CParsePlaybackFile::GetFileTypeIndex(const Rewindo::CPlaybackFile& file) { return FindKind(file).kind.index; }
+
+QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo::PlaybackFiles& files)
+{
+    QList<Segment> segments;
+    for (const Rewindo::CPlaybackFile* file : files) {
+        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime()),
+            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime()), {}, 0, GetFileTypeName(*file)};
+        GetTimeBarFileStyle(*file, segment);
+        segments += segment;
+    }
+    return segments;
+}
+
+} // namespace KestPlayWindow

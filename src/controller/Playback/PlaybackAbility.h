@@ -1,0 +1,40 @@
+#pragma once
+#include "Featurix/RecordAbility.h"
+#include <QVector>
+#include <array>
+#include <functional>
+
+namespace KestPlayWindow {
+
+struct PlaybackAbilityInfo { // what can be done with the records of a camera
+    bool bSupportReversePlayback = false, bSupportTag = false, bSupportMotionSearch = false,
+         bSupportConvertPlayback = false, bSupportLineCrossingSearch = false, bSupportIntrusionSearch = false;
+    bool bSupportPrivacyMask = false; // what the camera hides can be shown
+    bool bSupportEagleEye = false;    // panoramic view
+};
+
+class CPlaybackAbility {
+public:
+    PlaybackAbilityInfo GetAbilityInfo() const { return m_ability; }
+    const QVector<Featurix::VideoResolutionEntryOfPlayConvert>& GetConvertResolutions() const { return m_resolutions; }
+    bool IsSupportReversePlayback() const { return m_ability.bSupportReversePlayback; }
+    bool IsSupportTag() const { return m_ability.bSupportTag; }
+    bool IsSupportConvertPlayback() const { return m_ability.bSupportConvertPlayback; }
+    bool IsSupportMotionSearch() const { return m_ability.bSupportMotionSearch; }
+    bool IsSupportLineCrossingSearch() const { return m_ability.bSupportLineCrossingSearch; }
+    bool IsSupportIntrusionSearch() const { return m_ability.bSupportIntrusionSearch; }
+    bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
+    bool IsCloudDevice() const { return m_isCloud; } // reached through the cloud
+
+protected:
+    // Each waits for the device. Its answer changes what is known.
+    using Answer = std::function<void(CPlaybackAbility&)>;
+    using Question = Answer (*)(int login, int channel);
+    static const std::array<Question, 4> questions;
+
+    PlaybackAbilityInfo m_ability;
+    QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // that records can be transcoded to
+    bool m_isCloud = false;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,281 @@
+#include "controller/Playback/PlaybackController.h"
+#include "Device/Errors.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/PlaybackAbilityManager.h"
+
+namespace KestPlayWindow {
+
+using Panelstore::CErrorInfoMgr;
+
+static const int cloud = 1, panoramic = 47; // access mode and type of a device
+
+static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
+
+CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
+    : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
+      m_listener([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }),
+      m_player(playerOption)
+{
+    m_progress.setInterval(300);
+    connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
+    connect(this, &CBaseCameraPlaybackController::SignalPlaybackEvent, this,
+        &CBaseCameraPlaybackController::OnPlaybackEvent);
+    m_player.RegisterObserver(&m_listener);
+    Enter(PlayPhase::Unbound);
+}
+
+CBaseCameraPlaybackController::~CBaseCameraPlaybackController()
+{
+    blockSignals(true); // whoever listens may be half gone
+    CBaseCameraPlaybackController::Clear();
+    m_player.AsyncUnregisterObserver(&m_listener);
+}
+
+bool CBaseCameraPlaybackController::SetPlaybackParams(
+    kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities)
+{
+    if (!m_window || !element) return false;
+    const QPointer<QObject> self = this;
+    StopPlayback();
+    if (!self || !m_window) return false;
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+    if (askAbilities && camera != m_asked) InitCameraAbility(camera);
+    if (!m_player.SetParams(m_window->winId(), element, files)) {
+        m_element = nullptr;
+        m_record = {};
+        Messages()->ShowLastErrorInfo(CErrorInfoMgr::GetErrorInfo(), {}, {}, Window());
+        if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
+        return false;
+    }
+    m_element = element;
+    m_record = element->GetPlaybackFileRecord();
+    m_device = element->GetDeviceRecord();
+    m_device.password.clear();
+    m_playback = camera ? camera->GetPlaybackRecord() : CameraPlaybackRecord();
+    m_eagleEyeBlock = camera ? camera->GetChannelData().eagleEyeBlock : std::array<int32_t, 4>();
+    m_isPrivacyShown = false;
+    m_isTimeNew = true;
+    return Raise(&CBaseCameraPlaybackController::SignalParamChanged) && Enter(PlayPhase::Ready);
+}
+
+void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* camera)
+{
+    m_asked = camera;
+    m_ability = {};
+    m_resolutions.clear();
+    const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
+    m_isCloud = device.accessMode == cloud;
+    if (!camera || m_isCloud) return;
+    m_ability.bSupportReversePlayback = device.reverseMode != 2;
+    m_ability.bSupportEagleEye = device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye;
+    for (const Question ask : questions)
+        InBackground(
+            this, [=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return ask(login, channel); },
+            [=](const Answer& answer) {
+                if (camera != m_asked) return;
+                answer(*this);
+                m_controls.Enter(m_phase, GetFacts());
+                emit SignalPlayStateChanged();
+            });
+}
+
+void CBaseCameraPlaybackController::Clear()
+{
+    const QPointer<QObject> self = this;
+    StopPlayback();
+    if (self) emit SignalAboutToClear(m_record.cameraID);
+    if (!self) return;
+    m_player.DisableParams();
+    m_record = {};
+    m_element = nullptr;
+    m_isTimeNew = false;
+    InitCameraAbility(nullptr);
+    if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
+}
+
+bool CBaseCameraPlaybackController::IsAllowed(Check check) { return check(m_record.cameraID, Window(), true); }
+
+void CBaseCameraPlaybackController::ShowFailure(const char* what)
+{
+    Messages()->ShowLastErrorInfo(
+        CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(m_record.name), what ? tr(what) : QString(), Window());
+}
+
+Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(time_t start) const
+{
+    Rewindo::PlaybackParam param;
+    param.startTime = start;
+    param.syncPlayback = m_isSync;
+    param.privacy = m_isPrivacyShown;
+    param.streamType = m_playback.streamType >= 1 && m_playback.streamType <= 3 ? m_playback.streamType - 1 : -1;
+    return param;
+}
+
+bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool option)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    if (IsSequencePlaybacking() && !IsConvertPlaybacking()) return false;
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.eagleEye = m_ability.bSupportEagleEye;
+    param.eagleEyeBlock = m_eagleEyeBlock;
+    return Start(param, option);
+}
+
+bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool option)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || IsReversePlaybacking()) return false;
+    if (Backwards()->IsReversePlaybackFull()) {
+        showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
+        return false;
+    }
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.syncPlayback = false;
+    param.option = option;
+    return Start(param, option, true);
+}
+
+bool CBaseCameraPlaybackController::StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    Rewindo::PlaybackParam param = MakeParam(start);
+    param.option = true;
+    param.resolution = resolution;
+    param.bitRate = bitRate;
+    param.frameRate = frameRate;
+    return Start(param, true);
+}
+
+bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t start)
+{
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || !IsAllowed(CheckPrivacyMaskPermission)) return false;
+    m_isPrivacyShown = privacy;
+    return Start(MakeParam(start), true);
+}
+
+bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse)
+{
+    const auto start = [=] {
+        m_player.setDeviceIsEagle(m_device.deviceType == panoramic);
+        m_player.SetPlinqSession(m_device.accessMode == cloud ? m_session : std::string());
+        auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
+        if (IsOpenSound()) sound = GetVolume();
+        m_listener.notices.Begin();
+        if (isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, option)) {
+            m_listener.notices.Refused();
+            return false;
+        }
+        m_soundToOpen = sound;
+        m_speed = 0;
+        return true;
+    };
+    const auto followUp = [=](bool isStarted) {
+        if (!isStarted) return ShowFailure("PlaybackFailed");
+        LogStart();
+        if (isReverse) Backwards()->AddReversePlayback(&m_player);
+        else Backwards()->RemoveReversePlayback(&m_player);
+        Enter(PlayPhase::Opening);
+    };
+    return m_orders.Replace({start, followUp});
+}
+
+void CBaseCameraPlaybackController::StopPlayback()
+{
+    m_orders.Forget();
+    m_record.name.clear();
+    Backwards()->RemoveReversePlayback(&m_player);
+    LogStop();
+    if (!IsPlaybacking()) return;
+    m_player.StopPlayback(false, 4, 0, false);
+    if (Enter(PlayPhase::Stopped)) emit signalCloseFisheye();
+}
+
+bool CBaseCameraPlaybackController::SetPlaybackTime(time_t time)
+{
+    if (time == -1 || !IsPlaybacking() || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    const auto seek = [=] { return m_player.SetPlaybackTime(time, false, false); };
+    const auto followUp = [=](bool isSought) {
+        if (isSought) m_progress.stop(); // until its picture is there
+        else if (Fundo::Error::GetLastError() == device::playerBusy) ShowFailure("PlaybackFailed");
+        if (isSought) emit SignalPlayStateChanged();
+    };
+    return m_orders.Replace({seek, followUp, true});
+}
+
+bool CBaseCameraPlaybackController::Follow(bool isDone)
+{
+    m_speed = GetPlaybackSpeed();
+    if (isDone) EnterCurrent();
+    else ShowFailure("PlaybackFailed");
+    return isDone;
+}
+
+bool CBaseCameraPlaybackController::Pause(bool pause)
+{
+    return IsPlaybacking() && !IsFrame() && Follow(m_player.Pause(pause));
+}
+
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_player.Normal()); }
+bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_player.Fast()); }
+bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_player.Slow()); }
+
+bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
+{
+    if (!IsNormalPlaying() || !m_player.SetSpeedTo(level, true)) return false;
+    m_speed = GetPlaybackSpeed();
+    return true;
+}
+
+bool CBaseCameraPlaybackController::Frame()
+{
+    const auto frame = [=] { return m_player.Frame(); };
+    return IsPlaybacking() && !IsPause() && m_orders.Add({frame, [=](bool isDone) { Follow(isDone); }});
+}
+
+void CBaseCameraPlaybackController::SetSyncPlayback(bool on)
+{
+    if (on == m_isSync) return;
+    m_isSync = on;
+    const PlayFacts facts = GetFacts();
+    m_controls.Enter(m_phase, facts);
+    m_controls.Enter(on ? PlayPhase::SyncOn : PlayPhase::SyncOff, facts);
+    emit SignalPlayStateChanged();
+}
+
+bool CBaseCameraPlaybackController::OpenSound()
+{
+    if (!IsPlaybacking() || !IsAllowed(CheckSoundPermission)) return false;
+    if (m_player.OpenSound()) return true;
+    ShowFailure("OpeningSoundFailed");
+    return false;
+}
+
+bool CBaseCameraPlaybackController::SetVolume(uint16_t volume)
+{
+    if (!IsPlaybacking()) return false;
+    if (m_player.SetVolume(volume)) return true;
+    ShowFailure("FailedToSetVolumn");
+    return false;
+}
+
+void CBaseCameraPlaybackController::RegisterDrawFun(
+    void (*callback)(long port, HDC context, void* user), void* user, uint32_t type)
+{
+    m_player.RegisterDrawFun(callback, user, type);
+}
+
+bool CBaseCameraPlaybackController::SetDisplayRegion(float left, float top, float right, float bottom)
+{
+    if (!IsPlaybacking()) return false;
+    if (m_player.SetDisplayRegion(left, top, right, bottom)) return true;
+    ShowFailure(nullptr);
+    return false;
+}
+
+void CBaseCameraPlaybackController::PlinqPlayCallback(int kind, int errorModule, int errorCode)
+{
+    m_player.PlinqPlayCallback(kind, errorModule, errorCode);
+    if (kind == 0) emit SignalPlinqPlayException(errorModule, errorCode);
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,212 @@
+// What the controller does when its player reports, and how its controls follow.
+#include "Device/Errors.h"
+#include "Device/StreamKey.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/PlaybackAbilityManager.h"
+#include "controller/Playback/PlaybackController.h"
+
+namespace KestPlayWindow {
+
+using Controller = CBaseCameraPlaybackController;
+
+using Event = CPlaybackRemoteEvent;
+
+PlayFacts Controller::GetFacts() const
+{
+    PlayFacts facts{m_ability};
+    facts.isEnabled = IsEnable();
+    facts.isPlaying = IsPlaybacking();
+    facts.isBusy = IsAbortToPlayback();
+    facts.isReverse = IsReversePlaybacking();
+    facts.isConverting = IsConvertPlaybacking();
+    facts.isNormal = IsNormalPlaying();
+    facts.speed = GetPlaybackSpeed();
+    facts.isSync = m_isSync;
+    facts.isCloud = m_isCloud;
+    facts.hasClips = m_playback.kind != 8;
+    const int onNetworkDrive = 4;
+    facts.takesTags =
+        facts.isPlaying && !(m_player.GetCurrentFileType() == onNetworkDrive && m_player.IsGetStreamFromNAS());
+    return facts;
+}
+
+bool Controller::Enter(PlayPhase::Phase phase)
+{
+    const bool hadSound = IsSupportAudio(), isOver = phase == PlayPhase::Stopped || phase == PlayPhase::Unbound;
+    const PlayFacts facts = GetFacts();
+    if (phase == PlayPhase::Unbound) m_controls.Enter(PlayPhase::Stopped, facts);
+    m_controls.Enter(phase, facts);
+    m_phase = phase;
+    if (isOver) m_progress.stop();
+    if (isOver && m_window) m_window->setUpdatesEnabled(true);
+
+    const QPointer<QObject> self = this;
+    if (IsSupportAudio() != hadSound) {
+        Event event(Event::SoundAllowed);
+        event.SetSwitchFlag(!hadSound);
+        emit SignalPlaybackEvent(event);
+    }
+    if (self && phase == PlayPhase::Unbound) emit SignalInitPlayState();
+    if (self && phase == PlayPhase::Ready) emit SignalReadyPlayState();
+    if (self && phase == PlayPhase::Playing) emit SignalPlaySpeedChanged(facts.speed);
+    if (self && phase == PlayPhase::Playing) emit signalPlayBackToolBarShow();
+    return self && Raise(&Controller::SignalPlayStateChanged);
+}
+
+bool Controller::EnterCurrent()
+{
+    return Enter(IsFrame() ? PlayPhase::Frame : IsPause() ? PlayPhase::Paused : PlayPhase::Playing);
+}
+
+void Controller::OnPlaybackEvent(const Event& event)
+{
+    const QPointer<QObject> self = this;
+    Handle(event);
+    if (self && m_delegate) m_delegate->HandlePlaybackEvent(event);
+}
+
+void Controller::Handle(const Event& event)
+{
+    const int state = event.GetState();
+    if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
+    if (!IsPlaybacking()) return; // it was stopped meanwhile
+
+    switch (state) {
+    case Event::Opening:
+    case Event::SwitchesFile: Enter(PlayPhase::Opening); break;
+    case Event::Started: OnStarted(); break;
+    case Event::Positioned: OnPositioned(); break;
+    case Event::Paused:
+    case Event::SpeedChanged:
+    case Event::SingleFrame:
+    case Event::NormalSpeed:
+        m_speed = GetPlaybackSpeed();
+        EnterCurrent();
+        break;
+    case Event::Resumed:
+        if (EnterCurrent()) emit SignalCancelPause();
+        break;
+    case Event::SyncPaused:
+        m_controls.Enter(PlayPhase::SyncPaused, GetFacts());
+        if (m_isSync) emit SignalSyncPause();
+        break;
+    case Event::SoundNotOpened: ShowFailure("OpeningSoundFailed", event); break;
+    case Event::PictureSizeKnown: emit SignalPictureSizeChanged(); break;
+    case Event::StreamKeyRefused: CheckStreamKey(); break;
+    case Event::StreamKeyNeeded:
+        if (Raise(&Controller::SignalPlinqStreamKeyInput)) emit signalInputStreamKey({}, false);
+        break;
+    case Event::StreamInfo:
+        emit signalStateAnalyzeResult(
+            QByteArray(reinterpret_cast<const char*>(event.GetFiveValues().data()), int(sizeof event.GetFiveValues())));
+        break;
+    case Event::TimeLimitReached: OnTimeLimit(event); break;
+    }
+}
+
+void Controller::OnStarted()
+{
+    m_isLossTold = false;
+    if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
+    m_progress.start();
+    if (const auto volume = std::exchange(m_soundToOpen, {}); volume && OpenSound()) SetVolume(*volume);
+    if (EnterCurrent()) Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye);
+}
+
+void Controller::OnPositioned()
+{
+    if (m_speed && !m_isSync && m_speed != GetPlaybackSpeed()) SetPlaybackSpeed(m_speed);
+    m_progress.start();
+    if (EnterCurrent()) Raise(&Controller::SignalSwitchFile, &Controller::signalRefreshFisheye);
+}
+
+void Controller::OnEnd(const Event& event)
+{
+    LogStop();
+    KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()->RemoveReversePlayback(&m_player);
+    const QPointer<QObject> self = this;
+    if (event.GetState() == Event::Failed) OnFailure(event);
+    else m_isLossTold = false;
+    const bool isShown = m_phase != PlayPhase::Unbound && m_phase != PlayPhase::Ready; // else the next one is there
+    if (self && (!isShown || Enter(PlayPhase::Stopped))) emit SignalPlaybackStopped();
+}
+
+void Controller::OnFailure(const Event& event)
+{
+    const Fundo::Error::ErrorCode error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
+    const bool isConsequence = m_isLossTold && error.module == 50 && (error.code == 1 || error.code == 2);
+    const int quietModule = 62;
+    if (!isConsequence) {
+        m_isLossTold = error == device::streamLost;
+        if (error.module != quietModule) ShowFailure("PlaybackFailed", event);
+    }
+    if (Raise(&Controller::signalCloseFisheye)) emit signalPlaybackException(error.module, error.code);
+}
+
+void Controller::ShowFailure(const char* what, const Event& event)
+{
+    Messages()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()),
+        QString::fromStdString(event.GetFileRecord().name), tr(what), Window());
+}
+
+void Controller::OnTimeLimit(const Event& event)
+{
+    const int minutes = 5;
+    showInfo(Window(),
+        QString::fromStdString(event.GetFileRecord().name) + ' '
+            + tr("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg").arg(minutes));
+    Pause(true);
+}
+
+void Controller::CheckStreamKey()
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
+    if (!camera) return;
+    const std::string key = camera->GetChannelData().streamKey;
+    if (key.empty()) return AskForStreamKey(camera->GetID());
+    InBackground(
+        this, [=, login = camera->GetUserID(0)] { return device::IsStreamKeyRejected(login, key); },
+        [=](bool isRejected) {
+            if (isRejected && camera == m_element) AskForStreamKey(camera->GetID());
+        });
+}
+
+void Controller::AskForStreamKey(const std::string& cameraID)
+{
+    const QPointer<QObject> self = this;
+    emit SignalPlinqPlayException(device::wrongStreamKey.module, device::wrongStreamKey.code);
+    if (self) emit signalInputStreamKey(cameraID, true);
+}
+
+void Controller::OnTimerout()
+{
+    const time_t time = GetOSDTime();
+    if (time == -1) return;
+    const QPointer<QObject> self = this;
+    if (std::exchange(m_isTimeNew, false)) emit SignalSetPlayTime(time);
+    if (self) emit SignalUpdateOSDTime(time);
+}
+
+void Controller::LogStart()
+{
+    if (m_logged) return; // it plays on in another way
+    // After a stop, our own record has no name.
+    m_logged = m_element->GetPlaybackFileRecord();
+    WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
+}
+
+void Controller::LogStop()
+{
+    if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
+}
+
+void Controller::WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const
+{
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, record.deviceID,
+        kest7310::Device::DeviceCategory(m_device.category), record.groupName, record.name, kest7310::LocalLog::Camera,
+        record.cameraID, {}, {}, {});
+}
+
+} // namespace KestPlayWindow

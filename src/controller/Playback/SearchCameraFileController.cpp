@@ -1,0 +1,121 @@
+#include "controller/Playback/SearchCameraFileController.h"
+#include <QPointer>
+#include <algorithm>
+
+namespace KestPlayWindow {
+
+static QList<QDate> DaysOf(int64_t begin, int64_t end)
+{
+    QList<QDate> days;
+    const QDate last = QDateTime::fromSecsSinceEpoch(end).date();
+    for (QDate day = QDateTime::fromSecsSinceEpoch(begin).date(); day <= last; day = day.addDays(1)) days += day;
+    return days;
+}
+
+CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbstractSearchFileController(parent)
+{
+    m_search.RegisterObserver(this);
+    connect(
+        this, &CSearchCameraFileController::SignalSearchFileFailed, this, &CSearchCameraFileController::ForgetAsked);
+    connect(
+        this, &CSearchCameraFileController::SignalSearchFileInterrupt, this, &CSearchCameraFileController::ForgetAsked);
+}
+
+CSearchCameraFileController::~CSearchCameraFileController()
+{
+    ClearSearch();
+    m_search.AsyncUnregisterObserver(this);
+}
+
+bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
+{
+    if (!element) return false;
+    ClearSearch();
+    m_search.SetClearFilesAll();
+    return SearchRecords(element, begin, end);
+}
+
+bool CSearchCameraFileController::SearchRecordFilesByDays(
+    kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
+{
+    if (!element || begin > end) return false;
+    if (IsSearching()) ForgetAsked(); // this search takes its place
+    const QList<QDate> days = DaysOf(begin, end);
+    QList<QDate> known, asked = days;
+    if (incremental) {
+        const auto isKnown = [this](const QDate& day) { return m_known.contains(day); };
+        const auto first = std::find_if_not(days.begin(), days.end(), isKnown);
+        if (first == days.end()) return false;
+        asked = days.mid(int(first - days.begin()), int(std::find_if(first, days.end(), isKnown) - first));
+        std::copy_if(days.begin(), days.end(), std::back_inserter(known), isKnown);
+        begin = asked.first().startOfDay().toSecsSinceEpoch();
+        end = asked.last().endOfDay().toSecsSinceEpoch();
+    } else {
+        ClearSearch();
+        m_search.SetClearFilesAll();
+    }
+    m_search.setDateTimeRange(days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
+    m_asked.clear(); // a day of which only a part was searched is not known
+    std::copy_if(asked.begin(), asked.end(), std::back_inserter(m_asked), [=](const QDate& day) {
+        return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end;
+    });
+    m_known = known + m_asked;
+    return SearchRecords(element, begin, end);
+}
+
+bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end)
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+    m_element = element;
+    m_streamType = camera && camera->GetStreamRecord().playbackType == 1;
+    m_begin = begin;
+    m_end = end;
+    return Search(GetElementName(), [&] { return m_search.SearchRecordFiles({element, begin, end, m_streamType}); });
+}
+
+void CSearchCameraFileController::ForgetAsked()
+{
+    for (const QDate& day : qAsConst(m_asked)) m_known.removeAll(day);
+    m_asked.clear();
+}
+
+void CSearchCameraFileController::ClearFiles()
+{
+    m_search.ClearFiles();
+    m_known.clear();
+}
+
+void CSearchCameraFileController::ClearSearch()
+{
+    const QPointer<QObject> self = this;
+    InterruptSearch();
+    emit SignalAboutToClearSearch();
+    if (!self) return;
+    ClearFiles();
+    m_element = nullptr;
+    m_streamType = 0;
+    m_begin = m_end = -1;
+    emit SignalClearSearch();
+}
+
+bool CSearchCameraFileController::GetFiles(Rewindo::PlaybackFiles& files) const
+{
+    files.clear();
+    return m_element && !IsSearching() && m_search.GetFiles(files);
+}
+
+bool CSearchCameraFileController::HasFileInTimeRange(int64_t begin, int64_t end) const
+{
+    Rewindo::PlaybackFiles files;
+    GetFiles(files);
+    return std::any_of(files.begin(), files.end(), [=](const Rewindo::CPlaybackFile* file) {
+        return file->GetFileBegTime() <= end && file->GetFileEndTime() >= begin;
+    });
+}
+
+uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(int64_t begin, int64_t end) const
+{
+    return m_element ? m_search.CalculateTotalSizeByTime(begin, end) : 0;
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,50 @@
+#pragma once
+#include "Rewindo/Search.h"
+#include "controller/Playback/AbstractSearchFileController.h"
+#include <QDate>
+
+namespace KestPlayWindow {
+
+// Finds the records of one camera.
+class CSearchCameraFileController : public CAbstractSearchFileController {
+    Q_OBJECT
+
+public:
+    explicit CSearchCameraFileController(QObject* parent);
+    ~CSearchCameraFileController() override;
+
+    // Times are seconds since 1970, by the recorder's clock. False: refused, which is told by message and signals.
+    bool SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
+    // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
+    // also when all are known.
+    bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
+
+    void InterruptSearch() override { m_search.InterruptSearch(); }
+    void ClearFiles() override;
+    void ClearSearch() override;
+    bool GetFiles(Rewindo::PlaybackFiles& files) const override; // the oldest first
+    bool HasFileInTimeRange(int64_t begin, int64_t end) const;
+    uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const override;
+    QString GetSearchFailedText() const override { return tr("SearchingTheFileFailed"); }
+    void FreeSession() { m_search.FreeSession(); }
+
+    kest7310::IElement* GetElement() const { return m_element; } // null: nothing was searched
+    std::string GetElementName() const { return m_element ? m_element->GetName() : std::string(); }
+    std::string GetElementGUID() const { return m_element ? m_element->GetID() : std::string(); }
+    int64_t GetBeginTime() const { return m_begin; } // -1: none, as the end
+    int64_t GetEndTime() const { return m_end; }
+    std::string GetSession() const { return m_search.GetPlinqSession(); } // of the cloud
+    int GetSearchStreamType() const { return m_streamType; }
+
+private:
+    bool SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end);
+    void ForgetAsked(); // they were not found
+
+    Rewindo::CSearchFileCamera m_search;
+    kest7310::IElement* m_element = nullptr;
+    int64_t m_begin = -1, m_end = -1;
+    int m_streamType = 0;
+    QList<QDate> m_known, m_asked; // days: whose records were found, and those that are looked for now
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,146 @@
+#include "ui/PTZ/PTZCfgManager.h"
+
+namespace KestPlayWindow {
+
+namespace {
+
+using M = CPTZCfgManager;
+using Answer = std::function<void(M& manager)>;
+
+struct Order {
+    const PtzBinding& binding;
+    Livecast::CPTZCtrlStream& camera;
+    bool on;
+    int seconds;
+};
+
+template <class... Parameters, class... Values> Answer Tell(void (M::*signal)(Parameters...), const Values&... values)
+{
+    return [=](M& manager) { emit(manager.*signal)(values...); };
+}
+
+Answer End(M::Task task, bool isDone) { return Tell(&M::signalAsyncResultFinished, task, isDone); }
+
+Answer AskForPersonTrack(const Order& order)
+{
+    uint32_t error = 0;
+    Featurix::ManualPersonTrackCap capability;
+    const auto answer = [](const QString& failure) {
+        return Tell(&M::signalSetManualPersonTrackFinished, failure.isEmpty(), failure);
+    };
+    if (!Featurix::ConfigCapXML::getManualPersonTrackCap(capability, error, order.binding.camera.GetUserID(0)))
+        return answer(M::tr("FailedToGetDeviceFeaturix"));
+    return answer(capability.supported ? QString() : M::tr("ItIsNotSupportedByTheDevice"));
+}
+
+Answer MeasureDistance(const Order& order)
+{
+    uint32_t error = 0;
+    const int login = order.binding.camera.GetUserID(0), channel = order.binding.camera.GetChannelNo();
+    if (login == -1) return Tell(&M::signalShowErrorInfo, M::tr("ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
+    if (Featurix::ConfigCapXML::SetManualRangingXML(order.on, error, login, channel)) return {};
+    return Tell(&M::signalShowErrorInfo, M::tr("Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"));
+}
+
+constexpr struct {
+    M::Task task;
+    Answer (*run)(const Order& order); // in the background
+} tasks[] = {
+    {M::OneKeyFocus, [](const Order& order) { return End(M::OneKeyFocus, order.camera.FocusOnePush()); }},
+    {M::ResetPosition, [](const Order& order) { return End(M::ResetPosition, order.camera.ResetLens()); }},
+    {M::Menu,
+        [](const Order& order) { // some open it by a command, others by a preset
+            return End(M::Menu, order.camera.Control(56, false, -1) || order.camera.Preset(39, 95));
+        }},
+    {M::OneTouchPatrol,
+        [](const Order& order) { return End(M::OneTouchPatrol, order.camera.OneTouchCurise(order.on)); }},
+    {M::LightHouse,
+        [](const Order& order) {
+            return End(M::LightHouse, order.camera.OneTouchLightHouse(order.on, order.seconds));
+        }},
+    {M::SynchronizeFOV,
+        [](const Order& order) {
+            if (order.camera.SupportSynchronizeFOV())
+                return End(M::SynchronizeFOV, order.camera.SetSynchronizeFOV(false));
+            return Tell(&M::signalShowErrorInfo, QObject::tr("ControllingPTZFailed"));
+        }},
+    {M::GetDeicing,
+        [](const Order& order) {
+            uint32_t error = 0;
+            return Tell(&M::singalGetDeicingStateFinished, order.camera.GetManualDeicingStatus(error) == 1);
+        }},
+    {M::GetPTDeicing,
+        [](const Order& order) {
+            uint32_t error = 0;
+            return Tell(&M::signalManualPTDeicingStatusFinished, order.camera.GetManualPTDeicingStatus(error) == 1);
+        }},
+    {M::ChangeDeicing,
+        [](const Order& order) {
+            uint32_t error = 0;
+            const bool isOn = order.camera.GetManualDeicingStatus(error) == 1;
+            return Tell(&M::signalChangeDeicingFinished, isOn, error);
+        }},
+    {M::ChangePTDeicing,
+        [](const Order& order) {
+            uint32_t error = 0;
+            const bool isOn = order.camera.GetManualPTDeicingStatus(error) == 1;
+            return Tell(&M::signalChangePTDeicingFinished, isOn, error);
+        }},
+    {M::GetManualFaceSnap,
+        [](const Order& order) {
+            bool isOn = false;
+            const bool isKnown = order.camera.GetManualFaceSnap(isOn);
+            return Tell(&M::signalManualFaceSnapStatusFinished, isKnown && isOn);
+        }},
+    {M::SetManualFaceSnap,
+        [](const Order& order) {
+            return Tell(&M::signalSetManualFaceSnapFinished, order.camera.SetManualFaceSnap(order.on));
+        }},
+    {M::GetAutomaticCruise,
+        [](const Order& order) {
+            uint32_t error = 0;
+            return Tell(&M::signalAutomaticCruiseStateFinished, order.camera.GetAutomaticCruiseState(error));
+        }},
+    {M::SetAutomaticCruise,
+        [](const Order& order) {
+            uint32_t error = 0;
+            int lockTime = -1;
+            const bool isDone = order.camera.SetAutomaticCruise(error, lockTime);
+            return Tell(&M::signalSetAutomaticCruiseFinished, isDone, error, lockTime);
+        }},
+    {M::RegionalExposure,
+        [](const Order& order) {
+            return Tell(&M::signalSetRegionalExposureFinished, order.camera.IsSupportRegionalExposure());
+        }},
+    {M::RegionalFocus,
+        [](const Order& order) {
+            return Tell(&M::signalRegionalFocusFinished, order.camera.IsSupportRegionalFocus());
+        }},
+    {M::ManualPersonTrack, AskForPersonTrack},
+    {M::ManualRanging, MeasureDistance},
+    {M::BallLink,
+        [](const Order& order) -> Answer {
+            order.camera.SetLinkageStatus(false); // else one that is linked already stays as it is
+            if (order.on) order.camera.SetLinkageStatus(true);
+            return {};
+        }},
+};
+
+} // namespace
+
+void CPTZCfgManager::Post(Task task, bool on, int seconds)
+{
+    if (!m_link.Now()) return;
+    const auto* row =
+        std::find_if(std::begin(tasks), std::end(tasks), [=](const auto& each) { return each.task == task; });
+    m_link.Ask(
+        this,
+        [=](const PtzBinding& binding) {
+            return row->run({binding, binding.stream, on, seconds});
+        },
+        [this](const Answer& answer) {
+            if (answer) answer(*this);
+        });
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,71 @@
+// Which camera the panel has, and what it shows of it.
+#include "PlayWindow/ShowInfo.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui_PTZControlWnd.h"
+#include <QMetaMethod>
+
+void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
+{
+    const auto before = m_control.GetLink().Now();
+    if (before && &before->camera == camera && before->cloudSession == cloudSession) return;
+    StopAll();
+    m_control.SetCamera(camera, cloudSession);
+    m_abilities = PtzAbilities();
+    OnUpdateBtnsState();
+    const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
+    if (!now) return SetPTZControlEnabled(false);
+
+    const int cloud = 1, fastest = now->device.accessMode == cloud ? 2 : 7;
+    QSlider* speed = m_ui->m_pSliderSpeed;
+    if (speed->maximum() == 7) m_speed = speed->value();
+    speed->setRange(1, fastest);
+    speed->setValue(fastest == 7 ? m_speed : fastest);
+    const bool onlyCache = m_bUseAbilityCache;
+    const bool isLinkWanted =
+        !onlyCache && isSignalConnected(QMetaMethod::fromSignal(&CPTZControlWnd::SignalBallLinked));
+    m_control.GetLink().Ask(
+        this,
+        [=](const PtzBinding& binding) {
+            PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
+            abilities.isLinked = isLinkWanted && binding.stream.GetLinkageStatus() == 1;
+            return abilities;
+        },
+        [this](const PtzAbilities& abilities) {
+            m_abilities = abilities;
+            for (const QString& failure : abilities.failures) Tell(failure);
+            if (abilities.isLinked) emit SignalBallLinked();
+        });
+}
+
+void CPTZControlWnd::Tell(const QString& text)
+{
+    KestPlayWindow::showInfo(this, QString::fromStdString(m_control.GetCamera()->GetName()) + ": " + text);
+}
+
+void CPTZControlWnd::SetPTZControlEnabled(bool enable)
+{
+    if (!enable) {
+        StopAll();
+        CloseModes();
+    }
+    setEnabled(enable);
+}
+
+void CPTZControlWnd::SetPanelOpen(bool open)
+{
+    m_bPanelOpen = open;
+    m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
+}
+
+void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
+{
+    StopAll();
+    m_bFishEye = isFishEye;
+    SetPanelOpen(m_bPanelOpen);
+    for (QWidget* lens : std::initializer_list<QWidget*>{
+             m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
+        lens->setVisible(!isFishEye);
+    using Cloud = CPTZCloud;
+    m_ui->m_pPTZCloud->SetSectionsEnabled(
+        {Cloud::TopLeft, Cloud::TopRight, Cloud::BottomLeft, Cloud::BottomRight}, !isFishEye);
+}

@@ -1,0 +1,204 @@
+#include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include "PlayWindow/ScreenClass.h"
+#include "controller/Playback/ParsePlaybackFile.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui_PlaybackToolAndTimeSlider.h"
+
+namespace KestPlayWindow {
+
+using Slider = KestGUIToolkit::CMultiTimeSlider;
+using Bar = CStreamPlayBackStateBarSupportTimeSlider;
+using Player = CInstantPlaybackController;
+
+static const int wholeDay = 9, halfAnHour = 14; // spans of the time line
+
+Bar::CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool, QWidget* parent)
+    : QFrame(parent), m_ui(std::make_unique<Ui_CPlaybackToolAndTimeSlider>()),
+      m_controller(window ? qobject_cast<CInstantPlaybackController*>(window->GetPlaybackController()) : nullptr)
+{
+    m_ui->setupUi(this);
+    setFixedHeight(60);
+    for (const auto& [text, seconds] :
+        {std::pair("10s", 10u), {"30s", 30u}, {"60s", 60u}, {"5min", 300u}, {"15min", 900u}})
+        m_ui->m_pComboBox->AddItem(text, text, seconds);
+    SelectPlaybackTime(30);
+    for (QWidget* unasked :
+        std::initializer_list<QWidget*>{m_ui->m_pComboBox, m_ui->m_pOstraSearchBtn, m_ui->m_pFullScreenBtn})
+        unasked->hide();
+    Slider* line = m_ui->m_pMultiTimeSlider;
+    line->SetCalendarHide(true);
+    line->setZoomBtnVisible(false); // the bar has its own
+    line->setFixedHeight(25);
+    line->installEventFilter(this);
+
+    connect(m_ui->m_pZoonOutBtn, &QPushButton::clicked, line, &Slider::OnSlotZoomIn); // its name is mistaken
+    connect(m_ui->m_pZoonInBtn, &QPushButton::clicked, line, &Slider::OnSlotZoomOut); // this one's, too
+    connect(m_ui->m_pOstraSearchBtn, &QPushButton::clicked, this, &Bar::SignalClickedOstraSearch);
+    connect(m_ui->m_pFullScreenBtn, &QPushButton::clicked, this, &Bar::SignalClickedFullScreen);
+    connect(m_ui->m_pComboBox, QOverload<int>::of(&QComboBox::currentIndexChanged), this,
+        [this](int index) { emit SignalPlaybackTimeChanged(m_ui->m_pComboBox->itemData(index).toUInt()); });
+    connect(line, &Slider::SignalCutTimeChanged, this, &Bar::SignalCutTimeChanged);
+    if (m_controller) Drive(*m_controller);
+    UpdateButtons();
+}
+
+void Bar::Drive(Player& player)
+{
+    const auto onClick = [&player](const QPushButton* button, auto act) {
+        connect(button, &QPushButton::clicked, &player, act);
+    };
+    onClick(m_ui->m_pSequenceBtn, [this] { Play(false); });
+    onClick(m_ui->m_pReverseBtn, [this] { Play(true); });
+    onClick(m_ui->m_pFrameBtn, [this] { Step(false); });
+    onClick(m_ui->m_pRevFrameBtn, [this] { Step(true); });
+    onClick(m_ui->m_pStopBtn, &CBaseCameraPlaybackController::StopPlayback); // it keeps the records
+    onClick(m_ui->m_pSpeedDownBtn, [&player] { player.SetPlaybackSpeed(player.GetPlaybackSpeed() - 1); });
+    onClick(m_ui->m_pSpeedUpBtn, [&player] { player.SetPlaybackSpeed(player.GetPlaybackSpeed() + 1); });
+    connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalSoundOpened, &player,
+        [&player](bool isOpened) { isOpened ? void(player.OpenSound()) : player.CloseSound(); });
+    connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalVolumeValueChanged, &player, &Player::SetVolume);
+    connect(m_ui->m_pMultiTimeSlider, &Slider::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
+
+    connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
+    connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
+    connect(&player, &Player::SignalPlaybackStopped, this, [this, &player] {
+        if (player.GetOSDTime() != -1) OnUpdateTimeSlider(player.GetOSDTime()); // it goes on from there
+    });
+    connect(&player, &Player::SignalPlayStateChanged, this, &Bar::UpdateButtons);
+    connect(&player, &Player::SignalPlaybackEvent, this, &Bar::UpdateButtons); // speed and sound
+}
+
+Bar::~CStreamPlayBackStateBarSupportTimeSlider() = default;
+
+void Bar::AddCutTime(const QDateTime& begin, const QDateTime& end) { m_ui->m_pMultiTimeSlider->AddCutTime(begin, end); }
+void Bar::SetPlaybackTimeVisible(bool visible) { m_ui->m_pComboBox->setVisible(visible); }
+void Bar::SetFullScreenButtonVisible(bool visible) { m_ui->m_pFullScreenBtn->setVisible(visible); }
+
+void Bar::SelectPlaybackTime(uint seconds)
+{
+    const QSignalBlocker blocker(m_ui->m_pComboBox);
+    m_ui->m_pComboBox->setCurrentIndex(m_ui->m_pComboBox->findData(seconds));
+}
+
+void Bar::SetSpeedControlsVisible(bool visible)
+{
+    for (QWidget* control : std::initializer_list<QWidget*>{m_ui->m_pRevFrameBtn, m_ui->m_pFrameBtn,
+             m_ui->m_pReverseBtn, m_ui->m_pSpeedDownBtn, m_ui->m_pSpeedLabel, m_ui->m_pSpeedUpBtn})
+        control->setVisible(visible);
+}
+
+void Bar::ResetBar()
+{
+    const QPointer<QObject> self = this;
+    if (m_controller) m_controller->Clear();
+    if (!self) return;
+    m_ui->m_pMultiTimeSlider->ClearTime(0);
+    m_ui->m_pMultiTimeSlider->ResetSpanMode(wholeDay);
+    m_ui->m_pMultiTimeSlider->Reset();
+}
+
+void Bar::Play(bool isReverse)
+{
+    Player& player = *m_controller;
+    const bool isOther = player.IsReversePlaybacking() != isReverse;
+    if (!player.IsPlaybacking() || isOther) Start(isReverse);
+    else if (player.IsFrame()) player.Normal();
+    else player.Pause(!player.IsPause());
+}
+
+void Bar::Step(bool isReverse)
+{
+    Player& player = *m_controller;
+    if (player.IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
+    if (player.IsPause()) player.Pause(false); // it doesn't step otherwise
+    player.Frame();
+}
+
+bool Bar::Start(bool isReverse)
+{
+    const Rewindo::PlaybackFiles files = m_controller->GetFiles();
+    if (files.empty()) return false;
+    time_t begin = 0, end = 0, time = m_controller->IsPlaybacking() ? m_controller->GetOSDTime() : m_start;
+    m_controller->GetFileTimeRange(begin, end);
+    if (time == -1) time = m_start;                                             // there is no picture yet
+    if (!isReverse && time >= files.back()->GetFileEndTime() - 1) time = begin; // it has played to the end: once more
+    if (isReverse && time <= files.front()->GetFileBegTime()) time = end;
+    return isReverse ? m_controller->StartReversePlayback(time, false)
+                     : m_controller->StartSequencePlayback(time, true);
+}
+
+void Bar::GoTo(time_t time)
+{
+    m_start = time;
+    if (m_controller->IsPlaybacking()) return void(m_controller->SetPlaybackTime(time));
+    const Rewindo::PlaybackFiles files = m_controller->GetFiles();
+    const bool isRecorded = !files.empty() && time < files.back()->GetFileEndTime();
+    // Once for each press: a drag goes on when the stream is lost, and would be told of it again and again.
+    if (isRecorded && std::exchange(m_isPressed, false)) m_controller->StartSequencePlayback(time, true);
+}
+
+bool Bar::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() == QEvent::MouseButtonPress) m_isPressed = true;
+    return false;
+}
+
+void Bar::OnUpdateTimeSlider(time_t tmPlay)
+{
+    m_start = tmPlay;
+    m_ui->m_pMultiTimeSlider->SetPlayTime(0, uint32_t(tmPlay), false);
+    m_ui->m_pMultiTimeSlider->SetCurrentTime(QDateTime::fromSecsSinceEpoch(tmPlay));
+}
+
+void Bar::OnPhasePlaybackFile()
+{
+    time_t begin = 0, end = 0;
+    if (!m_controller->GetFileTimeRange(begin, end)) return;
+    Slider* line = m_ui->m_pMultiTimeSlider;
+    if (m_resetsSpan) {
+        line->ClearTime(0);
+        line->ResetSpanMode(wholeDay);
+        line->Reset();
+    } else {
+        line->ResetByMode(halfAnHour);
+    }
+    line->SetTimeRange(QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
+    line->AddTime(CParsePlaybackFile::GetSegments(m_controller->GetFiles()), 0);
+    line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_start));
+}
+
+void Bar::UpdateButtons()
+{
+    using namespace PlaybackMenuParam;
+    const Player* player = m_controller;
+    const bool isReady = player && player->IsEnable(), plays = player && player->IsPlaybacking();
+    const bool canReverse = player && player->IsSupportReversePlayback();
+    const bool isReverse = plays && player->IsReversePlaybacking(), runs = plays && player->IsNormalPlaying();
+    m_ui->m_pSequenceBtn->setEnabled(isReady);
+    m_ui->m_pReverseBtn->setEnabled(isReady && canReverse);
+    m_ui->m_pStopBtn->setEnabled(plays);
+    m_ui->m_pFrameBtn->setEnabled(plays);
+    m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
+    m_ui->m_pSpeedDownBtn->setEnabled(player && player->IsControlEnabled(SlowForward));
+    m_ui->m_pSpeedUpBtn->setEnabled(player && player->IsControlEnabled(FastForward));
+    m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered);
+
+    // What a click will do: the style sheet knows the names.
+    const bool pauses = runs && !isReverse, pausesReverse = runs && isReverse;
+    quorvex::Rename(m_ui->m_pSequenceBtn, pauses ? "m_pSequenceBtnPause" : "m_pSequenceBtn");
+    quorvex::Rename(m_ui->m_pReverseBtn, pausesReverse ? "m_pReverseBtnPause" : "m_pReverseBtn");
+    m_ui->m_pSequenceBtn->setToolTip(pauses ? tr("Pause") : tr("PlayVideo"));
+    m_ui->m_pReverseBtn->setToolTip(pausesReverse ? tr("ReversePause?") : tr("BackPlay"));
+
+    const int level = plays ? player->GetPlaybackSpeed() : 0;
+    m_ui->m_pSpeedLabel->setText(QString(level < 0 ? "1/%1x" : "%1x").arg(1 << qAbs(level)));
+
+    const bool isHeard = plays && player->IsOpenSound();
+    m_ui->m_pVoiceBtn->setVisible(player);
+    m_ui->m_pVoiceBtn->setEnabled(player && player->IsSupportAudio());
+    isHeard ? m_ui->m_pVoiceBtn->OpenSound() : m_ui->m_pVoiceBtn->CloseSound();
+    m_ui->m_pVoiceBtn->setToolTip(isHeard ? tr("Mute") : tr("CancelTheMute"));
+    if (player) m_ui->m_pVoiceBtn->SetVolumeValue(player->GetVolume());
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,57 @@
+#pragma once
+#include "controller/Playback/InstantPlaybackController.h"
+#include <QDateTime>
+#include <QFrame>
+#include <memory>
+
+class Ui_CPlaybackToolAndTimeSlider;
+
+namespace KestPlayWindow {
+
+class CBasePlayDisplayWnd;
+
+// Below a window that plays recordings: its buttons, and a time line with all that was found. The buttons show what a
+// click will do.
+class CStreamPlayBackStateBarSupportTimeSlider : public QFrame {
+    Q_OBJECT
+
+public:
+    CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool, QWidget* parent);
+    ~CStreamPlayBackStateBarSupportTimeSlider() override;
+    void SetStartTime(const QDateTime& time) { m_start = time.toSecsSinceEpoch(); } // of what is started next
+    void ResetBar();                                                                // and forgets the camera
+    void AddCutTime(const QDateTime& begin, const QDateTime& end);
+    void SelectPlaybackTime(uint seconds); // silent
+    void SetPlaybackTimeVisible(bool visible);
+    void SetFullScreenButtonVisible(bool visible);
+    void SetSpeedControlsVisible(bool visible);
+    void SetOstraSearchVisible(bool visible) { m_isSearchOffered = visible; } // while it plays
+    void SetResetSpanOnFiles(bool reset) { m_resetsSpan = reset; }            // else new files are added to the others
+
+signals:
+    void SignalCutTimeChanged(time_t tmBegin, time_t tmEnd);
+    void SignalClickedOstraSearch();
+    void SignalPlaybackTimeChanged(uint uTime);
+    void SignalClickedFullScreen();
+
+public slots:
+    void OnUpdateTimeSlider(time_t tmPlay);
+
+private:
+    bool eventFilter(QObject* line, QEvent* event) override;
+    void Drive(CInstantPlaybackController& player);
+    void OnPhasePlaybackFile();
+    void UpdateButtons();
+    void Play(bool isReverse); // or pause, when it plays in this direction already
+    void Step(bool isReverse);
+    void GoTo(time_t time);
+    bool Start(bool isReverse); // where the picture stands
+
+    const std::unique_ptr<Ui_CPlaybackToolAndTimeSlider> m_ui;
+    const QPointer<CInstantPlaybackController> m_controller; // null: the window has none
+    time_t m_start = 0;                                      // of the picture that is or was shown last
+    bool m_resetsSpan = true, m_isSearchOffered = false;
+    bool m_isPressed = false; // the line, since something was started there
+};
+
+} // namespace KestPlayWindow

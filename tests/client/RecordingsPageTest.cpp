@@ -1,0 +1,181 @@
+#include "KestGUIToolkit/TimeSlider.h"
+#include "Site/Host.h"
+#include "Site/Recordings.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "client/VideoWindow.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include <QDateTimeEdit>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTreeView>
+#include <QtTest>
+
+using KestPlayWindow::CInstantPlaybackController;
+
+struct Window : VideoWindow {
+    explicit Window(const QDate& day = {2026, 1, 1})
+    {
+        Open();
+        findChild<QDateTimeEdit*>("editDay")->setDate(day);
+        click("btnRecordings");
+    }
+    void click(const char* button) { QTest::mouseClick(findChild<QPushButton*>(button), Qt::LeftButton); }
+    static void clickRow(QTreeView* view, const QModelIndex& row)
+    {
+        QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, view->visualRect(row).center());
+    }
+    void choose(int camera)
+    {
+        auto* tree = findChild<QTreeView*>("cameraTree");
+        clickRow(tree, tree->model()->index(camera, 0, tree->model()->index(0, 0)));
+    }
+    QString list() const // what is found, or why there is nothing
+    {
+        const auto* reason = findChild<QLabel*>("labelFiles");
+        if (!reason->isHidden()) return reason->text().simplified();
+        QStringList texts;
+        const QAbstractItemModel* files = findChild<QTreeView*>("viewFiles")->model();
+        for (int row = 0; row < files->rowCount(); ++row) texts += files->index(row, 0).data().toString();
+        return texts.join(", ");
+    }
+    CInstantPlaybackController& player() const { return *findChild<CInstantPlaybackController*>(); }
+    bool plays(const char* cameraID) const
+    {
+        return player().IsPlaybacking() && player().GetOSDTime() != -1 && player().GetElement()->GetID() == cameraID;
+    }
+};
+
+class RecordingsPageTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    static constexpr int64_t noon = 1767265200; // 2026-01-01 in Berlin
+
+    void record(const char* cameraID, std::vector<site::Recording> list)
+    {
+        m_site->Change<site::Recordings>(cameraID, [&](site::Recordings& recordings) { recordings.list = list; });
+    }
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("TZ", "Europe/Berlin");
+        site::InstallLook();
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Gate", "deviceID": "recorder"},
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder"},
+                           {"id": "secret", "name": "Vault", "deviceID": "recorder"}]}],
+                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
+            QString());
+        record("door", {{noon, noon + 3600, 0}});
+        record("yard", {{noon - 13 * 3600, noon - 11 * 3600, 0}, {noon + 1800, noon + 7200, 2}});
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void aDayIsSearchedAndPlayed()
+    {
+        Window window;
+        QCOMPARE(window.list(), QString("Choose a camera"));
+        window.choose(1);
+        QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00")); // what belongs to this day
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(tree->currentIndex()).center());
+        QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
+        QTRY_VERIFY(window.plays("yard"));
+        QCOMPARE(window.player().GetOSDTime(), noon - 12 * 3600);
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        Window::clickRow(files, files->model()->index(1, 0));
+        QTRY_COMPARE(window.player().GetOSDTime(), noon + 1800);
+        window.choose(0); // at the same time
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(window.player().GetOSDTime() >= noon + 1800);
+        window.click("btnDayAfter");
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        QVERIFY(!window.player().IsPlaybacking());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void anEmptyListSaysWhy()
+    {
+        Window window;
+        window.choose(2);
+        QCOMPARE(window.list(), QString("You have no right to see recordings of this camera. Ask your administrator."));
+        m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
+        window.choose(0);
+        QCOMPARE(window.list(), QString("Searching…"));
+        QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
+        window.choose(0); // once more
+        QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
+    }
+
+    void theCameraChosenLastIsShown()
+    {
+        m_site->AddFault({"SearchRecordFiles", "door", 200, {}, 1});
+        Window window;
+        window.choose(0);
+        QTest::qWait(20); // it is searched
+        window.choose(1);
+        QTRY_VERIFY(window.plays("yard"));
+        window.choose(0);
+        window.choose(1); // at once
+        QTest::qWait(300);
+        QVERIFY(window.plays("yard"));
+        QCOMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00"));
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void itIsLeftWhileTheDeviceIsSilent_data()
+    {
+        QTest::addColumn<QString>("call");
+        for (const char* call : {"SearchRecordFiles", "StartPlayback", "PlayRecord"}) QTest::newRow(call) << call;
+    }
+    void itIsLeftWhileTheDeviceIsSilent()
+    {
+        QFETCH(QString, call);
+        const int minute = 60'000;
+        m_site->AddFault({call.toStdString(), "door", minute, {}, 1});
+        auto window = std::make_unique<Window>();
+        window->choose(0);
+        QTest::qWait(200);
+        QElapsedTimer timer;
+        timer.start();
+        window->click("btnLive");
+        QVERIFY(!window->player().IsPlaybacking());
+        window->click("btnRecordings"); // the device answers again
+        QTRY_VERIFY(window->plays("door"));
+        window->close();
+        QVERIFY(!window->player().IsPlaybacking());
+        window->Open();
+        QTRY_VERIFY(window->plays("door"));
+        window.reset();
+        QVERIFY(timer.elapsed() < 2000);
+    }
+
+    void clocksChange()
+    {
+        const int64_t begin = 1792879200; // 2026-10-25, a day of 25 hours
+        record("door",
+            {{begin + 9000, begin + 9600, 0}, {begin + 12600, begin + 13200, 1}, {begin + 89400, begin + 90600, 1}});
+        Window window({2026, 10, 25});
+        window.choose(0);
+        QTRY_COMPARE(window.list(), QString("02:30 – 02:40, 02:30 – 02:40, 23:50 – 00:00"));
+        QTRY_VERIFY(window.plays("door"));
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        Window::clickRow(files, files->model()->index(1, 0));
+        QTRY_COMPARE(window.player().GetOSDTime(), begin + 12600);
+        auto* line = window.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        QTest::mouseClick(line, Qt::LeftButton, {}, {line->width() * 9300 / 90000, 12});
+        QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
+    }
+};
+
+QTEST_MAIN(RecordingsPageTest)
+#include "RecordingsPageTest.moc"

@@ -1,0 +1,148 @@
+#include "Site/Recordings.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+struct Pane : QWidget {
+    Pane()
+    {
+        resize(320, 180);
+        show();
+        hear(&CInstantPlaybackController::SignalSearchFileSucc, "found");
+        hear(&CInstantPlaybackController::SignalSearchCameraFileFailed, "not found");
+        hear(&CInstantPlaybackController::SignalSignalStartPlaybackFailed, "not started");
+        hear(&CInstantPlaybackController::SignalPlaybackStarted, "started");
+    }
+    template <class Signal> void hear(Signal signal, const char* text)
+    {
+        connect(&player, signal, this, [=] { heard += text; });
+    }
+    bool start(const char* cameraID, int second = 0)
+    {
+        auto* camera = site::Site::Instance()->FindCamera(cameraID);
+        return player.StartPlayback(this, camera, noon - 3600, noon + 3600, noon + second);
+    }
+
+    CInstantPlaybackController player{this};
+    QStringList heard;
+};
+
+class InstantPlaybackControllerTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate"}, {"id": "yard", "name": "Yard"},
+                             {"id": "empty", "name": "Cellar", "recordings": {"list": []}})"),
+            QString());
+        for (const char* camera : {"door", "yard"})
+            m_site->Change<site::Recordings>(camera, [](site::Recordings& recordings) {
+                recordings.list = {{noon, noon + 600, 0}, {noon + 600, noon + 1200, 1}};
+            });
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void playsWhatItFinds()
+    {
+        Pane pane;
+        QVERIFY(pane.start("door", 700));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QCOMPARE(pane.player.GetOSDTime(), noon + 700);
+        QCOMPARE(pane.player.GetFiles().size(), 2u);
+        QTRY_VERIFY(pane.player.IsSupportTag()); // what the camera can do was asked meanwhile
+        pane.player.StopPlayback();
+        QVERIFY(!pane.player.IsEnable());
+        QVERIFY(pane.player.GetFiles().empty());
+    }
+
+    void failuresAreToldOnce_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<QString>("call");
+        QTest::addColumn<int>("delay");
+        QTest::addColumn<int>("second");
+        QTest::addColumn<QStringList>("expected");
+        QTest::addColumn<int>("messages");
+        QTest::newRow("search refused") << "door"
+                                        << "SearchRecordFiles" << 0 << 0 << QStringList("not found") << 1;
+        QTest::newRow("search failed") << "door"
+                                       << "SearchRecordFiles" << 20 << 0 << QStringList("not found") << 1;
+        QTest::newRow("start refused") << "door"
+                                       << "StartPlayback" << 0 << 0 << QStringList({"found", "not started"}) << 1;
+        QTest::newRow("nothing behind") << "door"
+                                        << "" << 0 << 1300 << QStringList({"found", "not started"}) << 1;
+        QTest::newRow("nothing recorded") << "empty"
+                                          << "" << 0 << 0 << QStringList({"found", "not started"}) << 0;
+    }
+    void failuresAreToldOnce()
+    {
+        QFETCH(QString, camera);
+        QFETCH(QString, call);
+        QFETCH(int, delay);
+        QFETCH(int, second);
+        QFETCH(QStringList, expected);
+        if (!call.isEmpty()) m_site->AddFault({call.toStdString(), camera.toStdString(), delay, {50, 17}});
+        Pane pane;
+        pane.start(qPrintable(camera), second);
+        QTRY_COMPARE(pane.heard, expected);
+        QTest::qWait(50);
+        QCOMPARE(pane.heard, expected);
+        QTEST(takeMessages().size(), "messages");
+    }
+
+    void theLastCameraIsPlayed()
+    {
+        m_site->AddFault({"SearchRecordFiles", "door", 200, {}});
+        Pane pane;
+        QVERIFY(pane.start("door"));
+        QTest::qWait(50);
+        QVERIFY(pane.start("yard"));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTest::qWait(250);
+        QCOMPARE(pane.heard.size(), 2);
+        QCOMPARE(pane.player.GetElement()->GetID(), std::string("yard"));
+    }
+
+    void nobodyWaitsForASilentDevice()
+    {
+        const int minute = 60'000;
+        m_site->AddFault({"SearchRecordFiles", "door", minute, {}});
+        Pane pane;
+        QVERIFY(pane.start("door"));
+        QElapsedTimer timer;
+        timer.start();
+        pane.player.StopPlayback();
+        QTest::qWait(50);
+        QCOMPARE(pane.heard, QStringList()); // it was given up, which is no failure
+        QVERIFY(pane.start("yard"));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QVERIFY(timer.elapsed() < 1000);
+    }
+
+    void playsFilesThatItIsGiven()
+    {
+        Rewindo::CDVRContinuousFile file(0, "1", 1, noon, noon + 60, 0);
+        Pane pane;
+        kest7310::ICamera* camera = m_site->FindCamera("door");
+        QVERIFY(pane.player.StartPlaybackWithFiles(&pane, camera, {&file}, noon + 10));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QCOMPARE(pane.player.GetFiles(), Rewindo::PlaybackFiles{&file});
+        pane.heard.clear();
+        QVERIFY(!pane.player.StartPlaybackWithFiles(&pane, camera, {&file}, noon + 90));
+        QCOMPARE(pane.heard, QStringList({"found", "not started"}));
+        QVERIFY(pane.start("door"));
+        QTRY_COMPARE(pane.player.GetFiles().size(), 2u); // those that were given are forgotten
+    }
+};
+
+QTEST_MAIN(InstantPlaybackControllerTest)
+#include "InstantPlaybackControllerTest.moc"

@@ -1,0 +1,316 @@
+#include "Site/Recordings.h"
+#include "Support/LoadSite.h"
+#include "Support/Logged.h"
+#include "Support/Messages.h"
+#include "controller/Playback/BaseCameraWithSearchController.h"
+#include "controller/Playback/SearchCameraFileController.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+// A window that plays an hour of a camera, and a gap in it.
+struct Pane : QWidget {
+    explicit Pane(const char* cameraID = "door") : camera(site::Site::Instance()->FindCamera(cameraID))
+    {
+        resize(640, 360);
+        show();
+        player.SetDisplayWnd(this);
+        hear(&CBaseCameraPlaybackController::SignalPlaybackStarted, "started");
+        hear(&CBaseCameraPlaybackController::SignalSwitchFile, "there");
+        hear(&CBaseCameraPlaybackController::SignalPlaybackStopped, "stopped");
+    }
+    template <class Signal> void hear(Signal signal, const char* text)
+    {
+        connect(&player, signal, this, [=] { heard += text; });
+    }
+    bool bind()
+    {
+        Rewindo::CDVRContinuousFile first(0, "1", 1, noon, noon + 1800, 0),
+            second(1, "2", 1, noon + 2400, noon + 3600, 0);
+        return player.SetPlaybackParams(camera, {&first, &second}, false, true);
+    }
+    bool play(int second, bool isReverse = false)
+    {
+        if (!player.IsEnable() && !bind()) return false;
+        const time_t time = noon + second;
+        return (isReverse ? player.StartReversePlayback(time, false) : player.StartSequencePlayback(time, true))
+            && hears("started");
+    }
+    bool hears(const QString& text)
+    {
+        const bool isHeard = QTest::qWaitFor([&] { return heard.join(' ') == text; }, 3000);
+        if (!isHeard) qWarning("%s instead of %s", qPrintable(heard.join(' ')), qPrintable(text));
+        heard.clear();
+        return isHeard;
+    }
+    int second() const { return int(player.GetOSDTime() - noon); }
+    bool canUse(int control) const { return player.IsControlVisible(control) && player.IsControlEnabled(control); }
+
+    kest7310::ICamera* const camera;
+    CBaseCameraWithSearchController player{this, false};
+    QStringList heard;
+};
+
+class PlaybackControllerTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                          {"id": "short", "name": "Recorder", "recorder": {"timeLimit": 1}}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Gate", "deviceID": "recorder"},
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder"},
+                           {"id": "limited", "name": "Gate", "deviceID": "short"},
+                           {"id": "secret", "name": "Gate", "deviceID": "recorder"}]}],
+                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
+            QString());
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void lastOfManySeeksWins_data()
+    {
+        QTest::addColumn<bool>("isPaused");
+        QTest::newRow("playing") << false;
+        QTest::newRow("paused") << true;
+    }
+    void lastOfManySeeksWins()
+    {
+        QFETCH(bool, isPaused);
+        Pane pane;
+        QVERIFY(pane.play(0));
+        if (isPaused) QVERIFY(pane.player.Pause(true));
+        QElapsedTimer timer;
+        timer.start();
+        for (int i = 1; i <= 100; ++i) {
+            QVERIFY(pane.player.SetPlaybackTime(noon + i * 10));
+            QTest::qWait(2);
+        }
+        QTRY_VERIFY(pane.second() == 1000 || pane.second() == 1001);
+        QVERIFY(pane.heard.size() >= 4 && pane.heard.size() <= timer.elapsed() / 40 + 2); // 25 a second
+        QTest::qWait(400);
+        QVERIFY(pane.second() >= 1000 && pane.second() < 1003);
+        QCOMPARE(pane.player.IsPause(), isPaused);
+        QCOMPARE(pane.canUse(PlaybackMenuParam::Pause), !isPaused);
+    }
+
+    void streamLostWhileTheLineIsDragged()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0));
+        for (int i = 1; i <= 100; ++i) {
+            if (i == 50) m_site->SetOnline("door", false);
+            pane.player.SetPlaybackTime(noon + i * 10);
+            QTest::qWait(2);
+        }
+        QTRY_COMPARE(pane.heard.last(), QString("stopped"));
+        QCOMPARE(takeMessages().size(), 1);
+        const int second = pane.second();
+        QVERIFY(second > 0 && second <= 510);
+        QVERIFY(pane.canUse(PlaybackMenuParam::Play));
+
+        m_site->SetOnline("door", true);
+        pane.heard.clear();
+        QVERIFY(pane.play(pane.second())); // goes on where the picture stood
+        QVERIFY(pane.second() - second <= 1);
+    }
+
+    void refusedSeeksChangeNothing()
+    {
+        Pane pane;
+        QVERIFY(!pane.player.SetPlaybackTime(noon));
+        QVERIFY(pane.play(0));
+        pane.hear(&CBaseCameraPlaybackController::SignalUpdateOSDTime, "time");
+        QVERIFY(!pane.player.SetPlaybackTime(-1));
+        QVERIFY(!pane.player.SetPlaybackTime(noon + 3600)); // behind the last record
+        QVERIFY(pane.hears("time time"));
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void gapsAreJumpedOver()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0));
+        QVERIFY(pane.player.SetPlaybackTime(noon + 2000));
+        QVERIFY(pane.hears("there"));
+        QCOMPARE(pane.second(), 2400);
+    }
+
+    void orderOfABusyPlayerWaits()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0));
+        m_site->AddFault({"SeekRecord", "door", 300, {}, 1});
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100));
+        QVERIFY(pane.player.Frame());
+        QVERIFY(!pane.player.IsFrame());
+        QVERIFY(pane.hears("there"));
+        QTRY_VERIFY(pane.player.IsFrame());
+        QVERIFY(pane.second() == 100 || pane.second() == 101);
+        QVERIFY(!pane.player.Pause(true)); // not in single frames
+        QVERIFY(pane.player.Normal());
+        QVERIFY(pane.player.IsNormalPlaying());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void speedStaysAsItWasSetLast()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0));
+        QVERIFY(pane.player.Fast() && pane.player.SetPlaybackSpeed(3));
+        QVERIFY(!pane.player.SetPlaybackSpeed(5));
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100));
+        QVERIFY(pane.hears("there"));
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 3);
+        QVERIFY(pane.player.Normal());
+        QVERIFY(pane.player.SetPlaybackTime(noon + 200));
+        QVERIFY(pane.hears("there"));
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+    }
+
+    void soundComesBackOnceAfterAChangeOfDirection()
+    {
+        Pane pane;
+        QVERIFY(pane.play(100));
+        QVERIFY(pane.player.OpenSound() && pane.player.SetVolume(500));
+        QVERIFY(pane.play(200, true));
+        QVERIFY(!pane.player.IsSupportAudio()); // backwards nothing is heard
+        QVERIFY(pane.play(100));
+        QVERIFY(pane.player.IsOpenSound() && pane.player.IsSupportAudio());
+        QCOMPARE(pane.player.GetVolume(), uint16_t(500));
+        pane.player.CloseSound();
+        QVERIFY(pane.player.SetPlaybackTime(noon + 300));
+        QVERIFY(pane.hears("there"));
+        QVERIFY(!pane.player.IsOpenSound());
+    }
+
+    void oneCameraPlaysBackwards()
+    {
+        Pane yard("yard");
+        {
+            Pane door;
+            QVERIFY(door.play(100, true));
+            QVERIFY(yard.play(100));
+            QVERIFY(!yard.player.StartReversePlayback(noon + 100, false));
+            QCOMPARE(takeMessages().size(), 1);
+            QVERIFY(yard.player.IsSequencePlaybacking() && door.player.IsReversePlaybacking());
+        }
+        QVERIFY(yard.play(100, true)); // the other one has gone
+    }
+
+    void whatTheUserIsTold()
+    {
+        Pane secret("secret"), limited("limited"), door;
+        QVERIFY(!secret.play(0));
+        QCOMPARE(takeMessages().size(), 1); // no right
+
+        QVERIFY(limited.play(0));
+        QTRY_VERIFY(limited.player.IsPause());
+        QCOMPARE(takeMessages(), QStringList("Gate Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
+
+        QVERIFY(door.play(3599));
+        QVERIFY(door.hears("stopped"));
+        QCOMPARE(takeMessages(), QStringList("Gate PlaybackCompleted"));
+
+        QVERIFY(!door.player.StartSequencePlayback(noon + 3600, true));
+        const QStringList nothingThere = takeMessages();
+        QVERIFY(nothingThere.size() == 1 && nothingThere[0].contains("NothingRecorded"));
+    }
+
+    void consequencesOfALossAreNotTold()
+    {
+        Pane pane;
+        QVERIFY(pane.bind());
+        const auto messagesOf = [&](int module, int code) {
+            m_site->AddFault({"StartPlayback", "door", 1, {module, code}, 1});
+            const bool isFailed = pane.player.StartSequencePlayback(noon, true) && pane.hears("stopped");
+            return isFailed ? takeMessages().size() : -1;
+        };
+        QCOMPARE(messagesOf(50, 2206), 1);
+        QCOMPARE(messagesOf(50, 1), 0);
+        QCOMPARE(messagesOf(50, 3), 1);
+        QCOMPARE(messagesOf(50, 1), 1);
+        QCOMPARE(messagesOf(62, 1), 0);
+    }
+
+    void asksForTheStreamKey()
+    {
+        Pane pane;
+        QVERIFY(pane.bind());
+        pane.hear(&CBaseCameraPlaybackController::signalInputStreamKey, "key");
+        m_site->AddFault({"StartPlayback", "door", 1, {65, 104}, 1});
+        QVERIFY(pane.player.StartSequencePlayback(noon, true));
+        QVERIFY(pane.hears("key"));
+        pane.player.StopPlayback();
+        QVERIFY(pane.hears("stopped"));
+    }
+
+    void pictureDoesNotWaitForAbilities()
+    {
+        for (const char* call : {"GetBasicCapability", "GetRecordAbility", "GetRecordPrivacyAbility"})
+            m_site->AddFault({call, "recorder", 300, {}, 1});
+        Pane pane;
+        QElapsedTimer timer;
+        timer.start();
+        QVERIFY(pane.play(0));
+        QVERIFY(timer.elapsed() < 300);
+        QVERIFY(!pane.canUse(PlaybackMenuParam::TagControl));
+        const auto isKnown = [&] {
+            return pane.canUse(PlaybackMenuParam::TagControl) && pane.canUse(PlaybackMenuParam::PrivacyMask)
+                && pane.canUse(PlaybackMenuParam::EnableMotionDetection);
+        };
+        QTRY_VERIFY(isKnown());
+        QVERIFY(timer.elapsed() < 600); // all at once
+    }
+
+    void eachStartIsLoggedWithItsStop()
+    {
+        Logged log;
+        const auto count = [&] { return QPoint(log.Text().count("operation 802"), log.Text().count("operation 803")); };
+        {
+            Pane pane;
+            QVERIFY(pane.play(100) && pane.play(100, true));
+            QCOMPARE(count(), QPoint(1, 0));
+            pane.player.StopPlayback();
+            QVERIFY(pane.hears("stopped"));
+            QVERIFY(pane.play(100));
+        } // closed while it plays
+        QCOMPARE(count(), QPoint(2, 2));
+    }
+
+    void stoppedBeforeItHasStarted()
+    {
+        Pane pane;
+        QVERIFY(pane.bind());
+        QVERIFY(pane.player.StartSequencePlayback(noon, true));
+        QTest::qSleep(200); // it has told its start, but nobody has heard it
+        pane.player.StopPlayback();
+        QVERIFY(pane.hears("stopped"));
+    }
+
+    void closedWhileTheDeviceIsSilent()
+    {
+        m_site->AddFault({{}, {}, 3000, {}, -1});
+        QElapsedTimer timer;
+        {
+            Pane searching, playing("yard");
+            CSearchCameraFileController search(&searching.player);
+            QVERIFY(search.SearchRecordFiles(searching.camera, noon, noon + 3600));
+            QVERIFY(playing.bind());
+            QVERIFY(playing.player.StartSequencePlayback(noon, true));
+            QVERIFY(playing.player.SetPlaybackTime(noon + 100));
+            QTest::qWait(50);
+            timer.start();
+        }
+        QVERIFY(timer.elapsed() < 200);
+    }
+};
+
+QTEST_MAIN(PlaybackControllerTest)
+#include "PlaybackControllerTest.moc"

@@ -1,0 +1,336 @@
+// A guard steers cameras from their pictures, four of them beside one panel.
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/Dome.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <QPushButton>
+#include <QtTest>
+#include <random>
+
+using Gestures = COnScreenPtzController;
+using Pane = CStreamPlayWindowWithTask;
+
+class SteeringTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<QWidget> m_window;
+    CPTZControlWnd* m_panel = nullptr;
+    CPlayWindowsPtzMgr* m_manager = nullptr;
+    QVector<Pane*> m_panes;
+
+    Pane* open(int place) const
+    {
+        Pane* pane = makePlayWindow(m_window.get()).release();
+        pane->move(330 * (place % 2), 190 * (place / 2));
+        return pane;
+    }
+
+    static std::string camera(int pane) { return "dome" + std::to_string(pane); }
+    static bool plays(const Pane* pane) { return pane->ui.preview->IsPlaying(); }
+    static QPoint at(const Pane* pane, double x, double y) // in fractions of the picture
+    {
+        return {int(x * pane->ui.live->width()), int(y * pane->ui.live->height())};
+    }
+    static void press(Pane* pane, double x, double y)
+    {
+        QTest::mousePress(pane->ui.live, Qt::LeftButton, {}, at(pane, x, y));
+    }
+    static void move(Pane* pane, double x, double y)
+    {
+        const QPoint to = at(pane, x, y);
+        QMouseEvent event(
+            QEvent::MouseMove, to, pane->ui.live->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(pane->ui.live, &event);
+    }
+    static void release(Pane* pane, double x, double y)
+    {
+        QTest::mouseRelease(pane->ui.live, Qt::LeftButton, {}, at(pane, x, y));
+    }
+    static void turnWheel(Pane* pane, int delta)
+    {
+        const QPoint middle = at(pane, .5, .5);
+        QWheelEvent event(middle, pane->ui.live->mapToGlobal(middle), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(pane->ui.live, &event);
+    }
+    static site::View view(const std::string& camera) { return site::FindLook(camera)->view; }
+    static bool standsStill(const std::string& camera)
+    {
+        const site::View before = view(camera);
+        QTest::qWait(30);
+        const site::View after = view(camera);
+        return before.pan == after.pan && before.tilt == after.tilt && before.zoom == after.zoom;
+    }
+    QPushButton* button(const char* name) const { return m_panel->findChild<QPushButton*>(name); }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(nullptr, std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QByteArray channels;
+        for (int i = 0; i < 4; ++i)
+            channels += QString(R"({"id": "dome%1", "name": "Dome %1", "no": %2, "dome": {"tilt": 45}},)")
+                            .arg(i)
+                            .arg(i + 1)
+                            .toUtf8();
+        channels.chop(1);
+        QCOMPARE(LoadHall(channels), QString());
+        m_window = std::make_unique<QWidget>();
+        m_window->resize(660, 380);
+        m_panel = new CPTZControlWnd(m_window.get(), false, false, false);
+        m_panel->hide();
+        m_panes.clear();
+        for (int i = 0; i < 4; ++i) m_panes += open(i);
+        m_manager = new CPlayWindowsPtzMgr(m_window.get());
+        m_manager->SetPTZControlWnd(m_panel);
+        m_manager->SetPlayWindowsWithTask(m_panes);
+        m_window->show();
+        m_window->activateWindow();
+        for (int i = 0; i < 4; ++i) m_panes[i]->StartPreview(camera(i), 100, false);
+        QTRY_VERIFY(std::all_of(m_panes.begin(), m_panes.end(), plays));
+        m_panes[0]->SetSelected(true);
+    }
+    void cleanup()
+    {
+        m_window.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void thePanelFollowsTheSelectedPane()
+    {
+        QCOMPARE(m_panel->GetCamera(), m_panes[0]->GetPreviewCamera());
+        QVERIFY(m_panel->isEnabled());
+        button("m_pBtn3D")->click();
+        QCOMPARE(m_panes[0]->ui.gestures->GetMode(), int(Gestures::Positioning));
+        m_panes[1]->SetSelected(true);
+        QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
+        QCOMPARE(m_panes[1]->ui.gestures->GetMode(), int(Gestures::NoMode));
+        QVERIFY(!button("m_pBtn3D")->isChecked());
+        m_panes[0]->SetSelected(true);
+        QVERIFY(button("m_pBtn3D")->isChecked());
+        button("m_pBtnManualTrack")->click();
+        QVERIFY(!button("m_pBtn3D")->isChecked() && button("m_pBtnManualTrack")->isChecked());
+        m_panes[0]->OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenPTZControl, 0, 0);
+        QVERIFY(!button("m_pBtnManualTrack")->isChecked());
+
+        m_site->RemoveCamera("dome0");
+        QVERIFY(m_panel->GetCamera());
+        m_panes[0]->StopCamera("dome0"); // as its owner does then
+        QTRY_VERIFY(!m_panel->GetCamera());
+        QVERIFY(!m_panel->isEnabled());
+        m_panes[1]->SetSelected(true);
+        delete m_panes.takeAt(1);
+        QVERIFY(!m_panel->GetCamera());
+    }
+
+    void theWheelMovesTheCameraUnderThePointer()
+    {
+        const auto zoomed = [this] {
+            QStringList moved;
+            for (int i = 0; i < 4; ++i)
+                if (view(camera(i)).zoom > 1) moved += QString::number(i);
+            return moved.join(' ');
+        };
+        m_panes[1]->ui.gestures->SetMode(Gestures::PTZControl);
+        turnWheel(m_panes[2], 120); // its mouse does something else
+        turnWheel(m_panes[1], 120);
+        QTRY_COMPARE(zoomed(), QString("1"));
+        QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
+        QTRY_VERIFY(standsStill("dome1"));
+        m_site->SetSetting("wheelPTZ", true);
+        turnWheel(m_panes[2], 120);
+        QTRY_COMPARE(zoomed(), QString("1 2"));
+        const int steering = 2;
+        m_site->SetRight(2, steering, "dome3", false);
+        for (int i = 0; i < 4; ++i) {
+            turnWheel(m_panes[3], 120);
+            QTest::qWait(60);
+        }
+        QCOMPARE(zoomed(), QString("1 2"));
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+        QVERIFY(!m_panel->isEnabled());
+    }
+
+    void aHeldCameraStandsInTheEnd()
+    {
+        Pane* pane = m_panes[0];
+        const auto comesBack = [&] {
+            QTRY_VERIFY(!plays(pane));
+            QTRY_VERIFY(standsStill("dome0"));
+            QTRY_VERIFY(plays(pane));
+            QVERIFY(standsStill("dome0") && m_panel->isEnabled());
+            QCOMPARE(takeMessages().join(","), QString("Dome 0Reconnected"));
+        };
+        const int steering = 2;
+        const std::pair<const char*, std::function<void()>> ends[] = {
+            {"released elsewhere", [&] { release(pane, 3, -2); }},
+            {"dragged into the middle", [&] { move(pane, .5, .5); }},
+            {"without the right",
+                [&] {
+                    m_site->SetRight(2, steering, "dome0", false);
+                    move(pane, .9, .1);
+                    QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+                    move(pane, .9, .9);
+                    release(pane, .9, .9);
+                    m_site->SetRight(2, steering, "dome0", true);
+                }},
+            {"another pane is selected", [&] { m_panes[1]->SetSelected(true); }},
+            {"a lost stream comes back",
+                [&] {
+                    m_site->AddFault({"Stream", "dome0", 0, {50, 10}, 1});
+                    comesBack();
+                }},
+            {"no panel", [&] { pane->SetPTZControlWnd(nullptr); }},
+        };
+        for (const auto& [end, letGo] : ends) {
+            pane->SetPTZControlWnd(m_panel);
+            pane->ui.gestures->SetMode(Gestures::PTZControl);
+            press(pane, .9, .5);
+            QVERIFY2(QTest::qWaitFor([] { return !standsStill("dome0"); }), end);
+            letGo();
+            QTest::qWait(50);
+            QVERIFY2(standsStill("dome0"), end);
+            release(pane, .9, .5);
+        }
+        pane->SetPTZControlWnd(m_panel);
+        press(pane, .9, .5);
+        QVERIFY(QTest::qWaitFor([] { return !standsStill("dome0"); }));
+        m_site->RemoveCamera("dome0");
+        pane->StopCamera("dome0");
+        QTRY_VERIFY(!m_panel->GetCamera());
+    }
+
+    void onlyAPressInTheMiddleLetsTheCameraLookAround()
+    {
+        const auto scans = [] { return site::FindLook("dome0")->running.count("Scan") > 0; };
+        m_panes[0]->ui.gestures->SetMode(Gestures::PTZControl);
+        for (const bool on : {true, false}) {
+            press(m_panes[0], .5, .5);
+            release(m_panes[0], .5, .5);
+            QTRY_COMPARE(scans(), on);
+            QTest::qWait(20); // for the answer
+        }
+        press(m_panes[0], .9, .5);
+        move(m_panes[0], .5, .5);
+        release(m_panes[0], .5, .5);
+        QTest::qWait(50);
+        QVERIFY(!scans() && standsStill("dome0"));
+    }
+
+    void selectingAPaneWaitsForNoDevice()
+    {
+        m_site->AddFault({"", "", 300, {}});
+        QElapsedTimer clock;
+        clock.start();
+        for (int i = 0; i < 40; ++i) {
+            m_panes[i % 4]->SetSelected(true);
+            QCOMPARE(m_panel->GetCamera(), m_panes[i % 4]->GetPreviewCamera());
+        }
+        QVERIFY2(clock.elapsed() < 300, qPrintable(QString::number(clock.elapsed())));
+        QTest::qWait(10);
+        m_site->ClearFaults();
+    }
+
+    void whateverStartsEnds()
+    {
+        std::mt19937 random(25);
+        const auto pick = [&random](int count) { return int(random() % uint32_t(count)); };
+        const auto place = [&pick] { return pick(1000) / 1000.; };
+        for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "", 3, {}}); // ms
+        int entered = 0, turned = 0; // cells of a picture while the button is held; wheels
+        const auto hold = [&](int index) {
+            Pane* pane = m_panes[index];
+            double x = place(), y = place();
+            press(pane, x, y);
+            for (int cell = -1, moves = pick(6); moves >= 0; --moves) {
+                const int now = int(x * 3) + 3 * int(y * 3);
+                entered += now != cell;
+                cell = now;
+                if (!pick(4)) QTest::qWait(1);
+                if (moves) move(pane, x = place(), y = place());
+            }
+            if (pick(10)) release(pane, x, y); // else nobody tells of it
+        };
+        const auto restart = [&](int index) {
+            m_panes[index]->StopPreview();
+            m_panes[index]->StartPreview(camera(index), 100, false);
+        };
+        const auto replace = [&](int index) {
+            delete m_panes[index];
+            m_panes[index] = open(index);
+            m_manager->SetPlayWindowsWithTask(m_panes);
+            m_panes[index]->StartPreview(camera(index), 100, false);
+        };
+        for (int i = 0; i < 10'000; ++i) {
+            const int index = pick(4), what = pick(1000);
+            Gestures& gestures = *m_panes[index]->ui.gestures;
+            if (what < 900 && plays(m_panes[index])) gestures.SetMode(Gestures::PTZControl);
+            if (what < 400) hold(index);
+            else if (what < 700) {
+                ++turned;
+                turnWheel(m_panes[index], what % 2 ? 120 : -120);
+            } else if (what < 980) m_panes[index]->SetSelected(true);
+            else if (what < 990) restart(index);
+            else if (what < 995) replace(index);
+            else if (what < 997) m_site->AddFault({"Stream", camera(index), 0, {50, 10}, 1});
+        }
+        for (int i = 0; i < 4; ++i) { // what looks around by itself is asked to stop
+            QTRY_VERIFY_WITH_TIMEOUT(plays(m_panes[i]), 10'000);
+            m_panes[i]->ui.gestures->SetMode(Gestures::PTZControl);
+            QTest::qWait(50); // for the last answers
+            if (m_site->FindCamera(camera(i))->GetPTZState()->Get(kest7310::IPTZState::AutoScan))
+                QTest::mouseClick(m_panes[i]->ui.live, Qt::LeftButton, {}, at(m_panes[i], .5, .5));
+        }
+        QTest::qWait(200);
+
+        int starts[PtzBinding::AxesCount]{};
+        const uint32_t scan = 29;
+        for (int i = 0; i < 4; ++i) {
+            QVERIFY(standsStill(camera(i)));
+            bool isOpen[PtzBinding::AxesCount]{};
+            for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera(i)).orders) {
+                const bool isStart = order.call == QByteArray("Control");
+                if (!isStart && order.call != QByteArray("ControlStop")) continue;
+                const auto axes = PtzBinding::AxesOf(order.command);
+                isOpen[axes] = isStart;
+                starts[axes] += isStart && order.command != scan;
+            }
+            QVERIFY(!isOpen[PtzBinding::PanAndTilt] && !isOpen[PtzBinding::Zoom]);
+        }
+        qInfo("%d cells entered: %d movements; %d turns of the wheel: %d steps", entered,
+            starts[PtzBinding::PanAndTilt], turned, starts[PtzBinding::Zoom]);
+        QVERIFY(starts[PtzBinding::PanAndTilt] > entered / 10 && starts[PtzBinding::PanAndTilt] <= entered);
+        QVERIFY(starts[PtzBinding::Zoom] > turned / 100 && starts[PtzBinding::Zoom] <= turned);
+        m_site->ClearFaults();
+        for (const QString& message : takeMessages()) QVERIFY2(message.contains("Reconnected"), qPrintable(message));
+    }
+
+    void theCameraTurnsToWhatIsFramed()
+    {
+        m_panes[0]->ui.gestures->SetMode(Gestures::Positioning);
+        for (int scale = 0; scale < 4; ++scale) {
+            m_site->Change<site::Dome>("dome0", [](site::Dome& dome) { dome.Place({{10, 45}, 1}); });
+            m_panes[0]->SetDisplayScale(scale);
+            const site::Direction wanted = site::LookThrough(view("dome0"), .7, .3);
+            press(m_panes[0], .6, .2);
+            move(m_panes[0], .7, .3);
+            release(m_panes[0], .8, .4);
+            QTRY_VERIFY(view("dome0").zoom > 4.5);
+            QTRY_VERIFY(standsStill("dome0"));
+            const site::View seen = view("dome0");
+            QVERIFY2(std::abs(site::TurnTo(seen.pan, wanted.pan)) < 1 && std::abs(seen.tilt - wanted.tilt) < 1,
+                qPrintable(QString::number(scale)));
+        }
+    }
+};
+
+QTEST_MAIN(SteeringTest)
+#include "SteeringTest.moc"

@@ -1,0 +1,132 @@
+// What a panel asks of its camera besides movements, and how it is answered.
+#include "Site/Dome.h"
+#include "Support/LoadSite.h"
+#include "ui/PTZ/PTZCfgManager.h"
+#include <QtTest>
+
+using Manager = KestPlayWindow::CPTZCfgManager;
+
+class PTZCfgManagerTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    PtzLink m_link;
+    std::unique_ptr<Manager> m_manager;
+    QStringList m_answers;
+
+    template <class Signal> void hear(const char* name, Signal signal)
+    {
+        connect(m_manager.get(), signal, [this, name](const auto&... values) {
+            QString text = name;
+            ((text += ' ' + QVariant(values).toString()), ...);
+            m_answers += text;
+        });
+    }
+    void bind(const char* camera) { m_link.Bind(std::make_shared<PtzBinding>(*m_site->FindCamera(camera), "")); }
+    QString ask(Manager::Task task, bool on = false, int seconds = 0)
+    {
+        m_manager->Post(task, on, seconds);
+        return QTest::qWaitFor([this] { return !m_answers.isEmpty(); }, 200) ? m_answers.takeFirst() : "nothing";
+    }
+    QString orders(const char* camera) const
+    {
+        QStringList all;
+        for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera).orders)
+            all << QString("%1 %2%3").arg(order.call).arg(order.value).arg(order.isDone ? "" : " refused");
+        return all.join(", ");
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+                {"id": "recorder", "name": "Recorder", "abilities": {"ManualPersonTrackCap": {"supported": true}}},
+                {"id": "old", "name": "Old", "abilities": {"ManualPersonTrackCap": {}}}],
+            "groups": [{"id": "hall", "name": "Hall", "channels": [
+                {"id": "all", "name": "All", "deviceID": "recorder",
+                    "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}]}},
+                {"id": "few", "name": "Few", "deviceID": "old", "dome": {"lacks": ["FocusOnePush", "ResetLens",
+                    "OneTouchCurise", "OneTouchLightHouse", "SupportSynchronizeFOV", "SetManualFaceSnap",
+                    "IsSupportRegionalExposure", "IsSupportRegionalFocus", "SetManualRangingXML"]}}]}]})"),
+            QString());
+        m_link.Bind(nullptr);
+        m_answers.clear();
+        m_manager = std::make_unique<Manager>(m_link);
+        hear("heats", &Manager::singalGetDeicingStateFinished);
+        hear("heats joints", &Manager::signalManualPTDeicingStatusFinished);
+        hear("heater", &Manager::signalChangeDeicingFinished);
+        hear("heater of joints", &Manager::signalChangePTDeicingFinished);
+        hear("captures", &Manager::signalManualFaceSnapStatusFinished);
+        hear("capture", &Manager::signalSetManualFaceSnapFinished);
+        hear("cruises", &Manager::signalAutomaticCruiseStateFinished);
+        hear("cruise", &Manager::signalSetAutomaticCruiseFinished);
+        hear("task", &Manager::signalAsyncResultFinished);
+        hear("error", &Manager::signalShowErrorInfo);
+        hear("person", &Manager::signalSetManualPersonTrackFinished);
+        hear("exposure", &Manager::signalSetRegionalExposureFinished);
+        hear("focus", &Manager::signalRegionalFocusFinished);
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void eachTaskHasItsAnswer()
+    {
+        const struct {
+            Manager::Task task;
+            const char *done, *refused;
+        } cases[] = {
+            {Manager::OneKeyFocus, "task 0 true", "task 0 false"},
+            {Manager::ResetPosition, "task 1 true", "task 1 false"},
+            {Manager::Menu, "task 2 true", "task 2 true"},
+            {Manager::OneTouchPatrol, "task 3 true", "task 3 false"},
+            {Manager::LightHouse, "task 4 true", "task 4 false"},
+            {Manager::SynchronizeFOV, "task 5 true", "error ControllingPTZFailed"},
+            {Manager::GetDeicing, "heats false", "heats false"},
+            {Manager::GetPTDeicing, "heats joints false", "heats joints false"},
+            {Manager::ChangeDeicing, "heater false 0", "heater false 0"},
+            {Manager::ChangePTDeicing, "heater of joints false 0", "heater of joints false 0"},
+            {Manager::SetManualFaceSnap, "capture true", "capture false"},
+            {Manager::GetManualFaceSnap, "captures true", "captures false"},
+            {Manager::GetAutomaticCruise, "cruises 0", "cruises 0"},
+            {Manager::SetAutomaticCruise, "cruise true 0 0", "cruise false 23 0"}, // no presets to go round
+            {Manager::RegionalExposure, "exposure true", "exposure false"},
+            {Manager::RegionalFocus, "focus true", "focus false"},
+            {Manager::ManualPersonTrack, "person true ", "person false ItIsNotSupportedByTheDevice"},
+            {Manager::ManualRanging, "nothing", "error Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"},
+            {Manager::BallLink, "nothing", "nothing"},
+        };
+        for (const char* camera : {"all", "few"}) {
+            bind(camera);
+            for (const auto& c : cases)
+                QCOMPARE(ask(c.task, true, 30), QString(camera == QByteArray("all") ? c.done : c.refused));
+        }
+    }
+
+    void whatTakesMoreThanOneCall()
+    {
+        bind("all");
+        m_site->AddFault({"Control", "all", 0, {50, 23}, 1});
+        QCOMPARE(ask(Manager::Menu), QString("task 2 true"));
+        ask(Manager::BallLink, true);
+        ask(Manager::BallLink, false);
+        QCOMPARE(orders("all"),
+            QString("Control -1 refused, Preset 95, SetLinkageStatus 0, SetLinkageStatus 1, SetLinkageStatus 0"));
+        m_site->SetOnline("recorder", false);
+        QCOMPARE(ask(Manager::ManualRanging), QString("error ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
+        QCOMPARE(ask(Manager::ManualPersonTrack), QString("person false FailedToGetDeviceFeaturix"));
+    }
+
+    void onlyTheCameraOfThePanelAnswers()
+    {
+        QCOMPARE(ask(Manager::OneKeyFocus), QString("nothing")); // it has none
+        bind("all");
+        m_site->AddFault({"FocusOnePush", "all", 30, {}, 1});
+        m_manager->Post(Manager::OneKeyFocus);
+        bind("few");
+        QCOMPARE(ask(Manager::RegionalFocus), QString("focus false"));
+        QTest::qWait(60);
+        QCOMPARE(m_answers, QStringList());
+    }
+};
+
+QTEST_MAIN(PTZCfgManagerTest)
+#include "PTZCfgManagerTest.moc"

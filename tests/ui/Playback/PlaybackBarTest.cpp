@@ -1,0 +1,205 @@
+#include "KestGUIToolkit/TimeSlider.h"
+#include "Site/Recordings.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include <QComboBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QSlider>
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+struct Page : QWidget {
+    explicit Page(const char* cameraID = "door")
+    {
+        resize(960, 600);
+        picture.setGeometry(0, 0, 960, 540);
+        picture.SetPlaybackController(&player);
+        bar = new CStreamPlayBackStateBarSupportTimeSlider(&picture, false, this);
+        bar->setGeometry(0, 540, 960, 60);
+        show();
+        const int64_t midnight = noon - 12 * 3600;
+        bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon));
+        player.StartPlayback(&picture, site::Site::Instance()->FindCamera(cameraID), midnight, midnight + 86399, noon);
+    }
+    void click(const char* button)
+    {
+        auto* clicked = findChild<QPushButton*>(button);
+        QVERIFY2(clicked && clicked->isEnabled(), button);
+        QTest::mouseClick(clicked, Qt::LeftButton);
+    }
+    QString buttons() const // that can be used, and the speed
+    {
+        QStringList texts;
+        for (const char* name : {"m_pRevFrameBtn", "m_pReverseBtn", "m_pReverseBtnPause", "m_pStopBtn",
+                 "m_pSequenceBtn", "m_pSequenceBtnPause", "m_pFrameBtn", "m_pSpeedDownBtn", "m_pSpeedUpBtn"})
+            if (const auto* button = findChild<QPushButton*>(name); button && button->isEnabled())
+                texts += QString(name).remove("m_p").remove("Btn");
+        return texts.join(' ') + ' ' + findChild<QLabel*>("m_pSpeedLabel")->text();
+    }
+    int second() const { return int(player.GetOSDTime() - noon); }
+    void clickLine(int hour)
+    {
+        auto* line = findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        QTest::mouseClick(line, Qt::LeftButton, {}, {hour * line->width() / 24, 12});
+    }
+
+    CBasePlayDisplayWnd picture{this};
+    CInstantPlaybackController player{&picture};
+    CStreamPlayBackStateBarSupportTimeSlider* bar;
+};
+
+class PlaybackBarTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate"}, {"id": "slow", "name": "Yard", "playbackKind": 8})"),
+            QString());
+        for (const char* camera : {"door", "slow"})
+            site::Site::Instance()->Change<site::Recordings>(camera, [](site::Recordings& recordings) {
+                recordings.list = {{noon - 13 * 3600, noon - 9 * 3600, 0}, {noon, noon + 6 * 3600, 1}};
+            });
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void buttonsShowWhatAClickWillDo()
+    {
+        const QString playing = "RevFrame Reverse Stop SequencePause Frame SpeedDown SpeedUp 1x",
+                      resting = "RevFrame Reverse Stop Sequence Frame 1x";
+        Page page;
+        QCOMPARE(page.buttons(), QString(" 1x"));
+        QTRY_COMPARE(page.buttons(), playing);
+        const struct {
+            const char* click;
+            QString expected;
+        } steps[]{{"m_pSequenceBtnPause", resting}, {"m_pFrameBtn", resting}, {"m_pFrameBtn", resting},
+            {"m_pSequenceBtn", playing},
+            {"m_pReverseBtn", "RevFrame ReversePause Stop Sequence Frame SpeedDown SpeedUp 1x"},
+            {"m_pReverseBtnPause", resting}, {"m_pRevFrameBtn", resting}, {"m_pSequenceBtn", playing},
+            {"m_pSpeedUpBtn", "RevFrame Reverse Stop SequencePause Frame SpeedDown SpeedUp 2x"},
+            {"m_pStopBtn", "Reverse Sequence 1x"},
+            {"m_pReverseBtn", "RevFrame ReversePause Stop Sequence Frame SpeedDown SpeedUp 1x"}};
+        for (const auto& step : steps) {
+            page.click(step.click);
+            QTRY_COMPARE(page.buttons(), step.expected);
+            QTRY_VERIFY(!page.player.IsAbortToPlayback());
+        }
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void speeds_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<QString>("slowest");
+        QTest::addColumn<QString>("fastest");
+        QTest::newRow("all") << "door"
+                             << "1/16x"
+                             << "16x";
+        QTest::newRow("few") << "slow"
+                             << "1x"
+                             << "8x";
+    }
+    void speeds()
+    {
+        QFETCH(QString, camera);
+        Page page(qPrintable(camera));
+        QTRY_VERIFY(page.buttons().contains("SpeedUp"));
+        for (const auto& [name, column] : {std::pair("m_pSpeedDownBtn", "slowest"), {"m_pSpeedUpBtn", "fastest"}}) {
+            auto* button = page.findChild<QPushButton*>(name);
+            QTRY_VERIFY((button->click(), !button->isEnabled()));
+            QTEST(page.findChild<QLabel*>("m_pSpeedLabel")->text(), column);
+        }
+    }
+
+    void aStoppedPlaybackGoesOnWhereItStood()
+    {
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking());
+        page.clickLine(14);
+        QTRY_VERIFY(qAbs(page.second() - 7200) < 60);
+        page.click("m_pStopBtn");
+        const int second = page.second();
+        page.click("m_pSequenceBtn");
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        QVERIFY(page.second() >= second && page.second() <= second + 1);
+
+        page.click("m_pStopBtn");
+        page.clickLine(16); // starts there
+        QTRY_VERIFY(page.player.IsPlaybacking() && qAbs(page.second() - 4 * 3600) < 60);
+        page.click("m_pStopBtn");
+        page.clickLine(20); // nothing is recorded there
+        QVERIFY(!page.player.IsPlaybacking());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void atTheEndItBeginsAgain()
+    {
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        page.player.SetPlaybackTime(noon + 6 * 3600 - 1);
+        QTRY_COMPARE(page.buttons(), QString("Reverse Sequence 1x"));
+        takeMessages();
+        page.click("m_pSequenceBtn");
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        QVERIFY(page.second() >= -12 * 3600 && page.second() < -9 * 3600); // on this day
+    }
+
+    void aDragAfterALossTellsNothingMore()
+    {
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        auto* line = page.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        QTest::mousePress(line, Qt::LeftButton, {}, {500, 12});
+        site::Site::Instance()->SetOnline("door", false);
+        for (int x = 501; x < 560; ++x) {
+            QMouseEvent event(QEvent::MouseMove, QPointF(x, 12), Qt::NoButton, Qt::LeftButton, {});
+            QApplication::sendEvent(line, &event);
+            QTest::qWait(10);
+        }
+        QTRY_VERIFY(!page.player.IsPlaybacking());
+        QTest::mouseRelease(line, Qt::LeftButton, {}, {560, 12});
+        QCOMPARE(takeMessages().size(), 1);
+    }
+
+    void sound()
+    {
+        Page page;
+        const auto isSwitchable = [&] { return page.findChild<QPushButton*>("m_pVoiceBtn")->isEnabled(); };
+        QVERIFY(!isSwitchable());
+        QTRY_VERIFY(isSwitchable());
+        for (const bool isOn : {true, false}) {
+            page.click("m_pVoiceBtn");
+            QTRY_COMPARE(page.player.IsOpenSound(), isOn);
+            QTRY_COMPARE(page.findChild<QPushButton*>("m_pVoiceBtn")->property("opened").toBool(), isOn);
+        }
+        page.findChild<QSlider*>()->setValue(50000); // whoever turns it up wants to hear it
+        QVERIFY(page.player.IsOpenSound());
+        QCOMPARE(int(page.player.GetVolume()), 50000);
+        page.click("m_pReverseBtn");
+        QTRY_VERIFY(!isSwitchable());
+    }
+
+    void timeToLookBack()
+    {
+        Page page;
+        auto* times = page.findChild<QComboBox*>("m_pComboBox");
+        QSignalSpy chosen(page.bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalPlaybackTimeChanged);
+        page.bar->SelectPlaybackTime(300);
+        QCOMPARE(times->currentText(), QString("5min"));
+        QCOMPARE(chosen.size(), 0);
+        times->setCurrentIndex(4);
+        QCOMPARE(chosen.value(0).value(0).toInt(), 900);
+    }
+};
+
+QTEST_MAIN(PlaybackBarTest)
+#include "PlaybackBarTest.moc"
