@@ -1,7 +1,7 @@
 // One video pane of the dashboard: the live picture of a camera.
 #pragma once
+#include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/PaneBody.h"
-#include "ui/Playback/PlaybackMenuParam.h"
 
 class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
@@ -24,7 +24,7 @@ public:
     void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
-    void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
+    void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
