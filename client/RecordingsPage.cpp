@@ -127,7 +127,9 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
     kest7310::ICamera* camera = FindCamera(row);
     if (!camera || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
-    const bool isShown = m_player->GetSearch()->IsSearching() || m_recordings.rowCount(); // else it is tried again
+    // Else it is tried again. Today more has been recorded since.
+    const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
+        || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
     if (std::exchange(m_camera, camera) != camera || !isShown) Search();
 }
 
