@@ -72,6 +72,7 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
 void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows)
 {
     Replace(m_taskWindows, windows);
+    Follow();
 }
 
 void CPlayWindowsPtzMgr::Select(PlayPane* pane)

@@ -129,6 +129,13 @@ private slots:
         m_panes[1]->SetSelected(true);
         delete m_panes.takeAt(1);
         QVERIFY(!m_panel->GetCamera());
+        m_panes[1]->SetSelected(true);
+        button("m_pBtn3D")->click();
+        QVERIFY(m_panel->GetCamera() && button("m_pBtn3D")->isChecked());
+        m_manager->SetPlayWindowsWithTask({});
+        QVERIFY(!m_panel->GetCamera() && !button("m_pBtn3D")->isChecked());
+        m_panes[1]->SetSelected(true); // it has another panel now, or none
+        QVERIFY(!m_panel->GetCamera());
     }
 
     void theWheelMovesTheCameraUnderThePointer()
