@@ -108,10 +108,10 @@ void Bar::Play(bool isReverse)
 
 void Bar::Step(bool isReverse)
 {
-    Player& player = *m_controller;
-    if (player.IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
-    if (player.IsPause()) player.Pause(false); // it doesn't step otherwise
-    player.Frame();
+    const QPointer<Player> player = m_controller; // whoever hears of the first orders may delete it, and the bar
+    if (player->IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
+    if (player && player->IsPause()) player->Pause(false); // it doesn't step otherwise
+    if (player) player->Frame();
 }
 
 bool Bar::Start(bool isReverse)

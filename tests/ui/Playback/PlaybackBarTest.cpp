@@ -153,6 +153,17 @@ private slots:
         QVERIFY(page.second() >= -12 * 3600 && page.second() < -9 * 3600); // on this day
     }
 
+    void itIsClosedByWhoeverHearsOfAStep()
+    {
+        auto page = std::make_unique<Page>();
+        QTRY_VERIFY(page->player.IsPlaybacking() && !page->player.IsAbortToPlayback());
+        page->player.Pause(true);
+        QObject listener;
+        connect(&page->player, &CInstantPlaybackController::SignalPlayStateChanged, &listener, [&] { page.reset(); });
+        page->findChild<QPushButton*>("m_pFrameBtn")->click();
+        QVERIFY(!page);
+    }
+
     void aDragAfterALossTellsNothingMore()
     {
         Page page;
