@@ -19,8 +19,9 @@ public:
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 
-    Rewindo::PlaybackFiles GetFiles() const;                 // what can be played, the oldest first; valid until Clear
-    bool GetFileTimeRange(time_t& begin, time_t& end) const; // within the days that were searched; false: no files
+    Rewindo::PlaybackFiles GetFiles() const;                  // what can be played, the oldest first; valid until Clear
+    bool GetFileTimeRange(time_t& begin, time_t& end) const;  // within the days that were searched; false: no files
+    static time_t EndOf(const Rewindo::PlaybackFiles& files); // an event may lie within a longer recording; 0: no files
     CSearchCameraFileController* GetSearch() const { return m_search; }
 
 signals:

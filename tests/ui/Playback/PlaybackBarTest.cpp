@@ -141,6 +141,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void anEventWithinALongerRecordingIsNotItsEnd()
+    {
+        site::Site::Instance()->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 6 * 3600, 0}, {noon + 600, noon + 1200, 1}};
+        });
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking());
+        page.click("m_pStopBtn");
+        page.clickLine(15);
+        QTRY_VERIFY(page.player.IsPlaybacking() && qAbs(page.second() - 3 * 3600) < 60);
+    }
+
     void atTheEndItBeginsAgain()
     {
         Page page;
