@@ -15,7 +15,8 @@ public:
     // These in place of a search. They are the caller's, and needed until Clear.
     bool StartPlaybackWithFiles(
         QWidget* window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files, time_t play);
-    void StopPlayback(); // and forgets the camera; the base only stops
+    void StopPlayback();                               // and forgets the camera; the base only stops
+    void SetPlayTime(time_t play) { m_tmPlay = play; } // in SignalReadyPlayState: what was found is known by then
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 
