@@ -117,6 +117,13 @@ private slots:
         window.click("btnRecordings"); // it goes on where it was
         QTRY_VERIFY(window.plays("door"));
         QVERIFY(window.player().GetOSDTime() >= noon + 3000);
+        window.choose(1);
+        QTRY_VERIFY(window.plays("yard"));
+        window.player().SetPlaybackTime(noon + 5400);
+        QTRY_VERIFY(window.player().GetOSDTime() >= noon + 5400);
+        window.choose(0); // which has nothing as late
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(window.player().GetOSDTime() < noon + 1800);
         window.click("btnDayAfter");
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
         QVERIFY(!window.player().IsPlaybacking());

@@ -125,8 +125,9 @@ void Controller::OnEnd(const Event& event)
     const QPointer<QObject> self = this;
     if (event.GetState() == Event::Failed) OnFailure(event);
     else m_isLossTold = false;
+    if (!self) return;
     const bool isShown = m_phase != PlayPhase::Unbound && m_phase != PlayPhase::Ready; // else the next one is there
-    if (self && (!isShown || Enter(PlayPhase::Stopped))) emit SignalPlaybackStopped();
+    if (!isShown || Enter(PlayPhase::Stopped)) emit SignalPlaybackStopped();
 }
 
 void Controller::OnFailure(const Event& event)

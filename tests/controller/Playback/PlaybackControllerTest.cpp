@@ -323,6 +323,18 @@ private slots:
         QVERIFY(pane.updatesEnabled()); // nobody else paints there now
     }
 
+    void closedByWhoeverHearsOfALoss()
+    {
+        auto pane = std::make_unique<Pane>();
+        QVERIFY(pane->play(0));
+        QObject listener;
+        connect(
+            &pane->player, &CBaseCameraPlaybackController::signalPlaybackException, &listener, [&] { pane.reset(); });
+        m_site->SetOnline("door", false);
+        QTRY_VERIFY(!pane);
+        m_site->SetOnline("door", true);
+    }
+
     void closedWhileTheDeviceIsSilent()
     {
         m_site->AddFault({{}, {}, 3000, {}, -1});

@@ -142,6 +142,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void anEventWithinALongerRecordingIsNotItsEnd()
+    {
+        site::Site::Instance()->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 6 * 3600, 0}, {noon + 600, noon + 1200, 1}};
+        });
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking());
+        page.click("m_pStopBtn");
+        page.clickLine(15);
+        QTRY_VERIFY(page.player.IsPlaybacking() && qAbs(page.second() - 3 * 3600) < 60);
+    }
+
     void atTheEndItBeginsAgain()
     {
         Page page;
@@ -181,6 +193,17 @@ private slots:
         QCOMPARE(colours(), QStringList({timed, nothing, motion, nothing}));
         page.click("m_pZoonOutBtn"); // it has a plus
         QCOMPARE(colours(), QStringList({nothing, nothing, motion, motion}));
+    }
+
+    void itIsClosedByWhoeverHearsOfAStep()
+    {
+        auto page = std::make_unique<Page>();
+        QTRY_VERIFY(page->player.IsPlaybacking() && !page->player.IsAbortToPlayback());
+        page->player.Pause(true);
+        QObject listener;
+        connect(&page->player, &CInstantPlaybackController::SignalPlayStateChanged, &listener, [&] { page.reset(); });
+        page->findChild<QPushButton*>("m_pFrameBtn")->click();
+        QVERIFY(!page);
     }
 
     void aDragAfterALossTellsNothingMore()
