@@ -25,5 +25,5 @@ private:
 
     PaneHover& m_hover;
     CCameraVoiceTalkController& m_talks;
-    const kest7310::ICamera* m_asked = nullptr; // for the loudspeaker beside it; the talk begins with the answer
+    int m_asked = -1; // the choice of a loudspeaker that the device is asked for; the talk begins with the answer
 };

@@ -155,6 +155,16 @@ private slots:
         QVERIFY(!m_talks->IsTalking());
     }
 
+    void aLaterChoiceElsewhereHolds()
+    {
+        const Pane pane = play("door"), other = play("gate");
+        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
+        choose(pane, Beside);
+        choose(other, Device);
+        QTest::qWait(200);
+        QVERIFY(m_talks->IsTalkingWith(*m_site->FindCamera("gate"), TalkController::ToDevice));
+    }
+
     void aTalkMovesToAnotherWindow()
     {
         const Pane first = play("desk"), second = play("gate");

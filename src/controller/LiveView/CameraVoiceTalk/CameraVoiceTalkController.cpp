@@ -27,7 +27,11 @@ bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, 
     return m_wanted && &m_wanted->camera == &camera && m_wanted->kind == kind;
 }
 
-void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk) { Want(std::make_shared<Talk>(talk)); }
+void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
+{
+    Choose();
+    Want(std::make_shared<Talk>(talk));
+}
 
 void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
 {
