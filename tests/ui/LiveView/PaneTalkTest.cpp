@@ -231,6 +231,7 @@ private slots:
                 Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, recorder, 2, wasOn);
                 if (isRefused) m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
                 const Pane pane = play("door");
+                if (wasOn) m_site->AddFault({"SetAudioDectioinCfg", "recorder", 0, {50, 10}, 2});
                 pane->StartAnalogVoiceTalk(2);
                 QTRY_VERIFY(isRefused ? !m_talks->IsTalking() : isMarked(pane));
                 QCOMPARE(isOn(), wasOn);

@@ -12,6 +12,13 @@ namespace KestPlayWindow {
 
 namespace {
 
+template <class Order> bool Insist(const Order& order) // while the device refuses, for a few seconds
+{
+    for (const QDeadlineTimer patience(5000); !order(); QThread::msleep(100))
+        if (patience.hasExpired()) return false;
+    return true;
+}
+
 class DetectionPause { // of the device's ear for unusual sounds
 public:
     explicit DetectionPause(const VoicePlace& place) : m_place(place)
@@ -26,17 +33,19 @@ public:
     ~DetectionPause()
     {
         const auto error = Fundo::Error::GetLastError(); // of the talk
-        if (m_wasOn) Switch(true);
+        if (m_wasOn) Insist([this] { return Switch(true); }); // it would stay deaf
         Fundo::Error::SetLastError(error);
     }
     DetectionPause(const DetectionPause&) = delete;
 
 private:
-    void Switch(bool on) const
+    bool Switch(bool on) const
     {
         uint32_t error = 0;
-        if (!Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, m_place.userID, m_place.voiceChannel, on))
-            FUNDO_LOG(Error, "SetAudioDectionCfg, error %u", error);
+        if (Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, m_place.userID, m_place.voiceChannel, on))
+            return true;
+        FUNDO_LOG(Error, "SetAudioDectionCfg, error %u", error);
+        return false;
     }
 
     const VoicePlace& m_place;
