@@ -133,6 +133,16 @@ private slots:
         QVERIFY(turns().IsPlaying());
     }
 
+    void theNextOneMayBeSeenAlready()
+    {
+        QVERIFY(start({"door", "desk"}));
+        QVERIFY(turns().TemporaryPreview("desk", 0));
+        QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().NextCycle());
+        QCOMPARE(shown(), QString("desk"));
+        QTRY_VERIFY(turns().IsPlaying());
+    }
+
     void aCameraWhoseTimeIsUpMakesRoom()
     {
         QVERIFY(start({"porch", "desk"}));
@@ -143,13 +153,16 @@ private slots:
 
     void aRemovedCameraDropsOut()
     {
-        QVERIFY(start({"door", "desk", "yard"}));
+        QVERIFY(start({"door", "desk", "door", "yard"}));
         m_pane->StopCamera("desk"); // it wasn't its turn
         QCOMPARE(shown(), QString("door"));
         m_site->RemoveCamera("door");
         m_pane->StopCamera("door");
         QCOMPARE(shown(), QString("yard"));
         QCOMPARE(m_pane->GetPreviewCycleQueue().size(), size_t(1));
+        QVERIFY(turns().TemporaryPreview("desk", 0));
+        m_pane->StopCamera("desk");
+        QCOMPARE(shown(), QString("yard"));
         m_pane->StopCamera("yard");
         QCOMPARE(shown(), QString());
         QCOMPARE(m_states.join(" "), QString("1 0"));
