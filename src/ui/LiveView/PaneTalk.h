@@ -17,6 +17,7 @@ private:
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
     void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); } // another stream was tried and refused
 
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection = false);

@@ -145,6 +145,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void noTalkOutlivesItsPicture()
+    {
+        m_site->FindCamera("door")->SetSelectedStreamType(1);
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        m_site->AddFault({"Stream", "door", 0, {50, 23}, 1}); // so another stream is tried
+        QTRY_VERIFY(!pane->GetPreviewCamera());
+        QTRY_VERIFY(!m_talks->IsTalking());
+    }
+
     void aChoiceIsTakenBackWhileTheDeviceIsAsked()
     {
         const Pane pane = play("door");
