@@ -79,6 +79,7 @@ bool CLiveViewController::PauseOrResumeCycle()
 
 void CLiveViewController::SetCycleTime(int seconds)
 {
+    seconds = std::max(seconds, 1); // else no camera would ever show its picture
     m_cycle.SetCycleTime(seconds);
     m_turn.setInterval(seconds * 1000);
     if (!m_isCyclePaused) m_turn.start();

@@ -85,7 +85,8 @@ private slots:
 
     void theClockGivesTurns()
     {
-        QVERIFY(start({"door", "desk"}, 1));
+        QVERIFY(start({"door", "desk"}, 0));
+        QCOMPARE(turns().GetCycleTime(), 1);
         QTRY_COMPARE(shown(), QString("desk"));
         QVERIFY(turns().PauseOrResumeCycle());
         turns().SetCycleTime(1);
