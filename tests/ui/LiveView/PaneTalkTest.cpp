@@ -230,6 +230,18 @@ private slots:
         QVERIFY(!m_talks->IsTalking() && !isMarked(another));
     }
 
+    void whoeverGoesOnListeningIsNamed()
+    {
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 0, {50, 10}});
+        choose(pane, Device);
+        QTRY_VERIFY_WITH_TIMEOUT(!isMarked(pane), 10000);
+        QCOMPARE(takeMessages(), QStringList("Door: TheDeviceGoesOnListening"));
+        m_site->Change<site::VoiceStore>("recorder", [](site::VoiceStore& voice) { voice.inUse.clear(); });
+    }
+
     void theDevicesEarIsLeftAsItWas()
     {
         const int recorder = m_site->GetLogin("recorder");

@@ -99,12 +99,12 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
 void CCameraVoiceTalkController::Close()
 {
     KestPlayWindow::InBackground(
-        this,
-        [intercom = m_intercom] {
-            intercom->Close();
-            return true;
-        },
-        [this](bool) {
+        this, [intercom = m_intercom] { return intercom->Close(); },
+        [this](bool isClosed) {
+            if (!isClosed)
+                KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
+                    QString::fromStdString(m_present->camera.GetName()) + ": " + tr("TheDeviceGoesOnListening"),
+                    m_present->window);
             if (m_present->place.accessMode == cloud && !m_present->isEndTold) m_cloudEnd.start();
             else OnClosed();
         });

@@ -24,7 +24,7 @@ public:
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
     void StartVoiceTalk(const Talk& talk); // in place of the one that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
-    int Choose() { return ++m_choices; } // a talk whose place a device must tell first
+    int Choose() { return ++m_choices; }                                // a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
     void OnCloudEnds(const std::string& cameraID); // a talk, as its preview tells

@@ -32,7 +32,7 @@ public:
     }
     ~DetectionPause()
     {
-        const auto error = Fundo::Error::GetLastError(); // of the talk
+        const auto error = Fundo::Error::GetLastError();      // of the talk
         if (m_wasOn) Insist([this] { return Switch(true); }); // it would stay deaf
         Fundo::Error::SetLastError(error);
     }
@@ -144,13 +144,11 @@ template <class Intercom> std::unique_ptr<VoiceIntercom> Try(const VoicePlace& p
 
 } // namespace
 
-void VoiceIntercom::Close()
+bool VoiceIntercom::Close()
 {
-    for (const QDeadlineTimer patience(5000); !Stop(); QThread::msleep(100))
-        if (patience.hasExpired()) {
-            FUNDO_LOG(Error, "A device doesn't end its talk, [%d].", Fundo::Error::GetLastError().code);
-            return;
-        }
+    if (Insist([this] { return Stop(); })) return true;
+    FUNDO_LOG(Error, "A device doesn't end its talk, [%d].", Fundo::Error::GetLastError().code);
+    return false;
 }
 
 std::unique_ptr<VoiceIntercom> VoiceIntercom::Open(const VoicePlace& place)
