@@ -19,7 +19,11 @@ bool CLiveViewController::StartCycle(
 {
     if (cameraIDs.size() != streamTypes.size()) return false;
     std::vector<kest7310::ICamera*> cameras;
-    for (const std::string& cameraID : cameraIDs) cameras.push_back(FindForCycle(cameraID));
+    for (const std::string& cameraID : cameraIDs) {
+        kest7310::ICamera* camera = FindForCycle(cameraID);
+        const bool isNew = std::find(cameras.begin(), cameras.end(), camera) == cameras.end();
+        cameras.push_back(isNew ? camera : nullptr);
+    }
     if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
     emit SignalCycleSteps();
     StopLiveView();
@@ -75,6 +79,7 @@ bool CLiveViewController::PauseOrResumeCycle()
 
 void CLiveViewController::SetCycleTime(int seconds)
 {
+    seconds = std::max(seconds, 1); // else no camera would ever show its picture
     m_cycle.SetCycleTime(seconds);
     m_turn.setInterval(seconds * 1000);
     if (!m_isCyclePaused) m_turn.start();
@@ -101,6 +106,7 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
     if (!IsCycling()) return false;
     SetCycleTime(m_cycle.GetCycleTime()); // each turn is a whole one
     emit SignalCycleSteps();
+    m_preview.StopPreview();
     m_isPlaying = m_errorReported = m_otherStreamTried = false;
     m_notices.Begin();
     if (!show()) {
@@ -123,9 +129,10 @@ bool CLiveViewController::RemoveCamera(const std::string& cameraID)
     const Cameras cameras = GetCycleQueue();
     const auto found = std::find_if(
         cameras.begin(), cameras.end(), [&](const kest7310::ICamera* camera) { return camera->GetID() == cameraID; });
+    const kest7310::ICamera* shown = GetPreviewCamera();
+    if (found != cameras.end() && cameras.size() == 1) return false;
+    if (shown && shown->GetID() == cameraID) NextCycle(); // also one that is only here for a while
     if (found == cameras.end()) return true;
-    if (cameras.size() == 1) return false;
-    if (*found == GetPreviewCamera()) NextCycle();
     m_cycle.RemoveCamera(*found);
     return true;
 }

@@ -52,7 +52,7 @@ bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return true;
     const bool isBeside = found->kind == TalkController::BesideCamera;
-    const bool isAsked = std::exchange(m_asked, nullptr) && isBeside;
+    const bool isAsked = m_talks.IsLastChoice(std::exchange(m_asked, -1)) && isBeside;
     if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
     else if (IsAllowed(*camera, m_pane.Frame())) {
         if (isBeside) StartBeside(*camera);
@@ -74,16 +74,16 @@ void PaneTalk::Start(const kest7310::ICamera& camera, Kind kind, int voiceChanne
 
 void PaneTalk::StartBeside(const kest7310::ICamera& camera)
 {
-    m_asked = &camera;
+    m_asked = m_talks.Choose();
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel] {
             Featurix::CSingleVideoInputChannelNode input;
             return input.GetSingleVideoInputCfg(login, channel) ? input.voiceChannels : std::vector<int32_t>();
         },
-        [this, &camera](const std::vector<int32_t>& voiceChannels) {
-            if (m_asked != &camera) return;
-            m_asked = nullptr;
+        [this, &camera, choice = m_asked](const std::vector<int32_t>& voiceChannels) {
+            if (m_asked != choice || !m_talks.IsLastChoice(choice)) return;
+            m_asked = -1;
             if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
             else
                 KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
@@ -106,7 +106,7 @@ void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
 
 void PaneTalk::PreviewStops()
 {
-    m_asked = nullptr;
+    m_asked = -1;
     m_talks.OnPreviewStops(m_pane.Frame());
 }
 
@@ -125,7 +125,8 @@ void PaneTalk::Follow()
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     const auto isTalking = [&](Kind kind) {
-        return (m_asked && kind == TalkController::BesideCamera) || (camera && m_talks.IsTalkingWith(*camera, kind));
+        return (m_talks.IsLastChoice(m_asked) && kind == TalkController::BesideCamera)
+            || (camera && m_talks.IsTalkingWith(*camera, kind));
     };
     for (const auto& [entry, kind] : s_entries) m_pane.ui.liveMenu->SetTalkState(entry, isTalking(kind));
     const int channels = camera ? camera->GetDeviceData().voiceChannelCount : 0, unlikely = 100;

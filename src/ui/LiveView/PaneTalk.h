@@ -17,6 +17,7 @@ private:
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
     void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); } // another stream was tried and refused
 
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection = false);
@@ -25,5 +26,5 @@ private:
 
     PaneHover& m_hover;
     CCameraVoiceTalkController& m_talks;
-    const kest7310::ICamera* m_asked = nullptr; // for the loudspeaker beside it; the talk begins with the answer
+    int m_asked = -1; // the choice of a loudspeaker that the device is asked for; the talk begins with the answer
 };

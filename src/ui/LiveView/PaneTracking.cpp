@@ -77,12 +77,14 @@ void PaneTracking::Show(State state)
 bool PaneTracking::Act(int entry, int, unsigned)
 {
     if (entry != CLiveViewMenuMgr::AutoTracking) return false;
-    if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) Switch(*camera, false);
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (camera && !m_isSwitching) Switch(*camera, false);
     return true;
 }
 
 void PaneTracking::Switch(const kest7310::ICamera& camera, bool zoomsOut)
 {
+    m_isSwitching = true;
     InBackground(
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelNo(), zoomsOut] {
@@ -100,6 +102,7 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool zoomsOut)
 void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
 {
     if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+    m_isSwitching = false;
     if (state != Unknown) return Show(state);
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
         return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),

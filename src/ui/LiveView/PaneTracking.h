@@ -10,7 +10,7 @@ private:
 
     bool Act(int entry, int, unsigned) override;
     void MenuOpens(const kest7310::ICamera& camera) override;
-    void PreviewStops() override { m_isSupported = false; }
+    void PreviewStops() override { m_isSupported = m_isSwitching = false; }
 
     void Ask(const kest7310::ICamera& camera);
     void Switch(const kest7310::ICamera& camera, bool zoomsOut);
@@ -18,4 +18,5 @@ private:
     void Show(State state);
 
     bool m_isSupported = false; // by the camera that plays
+    bool m_isSwitching = false; // that one; a second choice would ask the user twice
 };

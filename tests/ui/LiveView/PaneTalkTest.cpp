@@ -145,6 +145,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void noTalkOutlivesItsPicture()
+    {
+        m_site->FindCamera("door")->SetSelectedStreamType(1);
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        m_site->AddFault({"Stream", "door", 0, {50, 23}, 1}); // so another stream is tried
+        QTRY_VERIFY(!pane->GetPreviewCamera());
+        QTRY_VERIFY(!m_talks->IsTalking());
+    }
+
     void aChoiceIsTakenBackWhileTheDeviceIsAsked()
     {
         const Pane pane = play("door");
@@ -153,6 +165,16 @@ private slots:
         choose(pane, Beside);
         QTest::qWait(200);
         QVERIFY(!m_talks->IsTalking());
+    }
+
+    void aLaterChoiceElsewhereHolds()
+    {
+        const Pane pane = play("door"), other = play("gate");
+        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
+        choose(pane, Beside);
+        choose(other, Device);
+        QTest::qWait(200);
+        QVERIFY(m_talks->IsTalkingWith(*m_site->FindCamera("gate"), TalkController::ToDevice));
     }
 
     void aTalkMovesToAnotherWindow()
@@ -208,6 +230,18 @@ private slots:
         QVERIFY(!m_talks->IsTalking() && !isMarked(another));
     }
 
+    void whoeverGoesOnListeningIsNamed()
+    {
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 0, {50, 10}});
+        choose(pane, Device);
+        QTRY_VERIFY_WITH_TIMEOUT(!isMarked(pane), 10000);
+        QCOMPARE(takeMessages(), QStringList("Door: TheDeviceGoesOnListening"));
+        m_site->Change<site::VoiceStore>("recorder", [](site::VoiceStore& voice) { voice.inUse.clear(); });
+    }
+
     void theDevicesEarIsLeftAsItWas()
     {
         const int recorder = m_site->GetLogin("recorder");
@@ -221,6 +255,7 @@ private slots:
                 Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, recorder, 2, wasOn);
                 if (isRefused) m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
                 const Pane pane = play("door");
+                if (wasOn) m_site->AddFault({"SetAudioDectioinCfg", "recorder", 0, {50, 10}, 2});
                 pane->StartAnalogVoiceTalk(2);
                 QTRY_VERIFY(isRefused ? !m_talks->IsTalking() : isMarked(pane));
                 QCOMPARE(isOn(), wasOn);

@@ -90,6 +90,7 @@ private slots:
         QElapsedTimer clock;
         clock.start();
         choose(pane);
+        choose(pane); // the camera is still asked
         QCOMPARE(answer(false, [&] { return clock.hasExpired(200); }), 1);
         QVERIFY(!isZoomedOut());
         choose(pane);

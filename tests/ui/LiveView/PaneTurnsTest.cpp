@@ -85,7 +85,8 @@ private slots:
 
     void theClockGivesTurns()
     {
-        QVERIFY(start({"door", "desk"}, 1));
+        QVERIFY(start({"door", "desk"}, 0));
+        QCOMPARE(turns().GetCycleTime(), 1);
         QTRY_COMPARE(shown(), QString("desk"));
         QVERIFY(turns().PauseOrResumeCycle());
         turns().SetCycleTime(1);
@@ -133,6 +134,16 @@ private slots:
         QVERIFY(turns().IsPlaying());
     }
 
+    void theNextOneMayBeSeenAlready()
+    {
+        QVERIFY(start({"door", "desk"}));
+        QVERIFY(turns().TemporaryPreview("desk", 0));
+        QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().NextCycle());
+        QCOMPARE(shown(), QString("desk"));
+        QTRY_VERIFY(turns().IsPlaying());
+    }
+
     void aCameraWhoseTimeIsUpMakesRoom()
     {
         QVERIFY(start({"porch", "desk"}));
@@ -143,13 +154,16 @@ private slots:
 
     void aRemovedCameraDropsOut()
     {
-        QVERIFY(start({"door", "desk", "yard"}));
+        QVERIFY(start({"door", "desk", "door", "yard"}));
         m_pane->StopCamera("desk"); // it wasn't its turn
         QCOMPARE(shown(), QString("door"));
         m_site->RemoveCamera("door");
         m_pane->StopCamera("door");
         QCOMPARE(shown(), QString("yard"));
         QCOMPARE(m_pane->GetPreviewCycleQueue().size(), size_t(1));
+        QVERIFY(turns().TemporaryPreview("desk", 0));
+        m_pane->StopCamera("desk");
+        QCOMPARE(shown(), QString("yard"));
         m_pane->StopCamera("yard");
         QCOMPARE(shown(), QString());
         QCOMPARE(m_states.join(" "), QString("1 0"));

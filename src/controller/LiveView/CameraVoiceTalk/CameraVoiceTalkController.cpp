@@ -27,7 +27,11 @@ bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, 
     return m_wanted && &m_wanted->camera == &camera && m_wanted->kind == kind;
 }
 
-void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk) { Want(std::make_shared<Talk>(talk)); }
+void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
+{
+    Choose();
+    Want(std::make_shared<Talk>(talk));
+}
 
 void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
 {
@@ -95,12 +99,12 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
 void CCameraVoiceTalkController::Close()
 {
     KestPlayWindow::InBackground(
-        this,
-        [intercom = m_intercom] {
-            intercom->Close();
-            return true;
-        },
-        [this](bool) {
+        this, [intercom = m_intercom] { return intercom->Close(); },
+        [this](bool isClosed) {
+            if (!isClosed)
+                KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
+                    QString::fromStdString(m_present->camera.GetName()) + ": " + tr("TheDeviceGoesOnListening"),
+                    m_present->window);
             if (m_present->place.accessMode == cloud && !m_present->isEndTold) m_cloudEnd.start();
             else OnClosed();
         });

@@ -24,6 +24,8 @@ public:
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
     void StartVoiceTalk(const Talk& talk); // in place of the one that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
+    int Choose() { return ++m_choices; }                                // a talk whose place a device must tell first
+    bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
     void OnCloudEnds(const std::string& cameraID); // a talk, as its preview tells
 
@@ -53,6 +55,7 @@ private:
     std::shared_ptr<Talk> m_wanted, m_present; // the second one is open, or about to open or to close
     Intercom m_intercom;                       // of the present one, once it is open
     bool m_isAsking = false;                   // a device opens or closes
+    int m_choices = 0;                         // of talks, so far
     QTimer m_cloudEnd;                         // waits for the cloud to tell it
 };
 template <> QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object;

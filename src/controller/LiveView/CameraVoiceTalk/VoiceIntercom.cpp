@@ -12,6 +12,13 @@ namespace KestPlayWindow {
 
 namespace {
 
+template <class Order> bool Insist(const Order& order) // while the device refuses, for a few seconds
+{
+    for (const QDeadlineTimer patience(5000); !order(); QThread::msleep(100))
+        if (patience.hasExpired()) return false;
+    return true;
+}
+
 class DetectionPause { // of the device's ear for unusual sounds
 public:
     explicit DetectionPause(const VoicePlace& place) : m_place(place)
@@ -25,18 +32,20 @@ public:
     }
     ~DetectionPause()
     {
-        const auto error = Fundo::Error::GetLastError(); // of the talk
-        if (m_wasOn) Switch(true);
+        const auto error = Fundo::Error::GetLastError();      // of the talk
+        if (m_wasOn) Insist([this] { return Switch(true); }); // it would stay deaf
         Fundo::Error::SetLastError(error);
     }
     DetectionPause(const DetectionPause&) = delete;
 
 private:
-    void Switch(bool on) const
+    bool Switch(bool on) const
     {
         uint32_t error = 0;
-        if (!Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, m_place.userID, m_place.voiceChannel, on))
-            FUNDO_LOG(Error, "SetAudioDectionCfg, error %u", error);
+        if (Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, m_place.userID, m_place.voiceChannel, on))
+            return true;
+        FUNDO_LOG(Error, "SetAudioDectionCfg, error %u", error);
+        return false;
     }
 
     const VoicePlace& m_place;
@@ -135,13 +144,11 @@ template <class Intercom> std::unique_ptr<VoiceIntercom> Try(const VoicePlace& p
 
 } // namespace
 
-void VoiceIntercom::Close()
+bool VoiceIntercom::Close()
 {
-    for (const QDeadlineTimer patience(5000); !Stop(); QThread::msleep(100))
-        if (patience.hasExpired()) {
-            FUNDO_LOG(Error, "A device doesn't end its talk, [%d].", Fundo::Error::GetLastError().code);
-            return;
-        }
+    if (Insist([this] { return Stop(); })) return true;
+    FUNDO_LOG(Error, "A device doesn't end its talk, [%d].", Fundo::Error::GetLastError().code);
+    return false;
 }
 
 std::unique_ptr<VoiceIntercom> VoiceIntercom::Open(const VoicePlace& place)

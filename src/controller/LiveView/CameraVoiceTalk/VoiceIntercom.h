@@ -18,7 +18,7 @@ class VoiceIntercom { // it is open until it has been closed
 public:
     static std::unique_ptr<VoiceIntercom> Open(const VoicePlace& place); // null: refused, the last error is set
     virtual ~VoiceIntercom() = default;
-    void Close(); // repeated while the device refuses, for a few seconds: it would go on listening
+    bool Close(); // repeated while the device refuses, for a few seconds; false: it goes on listening
 
 private:
     virtual bool Stop() = 0;
