@@ -13,6 +13,7 @@ public:
 private:
     using Kind = CCameraVoiceTalkController::Kind;
 
+    bool Event(QEvent* event) override;
     bool Act(int entry, int, unsigned voiceChannel) override;
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera&) override { Follow(); }

@@ -238,7 +238,7 @@ private slots:
         m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 0, {50, 10}});
         choose(pane, Device);
         QTRY_VERIFY_WITH_TIMEOUT(!isMarked(pane), 10000);
-        QCOMPARE(takeMessages(), QStringList("Door: TheDeviceGoesOnListening"));
+        QCOMPARE(takeMessages(), QStringList("Door: The device did not end the talk and may still be listening"));
         m_site->Change<site::VoiceStore>("recorder", [](site::VoiceStore& voice) { voice.inUse.clear(); });
     }
 

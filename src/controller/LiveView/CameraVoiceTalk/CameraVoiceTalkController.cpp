@@ -103,7 +103,8 @@ void CCameraVoiceTalkController::Close()
         [this](bool isClosed) {
             if (!isClosed)
                 KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                    QString::fromStdString(m_present->camera.GetName()) + ": " + tr("TheDeviceGoesOnListening"),
+                    QString::fromStdString(m_present->camera.GetName()) + ": "
+                        + tr("The device did not end the talk and may still be listening"),
                     m_present->window);
             if (m_present->place.accessMode == cloud && !m_present->isEndTold) m_cloudEnd.start();
             else OnClosed();
