@@ -103,8 +103,10 @@ enum LogType : int32_t {
 };
 }
 
-struct CameraChannelData {   // how a camera is previewed
-    int32_t channelKind = 0; // 2: always with its main stream, never played back
+struct CameraChannelData { // how a camera is previewed
+    // 1: a network camera behind its device; 2: the device's cameras in one picture, always its main stream, never
+    // played back.
+    int32_t channelKind = 0;
     std::string text1, text2;
     std::string streamKey;
     int32_t value1 = -1;

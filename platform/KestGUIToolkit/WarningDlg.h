@@ -6,9 +6,9 @@ class QWidget;
 namespace KestGUIToolkit {
 
 struct CWarningDlg { // modal
+    // A question. 1: yes.
+    static int CheckMessageInfo(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
     // A text with links, which open in the browser. No title: the program's name. 1: it was confirmed.
-    static int CheckMessageInfo( // a question; 1: yes
-        const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
     static int SkipWebMessageInfo(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
 };
 

@@ -11,10 +11,10 @@ struct DeviceBlock {
     uint32_t read, write; // command numbers
     uint32_t size;        // in bytes
     enum Kind : uint8_t {
-        Standard,
-        Sized,
-        Plain
-    } kind = Standard; // by the STD calls; Plain doesn't begin with its size
+        Standard, // by the STD calls; it begins with its size
+        Sized,    // by the DVR calls; it does, too
+        Plain     // by the DVR calls; it doesn't
+    } kind = Standard;
 };
 constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized},
     trackingBlock{3228, 3229, 68, DeviceBlock::Sized}, zoomBlock{293, 292, 8, DeviceBlock::Plain},

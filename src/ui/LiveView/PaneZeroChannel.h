@@ -7,5 +7,5 @@ public:
     void Scale(QPoint at); // enlarges the camera that is seen there, or shows them all again
 
 private:
-    bool Event(QEvent* event) override;
+    bool Event(QEvent* event) override; // tells the window of every double click, in any picture
 };

@@ -50,12 +50,14 @@ private slots:
         QCOMPARE(LoadSite(R"({"devices": [
             {"id": "recorder", "name": "Recorder", "voice": {"channels": 2, "firstCamera": 33, "firstCameraVoice": 3}},
             {"id": "cloud", "name": "Cloud", "accessMode": 1, "serialNo": "C1", "voice": {}},
+            {"id": "cloud2", "name": "Cloud 2", "accessMode": 1, "serialNo": "C2"},
             {"id": "remote", "name": "Remote", "accessMode": 3, "voice": {}}, {"id": "mute", "name": "Mute"}],
           "groups": [{"id": "hall", "name": "Hall", "channels": [
             {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1, "voiceChannels": [2]},
             {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 33, "kind": 1},
             {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 34, "kind": 1},
             {"id": "porch", "name": "Porch", "deviceID": "cloud"},
+            {"id": "attic", "name": "Attic", "deviceID": "cloud2"},
             {"id": "gate", "name": "Gate", "deviceID": "remote"},
             {"id": "deaf", "name": "Deaf", "deviceID": "mute"}]}],
           "deniedRights": [{"module": 2, "right": 9, "id": "yard"}]})"),
@@ -160,11 +162,14 @@ private slots:
     void aChoiceIsTakenBackWhileTheDeviceIsAsked()
     {
         const Pane pane = play("door");
-        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
-        choose(pane, Beside);
-        choose(pane, Beside);
-        QTest::qWait(200);
-        QVERIFY(!m_talks->IsTalking());
+        for (const bool isByItsPicture : {false, true}) {
+            m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
+            choose(pane, Beside);
+            if (isByItsPicture) pane->StopPreview();
+            else choose(pane, Beside);
+            QTest::qWait(200);
+            QVERIFY(!m_talks->IsTalking());
+        }
     }
 
     void aLaterChoiceElsewhereHolds()
@@ -199,14 +204,42 @@ private slots:
         QCOMPARE(told.join(", "), QString("camera desk on, camera desk off, device gate on"));
     }
 
-    void theCloudEndsATalk()
+    void aTalkEndsByItself()
     {
-        const Pane pane = play("porch");
+        const Pane other = play("attic");
+        const auto tell = [this](const char* camera, const site::LiveStream::Notice& notice) {
+            m_site->Change<site::LiveStream>(
+                camera, [=](site::LiveStream& stream) { stream.notices.push_back(notice); });
+        };
+        const struct {
+            const char* camera;
+            site::LiveStream::Notice notice;
+        } cases[]{
+            {"porch", {22}},             // the cloud has ended it
+            {"porch", {7, 0, {50, 10}}}, // its session went with the picture
+            {"door", {18, 0, {50, 10}}}, // the device tells an error
+        };
+        for (const auto& c : cases) {
+            const Pane pane = play(c.camera);
+            choose(pane, Device);
+            QTRY_VERIFY(isMarked(pane));
+            tell("attic", {22}); // of another one
+            QTest::qWait(100);
+            QVERIFY(m_talks->IsTalking());
+            tell(c.camera, c.notice);
+            QTRY_VERIFY(!isMarked(pane));
+            QVERIFY(!m_talks->IsTalking());
+        }
+        takeMessages();
+    }
+
+    void itEndsWithTheProgram()
+    {
+        const Pane pane = play("door");
         choose(pane, Device);
-        QTRY_VERIFY(isMarked(pane));
-        m_site->Change<site::LiveStream>("porch", [](site::LiveStream& stream) { stream.notices.push_back({22}); });
-        QTRY_VERIFY(!isMarked(pane));
-        QVERIFY(!m_talks->IsTalking());
+        QTRY_COMPARE(talking(), QString("door desk yard"));
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        QCOMPARE(talking(), QString());
     }
 
     void whatFailsIsToldOnce()
@@ -228,6 +261,11 @@ private slots:
         QCOMPARE(messages.size(), 1);
         QVERIFY2(messages[0].startsWith("Door: FailedToEnableVoiceTalk"), qPrintable(messages[0]));
         QVERIFY(!m_talks->IsTalking() && !isMarked(another));
+        m_site->AddFault({"SetVoiceTalkCallBack", "remote", 0, {50, 10}, 1}); // it listens already
+        choose(other, Device);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages().size(), 1);
+        QCOMPARE(talking(), QString());
     }
 
     void whoeverGoesOnListeningIsNamed()

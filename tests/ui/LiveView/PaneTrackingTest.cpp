@@ -71,15 +71,26 @@ private slots:
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
         const Pane other = play("dome"); // it asks the camera, too
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
+        QTest::qWait(50); // the device answers one question after the other
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 500, {}});
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
+        entry(pane); // asks the dome, whose answers come too late
+        choose(pane);
         pane->StartPreview("wall", 0, false);
         QTRY_VERIFY(pane->ui.preview->IsPlaying());
-        QTest::qWait(50);
+        QTest::qWait(700);
         QCOMPARE(entry(pane), QString());
+        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(idleFaults(), QString());
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
         choose(other);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
+        pane->StartPreview("dome", 0, false);
+        QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
+        choose(other);
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
     }
 
     void aZoomedCameraZoomsOutFirst()
@@ -125,11 +136,17 @@ private slots:
         QTRY_COMPARE(enlarged(), QString());
         click(pane, Qt::ControlModifier, 0.8, 0.2);
         QTRY_COMPARE(enlarged(), QString("far"));
+        click(pane, Qt::ControlModifier, 0.8, 0.2);
+        QTRY_COMPARE(enlarged(), QString());
+        pane->ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
+        for (int step = 0; step < 40; ++step) pane->ui.gestures->ZoomByWheel({}, true);
+        click(pane, Qt::ControlModifier, 0.8, 0.8); // in what is seen of the picture
+        QTRY_COMPARE(enlarged(), QString("dome"));
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
         click(pane, Qt::ControlModifier, 0.2, 0.2);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("All: ScalingFailed"));
-        QCOMPARE(enlarged(), QString("far"));
+        QCOMPARE(enlarged(), QString("dome"));
     }
 };
 

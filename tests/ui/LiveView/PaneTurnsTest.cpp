@@ -2,8 +2,10 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
+#include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
@@ -23,6 +25,10 @@ class PaneTurnsTest : public QObject {
     {
         const kest7310::ICamera* camera = m_pane->GetPreviewCamera();
         return camera ? QString::fromStdString(camera->GetID()) : QString();
+    }
+    void tell(const char* camera, const site::LiveStream::Notice& notice) const
+    {
+        m_site->Change<site::LiveStream>(camera, [&](site::LiveStream& stream) { stream.notices.push_back(notice); });
     }
     CLiveViewController& turns() const { return *m_pane->ui.preview; }
 
@@ -97,6 +103,9 @@ private slots:
         QCOMPARE(shown(), QString("desk")); // a whole turn
         QTRY_COMPARE(shown(), QString("door"));
         QCOMPARE(m_states.join(" "), QString("1 2 1"));
+        QVERIFY(turns().PauseOrResumeCycle());
+        QVERIFY(start({"yard", "desk"}, 1)); // others aren't held
+        QTRY_COMPARE(shown(), QString("desk"));
     }
 
     void aTurnEndsWhatBelongsToItsCamera()
@@ -150,6 +159,46 @@ private slots:
         QCOMPARE(shown(), QString("porch"));
         QTRY_COMPARE(shown(), QString("desk"));
         QVERIFY(turns().IsCycling());
+    }
+
+    void theTurnsGoOnWhateverACameraTells()
+    {
+        const struct {
+            std::vector<site::Fault> faults;
+            const char* shown;
+        } cases[]{
+            {{{"Connect", "door", 0, {50, 23}, 1}}, "door"}, // another stream is tried
+            {{{"Connect", "door", 0, {50, 10}}, {"CGetChannelInfoComm", "door", 0, {17, 4514}, 1}}, "desk"}, // removed
+        };
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        for (const auto& c : cases) {
+            for (const site::Fault& fault : c.faults) m_site->AddFault(fault);
+            QVERIFY(start({"door", "desk"}));
+            QTRY_VERIFY(turns().IsPlaying());
+            tell(c.shown, {24, 1}); // it wants to be started again
+            QTest::qWait(100);
+            QVERIFY(turns().IsCycling() && turns().IsPlaying());
+            QCOMPARE(shown(), QString(c.shown));
+        }
+        takeMessages();
+    }
+
+    void nothingIsToldOfACameraWhoseTurnIsOver()
+    {
+        using Event = KestPlayWindow::CLiveViewEvent;
+        bool isTold = false;
+        connect(&turns(), &CLiveViewController::SignalUpdateLiveViewState, this,
+            [&](const Event& event) { isTold |= event.GetState() == Event::Lost; });
+        for (const bool isLast : {false, true}) {
+            QVERIFY(start({"door", "desk"}));
+            QTRY_VERIFY(turns().IsPlaying());
+            tell("door", {7, 0, {50, 10}});
+            QThread::msleep(200); // it waits for the GUI thread
+            if (isLast) m_pane->StopPreview();
+            else turns().NextCycle();
+            QTest::qWait(20);
+            QVERIFY(!isTold);
+        }
     }
 
     void aRemovedCameraDropsOut()

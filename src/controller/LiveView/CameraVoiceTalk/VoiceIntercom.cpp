@@ -1,10 +1,10 @@
 #include "controller/LiveView/CameraVoiceTalk/VoiceIntercom.h"
+#include "Device/DeviceBlock.h"
 #include "Featurix/JsonConfigApp.h"
 #include "Fundo/Fundo.h"
 #include "Livecast/Voice.h"
 #include "PlinqOpenSDKComm/PlinqOpenSDKComm.h"
 #include "QXNetSDK/QXNetSDK.h"
-#include "Utilo/SDKErrorCode/SDKErrorCode.h"
 #include <QDeadlineTimer>
 #include <QThread>
 
@@ -60,10 +60,7 @@ public:
         const SdkDataFun unheard = [](uint32_t, const void*, uint32_t, void*) {}; // the SDK plays what it hears
         m_handle = NET_DVR_StartVoiceCom_V30(place.userID, uint32_t(place.voiceChannel), 1, unheard, nullptr);
         if (m_handle != -1) return true;
-        Fundo::Error::ErrorCode error;
-        utilo::getLastSDKError(error.module, error.code, true);
-        FUNDO_LOG(Error, "NET_DVR_StartVoiceCom_V30 failed, [%d]-[%d].", error.module, error.code);
-        Fundo::Error::SetLastError(error);
+        device::ReportFailure("NET_DVR_StartVoiceCom_V30");
         return false;
     }
     bool Stop() override { return NET_DVR_StopVoiceCom(m_handle); }
