@@ -159,6 +159,14 @@ private slots:
         QTRY_VERIFY(!m_talks->IsTalking());
     }
 
+    void noTalkGoesOnUnseen()
+    {
+        const Pane pane = play("door");
+        choose(pane, Device);
+        pane->hide();
+        QVERIFY(!m_talks->IsTalking());
+    }
+
     void aChoiceIsTakenBackWhileTheDeviceIsAsked()
     {
         const Pane pane = play("door");
