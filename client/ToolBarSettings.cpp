@@ -8,8 +8,8 @@ static const struct {
     int id;
     const char* name;
     int icon;
-} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {5, "Zoom", 172}, {15, "Stream", 184},
-    {21, "Link to a door", 190}, {24, "Lock", 193}, {25, "Alarm outputs", 194}};
+} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {15, "Stream", 184},
+    {16, "Tracking", 185}, {21, "Link to a door", 190}, {24, "Lock", 193}, {25, "Alarm outputs", 194}};
 
 static bool IsListed(int id)
 {
@@ -26,9 +26,15 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
 {
     m_ui->setupUi(this);
     connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
-    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this,
-        [](bool isOn) { site::Site::Instance()->SetSetting("playWindowToolBar", isOn); });
-    connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, &ToolBarSettings::Store);
+    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this, [this](bool isOn) {
+        site::Site::Instance()->SetSetting("playWindowToolBar", isOn);
+        UpdateControls();
+    });
+    connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, &ToolBarSettings::UpdateControls);
+    connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
+        m_ui->listButtons->setCurrentItem(item);
+        Store();
+    });
     connect(m_ui->btnUp, &QPushButton::clicked, this, [this] { MoveButton(-1); });
     connect(m_ui->btnDown, &QPushButton::clicked, this, [this] { MoveButton(1); });
 }
@@ -40,7 +46,8 @@ void ToolBarSettings::Open(const QPushButton& button)
     m_ui->checkBoxToolBar->setChecked(
         hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->IsPlayWindowToolBarEnabled());
     ShowButtons();
-    adjustSize();
+    ensurePolished();
+    resize(minimumWidth(), sizeHint().height()); // the list would like to be wider each time
     move(button.mapToGlobal({button.width() - width(), button.height()}));
     show();
 }
@@ -59,6 +66,17 @@ void ToolBarSettings::ShowButtons()
             item->setCheckState(0, toolbar.show[position] ? Qt::Checked : Qt::Unchecked);
         }
     m_ui->listButtons->setCurrentItem(m_ui->listButtons->topLevelItem(0));
+    UpdateControls();
+}
+
+void ToolBarSettings::UpdateControls()
+{
+    const QTreeWidget* list = m_ui->listButtons;
+    const int row = list->indexOfTopLevelItem(list->currentItem());
+    const bool isOn = m_ui->checkBoxToolBar->isChecked();
+    m_ui->listButtons->setEnabled(isOn);
+    m_ui->btnUp->setEnabled(isOn && row > 0);
+    m_ui->btnDown->setEnabled(isOn && row >= 0 && row < list->topLevelItemCount() - 1);
 }
 
 void ToolBarSettings::MoveButton(int by)
@@ -80,7 +98,7 @@ void ToolBarSettings::Store()
     for (size_t position = 0; position < std::size(before.buttonID); ++position) {
         int id = before.buttonID[position];
         bool isShown = before.show[position];
-        if (IsListed(id)) { // others keep their places
+        if (IsListed(id) && row < m_ui->listButtons->topLevelItemCount()) { // others keep their places
             const QTreeWidgetItem* item = m_ui->listButtons->topLevelItem(row++);
             id = item->data(0, Qt::UserRole).toInt();
             isShown = item->checkState(0) == Qt::Checked;

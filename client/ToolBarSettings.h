@@ -16,6 +16,7 @@ public:
 private:
     void Open(const QPushButton& button);
     void ShowButtons();
+    void UpdateControls(); // what can be pressed now
     void MoveButton(int by);
     void Store();
     void mouseDoubleClickEvent(QMouseEvent*) override {} // its second click would close what the first has opened

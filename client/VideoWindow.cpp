@@ -9,7 +9,9 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "RecordingsPage.h"
+#include "Site/Site.h"
 #include "ToolBarSettings.h"
+#include "TurnControls.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
@@ -20,6 +22,7 @@
 #include <QLineEdit>
 #include <QMimeData>
 #include <QScreen>
+#include <set>
 
 using KestPlayWindow::CLiveViewEvent;
 
@@ -82,8 +85,11 @@ void VideoWindow::ShowTree()
     markGroups();
     connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
     connect(m_cameras, &QAbstractItemModel::rowsRemoved, this, [this] {
-        const std::string shown = m_playWindow->GetWantedCamera();
-        if (!shown.empty() && !m_cameras->GetElementIndexByElementID(shown).isValid()) m_playWindow->StopCamera(shown);
+        std::set<std::string> shown{m_playWindow->GetWantedCamera()};
+        for (const kest7310::ICamera* camera : m_playWindow->GetPreviewCycleQueue()) shown.insert(camera->GetID());
+        for (const std::string& camera : shown)
+            if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
+                m_playWindow->StopCamera(camera);
     });
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);
@@ -102,17 +108,24 @@ void VideoWindow::CreatePlayWindow()
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
         CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
-        CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint,
-        CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks,
-        CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
+        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage,
+        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
+        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
+    m_playWindow->takesGroups = true;
+    new TurnControls(*m_playWindow);
     m_playWindow->SetGroupWidgets({m_ui->cameraTree});
     auto* layout = new QHBoxLayout(m_ui->pane1);
     layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
     layout->addWidget(m_playWindow);
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
+    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, this,
+        [this](int x, int y, bool isZeroChannel) {
+            if (isZeroChannel) m_playWindow->ScaleZeroChannel(x, y);
+        });
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
 }
 
@@ -156,6 +169,17 @@ void VideoWindow::OnDropped(QDropEvent* event)
 {
     const QString cameraID = event->mimeData()->property("CameraGUID").toString();
     if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
+    else ShowInTurns(event->mimeData()->property("GroupGUID").toString());
+}
+
+void VideoWindow::ShowInTurns(const QString& groupID)
+{
+    const int fittingStream = 100;
+    std::vector<std::string> cameras;
+    for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(groupID.toStdString()))
+        cameras.push_back(camera->GetID());
+    const std::vector<int> streams(cameras.size(), fittingStream);
+    if (!cameras.empty()) m_playWindow->StartPreviewInWindow(cameras, streams, TurnControls::usualSeconds);
 }
 
 void VideoWindow::MarkCamera(const CLiveViewEvent& event)

@@ -37,6 +37,7 @@ private:
     void CreatePtzPanel();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
+    void ShowInTurns(const QString& groupID);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     void closeEvent(QCloseEvent* event) override;

@@ -17,7 +17,7 @@ void ReportFailure(const char* call)
 std::string ReadBlock(int userID, int channel, const DeviceBlock& block)
 {
     std::string bytes(block.size, '\0');
-    std::memcpy(bytes.data(), &block.size, sizeof block.size);
+    if (block.kind != DeviceBlock::Plain) std::memcpy(bytes.data(), &block.size, sizeof block.size);
     const bool isStandard = block.kind == DeviceBlock::Standard;
     const SdkConfigRequest request{&channel, sizeof channel, nullptr, 0, bytes.data(), block.size};
     if (isStandard ? NET_DVR_GetSTDConfig(userID, block.read, request)
@@ -33,9 +33,12 @@ bool ChangeBlock(
     std::string bytes = ReadBlock(userID, channel, block);
     if (bytes.empty()) return false;
     change(bytes);
+    const bool isStandard = block.kind == DeviceBlock::Standard;
     const SdkConfigRequest request{&channel, sizeof channel, bytes.data(), uint32_t(bytes.size())};
-    if (NET_DVR_SetSTDConfig(userID, block.write, request)) return true;
-    ReportFailure("NET_DVR_SetSTDConfig");
+    if (isStandard ? NET_DVR_SetSTDConfig(userID, block.write, request)
+                   : NET_DVR_SetDVRConfig(userID, block.write, channel, bytes.data(), uint32_t(bytes.size())))
+        return true;
+    ReportFailure(isStandard ? "NET_DVR_SetSTDConfig" : "NET_DVR_SetDVRConfig");
     return false;
 }
 

@@ -8,11 +8,17 @@
 namespace device {
 
 struct DeviceBlock {
-    uint32_t read, write;                                    // command numbers
-    uint32_t size;                                           // in bytes; the block begins with it
-    enum Kind : uint8_t { Standard, Sized } kind = Standard; // Standard: by the STD calls
+    uint32_t read, write; // command numbers
+    uint32_t size;        // in bytes
+    enum Kind : uint8_t {
+        Standard,
+        Sized,
+        Plain
+    } kind = Standard; // by the STD calls; Plain doesn't begin with its size
 };
-constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized};
+constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized},
+    trackingBlock{3228, 3229, 68, DeviceBlock::Sized}, zoomBlock{293, 292, 8, DeviceBlock::Plain},
+    zeroChannelBlock{1107, 1106, 76, DeviceBlock::Plain};
 
 std::string ReadBlock(int userID, int channel, const DeviceBlock& block); // empty on failure
 // Writes back what it has read, after the change. Nothing is written after a failed read.

@@ -13,17 +13,20 @@ static bool IsTooSmall(const QRectF& part, QSize window, int smallest)
     return part.width() * window.width() < smallest || part.height() * window.height() < smallest;
 }
 
+// One side of the picture: where a length begins that keeps to it.
+static double Fit(double begin, double length) { return qBound(0., begin, 1 - length); }
+
 QRectF ZoomToFrame(const QRectF& part, QPoint from, QPoint to, QSize window, int smallest)
 {
-    const int unsteady = 4; // pixels by which a hand moves when it clicks
+    const int unsteady = 10; // pixels by which a hand moves when it clicks
     const QPoint drawn = to - from;
     if (drawn.x() <= 0 || drawn.y() <= 0 || qMax(drawn.x(), drawn.y()) < unsteady) return wholePicture;
     const QRectF framed(Locate(part, from, window), Locate(part, to, window));
-    return IsTooSmall(framed, window, smallest) ? part : framed;
+    const double length = qMin(qMax(framed.width(), framed.height()), 1.); // else the picture would be stretched
+    const QPointF begin = framed.center() - QPointF(length, length) / 2;
+    const QRectF zoomed(Fit(begin.x(), length), Fit(begin.y(), length), length, length);
+    return IsTooSmall(zoomed, window, smallest) ? part : zoomed;
 }
-
-// One side of the picture: where a length begins that keeps to it.
-static double Fit(double begin, double length) { return qBound(0., begin, 1 - length); }
 
 QRectF ZoomByWheel(const QRectF& part, QPoint at, bool isIn, QSize window, int smallest)
 {

@@ -9,7 +9,8 @@ namespace KestPlayWindow {
 
 constexpr QRectF wholePicture(0, 0, 1, 1);
 
-// A frame that was drawn over the part. A click, or a frame drawn to the left or to the top, gives the whole picture.
+// What a frame holds that was drawn over the part, and as much beside it as the picture's shape asks for. A click, or a
+// frame drawn to the left or to the top, gives the whole picture.
 QRectF ZoomToFrame(const QRectF& part, QPoint from, QPoint to, QSize window, int smallest);
 // What is seen at that place stays there.
 QRectF ZoomByWheel(const QRectF& part, QPoint at, bool isIn, QSize window, int smallest);

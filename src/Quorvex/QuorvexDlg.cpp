@@ -14,7 +14,6 @@
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
-#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -71,7 +70,6 @@ CQuorvexDlg::~CQuorvexDlg()
         window->StopPreview();
         window->ClearHostPlugins();
     }
-    CObjectSingleton<CCameraVoiceTalkController>::DestroyInstance();
     if (--s_dashboards > 0) return; // the others go on with their pictures
     CObjectSingleton<PictureLoader>::DestroyInstance();
 }
@@ -103,7 +101,6 @@ void CQuorvexDlg::CreateStrips()
 
 void CQuorvexDlg::StartHostServices()
 {
-    CObjectSingleton<CCameraVoiceTalkController>::CreateInstance();
     KestPlayWindow::InitPlayWindowHost(m_groupManager, m_localData);
     Livecast::InitLivecast(nullptr, m_localData.get());
     CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();

@@ -24,15 +24,18 @@ private slots:
         } cases[] = {
             {wholePicture, {100, 50}, {300, 150}, "0.25 0.25 0.75 0.75"},
             {{.25, .25, .5, .5}, {100, 50}, {300, 150}, "0.375 0.375 0.625 0.625"},
-            {{.5, 0, .5, 1}, {0, 0}, {400, 200}, "0.5 0 1 1"},
-            {{.25, .25, .5, .5}, {300, 50}, {100, 150}, "0 0 1 1"}, // to the left
-            {{.25, .25, .5, .5}, {100, 150}, {300, 50}, "0 0 1 1"}, // to the top
+            {wholePicture, {200, 50}, {220, 150}, "0.275 0.25 0.775 0.75"}, // narrow: nothing is stretched
+            {wholePicture, {300, 90}, {400, 110}, "0.75 0.375 1 0.625"},    // flat
+            {wholePicture, {380, 0}, {400, 100}, "0.5 0 1 0.5"},            // in a corner
+            {{.25, .25, .5, .5}, {300, 50}, {100, 150}, "0 0 1 1"},         // to the left
+            {{.25, .25, .5, .5}, {100, 150}, {300, 50}, "0 0 1 1"},         // to the top
             {{.25, .25, .5, .5}, {100, 50}, {100, 50}, "0 0 1 1"},
-            {{.25, .25, .5, .5}, {100, 50}, {102, 51}, "0 0 1 1"}, // a click by an unsteady hand
-            {{.25, .25, .5, .5}, {100, 50}, {107, 150}, "0.25 0.25 0.75 0.75"}, // too narrow
-            {{.25, .25, .5, .5}, {100, 50}, {108, 58}, "0.375 0.375 0.385 0.395"},
+            {{.25, .25, .5, .5}, {100, 50}, {108, 59}, "0 0 1 1"},             // a click by an unsteady hand
+            {{.25, .25, .25, .25}, {100, 50}, {110, 60}, "0.25 0.25 0.5 0.5"}, // too small
+            {{.25, .25, .5, .5}, {100, 50}, {116, 58}, "0.375 0.375 0.395 0.395"},
         };
-        for (const auto& c : cases) QCOMPARE(Text(ZoomToFrame(c.seen, c.from, c.to, window, smallest)), QString(c.part));
+        for (const auto& c : cases)
+            QCOMPARE(Text(ZoomToFrame(c.seen, c.from, c.to, window, smallest)), QString(c.part));
     }
 
     void theWheelKeepsWhatIsPointedAt()

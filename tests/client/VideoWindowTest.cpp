@@ -2,6 +2,7 @@
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
+#include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
@@ -11,6 +12,8 @@
 #include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
+#include <QToolButton>
 #include <QTreeWidget>
 #include <QtTest>
 #include <dlfcn.h>
@@ -115,6 +118,33 @@ private slots:
         QCOMPARE(site::FindLook("dome-4")->view.zoom, zoom);
     }
 
+    void aGroupTakesTurns()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* tree = window.findChild<QTreeView*>();
+        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
+        const QModelIndex gates = tree->model()->index(1, 0);
+        const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
+        QVERIFY(drop(playWindow, tree, *dragged));
+        const auto click = [&](const char* name) {
+            QTest::mouseClick(playWindow->findChild<QToolButton*>(name), Qt::LeftButton);
+            return playWindow->GetPreviewCamera()->GetName();
+        };
+        QCOMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 1"));
+        QTRY_VERIFY(playWindow->findChild<QToolButton*>("btnNext")->isVisible());
+        QCOMPARE(click("btnNext"), std::string("Gate 2"));
+        QCOMPARE(click("btnPrevious"), std::string("Gate 1"));
+        click("btnPause");
+        playWindow->findChild<QToolButton*>("btnSeconds")->menu()->actions().last()->trigger();
+        QCOMPARE(playWindow->ui.preview->GetCycleTime(), 60);
+        site::Site::Instance()->RemoveCamera("cam-09");
+        QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
+        window.ShowCamera("cam-01");
+        QVERIFY(!playWindow->findChild<QToolButton*>("btnPause")->isVisible());
+    }
+
     void theTreeMarksWhatPlays()
     {
         VideoWindow window;
@@ -138,7 +168,7 @@ private slots:
         window.Open();
         window.ShowCamera("cam-08");
         QTRY_VERIFY(plays(window));
-        site::Site::Instance()->RemoveCamera("cam-09");
+        site::Site::Instance()->RemoveCamera("cam-10");
         QVERIFY(plays(window));
         site::Site::Instance()->RemoveCamera("cam-08");
         QTRY_VERIFY(!plays(window));
@@ -184,7 +214,8 @@ private slots:
         };
         click("btnSetup");
         auto* list = window.findChild<QTreeWidget*>("listButtons");
-        list->setCurrentItem(list->topLevelItem(3));
+        list->setCurrentItem(list->topLevelItem(4));
+        click("btnUp");
         click("btnUp");
         click("btnUp");
         QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture"));
@@ -218,6 +249,24 @@ private slots:
         dashboard.close();
         QTRY_VERIFY(!plays(dashboard));
         QVERIFY(plays(video));
+    }
+
+    void aTalkGoesOnWithoutTheDashboard()
+    {
+        auto dashboard = std::make_unique<Dashboard>(m_getDashboard);
+        VideoWindow video;
+        video.Open();
+        video.ShowCamera("cam-front");
+        auto* playWindow = video.findChild<CStreamPlayWindowWithTask*>();
+        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        playWindow->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
+        const kest7310::ICamera& camera = *playWindow->GetPreviewCamera();
+        QTRY_VERIFY(site::IsTalkSeen(camera));
+        dashboard.reset();
+        QTest::qWait(100);
+        QVERIFY(site::IsTalkSeen(camera));
+        video.close();
+        QTRY_VERIFY(!site::IsTalkSeen(camera));
     }
 
     void openedAndClosedInEveryOrder()

@@ -29,6 +29,7 @@ CLiveViewController::CLiveViewController(QWidget* parent, QWidget* videoWidget, 
 {
     m_preview.RegisterObserver(this);
     connect(this, &CLiveViewController::SignalUpdateLiveViewState, this, &CLiveViewController::OnUpdateLiveViewState);
+    connect(&m_turn, &QTimer::timeout, this, &CLiveViewController::NextCycle);
 }
 
 CLiveViewController::~CLiveViewController()
@@ -56,13 +57,15 @@ kest7310::ICamera* CLiveViewController::FindCamera(const std::string& cameraID) 
 
 bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
 {
-    StopLiveView();
+    if (IsCycling()) m_preview.StopPreview(); // it tries another stream in its turn
+    else StopLiveView();
     m_preview.SetParam(camera);
     kest7310::CameraChannelData channel;
     if (!m_preview.getCameraDeviceData(channel, m_device)) {
         channel = camera->GetChannelData();
         m_device = camera->GetDeviceData();
     }
+    m_device.password.clear();
     const int onlyMainStream = 2, panoramic = 47;
     if (channel.channelKind == onlyMainStream) streamType = 0;
     if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
@@ -85,6 +88,7 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
 
 void CLiveViewController::StopLiveView()
 {
+    if (IsCycling()) return StopCycle();
     const kest7310::ICamera* camera = GetPreviewCamera();
     if (!camera) return;
     m_preview.StopPreview();

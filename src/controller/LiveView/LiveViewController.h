@@ -1,12 +1,13 @@
 // Runs the live view of one play window: starts and stops its preview, and tells what becomes of it.
 #pragma once
-#include "Livecast/Livecast.h"
+#include "Livecast/StreamCycle.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include <QPointer>
+#include <QTimer>
 #include <QWidget>
 
 class CLiveViewController : public QObject, private Livecast::CPreviewObserver {
@@ -45,7 +46,25 @@ public:
     bool Capture(const Written& written);
     bool CaptureToFile(const Written& written = {}); // the same; the picture is filed before
 
+    // Cameras that take turns, each for so many seconds; those that the user may not see are left out. A camera that
+    // has its turn is previewed as any other.
+    enum CycleState { CycleStopped, Cycling, CyclePaused };
+    using Cameras = std::list<kest7310::ICamera*>;
+    bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    bool IsCycling() const { return m_cycle.IsCycle(); }
+    Cameras GetCycleQueue() const;
+    bool PauseOrResumeCycle();
+    bool NextCycle(); // false: nobody can be shown
+    bool PrevCycle();
+    void SetCycleTime(int seconds);
+    int GetCycleTime() const { return m_cycle.GetCycleTime(); }
+    bool InsertCycleCamera(const std::string& cameraID, int streamType); // as the last one
+    bool TemporaryPreview(const std::string& cameraID, int streamType);  // until the next turn
+    bool RemoveCamera(const std::string& cameraID); // also one that is gone; false: nobody else takes turns
+
 signals: // all on the GUI thread, in the order of the preview's notices
+    void SignalUpdateCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalCycleSteps(); // the picture of a camera is about to make room for another one's
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode); // a start failed at once
     void signalPlaySucceed(bool bSucceed);
@@ -61,6 +80,11 @@ private:
 
     bool Start(kest7310::ICamera* camera, int streamType);
     void StartOtherStream(kest7310::ICamera* camera);
+    kest7310::ICamera* FindForCycle(const std::string& cameraID) const; // null: unknown, or the user may not see it
+    bool Step(bool (Livecast::CPreviewStreamCycle::*step)());
+    bool ShowInCycle(const std::function<bool()>& show);
+    void StopCycle();
+    void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
     void ShowReconnected(kest7310::ICamera* camera);
     const kest7310::ICamera* FindAllowed(int right); // the camera, if the user may do this with it
     void ShowFailure(const kest7310::ICamera& camera, const QString& what);
@@ -72,6 +96,9 @@ private:
     KestPlayWindow::NoticeBridge<Notice> m_notices;
     KestPlayWindow::Overlay m_overlay; // the preview paints it
     Livecast::CPreviewICamera m_preview;
+    Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
+    QTimer m_turn;
+    bool m_isCyclePaused = false;
     kest7310::CameraDeviceData m_device; // of the camera that was started last
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
     std::mutex m_recordMutex;           // guards m_record

@@ -106,6 +106,16 @@ static bool IsAccessOrIntercom(const kest7310::ICamera& camera)
     return std::count(categories.begin(), categories.end(), camera.GetDeviceData().category) > 0;
 }
 
+static bool HasOwnVoice(const kest7310::ICamera& camera) // behind a recorder that reaches its loudspeaker
+{
+    const int kind = camera.GetChannelData().channelKind;
+    return !IsCloud(camera) && kind != 0 && kind != 2 && camera.GetDeviceData().ipVoiceStart != 0;
+}
+static bool HasDeviceVoice(const kest7310::ICamera& camera)
+{
+    return IsCloud(camera) ? camera.GetChannelData().options.voiceTalk : camera.GetDeviceData().voiceChannelCount > 0;
+}
+
 struct EntryRule { // what some cameras never have
     bool (*applies)(const kest7310::ICamera& camera);
     QVector<int> hidden;
@@ -113,11 +123,14 @@ struct EntryRule { // what some cameras never have
 static const EntryRule rules[] = {
     {IsCloud,
         {16, 17, 22, 19, checks + 8, checks + 9, checks + 10, checks + 11, checks + 12, checks + 13, checks + 14}},
+    {[](const kest7310::ICamera& camera) { return !HasDeviceVoice(camera); }, {15}},
+    {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {16}},
+    {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
     {IsAccessOrIntercom, {10, 11, 23, 24, 37, 41, 56, 57, 60}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == 6; }, // behind a door gateway
         {10, 11, 13, 14, 18, 22, 23, 24, 37, 41, 56}},
     {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == 2; }, // many in one picture
-        {10, 12, 13, 14, 18, 19}},
+        {10, 13, 14, 18, 19}},
     {[](const kest7310::ICamera& camera) { // these record by themselves only
          const int model = camera.GetDeviceData().modelCode;
          return model >= 1 && model <= 150 && camera.GetStreamRecord().storageKind == 8;
@@ -162,6 +175,7 @@ void CLiveViewMenuMgr::ShowSubmenu(LiveViewActionType entry, const QWidget& butt
 {
     GetMenu();
     QMenu* menu = entry == AllLocks ? GetLockMenu() : GetAction(entry)->menu();
+    if (!menu) return;
     QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
     if (place.bottom() > button.screen()->availableGeometry().bottom())
         place.moveBottom(button.mapToGlobal({0, -1}).y());
@@ -219,6 +233,20 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
         if (QAction* action = m_entries.Find(checks + choice)) action->setChecked(isChosen);
         m_entries.SetForm(checks + choice, IsCloud(camera));
     }
+}
+
+void CLiveViewMenuMgr::BuildChannelMenu(int count)
+{
+    QAction* entry = GetAction(StartAudio);
+    if (!entry || (entry->menu() ? entry->menu()->actions().size() : 1) == qMax(count, 1)) return;
+    delete entry->menu();
+    if (count < 2) return;
+    auto* menu = new KestGUIToolkit::CMenu(GetMenu());
+    for (int channel = 1; channel <= count; ++channel)
+        connect(
+            menu->addAction(tr("ChannelRKQ33T39") + QString::number(channel)), &QAction::triggered, this,
+            [=] { emit SignalLiveViewActionTriggered(StartAudio, -1, uint(channel)); }, Qt::QueuedConnection);
+    entry->setMenu(menu);
 }
 
 void CLiveViewMenuMgr::Choose(int id)

@@ -18,8 +18,12 @@ public:
         StartRecording = 9,
         OpenPTZControl = 10,
         OpenDigitalZoom = 11,
+        AutoTracking = 12,
         Stream = 13,
         SwitchToInstantPlayback = 14,
+        StartAudio = 15, // with the device, by its voice channels
+        StartIPTwoWayAudio = 16,
+        ChannelVoiceTalk = 17,
         AudioOn = 18,
         CameraStatus = 19,
         RemoteConfiguration = 20,
@@ -56,13 +60,16 @@ public:
     ~CLiveViewMenuMgr() override;
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowMenu(const QPoint& at);                           // on the screen; doesn't wait for the choice
-    void ShowSubmenu(LiveViewActionType entry, const QWidget& button); // beside it
+    void ShowSubmenu(LiveViewActionType entry, const QWidget& button); // beside it, if there is one
     void HideMenu();
     bool IsOpen() const { return m_open; }                                               // one of the two
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
+    void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
+    void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
+    void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }

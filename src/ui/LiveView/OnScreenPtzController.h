@@ -26,9 +26,10 @@ public:
     COnScreenPtzController(QWidget* picture, CLiveViewMenuMgr* menu); // the picture fills its widget
 
     int GetMode() const { return m_mode; }
-    void SetMode(int mode); // ends the one before, and its gesture
-    void Suspend();         // no picture follows
-    void Resume();          // it does: of another camera, or another stream of the same one
+    void SetMode(int mode);                              // ends the one before, and its gesture
+    const QRectF& GetRegion() const { return m_region; } // of the picture, that fills the window
+    void Suspend();                                      // no picture follows
+    void Resume(); // it does: of another camera, or another stream of the same one
 
     // The left button, in pixels of the picture.
     void OnMousePress(const QPoint& pos);

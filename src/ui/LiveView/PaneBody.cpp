@@ -8,6 +8,9 @@
 #include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
+#include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneTracking.h"
+#include "ui/LiveView/PaneZeroChannel.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -51,6 +54,9 @@ PaneBody::PaneBody(
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
     Add<PaneDoors>();
+    Add<PaneTalk>(hover);
+    Add<PaneTracking>();
+    Add<PaneZeroChannel>();
     Add<PaneDrag>(hover);
 }
 

@@ -28,6 +28,8 @@ public:
             &CLiveViewController::OnDrawDigitalZoom);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
+        QObject::connect(
+            ui.preview, &CLiveViewController::SignalUpdateCycleState, window, &Window::SignalUpdateSingalCycleState);
         QObject::connect(ui.preview, &CLiveViewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);
         QObject::connect(ui.preview, &CLiveViewController::signalPlaySucceed, window, &Window::signalPlayResult);
     }

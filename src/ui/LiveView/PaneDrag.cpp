@@ -48,8 +48,8 @@ bool PaneDrag::Event(QEvent* event)
     drop->accept();
     m_isEntered = event->type() != QEvent::Drop;
     const QVariant camera = drop->mimeData()->property("CameraGUID");
-    const bool isGroup = camera.isValid() && camera.toString().isEmpty(); // it has no place in one window
-    if (event->type() == QEvent::DragEnter) MarkTarget(!isGroup);
+    const bool isGroup = camera.isValid() && camera.toString().isEmpty();
+    if (event->type() == QEvent::DragEnter) MarkTarget(!isGroup || m_pane.takesGroups);
     if (event->type() == QEvent::Drop) Drop(drop);
     return true;
 }

@@ -20,6 +20,12 @@ static void AddEvent(const kest7310::ICamera& camera, const QString& text) // to
     KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(camera.GetName()) + ' ' + text);
 }
 
+PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
+    : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
+{
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] { EndPicture(); });
+}
+
 bool PaneLive::Event(QEvent* event)
 {
     if (event->type() == QEvent::Paint && m_pane.ui.preview->IsPlaying()) m_pane.ui.preview->RefreshPlay();
@@ -43,7 +49,14 @@ bool PaneLive::StartPreview(const std::string& cameraID, int streamType)
     return preview->StartLiveView(cameraID, streamType, false);
 }
 
-void PaneLive::StopPreview()
+bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    if (m_pane.ui.preview->StartCycle(cameraIDs, streamTypes, seconds)) return true;
+    ShowRefusal(m_pane.Text("TheUserHasNoPermission"), nullptr);
+    return false;
+}
+
+void PaneLive::EndPicture()
 {
     if (m_pane.ui.preview->GetPreviewCamera())
         m_body.Each([](PanePart& part) {
@@ -52,12 +65,18 @@ void PaneLive::StopPreview()
         });
     m_cover.Clear();
     m_wanted.clear();
+}
+
+void PaneLive::StopPreview()
+{
+    EndPicture();
     m_pane.ui.preview->StopLiveView();
 }
 
 void PaneLive::StopCamera(const std::string& cameraID)
 {
-    if (m_wanted == cameraID) StopPreview();
+    CLiveViewController* preview = m_pane.ui.preview;
+    if (preview->IsCycling() ? !preview->RemoveCamera(cameraID) : m_wanted == cameraID) StopPreview();
 }
 
 void PaneLive::StopByUser()
@@ -137,7 +156,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::RestartRequested:
-        if (event.GetValue()) StartPreview(camera.GetID(), fittingStream);
+        if (event.GetValue() && !ui.preview->IsCycling()) StartPreview(camera.GetID(), fittingStream);
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(camera, event.GetValue());
     }
@@ -145,6 +164,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
 
 void PaneLive::ShowStart(const kest7310::ICamera& camera)
 {
+    m_wanted = camera.GetID(); // it may have its turn
     m_body.Each([&camera](PanePart& part) {
         part.PreviewStarted(camera);
         return false;
@@ -205,7 +225,8 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             KestPlayWindow::showInfo(
                 m_pane.Frame(), QString::fromStdString(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
-            StopByUser();
+            if (m_pane.ui.preview->IsCycling()) StopCamera(camera.GetID());
+            else StopByUser();
         });
 }
 
@@ -218,6 +239,8 @@ void PaneLive::AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong)
 
 void PaneLive::ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes)
 {
+    const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
+    if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
     StopPreview();
     m_wanted = camera.GetID();
     m_cover.OfferToGoOn();

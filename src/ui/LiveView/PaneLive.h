@@ -8,11 +8,9 @@ class PaneHover;
 
 class PaneLive : public PanePart { // starts and stops the preview, and shows what it tells
 public:
-    PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
-        : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
-    {
-    }
+    PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
     bool StartPreview(const std::string& cameraID, int streamType); // refused: what runs goes on
+    bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview();
     void StopCamera(const std::string& cameraID);
     const std::string& GetWantedCamera() const { return m_wanted; }
@@ -27,6 +25,7 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
+    void EndPicture();
     void ShowStart(const kest7310::ICamera& camera);
     void ShowEnd(const kest7310::ICamera* camera);
     void ShowNoPicture();

@@ -39,8 +39,9 @@ public:
     virtual ~PlayPane() = default;
     const PaneTraits& traits;
     PaneWidgets ui;
-    int index = -1; // this and the next two are set by the owner
+    int index = -1; // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
+    bool takesGroups = false; // a group may be dropped, whose cameras take turns
 
     virtual QFrame* Frame() = 0; // the window itself
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
@@ -52,6 +53,7 @@ public:
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
+    virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
     virtual bool Ask(int entry, const std::string& cameraID) = 0; // the host; false: it has no answer to this entry
 };
 
@@ -71,6 +73,10 @@ private:
     }
     void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
     void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
+    void DoubleClicked(QPoint at, bool zeroChannel) override
+    {
+        emit W()->SignalLiveViewPlayWindowDoubleClick(at.x(), at.y(), zeroChannel);
+    }
     bool Ask(int entry, const std::string& cameraID) override
     {
         switch (entry) {

@@ -20,12 +20,12 @@ struct CStreamPlayToolBar::Button {
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
     {1, 4, 168},                                      // snapshot
     {2, 9, 169, {}, "RecordStop_sli"},                // recording
-    {4, 15, 171, {}, "TalkStop_nor"},                 // two-way talk
+    {4, 15, 171, OpensMenu, "TalkStop_nor"},          // two-way talk, by one of several voice channels
     {5, 11, 172, {}, "EZoom_sli"},                    // digital zoom
     {6, 14, 173, OpensMenu},                          // instant playback
     {7, 23, 174, OfCamera},                           // fisheye
     {15, 13, 184, OpensMenu},                         // stream
-    {16, 12, 185, OfCamera},                          // tracking
+    {16, 12, 185, OfCamera, "Track_sli"},             // tracking
     {17, 37, 186, OfCamera | OpensMenu},              // fire
     {18, 38, 187, OfCamera},                          // panorama
     {19, 39, 188, OfCamera, "ManualThermometry_sli"}, // temperatures
@@ -109,6 +109,7 @@ void CStreamPlayToolBar::OpenMenu(const QToolButton* button, LiveViewActionType 
 {
     m_bPopupOpen = true;
     m_liveMenu->ShowSubmenu(entry, *button);
+    m_bPopupOpen = m_liveMenu->IsOpen();
 }
 
 void CStreamPlayToolBar::onMenuAboutToHide()

@@ -5,6 +5,8 @@
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
+#include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneZeroChannel.h"
 
 static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100};
 
@@ -13,7 +15,8 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
     CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
     : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
       m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()), m_live(m_body.Find<PaneLive>()),
-      m_doors(m_body.Find<PaneDoors>()), m_drag(m_body.Find<PaneDrag>())
+      m_doors(m_body.Find<PaneDoors>()), m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()),
+      m_zeroChannel(m_body.Find<PaneZeroChannel>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
@@ -33,10 +36,18 @@ bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int st
     return m_live->StartPreview(cameraID, streamType);
 }
 
+bool CStreamPlayWindowWithTask::StartPreviewInWindow(
+    const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    return m_live->StartCycle(cameraIDs, streamTypes, seconds);
+}
+
 void CStreamPlayWindowWithTask::StopPreview() { m_live->StopPreview(); }
 void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { m_live->StopCamera(cameraID); }
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->GetWantedCamera(); }
+void CStreamPlayWindowWithTask::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
+void CStreamPlayWindowWithTask::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
 void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
 
 void CStreamPlayWindowWithTask::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }

@@ -11,6 +11,8 @@ class PaneHover;
 class PaneLive;
 class PaneMenus;
 class PanePtz;
+class PaneTalk;
+class PaneZeroChannel;
 
 class CStreamPlayWindowWithTask : public QFrame, public PaneOf<CStreamPlayWindowWithTask> {
     Q_OBJECT
@@ -25,14 +27,19 @@ public:
     void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
-    void SetDisplayScale(int mode); // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
+    void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
     bool StartPreview(const std::string& cameraID, int streamType, bool);
+    bool StartPreviewInWindow( // cameras take turns, each for so many seconds
+        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     void StopPreview();
     void StopCamera(const std::string& cameraID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
+    void ScaleZeroChannel(int x, int y);         // as a double click tells the place
+    void StartAnalogVoiceTalk(int voiceChannel); // of the device
     void ClearHostPlugins();                     // no camera is found and nothing is told any more
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
@@ -45,6 +52,8 @@ signals:
     void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalLiveViewPlayWindowDoubleClick(int iClickX, int iClickY, bool bZeroChannelDisplayCtrl);
     void SignalShowStreamState(std::string strCameraGuid);
     void SignalShowStreamConfig(std::string strCameraGuid);
     void SignalProxyWebConfig(std::string strCameraGuid);
@@ -79,4 +88,6 @@ private:
     PaneLive* const m_live;
     PaneDoors* const m_doors;
     PaneDrag* const m_drag;
+    PaneTalk* const m_talk;
+    PaneZeroChannel* const m_zeroChannel;
 };

@@ -370,7 +370,7 @@ private slots:
                 pane.reset();
                 ++goneInSignal;
             };
-            switch (roll(7)) {
+            switch (roll(9)) {
             case 0:
                 pane = makePlayWindow(&wall);
                 connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, goSometimes);
@@ -395,6 +395,13 @@ private slots:
                     QMouseEvent event(type, QPoint(roll(400), roll(200)), Qt::LeftButton, Qt::LeftButton, {});
                     if (pane && roll(5)) QCoreApplication::sendEvent(pane->ui.live, &event);
                 }
+                break;
+            case 5:
+                if (pane) pane->StartPreviewInWindow({"door", "yard", "safe"}, {0, 0, 0}, 60);
+                break;
+            case 6:
+                if (pane && roll(2)) pane->ui.preview->NextCycle();
+                else if (pane) pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
                 break;
             default:
                 if (pane) pane->StartPreview(std::array{"door", "yard", "safe"}[size_t(roll(3))], 100, false);

@@ -77,15 +77,15 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(
-            LoadSite(
-                R"({"devices": [{"id": "recorder", "name": "Recorder", "outputs": [{"id": "horn", "name": "Horn"}]},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {},
+                                    "outputs": [{"id": "horn", "name": "Horn"}]},
                                    {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
                                    {"id": "plain", "name": "Plain", "type": 603},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
                                    {"id": "lock", "name": "Lock", "category": 102}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "door", "name": "Door", "deviceID": "recorder",
+                               "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
                            {"id": "yard", "name": "Yard", "deviceID": "plain"},
                            {"id": "safe", "name": "Safe", "deviceID": "vault"},
@@ -222,7 +222,7 @@ private slots:
         show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
         m_pane->resize(200, 120);
         QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 95, 198, 24));
-        QCOMPARE(seen(),
+        QTRY_COMPARE(seen(), // the camera has told that it can follow people
             QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
                     "FisheyeExpansion"));

@@ -1,6 +1,138 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/OperationLog.h"
+#include "PlayWindow/ShowInfo.h"
+#include <QApplication>
+#include <QDeadlineTimer>
+#include <QEventLoop>
+
+using KestPlayWindow::VoiceIntercom;
+using KestPlayWindow::WriteCameraLog;
 
 template <>
 QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object{};
 
-CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent) {}
+static const int cloud = 1; // access mode of a device
+
+CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent)
+{
+    m_cloudEnd.setSingleShot(true);
+    m_cloudEnd.setInterval(1000);
+    connect(&m_cloudEnd, &QTimer::timeout, this, &CCameraVoiceTalkController::OnClosed);
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &CCameraVoiceTalkController::EndWithProgram);
+}
+
+bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const
+{
+    return m_wanted && &m_wanted->camera == &camera && m_wanted->kind == kind;
+}
+
+void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk) { Want(std::make_shared<Talk>(talk)); }
+
+void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
+{
+    if (m_wanted && &m_wanted->camera == &camera) Want(nullptr);
+}
+
+void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
+{
+    if (m_wanted && m_wanted->window == window) Want(nullptr);
+    if (m_present && m_present->window == window) OnEndTold();
+}
+
+void CCameraVoiceTalkController::OnCloudEnds(const std::string& cameraID)
+{
+    if (!m_intercom || m_present->place.accessMode != cloud || m_present->camera.GetID() != cameraID) return;
+    if (m_wanted == m_present) Want(nullptr); // it has ended by itself
+    OnEndTold();
+}
+
+void CCameraVoiceTalkController::OnEndTold()
+{
+    m_present->isEndTold = true;
+    if (m_cloudEnd.isActive()) OnClosed();
+}
+
+void CCameraVoiceTalkController::Want(std::shared_ptr<Talk> talk)
+{
+    m_wanted = std::move(talk);
+    Proceed();
+}
+
+void CCameraVoiceTalkController::Proceed()
+{
+    if (m_isAsking || m_wanted == m_present) return;
+    m_isAsking = true;
+    if (m_present) Close();
+    else Open();
+}
+
+void CCameraVoiceTalkController::Open()
+{
+    m_present = m_wanted;
+    KestPlayWindow::InBackground(
+        this, [place = m_present->place] { return Intercom(VoiceIntercom::Open(place)); },
+        [this](const Intercom& intercom) { OnOpened(intercom); });
+}
+
+void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
+{
+    const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
+    const std::shared_ptr<Talk> talk = m_present;
+    const bool isMissed = !intercom && m_wanted == talk;
+    m_isAsking = false;
+    m_intercom = intercom;
+    if (!intercom) m_present.reset();
+    if (isMissed) m_wanted.reset();
+    Proceed(); // nobody may want it any more
+    if (intercom) WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStart, talk->device, talk->camera);
+    if (isMissed)
+        KestPlayWindow::Messages()->ShowLastErrorInfo(
+            reason, QString::fromStdString(talk->camera.GetName()), tr("FailedToEnableVoiceTalk"), talk->window);
+    Tell(*talk, bool(intercom));
+}
+
+void CCameraVoiceTalkController::Close()
+{
+    KestPlayWindow::InBackground(
+        this,
+        [intercom = m_intercom] {
+            intercom->Close();
+            return true;
+        },
+        [this](bool) {
+            if (m_present->place.accessMode == cloud && !m_present->isEndTold) m_cloudEnd.start();
+            else OnClosed();
+        });
+}
+
+void CCameraVoiceTalkController::OnClosed()
+{
+    m_cloudEnd.stop();
+    m_isAsking = false;
+    m_intercom.reset();
+    const std::shared_ptr<Talk> talk = std::exchange(m_present, nullptr);
+    Proceed();
+    WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStop, talk->device, talk->camera);
+    Tell(*talk, false);
+}
+
+void CCameraVoiceTalkController::Tell(const Talk& talk, bool isOpen)
+{
+    const std::string cameraID = talk.camera.GetID();
+    switch (talk.kind) {
+    case ToDevice: emit SignalCameraVoiceTalkStateChanged(cameraID, isOpen); break;
+    case ToCamera: emit SignalIPCameraVoiceTalkStateChanged(cameraID, isOpen); break;
+    case BesideCamera: emit SignalAnalogChannelVoiceTalkStateChanged(cameraID, isOpen); break;
+    }
+}
+
+void CCameraVoiceTalkController::EndWithProgram() // which would leave the device listening
+{
+    Want(nullptr);
+    for (const QDeadlineTimer patience(1000); m_present && !patience.hasExpired();) {
+        QEventLoop wait;
+        QTimer::singleShot(10, &wait, &QEventLoop::quit);
+        wait.exec();
+    }
+}

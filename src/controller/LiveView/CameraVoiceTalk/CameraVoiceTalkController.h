@@ -1,10 +1,58 @@
+// Two-way audio with whoever stands at a camera: one talk for the whole client. GUI thread; the devices are asked in
+// the background, one after the other, so that the old talk has ended when the new one begins.
 #pragma once
+#include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/Singletons.h"
+#include "controller/LiveView/CameraVoiceTalk/VoiceIntercom.h"
+#include <QTimer>
+#include <QWidget>
 
-class CCameraVoiceTalkController : public QObject { // two-way audio; one for all play windows, see CObjectSingleton
+class CCameraVoiceTalkController : public QObject { // see CObjectSingleton; it lives until the program ends
     Q_OBJECT
 
 public:
+    enum Kind { ToDevice, ToCamera, BesideCamera }; // whose loudspeaker: also one that the device has near the camera
+    struct Talk {
+        const kest7310::ICamera& camera;
+        const kest7310::CameraDeviceData device;
+        const Kind kind;
+        const KestPlayWindow::VoicePlace place;
+        const QPointer<QWidget> window; // whose live picture it ends with
+        bool isEndTold = false;         // by the cloud; the end of the picture is as good
+    };
+
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
+    void StartVoiceTalk(const Talk& talk); // in place of the one that runs
+    void StopVoiceTalk(const kest7310::ICamera& camera);
+    void OnPreviewStops(const QWidget* window);
+    void OnCloudEnds(const std::string& cameraID); // a talk, as its preview tells
+
+    // What the user wants; the device may still be asked.
+    bool IsTalking() const { return bool(m_wanted); }
+    bool IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const;
+    bool IsOpen(const kest7310::ICamera& camera) const { return m_intercom && &m_present->camera == &camera; }
+
+signals: // when the device has obeyed; each names the camera whose talk it is
+    void SignalCameraVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
+    void SignalIPCameraVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
+    void SignalAnalogChannelVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
+
+private:
+    using Intercom = std::shared_ptr<KestPlayWindow::VoiceIntercom>;
+
+    void Want(std::shared_ptr<Talk> talk);
+    void Proceed(); // towards what is wanted
+    void Open();
+    void OnOpened(const Intercom& intercom);
+    void Close();
+    void OnClosed();
+    void OnEndTold();
+    void Tell(const Talk& talk, bool isOpen);
+    void EndWithProgram();
+
+    std::shared_ptr<Talk> m_wanted, m_present; // the second one is open, or about to open or to close
+    Intercom m_intercom;                       // of the present one, once it is open
+    bool m_isAsking = false;                   // a device opens or closes
+    QTimer m_cloudEnd;                         // waits for the cloud to tell it
 };
 template <> QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object;

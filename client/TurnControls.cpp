@@ -1,0 +1,80 @@
+#include "TurnControls.h"
+#include "KestGUIToolkit/Menu.h"
+#include "PlayWindow/VideoSheet.h"
+#include <QEvent>
+#include <QHBoxLayout>
+#include <QToolButton>
+
+TurnControls::TurnControls(CStreamPlayWindowWithTask& window) : QFrame(&window), m_window(window)
+{
+    hide();
+    setStyleSheet(KestPlayWindow::VideoSheet());
+    setAttribute(Qt::WA_NoMousePropagation); // the picture below it is not meant
+    auto* layout = new QHBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(4);
+    CLiveViewController* turns = window.ui.preview;
+    m_pause = AddButton("btnPause", {}, [=] { turns->PauseOrResumeCycle(); });
+    AddButton("btnPrevious", tr("Previous camera"), [=] {
+        turns->PrevCycle();
+    })->setIcon(QIcon(":/Quorvex/Look/left.svg"));
+    AddButton("btnNext", tr("Next camera"), [=] { turns->NextCycle(); })->setIcon(QIcon(":/Quorvex/Look/right.svg"));
+    m_seconds = AddButton("btnSeconds", tr("How long each camera is shown"), [] {});
+    AddTimes();
+    window.installEventFilter(this);
+    connect(&window, &CStreamPlayWindowWithTask::SignalUpdateSingalCycleState, this, &TurnControls::Follow);
+}
+
+template <class Click> QToolButton* TurnControls::AddButton(const char* name, const QString& toolTip, Click click)
+{
+    auto* button = new QToolButton(this);
+    button->setObjectName(name);
+    button->setToolTip(toolTip);
+    button->setFixedSize(25, 24);
+    connect(button, &QToolButton::clicked, this, click);
+    layout()->addWidget(button);
+    return button;
+}
+
+void TurnControls::AddTimes()
+{
+    auto* menu = new KestGUIToolkit::CMenu(this);
+    for (const int seconds : {5, 10, 20, 30, 60})
+        connect(
+            menu->addAction(tr("%1 seconds").arg(seconds)), &QAction::triggered, this, [=] { SetSeconds(seconds); });
+    connect(menu, &QMenu::aboutToHide, this, &TurnControls::ShowUnderMouse, Qt::QueuedConnection);
+    m_seconds->setMenu(menu);
+    m_seconds->setPopupMode(QToolButton::InstantPopup);
+    m_seconds->setFixedWidth(44);
+}
+
+void TurnControls::SetSeconds(int seconds)
+{
+    m_window.ui.preview->SetCycleTime(seconds);
+    m_seconds->setText(tr("%1 s").arg(seconds));
+}
+
+void TurnControls::Follow(CLiveViewController::CycleState state)
+{
+    const bool isPaused = state == CLiveViewController::CyclePaused;
+    m_pause->setIcon(QIcon(isPaused ? ":/Quorvex/Look/play.svg" : ":/Quorvex/Look/pause.svg"));
+    m_pause->setToolTip(isPaused ? tr("Go on") : tr("Stay with this camera"));
+    m_seconds->setText(tr("%1 s").arg(m_window.ui.preview->GetCycleTime()));
+    ShowUnderMouse();
+}
+
+void TurnControls::ShowUnderMouse()
+{
+    const bool isUnderMouse = m_window.rect().contains(m_window.mapFromGlobal(QCursor::pos()));
+    setVisible(m_window.ui.preview->IsCycling() && isUnderMouse);
+    adjustSize();
+    move(1, m_window.height() - height() - m_window.traits.frame); // the left end of the tool bar is free
+    raise();
+}
+
+bool TurnControls::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() == QEvent::Enter || event->type() == QEvent::Leave || event->type() == QEvent::Resize)
+        ShowUnderMouse();
+    return false;
+}

@@ -1,0 +1,131 @@
+// Cameras that take turns in a play window.
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/OperationLog.h"
+#include "controller/LiveView/LiveViewController.h"
+
+namespace OperationLogStruct = kest7310::OperationLogStruct;
+
+kest7310::ICamera* CLiveViewController::FindForCycle(const std::string& cameraID) const
+{
+    const int liveView = 1;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    kest7310::ICamera* camera = FindCamera(cameraID);
+    const bool isAllowed = camera && rights->verityResPermission(2, liveView, cameraID, m_parent, Panelstore::NotShow);
+    return isAllowed ? camera : nullptr;
+}
+
+bool CLiveViewController::StartCycle(
+    const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    if (cameraIDs.size() != streamTypes.size()) return false;
+    std::vector<kest7310::ICamera*> cameras;
+    for (const std::string& cameraID : cameraIDs) cameras.push_back(FindForCycle(cameraID));
+    if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
+    emit SignalCycleSteps();
+    StopLiveView();
+    m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_preview}, cameras, seconds);
+    m_cycle.StartCycle();
+    m_isCyclePaused = false;
+    WriteCycleLog(OperationLogStruct::CycleStart);
+    NextCycle();
+    emit SignalUpdateCycleState(Cycling);
+    return true;
+}
+
+void CLiveViewController::StopCycle()
+{
+    const Cameras cameras = GetCycleQueue();
+    m_turn.stop();
+    m_cycle.StopCycle();
+    m_cycle.Clear();
+    m_notices.Begin(); // what the preview has told last comes too late
+    m_isPlaying = false;
+    if (!cameras.empty())
+        KestPlayWindow::WriteCameraLog(
+            OperationLogStruct::CycleStop, cameras.front()->GetDeviceData(), *cameras.front());
+    emit SignalUpdateCycleState(CycleStopped);
+}
+
+CLiveViewController::Cameras CLiveViewController::GetCycleQueue() const
+{
+    Cameras cameras;
+    m_cycle.GetICameraQue(cameras);
+    return cameras;
+}
+
+void CLiveViewController::WriteCycleLog(OperationLogStruct::LogType type) const // of the group
+{
+    const kest7310::ICamera& camera = *GetCycleQueue().front();
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, device.deviceID,
+        device.category, camera.GetParentName(), camera.GetParentName(), kest7310::LocalLog::Group,
+        camera.GetParentID(), {}, {}, {});
+}
+
+bool CLiveViewController::PauseOrResumeCycle()
+{
+    if (!IsCycling()) return false;
+    m_isCyclePaused = !m_isCyclePaused;
+    if (m_isCyclePaused) m_turn.stop();
+    else m_turn.start();
+    WriteCycleLog(m_isCyclePaused ? OperationLogStruct::CyclePause : OperationLogStruct::CycleResume);
+    emit SignalUpdateCycleState(m_isCyclePaused ? CyclePaused : Cycling);
+    return true;
+}
+
+void CLiveViewController::SetCycleTime(int seconds)
+{
+    m_cycle.SetCycleTime(seconds);
+    m_turn.setInterval(seconds * 1000);
+    if (!m_isCyclePaused) m_turn.start();
+}
+
+bool CLiveViewController::NextCycle() { return Step(&Livecast::CPreviewStreamCycle::NextCycle); }
+bool CLiveViewController::PrevCycle() { return Step(&Livecast::CPreviewStreamCycle::PrevCycle); }
+
+bool CLiveViewController::Step(bool (Livecast::CPreviewStreamCycle::*step)())
+{
+    const bool isAlone = GetPreviewCamera() && GetCycleQueue() == Cameras{GetPreviewCamera()}; // its picture goes on
+    return isAlone || ShowInCycle([=] { return (m_cycle.*step)(); });
+}
+
+bool CLiveViewController::TemporaryPreview(const std::string& cameraID, int streamType)
+{
+    kest7310::ICamera* camera = FindForCycle(cameraID);
+    if (!camera || camera == GetPreviewCamera()) return camera;
+    return ShowInCycle([=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), streamType); });
+}
+
+bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
+{
+    if (!IsCycling()) return false;
+    SetCycleTime(m_cycle.GetCycleTime()); // each turn is a whole one
+    emit SignalCycleSteps();
+    m_isPlaying = m_errorReported = m_otherStreamTried = false;
+    m_notices.Begin();
+    if (!show()) {
+        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+        emit SignalShowErrorInfo(error.module, error.code);
+        return false;
+    }
+    kest7310::CameraChannelData channel;
+    m_preview.getCameraDeviceData(channel, m_device);
+    return true;
+}
+
+bool CLiveViewController::InsertCycleCamera(const std::string& cameraID, int streamType)
+{
+    return IsCycling() && m_cycle.InsertCamera(FindForCycle(cameraID), streamType);
+}
+
+bool CLiveViewController::RemoveCamera(const std::string& cameraID)
+{
+    const Cameras cameras = GetCycleQueue();
+    const auto found = std::find_if(
+        cameras.begin(), cameras.end(), [&](const kest7310::ICamera* camera) { return camera->GetID() == cameraID; });
+    if (found == cameras.end()) return true;
+    if (cameras.size() == 1) return false;
+    if (*found == GetPreviewCamera()) NextCycle();
+    m_cycle.RemoveCamera(*found);
+    return true;
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "ui/LiveView/PlayPane.h"
+
+class PaneHover;
+
+class PaneTalk : public PanePart { // two-way audio with whoever stands at the camera
+public:
+    PaneTalk(PlayPane& pane, PaneHover& hover);
+    // By a voice channel of the device, which doesn't listen for unusual sounds as the talk begins.
+    void StartAnalogVoiceTalk(int voiceChannel);
+
+private:
+    using Kind = CCameraVoiceTalkController::Kind;
+
+    bool Act(int entry, int, unsigned voiceChannel) override;
+    void MenuOpens(const kest7310::ICamera&) override { Follow(); }
+    void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
+    void PreviewStops() override;
+
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
+    void Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection = false);
+    void StartBeside(const kest7310::ICamera& camera);
+    void Follow(); // whoever talks
+
+    PaneHover& m_hover;
+    CCameraVoiceTalkController& m_talks;
+    const kest7310::ICamera* m_asked = nullptr; // for the loudspeaker beside it; the talk begins with the answer
+};

@@ -1,0 +1,235 @@
+// Two-way audio with whoever stands at a camera. Who talks is seen at the site's loudspeakers.
+#include "Featurix/JsonConfigApp.h"
+#include "Site/LiveStream.h"
+#include "Site/Voice.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QtTest>
+
+using TalkController = CCameraVoiceTalkController;
+
+class PaneTalkTest : public QObject {
+    Q_OBJECT
+
+    enum Entry { Device = 15, Camera = 16, Beside = 17 };
+    using Pane = std::unique_ptr<CStreamPlayWindowWithTask>;
+
+    site::Site* const m_site = site::Site::Instance();
+    TalkController* const m_talks = KestGUIToolkit::CObjectSingleton<TalkController>::Instance();
+
+    QString talking() const // the cameras that see a loudspeaker in use
+    {
+        QStringList seen;
+        for (const kest7310::ICamera* camera : m_site->Cameras("hall"))
+            if (site::IsTalkSeen(*camera)) seen << QString::fromStdString(camera->GetID());
+        return seen.join(" ");
+    }
+    static Pane play(const char* camera)
+    {
+        Pane pane = makePlayWindow(nullptr,
+            {CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk});
+        pane->StartPreview(camera, 100, false);
+        if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+        return pane;
+    }
+    static void choose(const Pane& pane, Entry entry, uint voiceChannel = 1)
+    {
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, voiceChannel);
+    }
+    static bool isMarked(const Pane& pane)
+    {
+        const auto* mark = pane->findChild<QLabel*>("m_pLabTalkState");
+        return mark && !mark->isHidden();
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+            {"id": "recorder", "name": "Recorder", "voice": {"channels": 2, "firstCamera": 33, "firstCameraVoice": 3}},
+            {"id": "cloud", "name": "Cloud", "accessMode": 1, "serialNo": "C1", "voice": {}},
+            {"id": "remote", "name": "Remote", "accessMode": 3, "voice": {}}, {"id": "mute", "name": "Mute"}],
+          "groups": [{"id": "hall", "name": "Hall", "channels": [
+            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1, "voiceChannels": [2]},
+            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 33, "kind": 1},
+            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 34, "kind": 1},
+            {"id": "porch", "name": "Porch", "deviceID": "cloud"},
+            {"id": "gate", "name": "Gate", "deviceID": "remote"},
+            {"id": "deaf", "name": "Deaf", "deviceID": "mute"}]}],
+          "deniedRights": [{"module": 2, "right": 9, "id": "yard"}]})"),
+            QString());
+        takeMessages();
+    }
+    void cleanup()
+    {
+        QTRY_COMPARE(talking(), QString());
+        for (const kest7310::ICamera* camera : m_site->Cameras("hall")) QTRY_VERIFY(!m_talks->IsOpen(*camera));
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void everyWayToALoudspeaker()
+    {
+        const struct {
+            const char* camera;
+            Entry entry;
+            uint voiceChannel;
+            const char* reached;
+        } cases[]{
+            {"door", Device, 1, "door desk yard"},
+            {"door", Device, 2, "door"},
+            {"door", Beside, 1, "door"},
+            {"desk", Camera, 1, "desk"},
+            {"porch", Device, 1, "porch"},
+            {"gate", Device, 1, "gate"},
+        };
+        for (const auto& c : cases) {
+            const Pane pane = play(c.camera);
+            choose(pane, c.entry, c.voiceChannel);
+            QTRY_COMPARE(talking(), QString(c.reached));
+            QTRY_VERIFY(isMarked(pane));
+            choose(pane, c.entry, c.voiceChannel);
+            QTRY_COMPARE(talking(), QString());
+            QTRY_VERIFY(!isMarked(pane));
+        }
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theMenuFollows()
+    {
+        const auto seen = [](const Pane& pane) { // of the entries
+            pane->OnShowMenu({});
+            QStringList texts;
+            for (const Entry entry : {Device, Camera, Beside}) {
+                const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(entry));
+                const int channels = action->menu() ? action->menu()->actions().size() : 0;
+                if (action->isVisible()) texts << action->text() + (channels ? " " + QString::number(channels) : "");
+            }
+            pane->ui.liveMenu->HideMenu();
+            return texts.join(", ");
+        };
+        const struct {
+            const char *camera, *texts;
+        } cases[]{
+            {"door", "StartAudio 2, Kest-7310_Client.ChannelVoiceTalk.name"},
+            {"desk", "StartAudio 2, StartIPTwo-wayAudio"},
+            {"porch", "StartAudio"},
+            {"deaf", ""},
+        };
+        for (const auto& c : cases) {
+            const Pane pane = play(c.camera);
+            QCOMPARE(seen(pane), QString(c.texts));
+        }
+        const Pane pane = play("desk"), same = play("desk");
+        choose(pane, Device);
+        QCOMPARE(seen(pane), QString("StopAudio, StartIPTwo-wayAudio")); // also while the device is asked
+        QTRY_COMPARE(seen(same), QString("StopAudio, StartIPTwo-wayAudio"));
+        QTRY_VERIFY(isMarked(pane) && isMarked(same));
+        same->StopPreview();
+        QVERIFY(m_talks->IsTalking()); // it isn't that window's
+        pane->StopPreview();
+        QVERIFY(!m_talks->IsTalking());
+    }
+
+    void nobodyListensInAWindowThatWasClosed()
+    {
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 200, {}, 1});
+        Pane pane = play("door");
+        QSignalSpy spy(m_talks, &TalkController::SignalCameraVoiceTalkStateChanged);
+        choose(pane, Device);
+        QTest::qWait(50);
+        pane.reset();
+        QTRY_COMPARE(spy.size(), 2); // the device has accepted it, and has ended it
+        QCOMPARE(talking(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aChoiceIsTakenBackWhileTheDeviceIsAsked()
+    {
+        const Pane pane = play("door");
+        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 100, {}, 1});
+        choose(pane, Beside);
+        choose(pane, Beside);
+        QTest::qWait(200);
+        QVERIFY(!m_talks->IsTalking());
+    }
+
+    void aTalkMovesToAnotherWindow()
+    {
+        const Pane first = play("desk"), second = play("gate");
+        QStringList told;
+        const auto listen = [&](const char* kind) {
+            return [&told, kind](const std::string& camera, bool on) {
+                told << QString("%1 %2 %3").arg(kind, camera.c_str(), on ? "on" : "off");
+            };
+        };
+        QObject context;
+        connect(m_talks, &TalkController::SignalCameraVoiceTalkStateChanged, &context, listen("device"));
+        connect(m_talks, &TalkController::SignalIPCameraVoiceTalkStateChanged, &context, listen("camera"));
+        choose(first, Camera);
+        QTRY_VERIFY(isMarked(first));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 100, {50, 10}, 1}); // it listens until it has obeyed
+        choose(second, Device);
+        QTRY_VERIFY(isMarked(second));
+        QVERIFY(!isMarked(first));
+        QCOMPARE(talking(), QString("gate"));
+        QCOMPARE(told.join(", "), QString("camera desk on, camera desk off, device gate on"));
+    }
+
+    void theCloudEndsATalk()
+    {
+        const Pane pane = play("porch");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->Change<site::LiveStream>("porch", [](site::LiveStream& stream) { stream.notices.push_back({22}); });
+        QTRY_VERIFY(!isMarked(pane));
+        QVERIFY(!m_talks->IsTalking());
+    }
+
+    void whatFailsIsToldOnce()
+    {
+        const Pane other = play("gate"), another = play("door");
+        choose(other, Device);
+        QTRY_COMPARE(talking(), QString("gate"));
+        choose(play("yard"), Camera);
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+        const Pane deaf = play("deaf");
+        choose(deaf, Beside);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).contains("DeviceNotSupported"));
+        QCOMPARE(talking(), QString("gate")); // it goes on
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
+        choose(another, Device);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        const QStringList messages = takeMessages();
+        QCOMPARE(messages.size(), 1);
+        QVERIFY2(messages[0].startsWith("Door: FailedToEnableVoiceTalk"), qPrintable(messages[0]));
+        QVERIFY(!m_talks->IsTalking() && !isMarked(another));
+    }
+
+    void theDevicesEarIsLeftAsItWas()
+    {
+        const int recorder = m_site->GetLogin("recorder");
+        uint32_t error = 0;
+        const auto isOn = [&] {
+            Featurix::CAudioDectionCfg config;
+            return Featurix::JsonConfigApp::GetAudioDectioinCfg(config, error, recorder, 2) && config.enabled;
+        };
+        for (const bool wasOn : {false, true})
+            for (const bool isRefused : {false, true}) {
+                Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, recorder, 2, wasOn);
+                if (isRefused) m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
+                const Pane pane = play("door");
+                pane->StartAnalogVoiceTalk(2);
+                QTRY_VERIFY(isRefused ? !m_talks->IsTalking() : isMarked(pane));
+                QCOMPARE(isOn(), wasOn);
+                pane->StartAnalogVoiceTalk(1);
+                if (isRefused) QTRY_VERIFY(isMarked(pane));
+                else QVERIFY(takeMessages().contains("TheDeviceIsUnderTwo-wayAudio"));
+            }
+    }
+};
+
+QTEST_MAIN(PaneTalkTest)
+#include "PaneTalkTest.moc"

@@ -1,0 +1,136 @@
+// A camera that follows people by itself, and a recorder's cameras in one picture.
+#include "KestGUIToolkit/BaseDialog.h"
+#include "Site/Dome.h"
+#include "Site/Mosaic.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include <QPushButton>
+#include <QTimer>
+#include <QtTest>
+
+class PaneTrackingTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    using Dialog = KestGUIToolkit::CBaseDialogWithBottom;
+    using Pane = std::unique_ptr<CStreamPlayWindowWithTask>;
+
+    static Pane play(const char* camera)
+    {
+        Pane pane = makePlayWindow(nullptr, {CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::StopLiveView});
+        pane->StartPreview(camera, 0, false);
+        if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+        return pane;
+    }
+    static QString entry(const Pane& pane) // as the menu offers it
+    {
+        pane->OnShowMenu({});
+        const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+        const QString text = action->isVisible() ? action->text() : QString();
+        pane->ui.liveMenu->HideMenu();
+        return text;
+    }
+    static void choose(const Pane& pane) { pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::AutoTracking, -1, 1); }
+    static int answer(bool yes, const std::function<bool()>& isDone) // questions
+    {
+        int questions = 0;
+        QTimer look;
+        connect(&look, &QTimer::timeout, [&] {
+            auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            ++questions;
+            (yes ? dialog->GetConfirmBtn() : dialog->GetCancelBtn())->click();
+        });
+        look.start(10);
+        return QTest::qWaitFor(isDone) ? questions : -1;
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+                       "groups": [{"id": "square", "name": "Square", "channels": [
+                           {"id": "dome", "name": "Dome", "deviceID": "recorder", "no": 1, "dome": {},
+                               "abilities": {"EventAbility": {"track": {"supported": true}}}},
+                           {"id": "far", "name": "Far", "deviceID": "recorder", "no": 2, "dome": {"zoom": 4},
+                               "abilities": {"EventAbility": {"track": {"supported": true}}}},
+                           {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3},
+                           {"id": "gate", "name": "Gate", "deviceID": "recorder", "no": 4},
+                           {"id": "all", "name": "All", "deviceID": "recorder", "no": 97, "kind": 2}]}]})"),
+            QString());
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void theEntryFollowsTheCamera()
+    {
+        const Pane pane = play("dome");
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        choose(pane);
+        QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
+        const Pane other = play("dome"); // it asks the camera, too
+        QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
+        pane->StartPreview("wall", 0, false);
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTest::qWait(50);
+        QCOMPARE(entry(pane), QString());
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
+        choose(other);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
+        QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
+    }
+
+    void aZoomedCameraZoomsOutFirst()
+    {
+        const Pane pane = play("far");
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        const auto isZoomedOut = [] { return site::FindLook("far")->view.zoom < 1.5; };
+        QElapsedTimer clock;
+        clock.start();
+        choose(pane);
+        QCOMPARE(answer(false, [&] { return clock.hasExpired(200); }), 1);
+        QVERIFY(!isZoomedOut());
+        choose(pane);
+        QCOMPARE(answer(true, isZoomedOut), 1);
+        QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aDoubleClickEnlargesOneOfManyCameras()
+    {
+        const Pane pane = play("all"), single = play("wall");
+        for (const Pane& each : {std::cref(pane), std::cref(single)})
+            connect(each.get(), &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, each.get(),
+                [&each](int x, int y, bool isZeroChannel) {
+                    if (isZeroChannel) each->ScaleZeroChannel(x, y);
+                });
+        const auto enlarged = [] {
+            const kest7310::ICamera* camera = site::FindEnlargedCamera("recorder", 97);
+            return camera ? QString::fromStdString(camera->GetID()) : QString();
+        };
+        const auto click = [](const Pane& window, Qt::KeyboardModifiers keys, double x, double y) {
+            const QSize size = window->ui.live->size();
+            QTest::mouseDClick(window->ui.live, Qt::LeftButton, keys, {int(size.width() * x), int(size.height() * y)});
+        };
+        click(pane, {}, 0.2, 0.7);
+        click(single, Qt::ControlModifier, 0.2, 0.7);
+        QTest::qWait(50);
+        QCOMPARE(enlarged(), QString());
+        click(pane, Qt::ControlModifier, 0.2, 0.7);
+        QTRY_COMPARE(enlarged(), QString("wall"));
+        click(pane, Qt::ControlModifier, 0.8, 0.2);
+        QTRY_COMPARE(enlarged(), QString());
+        click(pane, Qt::ControlModifier, 0.8, 0.2);
+        QTRY_COMPARE(enlarged(), QString("far"));
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
+        click(pane, Qt::ControlModifier, 0.2, 0.2);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).startsWith("All: ScalingFailed"));
+        QCOMPARE(enlarged(), QString("far"));
+    }
+};
+
+QTEST_MAIN(PaneTrackingTest)
+#include "PaneTrackingTest.moc"

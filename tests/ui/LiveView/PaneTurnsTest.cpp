@@ -1,0 +1,160 @@
+// Cameras that take turns in one play window.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/SavedFiles.h"
+#include "Support/LoadSite.h"
+#include "Support/PlayWindow.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QtTest>
+
+class PaneTurnsTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    QStringList m_states; // of the turns
+
+    bool start(const std::vector<std::string>& cameras, int seconds = 60)
+    {
+        return m_pane->StartPreviewInWindow(cameras, std::vector<int>(cameras.size(), 0), seconds);
+    }
+    QString shown() const
+    {
+        const kest7310::ICamera* camera = m_pane->GetPreviewCamera();
+        return camera ? QString::fromStdString(camera->GetID()) : QString();
+    }
+    CLiveViewController& turns() const { return *m_pane->ui.preview; }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+                           {"id": "vault", "name": "Vault", "deviceID": "recorder", "no": 2},
+                           {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
+                           {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}],
+                       "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})"),
+            QString());
+        m_pane = makePlayWindow();
+        m_states.clear();
+        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateSingalCycleState, this,
+            [this](CLiveViewController::CycleState state) { m_states << QString::number(state); });
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void whoeverMayBeSeenTakesTurns()
+    {
+        m_pane->StartPreview("yard", 0, false);
+        QVERIFY(!start({"vault", "nobody"}));
+        QCOMPARE(shown(), QString("yard")); // it goes on
+        QVERIFY(!turns().StartCycle({"door", "desk"}, {0}, 60));
+        QVERIFY(start({"door", "vault", "desk"}));
+
+        QStringList seen{shown()};
+        const auto see = [&](bool isDone) { seen << (isDone ? shown() : "none"); };
+        see(turns().NextCycle());
+        see(turns().NextCycle());
+        see(turns().PrevCycle());
+        see(turns().TemporaryPreview("vault", 0));
+        see(turns().TemporaryPreview("yard", 0));
+        see(turns().NextCycle());
+        QVERIFY(!turns().InsertCycleCamera("vault", 0));
+        QVERIFY(turns().InsertCycleCamera("yard", 0));
+        see(turns().PrevCycle());
+        m_site->SetOnline("recorder", false);
+        see(turns().NextCycle());
+        QVERIFY(!findTip(*m_pane).isEmpty());
+        QCOMPARE(seen.join(" "), QString("door desk door desk none yard door yard none"));
+        m_pane->StartPreview("door", 0, false);
+        QVERIFY(!turns().IsCycling());
+        QCOMPARE(m_states.join(" "), QString("1 0"));
+    }
+
+    void theClockGivesTurns()
+    {
+        QVERIFY(start({"door", "desk"}, 1));
+        QTRY_COMPARE(shown(), QString("desk"));
+        QVERIFY(turns().PauseOrResumeCycle());
+        turns().SetCycleTime(1);
+        QTest::qWait(1200);
+        QCOMPARE(shown(), QString("desk"));
+        QVERIFY(turns().PauseOrResumeCycle());
+        QTest::qWait(500);
+        QCOMPARE(shown(), QString("desk")); // a whole turn
+        QTRY_COMPARE(shown(), QString("door"));
+        QCOMPARE(m_states.join(" "), QString("1 2 1"));
+    }
+
+    void aTurnEndsWhatBelongsToItsCamera()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        const auto* talks = KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance();
+        const size_t before = site::GetSavedFiles().size();
+        QVERIFY(start({"door", "desk"}));
+        const auto choose = [this](CLiveViewMenuMgr::LiveViewActionType entry) {
+            m_pane->OnLiveViewActionTriggered(entry, -1, 1);
+        };
+        for (int turn = 0; turn < 2; ++turn) {
+            QTRY_VERIFY(turns().IsPlaying());
+            QVERIFY(!turns().IsLocalRecording() && !talks->IsTalking());
+            choose(CLiveViewMenuMgr::StartRecording);
+            choose(CLiveViewMenuMgr::StartAudio);
+            QVERIFY(turns().IsLocalRecording() && talks->IsTalking());
+            QTest::qWait(200);
+            turns().NextCycle();
+        }
+        QTRY_COMPARE(site::GetSavedFiles().size(), before + 2);
+        QStringList owners;
+        for (size_t i = before; i < before + 2; ++i)
+            owners << QString::fromStdString(site::GetSavedFiles()[i].ownerName);
+        QCOMPARE(owners.join(" "), QString("Door Desk"));
+        m_site->SetSetting("captureFolder", {});
+    }
+
+    void aRecordGoesOnWhileNobodyElseHasATurn()
+    {
+        QVERIFY(start({"door"}));
+        QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().NextCycle());
+        QVERIFY(turns().IsPlaying());
+    }
+
+    void aCameraWhoseTimeIsUpMakesRoom()
+    {
+        QVERIFY(start({"porch", "desk"}));
+        QCOMPARE(shown(), QString("porch"));
+        QTRY_COMPARE(shown(), QString("desk"));
+        QVERIFY(turns().IsCycling());
+    }
+
+    void aRemovedCameraDropsOut()
+    {
+        QVERIFY(start({"door", "desk", "yard"}));
+        m_pane->StopCamera("desk"); // it wasn't its turn
+        QCOMPARE(shown(), QString("door"));
+        m_site->RemoveCamera("door");
+        m_pane->StopCamera("door");
+        QCOMPARE(shown(), QString("yard"));
+        QCOMPARE(m_pane->GetPreviewCycleQueue().size(), size_t(1));
+        m_pane->StopCamera("yard");
+        QCOMPARE(shown(), QString());
+        QCOMPARE(m_states.join(" "), QString("1 0"));
+    }
+};
+
+QTEST_MAIN(PaneTurnsTest)
+#include "PaneTurnsTest.moc"
