@@ -114,6 +114,10 @@ void RecordingsPage::CreatePlayer()
     connect(m_player, &Player::SignalPlayStateChanged, m_picture, [this] {
         if (m_player->IsPlaybacking()) m_picture->show(); // and it stays there when the player stops
     });
+    connect(m_player, &Player::SignalReadyPlayState, this, [this] {
+        time_t begin = 0, end = 0; // nothing as late as the last camera's picture: from the beginning
+        if (m_player->GetFileTimeRange(begin, end) && m_time >= end) m_player->SetPlayTime(begin);
+    });
     connect(m_player, &Player::SignalSearchFileSucc, this, &RecordingsPage::ShowFound);
     connect(m_player, &Player::SignalSearchCameraFileFailed, this,
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
@@ -127,7 +131,9 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
     kest7310::ICamera* camera = FindCamera(row);
     if (!camera || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
-    const bool isShown = m_player->GetSearch()->IsSearching() || m_recordings.rowCount(); // else it is tried again
+    // Else it is tried again. Today more has been recorded since.
+    const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
+        || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
     if (std::exchange(m_camera, camera) != camera || !isShown) Search();
 }
 

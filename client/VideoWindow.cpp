@@ -135,7 +135,6 @@ void VideoWindow::CreatePtzPanel()
     m_ptzPanel->SetPanelOpen(true);
     m_ui->layoutPtz->addWidget(m_ptzPanel);
     m_ui->layoutPtz->addStretch();
-    m_ui->labelSteered->setEnabled(false);
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);

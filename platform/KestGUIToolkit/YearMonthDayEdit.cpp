@@ -6,6 +6,7 @@ KestGUIToolkit::CYearMonthDayEdit::CYearMonthDayEdit(QWidget* parent) : QDateTim
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
+    setButtonSymbols(NoButtons); // beside the arrow lie others, which nobody sees
     calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) // red by default
         calendarWidget()->setWeekdayTextFormat(day, QTextCharFormat());

@@ -1,5 +1,6 @@
 #pragma once
 #include <QDateTimeEdit>
+#include <QWheelEvent>
 
 namespace KestGUIToolkit {
 
@@ -8,6 +9,9 @@ class CYearMonthDayEdit : public QDateTimeEdit { // a date, typed or chosen in a
 
 public:
     explicit CYearMonthDayEdit(QWidget* parent = nullptr);
+
+private:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // whoever scrolls past means no other year
 };
 
 } // namespace KestGUIToolkit

@@ -13,7 +13,7 @@ class CPermissionManager : public QObject {
 
 public:
     explicit CPermissionManager(QObject* parent = nullptr);
-    // Module 2: 1 live view, 3 capture, 4 recording, 6 sound. False also for an empty identifier.
+    // Module 2: 1 live view, 2 steering, 3 capture, 4 recording, 6 sound. False also for an empty identifier.
     bool verityResPermission(
         int module, int right, const std::string& resourceID, QWidget* parent, ShowNoPrivilegeWay way);
     // Of the user, whatever the resource. (1, 1): sending mails.

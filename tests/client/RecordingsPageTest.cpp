@@ -1,11 +1,14 @@
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Site/Host.h"
+#include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
+#include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
@@ -91,16 +94,59 @@ private slots:
         QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
         QTRY_VERIFY(window.plays("yard"));
         QCOMPARE(window.player().GetOSDTime(), noon - 12 * 3600);
+        QVERIFY(window.player().Pause(true));
         auto* files = window.findChild<QTreeView*>("viewFiles");
-        Window::clickRow(files, files->model()->index(1, 0));
+        const QModelIndex second = files->model()->index(1, 0);
+        Window::clickRow(files, second);
         QTRY_COMPARE(window.player().GetOSDTime(), noon + 1800);
+        QVERIFY(window.player().IsNormalPlaying());
+        QTRY_COMPARE(second.data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
+        QVERIFY(window.player().Frame());
+        QTRY_VERIFY(window.player().IsFrame());
+        QTest::keyClick(files, Qt::Key_Return); // once more
+        QTRY_VERIFY(window.player().IsNormalPlaying());
         window.choose(0); // at the same time
         QTRY_VERIFY(window.plays("door"));
         QVERIFY(window.player().GetOSDTime() >= noon + 1800);
+        QVERIFY(window.player().SetPlaybackTime(noon + 3000));
+        QTRY_VERIFY(window.player().GetOSDTime() >= noon + 3000);
+        window.showMinimized();
+        QVERIFY(window.plays("door"));
+        window.click("btnLive");
+        QVERIFY(!window.player().IsPlaybacking());
+        window.click("btnRecordings"); // it goes on where it was
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(window.player().GetOSDTime() >= noon + 3000);
+        window.choose(1);
+        QTRY_VERIFY(window.plays("yard"));
+        window.player().SetPlaybackTime(noon + 5400);
+        QTRY_VERIFY(window.player().GetOSDTime() >= noon + 5400);
+        window.choose(0); // which has nothing as late
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(window.player().GetOSDTime() < noon + 1800);
         window.click("btnDayAfter");
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
         QVERIFY(!window.player().IsPlaybacking());
+        QVERIFY(window.findChild<KestPlayWindow::CBasePlayDisplayWnd*>()->isHidden()); // with the last picture
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theRightKeyBringsThePicture()
+    {
+        m_site->Change<site::LiveStream>("recorder", [](site::LiveStream& stream) { stream.key = "lighthouse"; });
+        m_site->AddFault({"StartPlayback", "door", 1, {65, 104}, 2});
+        Window window;
+        window.choose(0);
+        const auto key = [&] { return window.findChild<KestPlayWindow::CStreamKeyConfigWindow*>(); };
+        QTRY_VERIFY(key() && key()->isVisible());
+        window.choose(1);
+        QVERIFY(!key()->isVisible());
+        window.choose(0);
+        QTRY_VERIFY(key()->isVisible());
+        key()->findChild<QLineEdit*>()->setText("lighthouse");
+        QTest::keyClick(key()->findChild<QLineEdit*>(), Qt::Key_Return);
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(!key()->isVisible());
     }
 
     void anEmptyListSaysWhy()

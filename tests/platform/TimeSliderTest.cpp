@@ -4,6 +4,16 @@
 
 using KestGUIToolkit::CMultiTimeSlider;
 
+struct Line : CMultiTimeSlider { // of one day
+    Line()
+    {
+        resize(960, 24);
+        setZoomBtnVisible(false);
+        SetTimeRange(Day(), Day());
+    }
+    static QDate Day() { return {2026, 6, 1}; }
+};
+
 class TimeSliderTest : public QObject {
     Q_OBJECT
 
@@ -28,11 +38,8 @@ private slots:
 
     void clickDragAndZoom()
     {
-        CMultiTimeSlider line;
-        line.resize(960, 24);
-        line.setZoomBtnVisible(false);
-        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
-        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        Line line;
+        const qint64 begin = Line::Day().startOfDay().toSecsSinceEpoch();
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
 
         QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
@@ -50,6 +57,8 @@ private slots:
         QVERIFY(At(times) > from);
         const qint64 last = At(times);
         QTest::mouseRelease(&line, Qt::LeftButton, {}, {200, 12});
+        QTest::mouseClick(&line, Qt::RightButton, {}, {300, 12});
+        QCOMPARE(At(times), last);
         line.SetPlayTime(0, uint32_t(begin), true);
         QTest::mouseClick(&line, Qt::LeftButton, {}, {200, 12});
         QVERIFY(At(times) < last);
@@ -57,11 +66,8 @@ private slots:
 
     void scrollsWhileItIsHeldBeyondAnEdge()
     {
-        CMultiTimeSlider line;
-        line.resize(960, 24);
-        line.setZoomBtnVisible(false);
-        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
-        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        Line line;
+        const qint64 begin = Line::Day().startOfDay().toSecsSinceEpoch();
         Turn(line, {480, 12}, 12);
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
         QTest::mousePress(&line, Qt::LeftButton, {}, {900, 12});
@@ -77,11 +83,8 @@ private slots:
 
     void theViewFollowsWhatPlaysUnlessTheUserLooksElsewhere()
     {
-        CMultiTimeSlider line;
-        line.resize(960, 24);
-        line.setZoomBtnVisible(false);
-        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
-        const qint64 begin = QDate(2026, 6, 1).startOfDay().toSecsSinceEpoch();
+        Line line;
+        const qint64 begin = Line::Day().startOfDay().toSecsSinceEpoch();
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
         const auto play = [&](qint64 time) {
             line.SetPlayTime(0, uint32_t(begin + time), false);
@@ -109,9 +112,7 @@ private slots:
 
     void clocksChange()
     {
-        CMultiTimeSlider line;
-        line.resize(960, 24);
-        line.setZoomBtnVisible(false);
+        Line line;
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
         for (const auto& [day, hours] : {std::pair(QDate(2026, 3, 29), 23), std::pair(QDate(2026, 10, 25), 25)}) {
             line.SetTimeRange(day, day);
@@ -122,11 +123,8 @@ private slots:
 
     void cut()
     {
-        CMultiTimeSlider line;
-        line.resize(960, 24);
-        line.setZoomBtnVisible(false);
-        line.SetTimeRange({2026, 6, 1}, {2026, 6, 1});
-        const QDateTime day = QDate(2026, 6, 1).startOfDay();
+        Line line;
+        const QDateTime day = Line::Day().startOfDay();
         line.AddCutTime(day.addSecs(6 * 3600), day.addSecs(12 * 3600));
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
             cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);

@@ -110,13 +110,18 @@ int CLiveViewController::GetLastStreamType() const
     return m_device.accessMode == cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
 }
 
-const kest7310::ICamera* CLiveViewController::FindAllowed(int right)
+const kest7310::ICamera* CLiveViewController::FindAllowed(int right, bool tell) const
 {
     const kest7310::ICamera* camera = GetPreviewCamera();
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const bool isAllowed =
-        camera && rights->verityResPermission(2, right, camera->GetID(), m_parent, Panelstore::ShowMessage);
-    return isAllowed ? camera : nullptr;
+    const auto way = tell ? Panelstore::ShowMessage : Panelstore::NotShow;
+    return camera && rights->verityResPermission(2, right, camera->GetID(), m_parent, way) ? camera : nullptr;
+}
+
+bool CLiveViewController::MaySteer(bool tell) const
+{
+    const int steering = 2;
+    return FindAllowed(steering, tell);
 }
 
 void CLiveViewController::ShowFailure(const kest7310::ICamera& camera, const QString& what)

@@ -36,6 +36,8 @@ public:
         return m_preview.SetDisplayRegion(left, top, right, bottom);
     }
 
+    bool MaySteer(bool tell) const; // the camera that is shown; tell: of a lack of rights
+
     // These ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
     void StopRecord() { m_preview.StopRecord(); }
@@ -86,7 +88,8 @@ private:
     void StopCycle();
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
     void ShowReconnected(kest7310::ICamera* camera);
-    const kest7310::ICamera* FindAllowed(int right); // the camera, if the user may do this with it
+    // The camera, if the user may do this with it.
+    const kest7310::ICamera* FindAllowed(int right, bool tell = true) const;
     void ShowFailure(const kest7310::ICamera& camera, const QString& what);
     void FileRecord(const std::string& path);
 

@@ -88,12 +88,19 @@ Rewindo::PlaybackFiles CInstantPlaybackController::GetFiles() const
     return files;
 }
 
+time_t CInstantPlaybackController::EndOf(const Rewindo::PlaybackFiles& files)
+{
+    time_t end = 0;
+    for (const Rewindo::CPlaybackFile* file : files) end = std::max<time_t>(end, file->GetFileEndTime());
+    return end;
+}
+
 bool CInstantPlaybackController::GetFileTimeRange(time_t& begin, time_t& end) const
 {
     const Rewindo::PlaybackFiles files = GetFiles();
     if (files.empty()) return false;
     begin = files.front()->GetFileBegTime();
-    end = files.back()->GetFileEndTime();
+    end = EndOf(files);
     if (!m_search->GetElement()) return true;
     begin = std::max<time_t>(begin, m_search->GetBeginTime());
     end = std::min<time_t>(end, m_search->GetEndTime() + 1);

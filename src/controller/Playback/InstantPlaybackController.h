@@ -15,12 +15,14 @@ public:
     // These in place of a search. They are the caller's, and needed until Clear.
     bool StartPlaybackWithFiles(
         QWidget* window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files, time_t play);
-    void StopPlayback(); // and forgets the camera; the base only stops
+    void StopPlayback();                               // and forgets the camera; the base only stops
+    void SetPlayTime(time_t play) { m_tmPlay = play; } // in SignalReadyPlayState: what was found is known by then
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 
-    Rewindo::PlaybackFiles GetFiles() const;                 // what can be played, the oldest first; valid until Clear
-    bool GetFileTimeRange(time_t& begin, time_t& end) const; // within the days that were searched; false: no files
+    Rewindo::PlaybackFiles GetFiles() const;                  // what can be played, the oldest first; valid until Clear
+    bool GetFileTimeRange(time_t& begin, time_t& end) const;  // within the days that were searched; false: no files
+    static time_t EndOf(const Rewindo::PlaybackFiles& files); // an event may lie within a longer recording; 0: no files
     CSearchCameraFileController* GetSearch() const { return m_search; }
 
 signals:

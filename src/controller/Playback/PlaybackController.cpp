@@ -183,11 +183,16 @@ void CBaseCameraPlaybackController::StopPlayback()
 {
     m_orders.Forget();
     m_record.name.clear();
-    Backwards()->RemoveReversePlayback(&m_player);
-    LogStop();
+    Release();
     if (!IsPlaybacking()) return;
     m_player.StopPlayback(false, 4, 0, false);
     if (Enter(PlayPhase::Stopped)) emit signalCloseFisheye();
+}
+
+void CBaseCameraPlaybackController::Release()
+{
+    Backwards()->RemoveReversePlayback(&m_player);
+    if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 
 bool CBaseCameraPlaybackController::SetPlaybackTime(time_t time)

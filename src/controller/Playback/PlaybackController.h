@@ -139,7 +139,7 @@ private:
     void AskForStreamKey(const std::string& cameraID);
     void OnTimerout();
     void LogStart();
-    void LogStop();
+    void Release(); // what its start has taken, whoever has ended it
     void WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const;
 
     // The controls follow. False, as of the next two: whoever heard of it has deleted this.

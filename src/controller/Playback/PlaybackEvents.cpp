@@ -3,13 +3,11 @@
 #include "Device/StreamKey.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
-#include "controller/Playback/PlaybackAbilityManager.h"
 #include "controller/Playback/PlaybackController.h"
 
 namespace KestPlayWindow {
 
 using Controller = CBaseCameraPlaybackController;
-
 using Event = CPlaybackRemoteEvent;
 
 PlayFacts Controller::GetFacts() const
@@ -123,13 +121,13 @@ void Controller::OnPositioned()
 
 void Controller::OnEnd(const Event& event)
 {
-    LogStop();
-    KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()->RemoveReversePlayback(&m_player);
+    Release();
     const QPointer<QObject> self = this;
     if (event.GetState() == Event::Failed) OnFailure(event);
     else m_isLossTold = false;
+    if (!self) return;
     const bool isShown = m_phase != PlayPhase::Unbound && m_phase != PlayPhase::Ready; // else the next one is there
-    if (self && (!isShown || Enter(PlayPhase::Stopped))) emit SignalPlaybackStopped();
+    if (!isShown || Enter(PlayPhase::Stopped)) emit SignalPlaybackStopped();
 }
 
 void Controller::OnFailure(const Event& event)
@@ -195,11 +193,6 @@ void Controller::LogStart()
     // After a stop, our own record has no name.
     m_logged = m_element->GetPlaybackFileRecord();
     WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
-}
-
-void Controller::LogStop()
-{
-    if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 
 void Controller::WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const

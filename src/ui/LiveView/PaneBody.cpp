@@ -53,10 +53,10 @@ PaneBody::PaneBody(
     Add<PanePtz>(hover);
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
-    Add<PaneDoors>();
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>();
+    Add<PaneDoors>();
     Add<PaneDrag>(hover);
 }
 

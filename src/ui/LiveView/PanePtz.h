@@ -29,15 +29,10 @@ private:
     bool IsWheelForCamera() const;
     void ZoomCamera(bool isCloser); // one step
     bool LinkDome(int entry);
-    // Runs command (panel) if a live picture is shown, the panel has its camera, which selecting the window brings
-    // about, and the user may steer it. Every road to the panel goes through here, but for the end of a movement.
-    template <class Command> bool Through(Command command)
-    {
-        CPTZControlWnd* panel = FindPanel();
-        if (panel) command(*panel);
-        return panel;
-    }
-    CPTZControlWnd* FindPanel(); // null: refused
+    // The panel, if a live picture is shown, the panel has its camera, which selecting the window brings about, and the
+    // user may steer it; else null, and a lack of rights is told. Whatever a picture asks of the panel goes through
+    // here, but for the end of a movement.
+    CPTZControlWnd* ReachPanel();
 
     PaneHover& m_hover;
     QPointer<CPTZControlWnd> m_panel;

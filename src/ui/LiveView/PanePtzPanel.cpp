@@ -1,5 +1,4 @@
 // The road from the picture of a window to the panel, which steers the camera.
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
@@ -19,8 +18,9 @@ void PanePtz::SetPTZControlWnd(Panel* panel)
 void PanePtz::ConnectGestures()
 {
     const auto forward = [this](auto gesture, auto order) {
-        QObject::connect(m_pane.ui.gestures, gesture, m_pane.Frame(),
-            [=](auto... values) { Through([=](Panel& panel) { std::invoke(order, panel, values...); }); });
+        QObject::connect(m_pane.ui.gestures, gesture, m_pane.Frame(), [=](auto... values) {
+            if (Panel* panel = ReachPanel()) std::invoke(order, *panel, values...);
+        });
     };
     forward(&Gestures::Signal3DPosition, &Panel::SelZoomIn);
     forward(&Gestures::SignalRegionalExposurePosition, &Panel::RegionalExposure);
@@ -41,7 +41,7 @@ void PanePtz::ConnectGestures()
     });
 }
 
-Panel* PanePtz::FindPanel()
+Panel* PanePtz::ReachPanel()
 {
     const CLiveViewController& preview = *m_pane.ui.preview;
     const kest7310::ICamera* camera = preview.GetPreviewCamera();
@@ -51,10 +51,7 @@ Panel* PanePtz::FindPanel()
         m_hover.Select();
         if (!window || !m_panel || m_panel->GetCamera() != camera) return nullptr;
     }
-    const int steering = 2;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const bool isAllowed = rights->verityResPermission(
-        2, steering, camera->GetID(), m_pane.Frame(), m_isRefusalTold ? Panelstore::NotShow : Panelstore::ShowMessage);
+    const bool isAllowed = preview.MaySteer(!m_isRefusalTold);
     m_isRefusalTold = !isAllowed;
     return isAllowed ? m_panel : nullptr;
 }
@@ -63,7 +60,7 @@ void PanePtz::Steer(int code, bool stop, bool prefer3D)
 {
     m_movement.reset();
     if (stop) return;
-    Through([=](Panel& panel) { m_movement.emplace(panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession()); });
+    if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
 }
 
 bool PanePtz::IsWheelForCamera() const
@@ -81,22 +78,22 @@ void PanePtz::ZoomCamera(bool isCloser)
     m_hover.Select();
     if (!window) return;
     const int closer = 3, wider = 4;
-    Through([=](Panel& panel) {
-        m_zoomStep.emplace(panel, isCloser ? closer : wider, false, m_pane.ui.preview->GetPlinqSession());
-        m_wheelTimer.start(m_pane.traits.pulseMs);
-    });
+    Panel* panel = ReachPanel();
+    if (!panel) return;
+    m_zoomStep.emplace(*panel, isCloser ? closer : wider, false, m_pane.ui.preview->GetPlinqSession());
+    m_wheelTimer.start(m_pane.traits.pulseMs);
 }
 
 bool PanePtz::LinkDome(int entry)
 {
     const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink;
     if (!isManual && entry != CLiveViewMenuMgr::AutoBallLink && entry != CLiveViewMenuMgr::CloseBallLink) return false;
-    Through([=](Panel& panel) {
-        panel.SetBallLinkState(isManual);
-        Gestures& gestures = *m_pane.ui.gestures;
-        if (isManual) gestures.SetMode(Gestures::BallLinkage);
-        else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
-    });
+    Panel* panel = ReachPanel();
+    if (!panel) return true;
+    panel->SetBallLinkState(isManual);
+    Gestures& gestures = *m_pane.ui.gestures;
+    if (isManual) gestures.SetMode(Gestures::BallLinkage);
+    else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
     return true;
 }
 

@@ -1,5 +1,4 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
-#include "Panelstore/Panelstore.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <algorithm>
@@ -72,6 +71,7 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
 void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows)
 {
     Replace(m_taskWindows, windows);
+    Follow();
 }
 
 void CPlayWindowsPtzMgr::Select(PlayPane* pane)
@@ -85,10 +85,7 @@ void CPlayWindowsPtzMgr::Follow()
     if (!m_panel) return;
     const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
     kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
-    const int steering = 2;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const bool isAllowed =
-        camera && rights->verityResPermission(2, steering, camera->GetID(), m_panel, Panelstore::NotShow);
+    const bool isAllowed = preview && preview->MaySteer(false);
     m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
     m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying());
     if (m_selected) ShowModes();

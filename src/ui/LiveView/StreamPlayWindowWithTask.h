@@ -1,7 +1,7 @@
 // One video pane of the dashboard: the live picture of a camera.
 #pragma once
+#include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/PaneBody.h"
-#include "ui/Playback/PlaybackMenuParam.h"
 
 class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;

@@ -26,9 +26,9 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
-    const auto isOn = [binding, item] { return binding->camera.GetPTZState()->Get(item) != 0; };
-    const auto change = [=](const PtzBinding&) { // asked in its turn
-        const bool on = isOn();
+    const auto wasOn = std::make_shared<bool>(); // another panel may change it before the answer comes
+    const auto change = [=](const PtzBinding&) {
+        const bool on = *wasOn = binding->camera.GetPTZState()->Get(item) != 0; // asked in its turn
         if (binding->Control(command, on, speed)) return true;
         const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
         if (!on) binding->Control(command, true, speed); // it may have begun all the same
@@ -36,8 +36,8 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
         return false;
     };
     Send(change, failed, false, [=] {
-        if (!isOn()) binding->WriteLog();
-        PtzBinding::SetState(binding->camera, item, !isOn());
+        if (!*wasOn) binding->WriteLog();
+        PtzBinding::SetState(binding->camera, item, !*wasOn);
     });
 }
 

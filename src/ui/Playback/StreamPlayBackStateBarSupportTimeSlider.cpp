@@ -108,10 +108,10 @@ void Bar::Play(bool isReverse)
 
 void Bar::Step(bool isReverse)
 {
-    Player& player = *m_controller;
-    if (player.IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
-    if (player.IsPause()) player.Pause(false); // it doesn't step otherwise
-    player.Frame();
+    const QPointer<Player> player = m_controller; // whoever hears of the first orders may delete it, and the bar
+    if (player->IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
+    if (player && player->IsPause()) player->Pause(false); // it doesn't step otherwise
+    if (player) player->Frame();
 }
 
 bool Bar::Start(bool isReverse)
@@ -120,8 +120,8 @@ bool Bar::Start(bool isReverse)
     if (files.empty()) return false;
     time_t begin = 0, end = 0, time = m_controller->IsPlaybacking() ? m_controller->GetOSDTime() : m_start;
     m_controller->GetFileTimeRange(begin, end);
-    if (time == -1) time = m_start;                                             // there is no picture yet
-    if (!isReverse && time >= files.back()->GetFileEndTime() - 1) time = begin; // it has played to the end: once more
+    if (time == -1) time = m_start;                                   // there is no picture yet
+    if (!isReverse && time >= Player::EndOf(files) - 1) time = begin; // it has played to the end: once more
     if (isReverse && time <= files.front()->GetFileBegTime()) time = end;
     return isReverse ? m_controller->StartReversePlayback(time, false)
                      : m_controller->StartSequencePlayback(time, true);
@@ -131,8 +131,7 @@ void Bar::GoTo(time_t time)
 {
     m_start = time;
     if (m_controller->IsPlaybacking()) return void(m_controller->SetPlaybackTime(time));
-    const Rewindo::PlaybackFiles files = m_controller->GetFiles();
-    const bool isRecorded = !files.empty() && time < files.back()->GetFileEndTime();
+    const bool isRecorded = time < Player::EndOf(m_controller->GetFiles());
     // Once for each press: a drag goes on when the stream is lost, and would be told of it again and again.
     if (isRecorded && std::exchange(m_isPressed, false)) m_controller->StartSequencePlayback(time, true);
 }

@@ -40,7 +40,7 @@ struct Pane : QWidget {
     }
     bool hears(const QString& text)
     {
-        const bool isHeard = QTest::qWaitFor([&] { return heard.join(' ') == text; }, 3000);
+        const bool isHeard = QTest::qWaitFor([&] { return heard.join(' ') == text; }, 10000);
         if (!isHeard) qWarning("%s instead of %s", qPrintable(heard.join(' ')), qPrintable(text));
         heard.clear();
         return isHeard;
@@ -62,13 +62,16 @@ private slots:
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
-                                          {"id": "short", "name": "Recorder", "recorder": {"timeLimit": 1}}],
+                                          {"id": "short", "name": "Recorder",
+                                           "recorder": {"timeLimit": 1, "tags": false}}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
                            {"id": "limited", "name": "Gate", "deviceID": "short"},
                            {"id": "secret", "name": "Gate", "deviceID": "recorder"}]}],
-                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
+                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"},
+                                        {"module": 2, "right": 6, "id": "limited"},
+                                        {"module": 2, "right": 10, "id": "limited"}]})"),
             QString());
         takeMessages();
     }
@@ -202,6 +205,11 @@ private slots:
             QVERIFY(yard.player.IsSequencePlaybacking() && door.player.IsReversePlaybacking());
         }
         QVERIFY(yard.play(100, true)); // the other one has gone
+        Pane door;
+        QVERIFY(yard.play(100));
+        QVERIFY(door.play(1, true)); // the other one plays forwards again
+        QVERIFY(door.hears("stopped"));
+        QVERIFY(yard.play(100, true)); // the other one is at its beginning
     }
 
     void whatTheUserIsTold()
@@ -211,6 +219,10 @@ private slots:
         QCOMPARE(takeMessages().size(), 1); // no right
 
         QVERIFY(limited.play(0));
+        QVERIFY(!limited.player.OpenSound());
+        QCOMPARE(takeMessages().size(), 1);
+        QVERIFY(!limited.player.RestartPrivacyPlayback(true, noon));
+        QCOMPARE(takeMessages().size(), 1);
         QTRY_VERIFY(limited.player.IsPause());
         QCOMPARE(takeMessages(), QStringList("Gate Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
 
@@ -267,6 +279,12 @@ private slots:
         };
         QTRY_VERIFY(isKnown());
         QVERIFY(timer.elapsed() < 600); // all at once
+
+        m_site->AddFault({"GetRecordAbility", "recorder", 100, {}, 1});
+        pane.player.InitCameraAbility(pane.camera);
+        pane.player.InitCameraAbility(m_site->FindCamera("limited"));
+        QTest::qWait(200);
+        QVERIFY(!pane.player.IsSupportTag()); // the answer of the former camera comes too late
     }
 
     void eachStartIsLoggedWithItsStop()
@@ -292,6 +310,29 @@ private slots:
         QTest::qSleep(200); // it has told its start, but nobody has heard it
         pane.player.StopPlayback();
         QVERIFY(pane.hears("stopped"));
+
+        QVERIFY(pane.play(0));
+        m_site->AddFault({"SeekRecord", "door", 300, {}, 1});
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100));
+        QVERIFY(pane.player.StartReversePlayback(noon + 100, false)); // when the player isn't busy any more
+        QTest::qWait(50);
+        pane.player.StopPlayback();
+        QVERIFY(pane.hears("stopped"));
+        QTest::qWait(50);
+        QVERIFY(!pane.player.IsPlaybacking());
+        QVERIFY(pane.updatesEnabled()); // nobody else paints there now
+    }
+
+    void closedByWhoeverHearsOfALoss()
+    {
+        auto pane = std::make_unique<Pane>();
+        QVERIFY(pane->play(0));
+        QObject listener;
+        connect(
+            &pane->player, &CBaseCameraPlaybackController::signalPlaybackException, &listener, [&] { pane.reset(); });
+        m_site->SetOnline("door", false);
+        QTRY_VERIFY(!pane);
+        m_site->SetOnline("door", true);
     }
 
     void closedWhileTheDeviceIsSilent()

@@ -123,7 +123,11 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 10, {50, 10}, 1});
         QVERIFY(search(1, 6, true));
         QCOMPARE(heard(), QString("start failed complete"));
+        m_site->AddFault({"SearchRecordFiles", "door", 60000, {}, 1});
         QVERIFY(search(1, 6, true)); // the same days again
+        QTRY_COMPARE(m_heard, QStringList("start"));
+        m_heard.clear();
+        QVERIFY(search(1, 6, true)); // in its place
         QCOMPARE(heard(), QString("start found complete"));
         QCOMPARE(m_search->GetBeginTime(), at(1));
         QCOMPARE(m_search->GetEndTime(), at(3) - 1);

@@ -153,6 +153,8 @@ private slots:
         QTest::mouseClick(live(), Qt::LeftButton, {}, {150, 10});
         QCOMPARE(selected.count(), 1);
         QCOMPARE(told(), QString("steer 10 0 0, steer 10 1 0"));
+        turnWheel(live(), {150, 100}, 120);
+        QCOMPARE(selected.count(), 2);
     }
 
     void theWindowMayGoInAGesture()

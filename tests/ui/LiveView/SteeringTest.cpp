@@ -65,6 +65,13 @@ class SteeringTest : public QObject {
         const site::View after = view(camera);
         return before.pan == after.pan && before.tilt == after.tilt && before.zoom == after.zoom;
     }
+    QString orders(const std::string& camera) const // but for questions
+    {
+        QStringList all;
+        for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera).orders)
+            if (!QByteArray(order.call).startsWith("Get")) all += QString("%1 %2").arg(order.call).arg(order.value);
+        return all.join(", ");
+    }
     QPushButton* button(const char* name) const { return m_panel->findChild<QPushButton*>(name); }
 
 private slots:
@@ -129,6 +136,13 @@ private slots:
         m_panes[1]->SetSelected(true);
         delete m_panes.takeAt(1);
         QVERIFY(!m_panel->GetCamera());
+        m_panes[1]->SetSelected(true);
+        button("m_pBtn3D")->click();
+        QVERIFY(m_panel->GetCamera() && button("m_pBtn3D")->isChecked());
+        m_manager->SetPlayWindowsWithTask({});
+        QVERIFY(!m_panel->GetCamera() && !button("m_pBtn3D")->isChecked());
+        m_panes[1]->SetSelected(true); // it has another panel now, or none
+        QVERIFY(!m_panel->GetCamera());
     }
 
     void theWheelMovesTheCameraUnderThePointer()
@@ -139,10 +153,15 @@ private slots:
                 if (view(camera(i)).zoom > 1) moved += QString::number(i);
             return moved.join(' ');
         };
-        m_panes[1]->ui.gestures->SetMode(Gestures::PTZControl);
         turnWheel(m_panes[2], 120); // its mouse does something else
-        turnWheel(m_panes[1], 120);
-        QTRY_COMPARE(zoomed(), QString("1"));
+        int steps = 0;
+        for (const int mode : {Gestures::PTZControl, Gestures::Positioning, Gestures::ManualTracking}) {
+            m_panes[1]->ui.gestures->SetMode(mode);
+            for (int i = 0; i < 3; ++i) turnWheel(m_panes[1], 120);
+            QTest::qWait(250);                                    // for the step and its rest
+            QCOMPARE(orders("dome1").count("Control "), ++steps); // one, however fast it turns
+        }
+        QCOMPARE(zoomed(), QString("1"));
         QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
         QTRY_VERIFY(standsStill("dome1"));
         m_site->SetSetting("wheelPTZ", true);
@@ -311,6 +330,41 @@ private slots:
         QVERIFY(starts[PtzBinding::Zoom] > turned / 100 && starts[PtzBinding::Zoom] <= turned);
         m_site->ClearFaults();
         for (const QString& message : takeMessages()) QVERIFY2(message.contains("Reconnected"), qPrintable(message));
+    }
+
+    void eachGestureHasItsOrder()
+    {
+        for (const int mode : {Gestures::Positioning, Gestures::ManualTracking, Gestures::BallLinkage,
+                 Gestures::PersonTracking, Gestures::RegionalExposure, Gestures::RegionalFocus}) {
+            m_panes[0]->ui.gestures->SetMode(mode);
+            press(m_panes[0], .6, .2);
+            release(m_panes[0], .8, .4);
+        }
+        QTRY_COMPARE(orders("dome0"),
+            QString("SelZoomIn 0, ManualTrack 0, ManualTrack 1, setManualPersonTrack 0, RegionalExposure 0, "
+                    "RegionalFocus 0"));
+        takeMessages(); // there is nobody to track
+    }
+
+    void whoeverLinksADomeTurnsItWithTheMouse()
+    {
+        Pane* pane = m_panes[0];
+        const auto turnsIt = [pane] { return pane->ui.gestures->GetMode() == Gestures::BallLinkage; };
+        const auto isLinked = [] { return site::FindLook("dome0")->running.count("Ball linkage") > 0; };
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
+        QVERIFY(turnsIt());
+        QTRY_VERIFY(isLinked());
+        for (const bool follows : {false, true}) { // selected anew, it finds the dome linked
+            pane->ui.gestures->SetMode(Gestures::NoMode);
+            pane->syncBallLinkage = follows;
+            m_panes[1]->SetSelected(true);
+            pane->SetSelected(true);
+            QTest::qWait(50);
+            QCOMPARE(turnsIt(), follows);
+        }
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::CloseBallLink, 0, 0);
+        QVERIFY(!turnsIt());
+        QTRY_VERIFY(!isLinked());
     }
 
     void theCameraTurnsToWhatIsFramed()

@@ -395,6 +395,13 @@ private slots:
         QTRY_COMPARE(shown(*another), QString(" Wiper")); // it ends the scan all the same
         QTest::qWait(50);
         QVERIFY(standsStill());
+
+        m_site->AddFault({"Control", "dome", 50, {}, 2, true});
+        for (const CPTZControlWnd* panel : {m_panel.get(), another.get()}) // before either is answered
+            panel->findChild<QPushButton*>("m_pBtnLight")->click();
+        QTest::qWait(150);
+        QCOMPARE(shown(*m_panel), QString(" Light Wiper"));
+        QCOMPARE(site::FindLook("dome")->running.count("Light"), size_t(1));
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()

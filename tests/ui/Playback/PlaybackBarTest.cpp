@@ -92,6 +92,7 @@ private slots:
             page.click(step.click);
             QTRY_COMPARE(page.buttons(), step.expected);
             QTRY_VERIFY(!page.player.IsAbortToPlayback());
+            QTRY_COMPARE(page.player.IsFrame(), QByteArray(step.click).contains("Frame"));
         }
         QCOMPARE(takeMessages(), QStringList());
     }
@@ -141,6 +142,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void anEventWithinALongerRecordingIsNotItsEnd()
+    {
+        site::Site::Instance()->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 6 * 3600, 0}, {noon + 600, noon + 1200, 1}};
+        });
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking());
+        page.click("m_pStopBtn");
+        page.clickLine(15);
+        QTRY_VERIFY(page.player.IsPlaybacking() && qAbs(page.second() - 3 * 3600) < 60);
+    }
+
     void atTheEndItBeginsAgain()
     {
         Page page;
@@ -151,6 +164,46 @@ private slots:
         page.click("m_pSequenceBtn");
         QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
         QVERIFY(page.second() >= -12 * 3600 && page.second() < -9 * 3600); // on this day
+
+        page.click("m_pReverseBtn");
+        QTRY_VERIFY(page.player.IsReversePlaybacking() && !page.player.IsAbortToPlayback());
+        page.player.SetPlaybackTime(noon - 13 * 3600 + 1);
+        QTRY_COMPARE(page.buttons(), QString("Reverse Sequence 1x"));
+        page.click("m_pReverseBtn");
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        QVERIFY(page.second() > 5 * 3600);
+    }
+
+    void theLineShowsWhatWasFound()
+    {
+        Page page;
+        auto* line = page.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const auto colours = [&] { // of some hours of the day
+            const QImage picture = line->grab().toImage();
+            QStringList names;
+            for (const int hour : {1, 6, 14, 20})
+                names += picture.pixelColor(hour * line->width() / 24, line->height() - 3).name();
+            return names;
+        };
+        const QString nothing = colours()[0];
+        QCOMPARE(colours(), QStringList({nothing, nothing, nothing, nothing}));
+        QTRY_VERIFY(page.player.IsPlaybacking());
+        const QString timed = colours()[0], motion = colours()[2];
+        QVERIFY(timed != nothing && motion != nothing && timed != motion);
+        QCOMPARE(colours(), QStringList({timed, nothing, motion, nothing}));
+        page.click("m_pZoonOutBtn"); // it has a plus
+        QCOMPARE(colours(), QStringList({nothing, nothing, motion, motion}));
+    }
+
+    void itIsClosedByWhoeverHearsOfAStep()
+    {
+        auto page = std::make_unique<Page>();
+        QTRY_VERIFY(page->player.IsPlaybacking() && !page->player.IsAbortToPlayback());
+        page->player.Pause(true);
+        QObject listener;
+        connect(&page->player, &CInstantPlaybackController::SignalPlayStateChanged, &listener, [&] { page.reset(); });
+        page->findChild<QPushButton*>("m_pFrameBtn")->click();
+        QVERIFY(!page);
     }
 
     void aDragAfterALossTellsNothingMore()

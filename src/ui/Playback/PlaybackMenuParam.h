@@ -1,2 +1,0 @@
-#pragma once
-#include "controller/Playback/PlaybackMenuParam.h"
