@@ -77,9 +77,8 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(
-            LoadSite(
-                R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}, "outputs": [{"id": "horn", "name": "Horn"}]},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {},
+                                    "outputs": [{"id": "horn", "name": "Horn"}]},
                                    {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
                                    {"id": "plain", "name": "Plain", "type": 603},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
