@@ -13,6 +13,7 @@
 #include <QCursor>
 #include <QEvent>
 #include <QHeaderView>
+#include <QKeyEvent>
 
 namespace KestPlayWindow {
 
@@ -164,7 +165,9 @@ bool CAlarmIOControlWidget::event(QEvent* event)
 {
     // A message that covers the pointer is no reason to go.
     const bool isLeft = event->type() == QEvent::Leave && !geometry().contains(QCursor::pos());
-    if ((isLeft || event->type() == QEvent::WindowDeactivate) && !m_isSwitching) hide();
+    const bool isEscape =
+        event->type() == QEvent::KeyPress && static_cast<const QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    if ((isLeft || isEscape || event->type() == QEvent::WindowDeactivate) && !m_isSwitching) hide();
     return QFrame::event(event);
 }
 
