@@ -128,6 +128,22 @@ private slots:
         QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
         QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
         QTRY_VERIFY(offers().contains("Lock2")); // it is asked again
+
+        m_site->AddFault({"GetIntercomDeviceIpViewAbility", "staff", 200, {50, 10}, 1});
+        show("staff");
+        show("staff");
+        QTRY_VERIFY(offers().contains("LockOperations"));
+        QTest::qWait(250); // the first question fails only now
+        QVERIFY(offers().contains("LockOperations"));
+    }
+
+    void anOpenMenuIsNotTheNextCameras()
+    {
+        show("desk");
+        QVERIFY(offers().contains("DoorAction"));
+        QVERIFY(QApplication::activePopupWidget());
+        QVERIFY(m_pane->StartPreview("lane", 100, false));
+        QVERIFY(!QApplication::activePopupWidget()); // at once: a click may be under way
     }
 
     void commandsToLocks()
@@ -279,6 +295,10 @@ private slots:
         m_pane->SetAlarmLamp(false);
         QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
         QVERIFY(is(0) && is(1));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 100, {50, 10}, 1});
+        m_pane->SetElectricLock(false);
+        m_pane.reset();
+        QCOMPARE(told(), QString("LockingTheElectricLockFailedNoAnswer"));
     }
 };
 
