@@ -37,11 +37,11 @@ class AlarmIOControlWidgetTest : public QObject {
         }
         return rows.join(", ");
     }
-    void click(int row, int column = 2) // comes back when the device has answered
+    void click(int row, int column = 2, int times = 1) // comes back when the device has answered
     {
         auto* view = m_panel->findChild<KestGUIToolkit::CTableView*>();
         const QRect cell = view->visualRect(view->model()->index(row, column));
-        QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, cell.center());
+        while (times--) QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, cell.center());
         QCoreApplication::processEvents();
     }
     QString switchedOn(const char* device = "recorder") const
@@ -155,6 +155,10 @@ private slots:
             QCOMPARE(takeMessages(), QStringList(c.told));
             QCOMPARE(rows(), before);
         }
+        m_site->AddFault({"requestControl", "recorder", 50, {50, 10}, 1});
+        click(0, 2, 2); // faster than the program: the second one is no order
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        QCOMPARE(rows(), before);
         open("guarded");
         QTRY_VERIFY(rows().contains("Gate off"));
         click(0);
@@ -187,6 +191,14 @@ private slots:
         click(1);
         QVERIFY(!m_panel);
         QCOMPARE(switchedOn(), QString("o3")); // it was ordered
+
+        m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        m_site->AddFault({"requestControl", "recorder", 200, {50, 10}, 1});
+        QTimer::singleShot(100, this, [&] { m_panel.reset(); });
+        click(1);
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
     }
 };
 
