@@ -123,7 +123,7 @@ static QString WhyNot(AlarmOutput::Kind kind)
 
 void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
 {
-    if (index.column() != CLiveViewAlarmControlModel::Operation) return;
+    if (m_isSwitching || index.column() != CLiveViewAlarmControlModel::Operation) return;
     AlarmOutput output = m_model->GetOutput(index.row()); // a copy: its row may come and go meanwhile
     if (output.state == AlarmOutput::Unknown || !IsAllowed(output)) return;
     output.state = output.state == AlarmOutput::On ? AlarmOutput::Off : AlarmOutput::On;
@@ -135,9 +135,9 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
         return Switch(deviceID, output) ? std::optional(true) : std::nullopt;
     };
     const bool isDone = AskDevice<bool>(this, tr("Processing"), order, OnCancel::Await).content.has_value();
+    if (!isDone) showInfo(panel, WhyNot(output.kind)); // also when this has gone
     if (!panel) return;
     m_isSwitching = false;
-    if (!isDone) showInfo(this, WhyNot(output.kind));
     if (deviceID != m_deviceID) return; // another one is shown now
     if (isDone) ShowState(output);
     ReadStates(); // answers that are under way are older than the click

@@ -68,8 +68,8 @@ void PaneDoors::FindLocks()
         [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == gateway] {
             return FindLockEntries(login, id, isGateway);
         },
-        [this, camera](const QSet<int>& entries) {
-            if (m_pane.ui.preview->GetPreviewCamera() == camera) ShowLocks(entries);
+        [this, camera, question = ++m_question](const QSet<int>& entries) {
+            if (question == m_question && m_pane.ui.preview->GetPreviewCamera() == camera) ShowLocks(entries);
         });
 }
 
@@ -218,18 +218,20 @@ void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure)
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        qApp, // whoever closes the window still hears of a failure
         [login = camera->GetUserID(0), output, on] {
             if (NET_DVR_AlarmHostAssistantControl(login, output, 1, on)) return true;
             device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
             return false;
         },
-        [=](bool isDone) {
+        [=, what = m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame()),
+            menu = QPointer<Menu>(m_pane.ui.liveMenu)](bool isDone) {
             if (!isDone)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                    m_pane.Text(failure) + Panelstore::CErrorInfoMgr::GetErrorInfo(), m_pane.Frame());
-            if (output == electricLock) m_pane.ui.liveMenu->SetElecState(on);
-            else m_pane.ui.liveMenu->SetSirenState(on);
+                    what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
+            if (!menu) return;
+            if (output == electricLock) menu->SetElecState(on);
+            else menu->SetSirenState(on);
         });
 }
 

@@ -31,6 +31,7 @@ private:
     void SwitchAlarmHost(uint32_t output, bool on, const char* failure);
     void CloseWindows();
 
-    QSet<int> m_locks; // entries for what the camera's station can do
+    QSet<int> m_locks;  // entries for what the camera's station can do
+    int m_question = 0; // about them; answers to earlier ones come too late
     QPointer<QDialog> m_linking;
 };

@@ -17,6 +17,7 @@ public:
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
+    void PreviewStops() override { m_pane.ui.liveMenu->HideMenu(); } // else a late click is the next camera's
     bool Act(int entry, int, unsigned) override;
     void Follow(); // what happens while the menu is open
 

@@ -37,11 +37,11 @@ class AlarmIOControlWidgetTest : public QObject {
         }
         return rows.join(", ");
     }
-    void click(int row, int column = 2) // comes back when the device has answered
+    void click(int row, int column = 2, int times = 1) // comes back when the device has answered
     {
         auto* view = m_panel->findChild<KestGUIToolkit::CTableView*>();
         const QRect cell = view->visualRect(view->model()->index(row, column));
-        QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, cell.center());
+        while (times--) QTest::mouseClick(view->viewport(), Qt::LeftButton, {}, cell.center());
         QCoreApplication::processEvents();
     }
     QString switchedOn(const char* device = "recorder") const
@@ -61,8 +61,10 @@ private slots:
                 {"id": "recorder", "name": "Recorder", "address": "192.0.2.1", "outputs": [{"id": "o1", "name": "Horn"},
                     {"id": "o2", "name": "Horn"}, {"id": "o3", "name": "Lamp", "on": true}]},
                 {"id": "other", "name": "Other", "outputs": [{"id": "x1", "name": "Gate"}]},
-                {"id": "guarded", "name": "Guarded", "outputs": [{"id": "g1", "name": "Gate"}]}],
-            "groups": [], "deniedRights": [{"module": 2, "right": 16, "id": "guarded"}]})"),
+                {"id": "guarded", "name": "Guarded", "outputs": [{"id": "g1", "name": "Gate"}]},
+                {"id": "strange", "name": "Strange", "outputs": [{"id": "s1", "name": "Gate"}]}],
+            "groups": [], "deniedRights": [{"module": 2, "right": 16, "id": "guarded"},
+                {"module": 6, "right": 0, "id": "strange"}]})"),
             QString());
         m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
     }
@@ -105,6 +107,12 @@ private slots:
         QCOMPARE(switchedOn(), QString("o3"));
         click(3); // that is known, and the others are asked for once more
         QTRY_COMPARE(rows(), QString("Horn off, Horn off, Lamp on, AudibleWarning on"));
+
+        m_site->AddFault({"requestSingleDeviceAlarmoutput", "recorder", 50, {50, 10}, 1});
+        open("recorder");
+        m_panel->hide();
+        QTest::qWait(100);
+        QVERIFY(findMessages().isEmpty()); // nobody waits for it
     }
 
     void anAnswerOlderThanTheLastClickIsDropped()
@@ -128,10 +136,13 @@ private slots:
         open("other");
         open("recorder");
         QTRY_VERIFY(rows().contains("Lamp on"));
+        const int height = m_panel->height();
         site::RemoveOutput("recorder", "o1");
+        QTRY_VERIFY(m_panel->height() < height);
         site::AddOutput("other", {"x2", "Elsewhere"});
         site::AddOutput("recorder", {"o4", "Horn", true});
         QTRY_COMPARE(rows(), QString("Horn off, Lamp on, AudibleWarning off, Horn on"));
+        QCOMPARE(m_panel->height(), height);
         click(0);
         QCOMPARE(switchedOn(), QString("o2 o3 o4"));
     }
@@ -155,11 +166,17 @@ private slots:
             QCOMPARE(takeMessages(), QStringList(c.told));
             QCOMPARE(rows(), before);
         }
-        open("guarded");
-        QTRY_VERIFY(rows().contains("Gate off"));
-        click(0);
-        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
-        QCOMPARE(switchedOn("guarded"), QString());
+        m_site->AddFault({"requestControl", "recorder", 50, {50, 10}, 1});
+        click(0, 2, 2); // faster than the program: the second one is no order
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        QCOMPARE(rows(), before);
+        for (const char* device : {"guarded", "strange"}) {
+            open(device);
+            QTRY_VERIFY(rows().contains("Gate off"));
+            click(0);
+            QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+            QCOMPARE(switchedOn(device), QString());
+        }
     }
 
     void whileItSwitchesItStaysOrMayBeClosed()
@@ -183,10 +200,26 @@ private slots:
 
         open("recorder");
         QTRY_VERIFY(rows().contains("Lamp off"));
+        m_site->AddFault({"SetAudioAlarmInfo", "recorder", 200, {}, 1});
+        QTimer::singleShot(100, this, [&] { open("other"); });
+        click(2);
+        QCOMPARE(switchedOn(), QString("siren"));
+        QTRY_COMPARE(rows(), QString("Gate off, AudibleWarning off")); // which has its own
+
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp off"));
         QTimer::singleShot(100, this, [&] { m_panel.reset(); });
         click(1);
         QVERIFY(!m_panel);
-        QCOMPARE(switchedOn(), QString("o3")); // it was ordered
+        QCOMPARE(switchedOn(), QString("o3 siren")); // it was ordered
+
+        m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        m_site->AddFault({"requestControl", "recorder", 200, {50, 10}, 1});
+        QTimer::singleShot(100, this, [&] { m_panel.reset(); });
+        click(1);
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
     }
 };
 

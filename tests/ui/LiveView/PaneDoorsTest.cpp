@@ -128,6 +128,47 @@ private slots:
         QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
         QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
         QTRY_VERIFY(offers().contains("Lock2")); // it is asked again
+
+        m_site->AddFault({"GetIntercomDeviceIpViewAbility", "staff", 200, {50, 10}, 1});
+        show("staff");
+        show("staff");
+        QTRY_VERIFY(offers().contains("LockOperations"));
+        QTest::qWait(250); // the first question fails only now
+        QVERIFY(offers().contains("LockOperations"));
+        m_site->AddFault({"GetIntercomDeviceIpViewAbility", "staff", 200, {}, 1});
+        show("staff");
+        show("lane");
+        QTest::qWait(250); // what the station offers is known only now
+        QVERIFY(!offers().contains("Lock"));
+    }
+
+    void anOpenMenuIsNotTheNextCameras()
+    {
+        show("desk");
+        QVERIFY(offers().contains("DoorAction"));
+        QVERIFY(QApplication::activePopupWidget());
+        QVERIFY(m_pane->StartPreview("lane", 100, false));
+        QVERIFY(!QApplication::activePopupWidget()); // at once: a click may be under way
+    }
+
+    void whatItOpensGoesWithThePicture()
+    {
+        const auto isAnyOpen = [this] {
+            QCoreApplication::processEvents();
+            const QList<QWidget*> parts = m_pane->findChildren<QWidget*>();
+            return std::any_of(
+                parts.begin(), parts.end(), [](const QWidget* part) { return part->isWindow() && part->isVisible(); });
+        };
+        for (const char* entry : {"AlarmOutputControl", "LinkToAccessControlPoint"})
+            for (const bool isHidden : {false, true}) {
+                m_pane = makePlayWindow(nullptr, listEntries({42, 58}));
+                show("desk");
+                ::choose(click(), entry);
+                QVERIFY(isAnyOpen());
+                if (isHidden) m_pane->hide();
+                else show("lane");
+                QVERIFY(!isAnyOpen());
+            }
     }
 
     void commandsToLocks()
@@ -153,6 +194,12 @@ private slots:
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "Recovery");
         QCOMPARE(told(), QString("OperationFailed"));
+        m_site->Change<site::DoorStore>("bell", [](site::DoorStore& store) { store.doors[1].lock = "jammed"; });
+        show("bell");
+        QTRY_VERIFY(offers().contains("OpenLock"));
+        choose("OpenLock", "Lock2");
+        QCOMPARE(told(), QString("OperationFailed"));
+        QVERIFY(states("bell").endsWith(", closed, closed"));
     }
 
     void commandsToTheLinkedDoor()
@@ -210,6 +257,12 @@ private slots:
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));
         choose("DoorAction", "CloseDoor");
         QVERIFY(told().contains("AtticCloseDoor Succeed"));
+
+        dialog = openDialog();
+        dialog->findChild<QCheckBox*>()->setChecked(false);
+        press(dialog, "m_pCancelBtn");
+        QTRY_VERIFY(!m_pane->findChild<CLinkageAccessPoint*>());
+        QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));
 
         dialog = openDialog();
         dialog->findChild<QCheckBox*>()->setChecked(false);
@@ -279,6 +332,10 @@ private slots:
         m_pane->SetAlarmLamp(false);
         QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
         QVERIFY(is(0) && is(1));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 100, {50, 10}, 1});
+        m_pane->SetElectricLock(false);
+        m_pane.reset();
+        QCOMPARE(told(), QString("LockingTheElectricLockFailedNoAnswer"));
     }
 };
 
