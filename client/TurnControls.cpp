@@ -72,8 +72,9 @@ void TurnControls::ShowUnderMouse()
     raise();
 }
 
-bool TurnControls::eventFilter(QObject*, QEvent* event)
+bool TurnControls::eventFilter(QObject* window, QEvent* event)
 {
+    if (!qobject_cast<CStreamPlayWindowWithTask*>(window)) return false; // half of it has been deleted already
     if (event->type() == QEvent::Enter || event->type() == QEvent::Leave || event->type() == QEvent::Resize)
         ShowUnderMouse();
     return false;
