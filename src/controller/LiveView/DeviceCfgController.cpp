@@ -1,5 +1,6 @@
 #include "controller/LiveView/DeviceCfgController.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
 #include "Linkspan/DeviceControl.h"
 #include "Panelstore/Messages.h"
@@ -44,9 +45,8 @@ void CDeviceCfgManager::PostUnlockDoor(
     const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer)
 {
     static const char* const commands[] = {"CLOSE", "OPEN", "ALWAYSOPEN", "ALWAYSCLOSE"};
-    const int gateway = 6;
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
-    const bool isRegistered = device.linkType == gateway && device.category == kest7310::Device::Intercom2;
+    const bool isRegistered = device.linkType == device::doorGateway && device.category == kest7310::Device::Intercom2;
     const Lock lock{camera.GetUserID(0), device.deviceID, isRegistered, doorNo};
     const std::string command = commands[doorAction >= 0 && doorAction <= 3 ? doorAction : 1];
     InBackground(

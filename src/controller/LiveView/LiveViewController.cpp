@@ -1,5 +1,6 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
@@ -15,7 +16,6 @@ using KestPlayWindow::Messages;
 using KestPlayWindow::WriteCameraLog;
 using Panelstore::CErrorInfoMgr;
 
-static const int cloud = 1;                   // access mode of a device
 static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
@@ -66,10 +66,10 @@ bool CLiveViewController::Start(kest7310::ICamera* camera, int streamType)
         m_device = camera->GetDeviceData();
     }
     m_device.password.clear();
-    const int onlyMainStream = 2, panoramic = 47;
+    const int onlyMainStream = 2;
     if (channel.channelKind == onlyMainStream) streamType = 0;
-    if (m_device.accessMode == cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
-    m_preview.SetDeviceIsEagle(m_device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye);
+    if (m_device.accessMode == device::cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
+    m_preview.SetDeviceIsEagle(m_device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye);
 
     m_notices.Begin();
     if (!m_preview.StartPreview(m_video->winId(), streamType, 0, false)) {
@@ -107,7 +107,7 @@ int CLiveViewController::GetLastStreamType() const
 {
     const int type = m_preview.GetLastStreamTypeOfRealStream();
     const auto* found = std::find(std::begin(cloudTypes), std::end(cloudTypes), type);
-    return m_device.accessMode == cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
+    return m_device.accessMode == device::cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
 }
 
 const kest7310::ICamera* CLiveViewController::FindAllowed(int right, bool tell) const

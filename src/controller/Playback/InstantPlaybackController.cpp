@@ -1,11 +1,11 @@
 #include "controller/Playback/InstantPlaybackController.h"
+#include "Device/DeviceKinds.h"
 
 namespace KestPlayWindow {
 
 static bool PlaysFiles(const ElementDeviceRecord& device)
 {
-    const int noRegion = 100, byTimeOnly = 7;
-    return device.category != noRegion && device.linkType != byTimeOnly;
+    return device.category != kest7310::Device::NoRegion && device.linkType != device::byTimeOnly;
 }
 
 CInstantPlaybackController::CInstantPlaybackController(QObject* parent)

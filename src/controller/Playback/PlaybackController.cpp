@@ -1,4 +1,5 @@
 #include "controller/Playback/PlaybackController.h"
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
@@ -7,8 +8,6 @@
 namespace KestPlayWindow {
 
 using Panelstore::CErrorInfoMgr;
-
-static const int cloud = 1, panoramic = 47; // access mode and type of a device
 
 static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
 
@@ -65,10 +64,10 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_ability = {};
     m_resolutions.clear();
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
-    m_isCloud = device.accessMode == cloud;
+    m_isCloud = device.accessMode == device::cloud;
     if (!camera || m_isCloud) return;
     m_ability.bSupportReversePlayback = device.reverseMode != 2;
-    m_ability.bSupportEagleEye = device.deviceType == panoramic || camera->GetAbilityRecord().eagleEye;
+    m_ability.bSupportEagleEye = device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye;
     for (const Question ask : questions)
         InBackground(
             this, [=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return ask(login, channel); },
@@ -156,8 +155,8 @@ bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t 
 bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse)
 {
     const auto start = [=] {
-        m_player.setDeviceIsEagle(m_device.deviceType == panoramic);
-        m_player.SetPlinqSession(m_device.accessMode == cloud ? m_session : std::string());
+        m_player.setDeviceIsEagle(m_device.deviceType == device::panoramic);
+        m_player.SetPlinqSession(m_device.accessMode == device::cloud ? m_session : std::string());
         auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
         if (IsOpenSound()) sound = GetVolume();
         m_listener.notices.Begin();

@@ -1,4 +1,5 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
+#include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/Menu.h"
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/VideoSheet.h"
@@ -98,7 +99,7 @@ static const ActionRow rows[] = {
     {47, 43, "AlwaysClose", 104},
 };
 
-static bool IsCloud(const kest7310::ICamera& camera) { return camera.GetDeviceData().accessMode == 1; }
+static bool IsCloud(const kest7310::ICamera& camera) { return camera.GetDeviceData().accessMode == device::cloud; }
 static bool IsAccessOrIntercom(const kest7310::ICamera& camera)
 {
     using namespace kest7310::Device;
@@ -127,7 +128,7 @@ static const EntryRule rules[] = {
     {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {16}},
     {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
     {IsAccessOrIntercom, {10, 11, 23, 24, 37, 41, 56, 57, 60}},
-    {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == 6; }, // behind a door gateway
+    {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == device::doorGateway; },
         {10, 11, 13, 14, 18, 22, 23, 24, 37, 41, 56}},
     {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == 2; }, // many in one picture
         {10, 13, 14, 18, 19}},

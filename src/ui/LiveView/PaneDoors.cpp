@@ -1,5 +1,6 @@
 #include "ui/LiveView/PaneDoors.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/InBackground.h"
@@ -61,11 +62,10 @@ void PaneDoors::FindLocks()
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
     const kest7310::CameraDeviceData device = camera->GetDeviceData();
-    const int gateway = 6;
     if (device.deviceType != 603 && device.deviceType != 605) return; // no door station
     KestPlayWindow::InBackground(
         m_pane.Frame(),
-        [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == gateway] {
+        [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == device::doorGateway] {
             return FindLockEntries(login, id, isGateway);
         },
         [this, camera, question = ++m_question](const QSet<int>& entries) {

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PaneTalk.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
 #include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
@@ -120,11 +121,11 @@ void PaneTalk::PreviewStops()
 void PaneTalk::OnUpdate(const CLiveViewEvent& event)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    const int cloud = 1, state = event.GetState();
+    const int state = event.GetState();
     if (state == CLiveViewEvent::VoiceTalkException && event.GetSecondErrorCode() == 0)
         return m_talks.OnCloudEnds(event.GetCameraID());
     if (!camera) return;
-    const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == cloud;
+    const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
     if (state == CLiveViewEvent::TwoWayAudioFailed || isSessionLost) m_talks.StopVoiceTalk(*camera);
 }
 

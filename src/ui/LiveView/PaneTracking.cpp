@@ -15,11 +15,10 @@ using KestPlayWindow::InBackground;
 static const int trackingSwitch = 4; // in its block
 
 // These wait for the device.
-static bool IsSupported(int login, int channel, const kest7310::CameraDeviceData& device)
+static bool IsSupported(int login, int channel, const std::string& serialNo, const std::string& version)
 {
     Featurix::EventAbility ability;
     uint32_t error = 0;
-    const std::string &serialNo = device.serialNo, &version = device.version;
     if (Featurix::EventAbility::GetTrackAbility(ability.track, serialNo, version, channel))
         return ability.track.supported;
     const bool isKnown = Featurix::EventAbility::GetEventAbility(ability, error, login, channel);
@@ -54,10 +53,12 @@ void PaneTracking::MenuOpens(const kest7310::ICamera& camera)
 
 void PaneTracking::Ask(const kest7310::ICamera& camera)
 {
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
     InBackground(
         m_pane.Frame(),
-        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), device = camera.GetDeviceData()] {
-            if (!IsSupported(login, channel, device)) return std::pair(false, Unknown);
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), serialNo = device.serialNo,
+            version = device.version] {
+            if (!IsSupported(login, channel, serialNo, version)) return std::pair(false, Unknown);
             const std::string bytes = device::ReadBlock(login, channel, device::trackingBlock);
             return std::pair(true, bytes.empty() ? Unknown : bytes[trackingSwitch] ? On : Off);
         },

@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "Device/DeviceKinds.h"
 #include "Device/StreamKey.h"
 #include "KestGUIToolkit/RegExpValidator.h"
 #include "KestGUIToolkit/Windows.h"
@@ -24,8 +25,7 @@ static bool TakesCloud(const std::string& stream, const std::string& key)
 static bool IsRight(const kest7310::ICamera& camera, const std::string& cloudStream, const std::string& key)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
-    const int cloud = 1;
-    if (device.accessMode == cloud
+    if (device.accessMode == device::cloud
         && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : TakesCloud(cloudStream, key)))
         return false;
     const bool canCheck = device.category == 0 || device.category == 182;

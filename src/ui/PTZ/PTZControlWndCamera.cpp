@@ -1,5 +1,6 @@
 // Which camera the panel has, and what it shows of it.
 #include "PlayWindow/ShowInfo.h"
+#include "Device/DeviceKinds.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
@@ -15,7 +16,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
-    const int cloud = 1, fastest = now->device.accessMode == cloud ? 2 : 7;
+    const int fastest = now->device.accessMode == device::cloud ? 2 : 7;
     QSlider* speed = m_ui->m_pSliderSpeed;
     if (speed->maximum() == 7) m_speed = speed->value();
     speed->setRange(1, fastest);

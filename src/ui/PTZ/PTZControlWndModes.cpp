@@ -1,5 +1,6 @@
 // What the mouse can do in the picture, chosen with buttons, and what play windows then ask of the camera.
 #include "Device/Errors.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/JsonConfigApp.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -8,7 +9,7 @@
 using kest7310::CameraDeviceData;
 using KestPlayWindow::CPTZCfgManager;
 
-static bool IsCloud(const CameraDeviceData& device) { return device.accessMode == 1; }
+static bool IsCloud(const CameraDeviceData& device) { return device.accessMode == device::cloud; }
 static bool HasNoRegions(const CameraDeviceData& device) { return device.category == kest7310::Device::NoRegion; }
 
 static constexpr struct PtzMode {

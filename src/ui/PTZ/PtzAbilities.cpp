@@ -1,4 +1,5 @@
 #include "ui/PTZ/PtzAbilities.h"
+#include "Device/DeviceKinds.h"
 #include "Panelstore/Messages.h"
 #include <QCoreApplication>
 
@@ -8,8 +9,7 @@ using Featurix::PTZAbility;
 
 static bool IsPanoramic(const PtzBinding& binding)
 {
-    const int panoramic = 47;
-    if (binding.device.deviceType == panoramic || binding.camera.GetAbilityRecord().eagleEye) return true;
+    if (binding.device.deviceType == device::panoramic || binding.camera.GetAbilityRecord().eagleEye) return true;
     const int channel = binding.camera.GetChannelNo();
     const std::string version = binding.device.version + '/' + std::to_string(channel); // the cache knows no channels
     ChannelInfoAbility ability;
@@ -48,9 +48,9 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
 {
     PtzAbilities found;
     const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
-    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo(), cloud = 1;
+    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
     found.isPanoramic = IsPanoramic(binding);
-    if (binding.device.accessMode == cloud) return found;
+    if (binding.device.accessMode == device::cloud) return found;
     found.has3D = Has3D(binding);
 
     const auto fail = [&](const char* what, uint32_t error) {

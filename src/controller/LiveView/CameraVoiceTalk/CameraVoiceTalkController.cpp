@@ -1,4 +1,5 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "Device/DeviceKinds.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
 #include "PlayWindow/ShowInfo.h"
@@ -11,8 +12,6 @@ using KestPlayWindow::WriteCameraLog;
 
 template <>
 QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object{};
-
-static const int cloud = 1; // access mode of a device
 
 CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent)
 {
@@ -46,7 +45,7 @@ void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
 
 void CCameraVoiceTalkController::OnCloudEnds(const std::string& cameraID)
 {
-    if (!m_intercom || m_present->place.accessMode != cloud || m_present->camera.GetID() != cameraID) return;
+    if (!m_intercom || m_present->place.accessMode != device::cloud || m_present->camera.GetID() != cameraID) return;
     if (m_wanted == m_present) Want(nullptr); // it has ended by itself
     OnEndTold();
 }
@@ -106,7 +105,7 @@ void CCameraVoiceTalkController::Close()
                     QString::fromStdString(m_present->camera.GetName()) + ": "
                         + tr("The device did not end the talk and may still be listening"),
                     m_present->window);
-            if (m_present->place.accessMode == cloud && !m_present->isEndTold) m_cloudEnd.start();
+            if (m_present->place.accessMode == device::cloud && !m_present->isEndTold) m_cloudEnd.start();
             else OnClosed();
         });
 }

@@ -1,5 +1,6 @@
 #include "controller/LiveView/CameraVoiceTalk/VoiceIntercom.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/JsonConfigApp.h"
 #include "Fundo/Fundo.h"
 #include "Livecast/Voice.h"
@@ -150,9 +151,8 @@ bool VoiceIntercom::Close()
 
 std::unique_ptr<VoiceIntercom> VoiceIntercom::Open(const VoicePlace& place)
 {
-    const int cloud = 1, registration = 3;
-    if (place.accessMode == cloud) return Try<CloudIntercom>(place);
-    if (place.accessMode == registration) return Try<RegisteredIntercom>(place);
+    if (place.accessMode == device::cloud) return Try<CloudIntercom>(place);
+    if (place.accessMode == device::registration) return Try<RegisteredIntercom>(place);
     return Try<SdkIntercom>(place);
 }
 
