@@ -99,10 +99,13 @@ void PaneHover::ShowToolBar(bool show)
 void PaneHover::MakeToolBar()
 {
     QFrame* window = m_pane.Frame();
-    auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, window);
+    auto* bar = m_pane.ui.bar =
+        new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window);
     QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
     QObject::connect(
         bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
+    QObject::connect(
+        bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
     PlaceToolBar();
 }

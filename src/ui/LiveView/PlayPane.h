@@ -13,6 +13,7 @@ class QLabel;
 class QPushButton;
 namespace KestPlayWindow {
 class CAlarmIOControlWidget;
+class CPlaybackMenuManager;
 class CStreamPlayStateBarSupportTimeSlider;
 }
 
@@ -28,6 +29,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr; // null: nothing is played here
     COnScreenPtzController* gestures = nullptr;
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
     KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr;            // a window of its own

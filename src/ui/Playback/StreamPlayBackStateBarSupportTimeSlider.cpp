@@ -168,7 +168,6 @@ void Bar::OnPhasePlaybackFile()
 
 void Bar::UpdateButtons()
 {
-    using namespace PlaybackMenuParam;
     const Player* player = m_controller;
     const bool isReady = player && player->IsEnable(), plays = player && player->IsPlaybacking();
     const bool canReverse = player && player->IsSupportReversePlayback();
@@ -178,8 +177,8 @@ void Bar::UpdateButtons()
     m_ui->m_pStopBtn->setEnabled(plays);
     m_ui->m_pFrameBtn->setEnabled(plays);
     m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
-    m_ui->m_pSpeedDownBtn->setEnabled(player && player->IsControlEnabled(SlowForward));
-    m_ui->m_pSpeedUpBtn->setEnabled(player && player->IsControlEnabled(FastForward));
+    m_ui->m_pSpeedDownBtn->setEnabled(player && player->IsControlEnabled(PlaybackMenuParam::SlowForward));
+    m_ui->m_pSpeedUpBtn->setEnabled(player && player->IsControlEnabled(PlaybackMenuParam::FastForward));
     m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered);
 
     // What a click will do: the style sheet knows the names.
