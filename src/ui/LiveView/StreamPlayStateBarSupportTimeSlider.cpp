@@ -48,6 +48,7 @@ void Bar::MakeTimeLine(Player& player)
     m_timeLine->SetShowSimplifyMode();
     m_timeLine->SetSpanType(oneHour);
     m_timeLine->setFixedHeight(m_timeLine->GetHintHeight());
+    m_timeLine->ensurePolished(); // as the tools
     m_timeLine->CloseSynTime();
     m_timeLine->installEventFilter(this);
     m_layout->insertWidget(0, m_timeLine);

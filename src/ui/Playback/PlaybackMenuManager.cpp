@@ -1,4 +1,6 @@
 #include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/ConvertPlaybackMenuWidget.h"
+#include "ui/Playback/PrecisePositionMenuWidget.h"
 
 namespace KestPlayWindow {
 
@@ -87,12 +89,55 @@ bool Menu::IsMenuEnabled() const
     return !mask || !ActionSet::IsOn(*mask);
 }
 
-void Menu::AddPages(QMenu*) {}
+void Menu::AddPages(QMenu* menu)
+{
+    if (QAction* entry = GetAction(PlaybackMenuParam::TranscodingPlayback)) {
+        auto* page = new CConvertPlaybackMenuWidget(menu);
+        entry->setMenu(page);
+        connect(
+            page, &QMenu::aboutToShow, this, [=] { page->SetConvertResolutions(m_player->GetConvertResolutions()); });
+        connect(page, &CConvertPlaybackMenuWidget::SignalStartConvertPlayback, this, &Menu::OnStartConvertPlayback,
+            Qt::QueuedConnection); // whoever is told may delete the menu
+    }
+    if (QAction* entry = GetAction(PlaybackMenuParam::AccuratePositioning)) {
+        auto* page = new CPrecisePositionMenuWidget(menu);
+        entry->setMenu(page);
+        connect(page, &QMenu::aboutToShow, this, [=] { OfferTimes(*page); });
+        connect(
+            page, &CPrecisePositionMenuWidget::SignalDateChanged, this, &Menu::OnPrecisePosition, Qt::QueuedConnection);
+    }
+}
+
+void Menu::OfferTimes(CPrecisePositionMenuWidget& page) const
+{
+    time_t begin = 0, end = 0;
+    const auto date = [](time_t time) { return QDateTime::fromSecsSinceEpoch(time); };
+    if (m_player->GetFileTimeRange(begin, end)) page.Offer(date(begin), date(end - 1), date(m_player->GetOSDTime()));
+}
 
 void Menu::Choose(int id)
 {
     PlaybackMenuParam choice;
     choice.action = PlaybackActionType(id);
+    emit SignalPlaybackMenuTriggered(choice);
+}
+
+void Menu::OnPrecisePosition(const QDateTime& time)
+{
+    PlaybackMenuParam choice;
+    choice.action = PlaybackMenuParam::AccuratePositioning;
+    choice.time = time;
+    emit SignalPlaybackMenuTriggered(choice);
+}
+
+void Menu::OnStartConvertPlayback(int resolution, int bitRate, int frameRate)
+{
+    PlaybackMenuParam choice;
+    choice.action = PlaybackMenuParam::TranscodingPlayback;
+    choice.resolution = resolution;
+    choice.bitRate = bitRate;
+    choice.frameRate = frameRate;
+    HideMenu();
     emit SignalPlaybackMenuTriggered(choice);
 }
 

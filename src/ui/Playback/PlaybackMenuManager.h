@@ -4,6 +4,8 @@
 
 namespace KestPlayWindow {
 
+class CPrecisePositionMenuWidget;
+
 // The menu of a recorded picture. What its entries, and the buttons that hang on them, can do follows the player.
 class CPlaybackMenuManager : public CBasePlayWndMenu {
     Q_OBJECT
@@ -28,6 +30,9 @@ private:
     void Choose(int id);
     void Follow();
     void AddPages(QMenu* menu) override;
+    void OfferTimes(CPrecisePositionMenuWidget& page) const;
+    void OnPrecisePosition(const QDateTime& time);
+    void OnStartConvertPlayback(int resolution, int bitRate, int frameRate);
 
     QPointer<CInstantPlaybackController> m_player;
 };
