@@ -79,6 +79,11 @@ public:
         SpeedChanged = 11,
         SingleFrame = 12,
         NormalSpeed = 13,
+        ClipStarted = 15,
+        ClipStopped = 16,
+        ClipSaved = 17,
+        ClipNotStarted = 18,
+        ClipNotSaved = 19,
         SoundNotOpened = 23,
         SoundAllowed = 24, // of our own: GetSwitchFlag
         PictureSizeKnown = 25,
