@@ -79,6 +79,9 @@ public:
         SpeedChanged = 11,
         SingleFrame = 12,
         NormalSpeed = 13,
+        SoundOpened = 20,
+        SoundClosed = 21,
+        VolumeChanged = 22,
         SoundNotOpened = 23,
         SoundAllowed = 24, // of our own: GetSwitchFlag
         PictureSizeKnown = 25,

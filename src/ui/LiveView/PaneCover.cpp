@@ -57,9 +57,14 @@ void PaneCover::Show(QWidget* cover)
     if (cover) {
         Place();
         cover->stackUnder(m_pane.ui.title);
-        cover->show();
     }
-    m_hover.SetCovered(cover);
+    Follow();
+}
+
+void PaneCover::Follow()
+{
+    if (m_shown) m_shown->setHidden(m_pane.showsPast);
+    m_hover.SetCovered(m_shown && !m_pane.showsPast);
 }
 
 void PaneCover::Place()

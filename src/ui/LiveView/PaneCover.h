@@ -11,6 +11,7 @@ class PaneCover : public PanePart { // what stands in place of a picture; made w
 public:
     PaneCover(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
     bool IsShown() const { return m_shown; }
+    void Follow();              // it waits while the past is shown
     void ShowTip(QString text); // why there is no picture
     void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong);
     void OfferToGoOn(); // a button that raises the pane's Continue

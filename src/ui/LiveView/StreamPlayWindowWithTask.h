@@ -3,13 +3,13 @@
 #include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/PaneBody.h"
 
-class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
 class PaneDoors;
 class PaneDrag;
 class PaneHover;
 class PaneLive;
 class PaneMenus;
+class PanePlayback;
 class PanePtz;
 class PaneTalk;
 class PaneZeroChannel;
@@ -40,7 +40,12 @@ public:
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
     void ScaleZeroChannel(int x, int y);         // as a double click tells the place
     void StartAnalogVoiceTalk(int voiceChannel); // of the device
-    void ClearHostPlugins();                     // no camera is found and nothing is told any more
+    // These may ask for rights and wait for the device: the window may be gone afterwards.
+    void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack);
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
+    void ReturnToLiveView(bool stopPlayback);
+    bool IsInstantPlaybacking() const; // the past is shown
+    void ClearHostPlugins();           // no camera is found and nothing is told any more
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
@@ -49,10 +54,12 @@ public:
 
 signals:
     void SignalPlayWindowSelected();
+    void SignalPlayTypeChanged(bool bPlayback);
     void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalUpdatePlaybackSoundState();
     void SignalLiveViewPlayWindowDoubleClick(int iClickX, int iClickY, bool bZeroChannelDisplayCtrl);
     void SignalShowStreamState(std::string strCameraGuid);
     void SignalShowStreamConfig(std::string strCameraGuid);
@@ -62,6 +69,7 @@ signals:
     void SignalPlayClosedByBtn();
     void signalCheckTime(std::string strCameraGuid);
     void signalBtnToPlay();
+    void signalPlaybackResult(bool bSucceed);
     void signalPlayResult(bool bSucceed);
 
 public slots:
@@ -86,6 +94,7 @@ private:
     PaneMenus* const m_menus;
     PanePtz* const m_ptz;
     PaneLive* const m_live;
+    PanePlayback* const m_playback;
     PaneDoors* const m_doors;
     PaneDrag* const m_drag;
     PaneTalk* const m_talk;
