@@ -69,6 +69,7 @@ void Menu::SetPlaybackController(CInstantPlaybackController* player)
     m_player = player;
     connect(player, &CInstantPlaybackController::SignalPlayStateChanged, this, &Menu::Follow);
     connect(player, &CInstantPlaybackController::SignalPlaybackEvent, this, &Menu::Follow); // speed and sound
+    connect(player, &CInstantPlaybackController::SignalPlaybackStopped, this, &Menu::HideMenu);
     Follow();
 }
 
@@ -115,30 +116,17 @@ void Menu::OfferTimes(CPrecisePositionMenuWidget& page) const
     if (m_player->GetFileTimeRange(begin, end)) page.Offer(date(begin), date(end - 1), date(m_player->GetOSDTime()));
 }
 
-void Menu::Choose(int id)
-{
-    PlaybackMenuParam choice;
-    choice.action = PlaybackActionType(id);
-    emit SignalPlaybackMenuTriggered(choice);
-}
+void Menu::Choose(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }
 
 void Menu::OnPrecisePosition(const QDateTime& time)
 {
-    PlaybackMenuParam choice;
-    choice.action = PlaybackMenuParam::AccuratePositioning;
-    choice.time = time;
-    emit SignalPlaybackMenuTriggered(choice);
+    emit SignalPlaybackMenuTriggered({PlaybackMenuParam::AccuratePositioning, time});
 }
 
 void Menu::OnStartConvertPlayback(int resolution, int bitRate, int frameRate)
 {
-    PlaybackMenuParam choice;
-    choice.action = PlaybackMenuParam::TranscodingPlayback;
-    choice.resolution = resolution;
-    choice.bitRate = bitRate;
-    choice.frameRate = frameRate;
     HideMenu();
-    emit SignalPlaybackMenuTriggered(choice);
+    emit SignalPlaybackMenuTriggered({PlaybackMenuParam::TranscodingPlayback, {}, resolution, bitRate, frameRate});
 }
 
 } // namespace KestPlayWindow

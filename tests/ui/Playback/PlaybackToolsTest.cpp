@@ -66,6 +66,13 @@ struct Pane : QWidget {
             if (button->isVisible() && button->toolTip() == tool) return QTest::mouseClick(button, Qt::LeftButton);
         QFAIL(qPrintable(tool));
     }
+    QMenu* openPage(const QString& entry) // of the menu
+    {
+        menu.ShowMenu({});
+        QMenu* page = findEntry(qobject_cast<QMenu*>(QApplication::activePopupWidget()), entry)->menu();
+        page->popup({});
+        return page;
+    }
     int second() const { return int(player.GetOSDTime() - noon); }
 
     CBasePlayDisplayWnd picture{this};
@@ -131,6 +138,19 @@ private slots:
         const QList<int> expected{PlaybackMenuParam::Pause, PlaybackMenuParam::FastForward,
             PlaybackMenuParam::SwitchToLiveView, PlaybackMenuParam::Stop};
         QTRY_COMPARE(chosen, expected);
+    }
+
+    void theWindowMayGoWithAChoice()
+    {
+        for (const bool isTool : {true, false}) {
+            auto pane = std::make_unique<Pane>();
+            pane->play();
+            QObject listener;
+            connect(&pane->menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, &listener, [&] { pane.reset(); });
+            if (isTool) pane->click("Pause");
+            else pane->openPage("AccuratePositioning")->findChild<QPushButton*>()->click();
+            QTRY_VERIFY(!pane);
+        }
     }
 
     void settingsArrangeTheToolsOfThePicture()
@@ -216,10 +236,7 @@ private slots:
         connect(&pane.menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, [&](const PlaybackMenuParam& choice) {
             if (choice.action == PlaybackMenuParam::AccuratePositioning) chosen = choice.time;
         });
-        pane.menu.ShowMenu({});
-        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-        QMenu* page = findEntry(menu, "AccuratePositioning")->menu();
-        page->popup({});
+        QMenu* page = pane.openPage("AccuratePositioning");
         auto* time = page->findChild<QDateTimeEdit*>();
         QVERIFY(qAbs(time->dateTime().toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
         time->setTime({11, 5, 30});
