@@ -84,6 +84,9 @@ public:
         ClipSaved = 17,
         ClipNotStarted = 18,
         ClipNotSaved = 19,
+        SoundOpened = 20,
+        SoundClosed = 21,
+        VolumeChanged = 22,
         SoundNotOpened = 23,
         SoundAllowed = 24, // of our own: GetSwitchFlag
         PictureSizeKnown = 25,

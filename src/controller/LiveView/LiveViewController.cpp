@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "Mediora/PlayBase.h"
 #include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
@@ -101,6 +102,12 @@ void CLiveViewController::StopLiveView()
 kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
 {
     return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;
+}
+
+void CLiveViewController::SetDisplayed(bool isDisplayed)
+{
+    m_preview.Display(isDisplayed);
+    Mediora::CPlayBase::pauseAnalyze(m_preview.GetPlayPort(), !isDisplayed);
 }
 
 int CLiveViewController::GetLastStreamType() const
