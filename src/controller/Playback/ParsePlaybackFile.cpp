@@ -89,10 +89,13 @@ int CParsePlaybackFile::GetFileTypeIndex(const Rewindo::CPlaybackFile& file) { r
 
 QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo::PlaybackFiles& files)
 {
+    const int tag = 3;
     QList<Segment> segments;
     for (const Rewindo::CPlaybackFile* file : files) {
+        const QString name =
+            file->GetFileType() == tag ? QString::fromStdString(file->GetFileName()) : GetFileTypeName(*file);
         Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime()),
-            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime()), {}, 0, GetFileTypeName(*file)};
+            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime()), QBrush(QColor(blue)), 0, name};
         GetTimeBarFileStyle(*file, segment);
         segments += segment;
     }
