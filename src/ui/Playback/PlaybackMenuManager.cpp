@@ -84,6 +84,13 @@ void Menu::Follow()
     m_entries.SetForm(PlaybackMenuParam::Sound, m_player->IsOpenSound());
 }
 
+void Menu::SetRuleSearchState(int entry)
+{
+    for (int rule = PlaybackMenuParam::EnableMotionDetection; rule <= PlaybackMenuParam::EnableIntrusionDetection;
+         ++rule)
+        m_entries.SetForm(rule, rule == entry);
+}
+
 bool Menu::IsMenuEnabled() const
 {
     const QAction* mask = m_entries.Find(PlaybackMenuParam::PrivacyMask);
