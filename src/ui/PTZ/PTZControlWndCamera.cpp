@@ -56,6 +56,7 @@ void CPTZControlWnd::SetPanelOpen(bool open)
 {
     m_bPanelOpen = open;
     m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
+    m_ui->m_pTabWidget->setVisible(open);
 }
 
 void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
