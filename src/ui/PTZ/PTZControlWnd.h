@@ -39,10 +39,9 @@ public:
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
     void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
 
-    // What the camera keeps of the views into a fisheye picture: in their order, and one more, or in place of its
-    // number.
-    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;
-    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset);
+    // Presets of a fisheye camera are views into its picture, which the selected window shows.
+    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;      // as they are listed
+    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset); // in place of the one with its number
 
     // What the mouse does in the picture of the selected window, as that tells.
     void Set3DPositionState(bool on);
