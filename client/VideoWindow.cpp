@@ -118,7 +118,7 @@ void VideoWindow::CreatePlayWindow()
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
         Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Sound,
-        Past::SwitchToLiveView, Past::PrivacyMask};
+        Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;

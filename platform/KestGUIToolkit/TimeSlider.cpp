@@ -1,4 +1,5 @@
 #include "KestGUIToolkit/TimeSlider.h"
+#include <QGuiApplication>
 #include <QHelpEvent>
 #include <QPainter>
 #include <QPushButton>
@@ -226,7 +227,7 @@ QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
 {
     const QFontMetrics metrics = fontMetrics();
     const int width = metrics.horizontalAdvance(text);
-    return {int(ToX(time)) - width / 2, LineTop(0) - 3 - metrics.height(), width, metrics.height()};
+    return {int(ToX(time)) - width / 2, qMax(0, LineTop(0) - 3 - metrics.height()), width, metrics.height()};
 }
 
 void CTimeSlider::PaintTimes(QPainter& painter)
@@ -258,7 +259,8 @@ void CTimeSlider::PaintLine(QPainter& painter, const Segments& segments, const Q
         if (right < 0 || left > area.width()) continue;
         QColor colour = segment.brush.color();
         if (segment.type == tag) {
-            painter.fillRect(QRectF(left - 1, area.y() - 3, 2, area.height() + 3), colour);
+            const QBrush& bright = QGuiApplication::palette().text(); // whatever its colour: it is only a mark
+            painter.fillRect(QRectF(left - 1, area.y() - 3, 2, area.height() + 3), bright);
             continue;
         }
         colour.setAlphaF(.75); // the playing time stays the brightest

@@ -66,7 +66,10 @@ void RuleSearch::OnFound()
     m_player->SetSmartPlayControlSpeed(normal, veryFast);
     m_player->SetSmartPlayControlMode(!m_hits.empty());
     const QPointer<QObject> self = this;
-    if (!m_hits.empty()) m_player->PlayFrom(m_hits.front().GetFileBegTime());
+    const time_t seen = m_player->GetOSDTime();
+    auto next = std::find_if(m_hits.begin(), m_hits.end(), [=](auto& hit) { return hit.GetFileEndTime() > seen; });
+    if (next == m_hits.end()) next = m_hits.begin(); // once more from the first one
+    if (!m_hits.empty()) m_player->PlayFrom(next->GetFileBegTime());
     if (self) emit SignalHitsChanged();
 }
 
