@@ -1,5 +1,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PatrolPage.h"
+#include "ui/PTZ/PatternPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QKeyEvent>
@@ -7,6 +9,7 @@
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
+using KestPlayWindow::CPTZControl;
 
 static constexpr uint32_t light = 2, wiper = 3, scan = 29;
 
@@ -42,10 +45,17 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
     return found == std::end(s_keys) ? nullptr : found;
 }
 
-CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
-    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache)
+static std::unique_ptr<Ui_CPTZControlClass> MakeForm(CPTZControlWnd* panel)
 {
-    m_ui->setupUi(this);
+    auto form = std::make_unique<Ui_CPTZControlClass>();
+    form->setupUi(panel);
+    return form;
+}
+
+CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
+    : QFrame(parent), m_ui(MakeForm(this)), m_patrols(std::make_unique<PatrolPage>(*m_ui, m_control)),
+      m_patterns(std::make_unique<PatternPage>(*m_ui, m_control)), m_bUseAbilityCache(useAbilityCache)
+{
     for (const PtzKey& key : s_keys) {
         if (!key.button) continue;
         auto* button = findChild<QPushButton*>(key.button);
@@ -74,6 +84,8 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
+    connect(m_patrols.get(), &PatrolPage::SignalRunPratrol, this, &CPTZControlWnd::SignalRunPratrol);
+    connect(m_patrols.get(), &PatrolPage::SinalStopPratrol, this, &CPTZControlWnd::SinalStopPratrol);
     ConnectModes();
     SetPTZControlEnabled(false);
     UpdatePatternTab(isFishEye);
@@ -85,7 +97,7 @@ CPTZControlWnd::~CPTZControlWnd()
 }
 
 int CPTZControlWnd::KeyboardPTZControl(
-    int keyCode, bool stop, int, int speed, bool prefer3D, const std::string& cloudSession)
+    int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession)
 {
     if (!m_control.GetCamera()) return 0;
     if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
@@ -101,7 +113,7 @@ int CPTZControlWnd::KeyboardPTZControl(
     }
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
-    if (!key) return 0;
+    if (!key) return !stop && cloudSession.empty() && RunRound(keyCode, number);
     const int axes = PtzBinding::AxesOf(key->command);
     const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
     if (stop) Stop(key->command);
@@ -187,15 +199,8 @@ void CPTZControlWnd::StopAll()
 
 void CPTZControlWnd::StopRunningActions() const
 {
-    ICamera& camera = *m_control.GetCamera();
-    const IPTZState& state = *camera.GetPTZState();
-    const uint32_t stopPattern = 44, stopPatrol = 38;
-    if (state.Get(IPTZState::PatternRunning))
-        m_control.TrackEx(stopPattern, state.Get(IPTZState::RunningPattern),
-            [&camera] { PtzBinding::SetState(camera, IPTZState::PatternRunning, false); });
-    if (state.Get(IPTZState::PatrolRunning))
-        m_control.Cruise(stopPatrol, state.Get(IPTZState::RunningPatrol),
-            [&camera] { PtzBinding::SetState(camera, IPTZState::PatrolRunning, false); });
+    m_control.End(CPTZControl::Pattern);
+    m_control.End(CPTZControl::Patrol);
 }
 
 void CPTZControlWnd::OnAutoTurn()
@@ -223,6 +228,8 @@ void CPTZControlWnd::OnUpdateBtnsState()
     ICamera* camera = m_control.GetCamera();
     const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
     const QString picture = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg";
+    m_patrols->ShowRunning();
+    m_patterns->ShowRunning();
     m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isOn(IPTZState::AutoScan));
     m_ui->m_pBtnLight->setIcon(QIcon(picture.arg(isOn(IPTZState::Light) ? "LightOn" : "LightOff")));
     m_ui->m_pBtnWiper->setIcon(QIcon(picture.arg(isOn(IPTZState::Wiper) ? "WiperRight" : "WiperLeft")));

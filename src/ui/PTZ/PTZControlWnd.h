@@ -8,6 +8,8 @@
 #include <QFrame>
 #include <map>
 
+class PatrolPage;
+class PatternPage;
 class Ui_CPTZControlClass;
 
 class CPTZControlWnd : public QFrame {
@@ -38,6 +40,10 @@ public:
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
     void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
 
+    // Patrols through the views into a fisheye picture, which the selected window shows.
+    void GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const;
+    void PlaySelectedPattern(bool play); // it leads along that patrol, or no more
+
     // What the mouse does in the picture of the selected window, as that tells.
     void Set3DPositionState(bool on);
     void SetManualTrackState(bool on);
@@ -54,6 +60,9 @@ signals:
     void signalOpenManualPersonTrack(bool bOpen);
     void SignalBallLinked(); // the camera tells it when the panel gets it
 
+    void SignalRunPratrol(); // also for other cameras, to which the command has gone already
+    void SinalStopPratrol();
+
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
     void SignalPTZControlStart(int iCommand, int iSpeed);
     void SignalPTZControlStop();
@@ -61,6 +70,9 @@ signals:
     void SignalEagleControl(int iCommand, int iSpeed);
     void SignalEagleControlStop();
     void SignalEagleAutoScanClicked(int iSpeed);
+
+public slots:
+    void ClearAllPattern(); // asks first
 
 private slots:
     void OnAutoTurn();
@@ -73,6 +85,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    bool RunRound(int keyCode, int number);
     void ConnectModes();
     void OpenMode(KestPlayWindow::CPTZCfgManager::Task question, bool isPossible, const QString& reason);
     void CloseModes();
@@ -91,6 +104,8 @@ private:
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
     KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
+    const std::unique_ptr<PatrolPage> m_patrols;
+    const std::unique_ptr<PatternPage> m_patterns;
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them

@@ -2,6 +2,8 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PatrolPage.h"
+#include "ui/PTZ/PatternPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
 
@@ -12,6 +14,9 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_ui->m_pTabWidget->setCurrentIndex(0);
+    m_patrols->Clear();
+    m_patterns->SetAbilities(Featurix::Pattern());
     OnUpdateBtnsState();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
@@ -34,6 +39,8 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
             for (const QString& failure : abilities.failures) Tell(failure);
+            m_patrols->SetAbilities(abilities.ptz);
+            m_patterns->SetAbilities(abilities.ptz.pattern);
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -63,6 +70,8 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
 {
     StopAll();
     m_bFishEye = isFishEye;
+    m_patrols->SetFishEye(isFishEye);
+    m_patterns->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
     for (QWidget* lens : std::initializer_list<QWidget*>{
              m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
