@@ -14,9 +14,9 @@ public:
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
 
-    enum Round { Patrol, Pattern, Recording };           // what a camera does by itself until it is told to stop
+    enum Round { Patrol, Pattern, Recording, Scan };     // what a camera does by itself until it is told to stop
     int GetRunning(Round round) const;                   // its number; 0: none
-    void Begin(Round round, int number) const;           // ends what can't go on beside it
+    void Begin(Round round, int number) const;           // no scan; ends what can't go on beside it
     void End(Round round) const;                         // if it still runs in its turn
     void DeletePattern(int number) const;                // 0: all
     static void EndRecording(kest7310::ICamera& camera); // whatever panel has begun it; nobody is told

@@ -14,6 +14,7 @@ static constexpr struct { // by CPTZControl::Round
     {IPTZState::PatrolRunning, IPTZState::RunningPatrol, 37, 38},
     {IPTZState::PatternRunning, IPTZState::RunningPattern, 36, 44},
     {IPTZState::PatternRecording, IPTZState::RecordingPattern, 34, 35},
+    {IPTZState::AutoScan, IPTZState::AutoScan, 29, 29},
 };
 static const char* const failed = "ControllingPTZFailed";
 
@@ -31,8 +32,11 @@ static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 
 
 static bool Order(const PtzBinding& binding, CPTZControl::Round round, uint32_t command, int number)
 {
-    return round == CPTZControl::Patrol ? binding.stream.Cruise(command, uint8_t(number), 0, 0, false)
-                                        : binding.stream.TrackEx(command, number);
+    switch (round) {
+    case CPTZControl::Patrol: return binding.stream.Cruise(command, uint8_t(number), 0, 0, false);
+    case CPTZControl::Scan: return binding.Control(command, true, 1);
+    default: return binding.stream.TrackEx(command, number);
+    }
 }
 
 int CPTZControl::GetRunning(Round round) const { return GetCamera() ? GetNumber(*GetCamera(), round) : 0; }
@@ -46,9 +50,7 @@ void CPTZControl::Begin(Round round, int number) const
         End(Patrol);
     }
     if (round != Pattern) End(Pattern);
-    const uint32_t scan = 29;
-    const bool isScanning = binding->camera.GetPTZState()->Get(IPTZState::AutoScan);
-    if (round == Recording && isScanning) Toggle(IPTZState::AutoScan, scan, 1);
+    if (round == Recording) End(Scan); // which the others take the place of
 
     const auto begin = [=](const PtzBinding& bound) { return Order(bound, round, rounds[round].begin, number); };
     Send(begin, failed, true, [=] {
