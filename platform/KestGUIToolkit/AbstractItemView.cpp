@@ -66,14 +66,24 @@ void CAbstractItemView::mouseMoveEvent(QMouseEvent* event)
 bool CAbstractItemView::edit(const QModelIndex& index, EditTrigger trigger, QEvent* event)
 {
     const bool isBegun = QTreeView::edit(index, trigger, event);
-    if (isBegun && state() == EditingState) m_edited = index;
+    if (isBegun && state() == EditingState) {
+        m_edited = index;
+        m_isCommitted = false;
+    }
     return isBegun;
 }
 
 void CAbstractItemView::commitData(QWidget* editor)
 {
     QTreeView::commitData(editor);
-    if (m_edited.isValid()) emit SignalEditingFinished(std::exchange(m_edited, QPersistentModelIndex()));
+    m_isCommitted = true;
+}
+
+void CAbstractItemView::closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint)
+{
+    const QPersistentModelIndex edited = std::exchange(m_edited, QPersistentModelIndex());
+    QTreeView::closeEditor(editor, hint);
+    if (m_isCommitted && edited.isValid()) emit SignalEditingFinished(edited);
 }
 
 void CAbstractItemView::paintEvent(QPaintEvent* event)

@@ -17,11 +17,12 @@ public:
 signals:
     // The role is that of the picture that was clicked; with a CRightToLeftPixmapDelegate it is TextRole beside them.
     void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role);
-    void SignalEditingFinished(const QModelIndex& index); // the model has the new value
+    void SignalEditingFinished(const QModelIndex& index); // the model has the new value, the editor has gone
 
 protected:
     bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;
     void commitData(QWidget* editor) override;
+    void closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -33,6 +34,7 @@ private:
 
     QString m_blankText;
     QPersistentModelIndex m_edited;
+    bool m_isCommitted = false;
     CItemDataRole m_pressed = TextRole; // where the button went down, then where it went up, too
 };
 

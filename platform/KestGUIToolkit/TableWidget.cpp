@@ -8,28 +8,22 @@ CTableWidget::CTableWidget(QWidget* parent) : CTableView(parent), m_rows(new QSt
     setModel(m_rows);
 }
 
-static QList<QStandardItem*> EmptyRow(int columns)
-{
-    QList<QStandardItem*> row;
-    for (int i = 0; i < columns; ++i) {
-        row += new QStandardItem;
-        row.last()->setEditable(false);
-    }
-    return row;
-}
-
-void CTableWidget::SetTable(int rows, int columns)
-{
-    m_rows->clear();
-    m_rows->setColumnCount(columns);
-    while (rows-- > 0) m_rows->appendRow(EmptyRow(columns));
-}
+void CTableWidget::SetColumnCount(int count) { m_rows->setColumnCount(count); }
 
 int CTableWidget::AddBottomLevelItem()
 {
-    m_rows->appendRow(EmptyRow(m_rows->columnCount()));
+    QList<QStandardItem*> row;
+    for (int i = 0; i < m_rows->columnCount(); ++i) {
+        row += new QStandardItem;
+        row.last()->setEditable(false);
+    }
+    m_rows->appendRow(row);
     return m_rows->rowCount() - 1;
 }
+
+void CTableWidget::RemoveAll() { m_rows->setRowCount(0); }
+
+void CTableWidget::SetEditable(int row, int column, bool editable) { m_rows->item(row, column)->setEditable(editable); }
 
 void CTableWidget::SetUserDefineData(int row, int column, const QVariant& value, int role)
 {

@@ -10,8 +10,10 @@ class CTableWidget : public CTableView { // a table that has its rows itself
 
 public:
     explicit CTableWidget(QWidget* parent = nullptr);
-    void SetTable(int rows, int columns); // all of them empty, and only for reading
-    int AddBottomLevelItem();             // an empty row at the end; its number
+    void SetColumnCount(int count);
+    int AddBottomLevelItem(); // an empty row at the end, only for reading; its number
+    void RemoveAll();
+    void SetEditable(int row, int column, bool editable);
     // A role of Qt or of the toolkit. No value takes it away.
     void SetUserDefineData(int row, int column, const QVariant& value, int role);
     void SetButtonState(int row, int column, const QPixmap& picture); // the whole cell is a button

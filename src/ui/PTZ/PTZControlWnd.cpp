@@ -2,6 +2,7 @@
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolPage.h"
 #include "ui/PTZ/PatternPage.h"
+#include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QKeyEvent>
@@ -45,17 +46,10 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
     return found == std::end(s_keys) ? nullptr : found;
 }
 
-static std::unique_ptr<Ui_CPTZControlClass> MakeForm(CPTZControlWnd* panel)
-{
-    auto form = std::make_unique<Ui_CPTZControlClass>();
-    form->setupUi(panel);
-    return form;
-}
-
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
-    : QFrame(parent), m_ui(MakeForm(this)), m_patrols(std::make_unique<PatrolPage>(*m_ui, m_control)),
-      m_patterns(std::make_unique<PatternPage>(*m_ui, m_control)), m_bUseAbilityCache(useAbilityCache)
+    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache)
 {
+    m_ui->setupUi(this);
     for (const PtzKey& key : s_keys) {
         if (!key.button) continue;
         auto* button = findChild<QPushButton*>(key.button);
@@ -84,9 +78,9 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
-    connect(m_patrols.get(), &PatrolPage::SignalRunPratrol, this, &CPTZControlWnd::SignalRunPratrol);
-    connect(m_patrols.get(), &PatrolPage::SinalStopPratrol, this, &CPTZControlWnd::SinalStopPratrol);
     ConnectModes();
+    ConnectPresets();
+    ConnectRounds();
     SetPTZControlEnabled(false);
     UpdatePatternTab(isFishEye);
 }
@@ -113,7 +107,7 @@ int CPTZControlWnd::KeyboardPTZControl(
     }
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
-    if (!key) return !stop && cloudSession.empty() && RunRound(keyCode, number);
+    if (!key) return !stop && cloudSession.empty() && RunByNumber(keyCode, number);
     const int axes = PtzBinding::AxesOf(key->command);
     const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
     if (stop) Stop(key->command);

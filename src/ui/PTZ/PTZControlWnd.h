@@ -10,6 +10,7 @@
 
 class PatrolPage;
 class PatternPage;
+class PresetPage;
 class Ui_CPTZControlClass;
 
 class CPTZControlWnd : public QFrame {
@@ -25,7 +26,8 @@ public:
     void SetPanelOpen(bool open); // with the function buttons
     void UpdatePatternTab(bool isFishEye);
     // Codes 1 to 6 and 10 to 17 move the camera until their stop, 7 to 9 switch light, wiper and scan. Speed below 1:
-    // that of the slider. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
+    // that of the slider. 20 and 21 go to the preset and run the patrol of that number, 22 the chosen pattern, 36 also
+    // in place of a recording. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
@@ -40,9 +42,13 @@ public:
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
     void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
 
-    // Patrols through the views into a fisheye picture, which the selected window shows.
+    // What the camera keeps of the views into a fisheye picture: in their order, and one more, or in place of its
+    // number.
+    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;
+    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset);
+    // The patrol through these views that was started last; and whether the picture follows it.
     void GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const;
-    void PlaySelectedPattern(bool play); // it leads along that patrol, or no more
+    void PlaySelectedPattern(bool play);
 
     // What the mouse does in the picture of the selected window, as that tells.
     void Set3DPositionState(bool on);
@@ -60,13 +66,14 @@ signals:
     void signalOpenManualPersonTrack(bool bOpen);
     void SignalBallLinked(); // the camera tells it when the panel gets it
 
-    void SignalRunPratrol(); // also for other cameras, to which the command has gone already
-    void SinalStopPratrol();
-
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
     void SignalPTZControlStart(int iCommand, int iSpeed);
     void SignalPTZControlStop();
     void SignalPTZAutoScanClicked(int iSpeed);
+    void SignalRunPratrol(); // GetSelectedFishEyeCruisePath tells where to; others have their command already
+    void SinalStopPratrol();
+    void SignalSetPreset(int iPresetNum);  // AddFishEyePresetToTable is to get the present view, under this number
+    void SignalCallPreset(int iPresetNum); // of GetFishEyePresets
     void SignalEagleControl(int iCommand, int iSpeed);
     void SignalEagleControlStop();
     void SignalEagleAutoScanClicked(int iSpeed);
@@ -85,8 +92,10 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
-    bool RunRound(int keyCode, int number);
     void ConnectModes();
+    void ConnectPresets();
+    void ConnectRounds();
+    bool RunByNumber(int keyCode, int number);
     void OpenMode(KestPlayWindow::CPTZCfgManager::Task question, bool isPossible, const QString& reason);
     void CloseModes();
     void Turn(PtzBinding::Call call, const char* failure);
@@ -104,8 +113,9 @@ private:
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
     KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
-    const std::unique_ptr<PatrolPage> m_patrols;
-    const std::unique_ptr<PatternPage> m_patterns;
+    std::unique_ptr<PresetPage> m_presets;
+    std::unique_ptr<PatrolPage> m_patrols;
+    std::unique_ptr<PatternPage> m_patterns;
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them

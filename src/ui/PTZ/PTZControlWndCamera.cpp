@@ -4,6 +4,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PatrolPage.h"
 #include "ui/PTZ/PatternPage.h"
+#include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
 
@@ -14,10 +15,11 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    OnUpdateBtnsState();
     m_ui->m_pTabWidget->setCurrentIndex(0);
+    m_presets->Clear();
     m_patrols->Clear();
     m_patterns->SetAbilities(Featurix::Pattern());
-    OnUpdateBtnsState();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
@@ -38,11 +40,33 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
+            m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
             m_patrols->SetAbilities(abilities.ptz);
             m_patterns->SetAbilities(abilities.ptz.pattern);
             if (abilities.isLinked) emit SignalBallLinked();
         });
+}
+
+void CPTZControlWnd::ConnectPresets()
+{
+    m_presets = std::make_unique<PresetPage>(*m_ui, m_control);
+    connect(m_presets.get(), &PresetPage::SignalSetPreset, this, &CPTZControlWnd::SignalSetPreset);
+    connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
+    connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
+        StopRunningActions();
+        m_control.End(KestPlayWindow::CPTZControl::Scan);
+    });
+}
+
+std::vector<Livecast::FishEyePresetInfo> CPTZControlWnd::GetFishEyePresets() const
+{
+    return m_presets->GetFishEyePresets();
+}
+
+void CPTZControlWnd::AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset)
+{
+    m_presets->AddFishEyePreset(preset);
 }
 
 void CPTZControlWnd::Tell(const QString& text)
@@ -72,6 +96,7 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     m_bFishEye = isFishEye;
     m_patrols->SetFishEye(isFishEye);
     m_patterns->SetFishEye(isFishEye);
+    m_presets->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
     for (QWidget* lens : std::initializer_list<QWidget*>{
              m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})

@@ -18,11 +18,13 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     CPatrolTableView* view = ui.m_pPatrolView;
     view->setModel(&m_patrols);
     view->setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(view));
+    view->setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
     connect(view, &CPatrolTableView::signalPlayControl, this,
         [this](const QModelIndex& cell, bool isStart) { Play(cell.row() + 1, isStart); });
     connect(view, &CPatrolTableView::signalPatrolEdit, this, [this](const QModelIndex& cell) { Edit(cell.row() + 1); });
     connect(
-        view, &CPatrolTableView::signalPatrolDelete, this, [this](const QModelIndex& cell) { Delete(cell.row() + 1); });
+        view, &CPatrolTableView::signalPatrolDelete, this, [this](const QModelIndex& cell) { Delete(cell.row() + 1); },
+        Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
     connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, [this] {
         if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
     });
@@ -177,6 +179,7 @@ void PatrolPage::ShowFishEyeRunning(bool isRunning) { m_patrols.SetRunningRow(is
 
 void PatrolPage::Delete(int number)
 {
+    if (!m_ability) return; // another camera since the click
     const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1;
     const Control control = m_control; // of this camera, whatever the panel has after the question
     const QPointer<PatrolPage> page = this;

@@ -13,6 +13,7 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
     CPatternTableView* view = ui.m_pPatternView;
     view->setModel(&m_patterns);
     view->setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(view));
+    view->setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
     view->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
     connect(view, &CPatternTableView::signalPlayControl, this, [this](const QModelIndex& cell, bool isStart) {
         if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));
@@ -22,8 +23,12 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         if (isStart) m_control.Begin(Control::Recording, GetNumber(cell));
         else m_control.End(Control::Recording);
     });
-    connect(view, &CPatternTableView::signalDeleteControl, this,
-        [this](const QModelIndex& cell) { Delete(GetNumber(cell)); });
+    connect(
+        view, &CPatternTableView::signalDeleteControl, this,
+        [this](const QModelIndex& cell) {
+            if (cell.row() < m_patterns.rowCount()) Delete(GetNumber(cell)); // else another camera since the click
+        },
+        Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
 }
 
 void PatternPage::SetAbilities(const Featurix::Pattern& ability)

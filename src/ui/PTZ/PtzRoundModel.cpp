@@ -51,6 +51,7 @@ QVariant PtzRoundModel::data(const QModelIndex& index, int role) const
         const QPalette colours = QGuiApplication::palette();
         if (role == Qt::ForegroundRole && isRunning) return colours.brush(QPalette::Highlight);
         if (role == Qt::ForegroundRole && IsFaint(row)) return colours.brush(QPalette::Disabled, QPalette::Text);
+        if (role == Qt::ForegroundRole && !index.column()) return colours.brush(QPalette::PlaceholderText);
         if (role != Qt::DisplayRole) return {};
         return index.column() ? Text(Name()) + QString::number(number) : QString("%1").arg(number, 2, 10, QChar('0'));
     }

@@ -223,6 +223,7 @@ private slots:
         m_site->AddFault({"Cruise", "other", 50, {50, 10}, 1});
         answerQuestion();
         clickTable(table(), 3, LastButton);
+        QTRY_VERIFY(!table().isEnabled()); // it waits for the answer
         choose("dome");
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Other: FailedToDelete NoAnswer"));

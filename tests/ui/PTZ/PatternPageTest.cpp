@@ -112,13 +112,15 @@ private slots:
         QTRY_VERIFY(orders().endsWith("46:1"));
     }
 
-    void keyboardsRunPatrolsAndTheChosenPattern()
+    void keyboardsGoToPresetsAndRunPatrolsAndTheChosenPattern()
     {
         const auto press = [&](int key, int number) {
             m_panel->KeyboardPTZControl(key, true, number, -1, false, {});
             return m_panel->KeyboardPTZControl(key, false, number, -1, false, {});
         };
-        const int patrol = 21, pattern = 22, chosen = 36;
+        const int preset = 20, patrol = 21, pattern = 22, chosen = 36;
+        QCOMPARE(press(preset, 2), 1);
+        QTRY_COMPARE(findOrders("dome", {"Preset"}), QString("39:2"));
         QCOMPARE(press(pattern, 1), 0); // none is chosen
         QCOMPARE(press(patrol, 2), 1);
         QTRY_COMPARE(orders(), QString("37:2"));
