@@ -17,8 +17,6 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
 {
     CPatrolTableView* view = ui.m_pPatrolView;
     view->setModel(&m_patrols);
-    view->setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(view));
-    view->setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
     connect(view, &CPatrolTableView::signalPlayControl, this,
         [this](const QModelIndex& cell, bool isStart) { Play(cell.row() + 1, isStart); });
     connect(view, &CPatrolTableView::signalPatrolEdit, this, [this](const QModelIndex& cell) { Edit(cell.row() + 1); });

@@ -1,9 +1,9 @@
 #pragma once
-#include "KestGUIToolkit/TableView.h"
+#include "ui/PTZ/PtzRoundView.h"
 
 namespace KestPlayWindow {
 
-class CPatrolTableView : public KestGUIToolkit::CTableView {
+class CPatrolTableView : public PtzRoundView {
     Q_OBJECT
 
 public:
@@ -16,7 +16,6 @@ signals:
 
 private:
     void onItemClicked(const QModelIndex& miIndex, KestGUIToolkit::CItemDataRole enumType);
-    void resizeEvent(QResizeEvent* event) override;
 };
 
 } // namespace KestPlayWindow

@@ -1,5 +1,4 @@
 #include "ui/PTZ/PatternPage.h"
-#include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/WarningDlg.h"
 #include "ui_PTZControlWnd.h"
 
@@ -12,8 +11,6 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
 {
     CPatternTableView* view = ui.m_pPatternView;
     view->setModel(&m_patterns);
-    view->setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(view));
-    view->setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
     view->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
     connect(view, &CPatternTableView::signalPlayControl, this, [this](const QModelIndex& cell, bool isStart) {
         if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));

@@ -48,10 +48,9 @@ QVariant PtzRoundModel::data(const QModelIndex& index, int role) const
     const int row = index.row(), number = m_first + row;
     const bool isRunning = row == m_runningRow;
     if (index.column() < 2) {
-        const QPalette colours = QGuiApplication::palette();
-        if (role == Qt::ForegroundRole && isRunning) return colours.brush(QPalette::Highlight);
-        if (role == Qt::ForegroundRole && IsFaint(row)) return colours.brush(QPalette::Disabled, QPalette::Text);
-        if (role == Qt::ForegroundRole && !index.column()) return colours.brush(QPalette::PlaceholderText);
+        const auto colour = index.column() ? QPalette::Text : QPalette::PlaceholderText;
+        if (role == Qt::ForegroundRole)
+            return QGuiApplication::palette().brush(IsFaint(row) ? QPalette::Disabled : QPalette::Active, colour);
         if (role != Qt::DisplayRole) return {};
         return index.column() ? Text(Name()) + QString::number(number) : QString("%1").arg(number, 2, 10, QChar('0'));
     }
