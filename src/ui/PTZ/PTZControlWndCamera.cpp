@@ -19,7 +19,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_ui->m_pTabWidget->setCurrentIndex(0);
     m_presets->Clear();
     m_patrols->Clear();
-    m_patterns->SetAbilities(Featurix::Pattern());
+    m_patterns->Clear();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 

@@ -3,7 +3,9 @@
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
 #include <QHeaderView>
 
@@ -26,6 +28,11 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, [this] {
         if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
     });
+    connect(
+        CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PresetsChanged, this, [this](const std::string& cameraID) {
+            const bool isListShown = m_ability && m_ui.m_pPatrolView->isVisible();
+            if (isListShown && m_control.GetCamera()->GetID() == cameraID) Open(); // points go with their presets
+        });
     ConnectEditor();
     Clear();
 }
@@ -59,6 +66,7 @@ void PatrolPage::Forget()
 {
     ++m_question;
     m_isChanging = false;
+    m_isFishEyeRunning = false;
     m_fishEyePath.clear();
     m_patrols.ResetPatrols(0);
     CloseEditor();
@@ -118,7 +126,8 @@ void PatrolPage::SetWaiting(bool isWaiting)
 {
     m_ui.m_pFramePatrol->setDisabled(isWaiting);
     m_ui.m_pConfirmBtn->setText(Text("Confirm"));
-    m_ui.m_pPatrolView->setProperty("blankText", Text(isWaiting ? "ReadingThePatrols" : "ItIsNotSupportedByTheDevice"));
+    const bool hasNone = m_ability && !m_limits.patrols;
+    m_ui.m_pPatrolView->setProperty("blankText", Text(hasNone ? "ItIsNotSupportedByTheDevice" : "ReadingThePatrols"));
     m_ui.m_pPatrolView->updateBlankPage();
 }
 
@@ -134,7 +143,7 @@ void PatrolPage::Open()
 void PatrolPage::Read()
 {
     const int count = m_limits.patrols;
-    if (!count) return;
+    if (!count) return SetWaiting(false); // the page says why
     Ask([=, store = m_store, points = m_limits.points](
             const PtzBinding& binding) { return store->ReadAll(binding, count, points); },
         [=](const CameraPatrols::Paths& paths) {
@@ -147,7 +156,14 @@ void PatrolPage::Read()
 
 void PatrolPage::ShowRunning()
 {
-    if (!m_isFishEye) m_patrols.SetRunningRow(m_control.GetRunning(Control::Patrol) - 1);
+    const int fishEye = m_isFishEyeRunning ? m_fishEyePatrol : 0;
+    m_patrols.SetRunningRow((m_isFishEye ? fishEye : m_control.GetRunning(Control::Patrol)) - 1);
+}
+
+void PatrolPage::ShowFishEyeRunning(bool isRunning)
+{
+    m_isFishEyeRunning = isRunning;
+    ShowRunning();
 }
 
 void PatrolPage::Play(int number, bool isStart)
@@ -173,27 +189,26 @@ void PatrolPage::PlayFishEye(int number)
         });
 }
 
-void PatrolPage::ShowFishEyeRunning(bool isRunning) { m_patrols.SetRunningRow(isRunning ? m_fishEyePatrol - 1 : -1); }
-
 void PatrolPage::Delete(int number)
 {
     if (!m_ability) return; // another camera since the click
     const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1;
     const Control control = m_control; // of this camera, whatever the panel has after the question
+    const auto clear = [=, store = m_store, points = m_limits.points](const PtzBinding& binding) {
+        if (!store->Clear(binding, number, points)) return false;
+        CallOnGui([=] {
+            if (control.GetRunning(Control::Patrol) == number) control.End(Control::Patrol); // else it goes on
+        });
+        return true;
+    };
     const QPointer<PatrolPage> page = this;
     const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Delete"),
         Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : ""), m_ui.m_pPatrolView->window(), {});
     if (!page || answer != 1) return;
-    Change(
-        control,
-        [=, store = m_store, points = m_limits.points](const PtzBinding& binding) {
-            if (!store->Clear(binding, number, points)) return false;
-            CallOnGui([=] {
-                if (control.GetRunning(Control::Patrol) == number) control.End(Control::Patrol); // else it goes on
-            });
-            return true;
-        },
-        "FailedToDelete", [=] { m_patrols.SetRowConfigured(number - 1, false); });
+    Change(control, clear, "FailedToDelete", [=] {
+        m_patrols.SetRowConfigured(number - 1, false);
+        if (m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
+    });
 }
 
 void PatrolPage::Edit(int number)
@@ -224,6 +239,7 @@ void PatrolPage::ShowEditor(const Path& path)
     m_ui.m_pPtrolName->setText(number + "  " + Text("Patrol") + number);
     m_points.SetCruisePath(path);
     m_ui.m_pPatrolEditView->setColumnHidden(1, m_isFishEye); // all views turn alike
+    m_ui.m_pPatrolEditView->header()->setMinimumSectionSize(60 * quorvex::SizeFactor());
     m_ui.m_pPatrolView->hide();
     m_ui.m_pEditFrame->show();
     UpdateButtons();

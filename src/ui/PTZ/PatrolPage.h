@@ -57,5 +57,6 @@ private:
     int m_question = 0; // the last one: nobody waits for the others any more
     bool m_isFishEye = false, m_isChanging = false;
     int m_fishEyePatrol = 0; // that was started last
+    bool m_isFishEyeRunning = false;
     std::vector<Livecast::FishEyeCruisePoint> m_fishEyePath;
 };

@@ -11,7 +11,6 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
 {
     CPatternTableView* view = ui.m_pPatternView;
     view->setModel(&m_patterns);
-    view->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
     connect(view, &CPatternTableView::signalPlayControl, this, [this](const QModelIndex& cell, bool isStart) {
         if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));
         else m_control.End(Control::Pattern);
@@ -28,8 +27,15 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
 }
 
+void PatternPage::Clear()
+{
+    m_ui.m_pPatternView->setProperty("blankText", QString());
+    m_patterns.ResetPatterns(Featurix::Pattern());
+}
+
 void PatternPage::SetAbilities(const Featurix::Pattern& ability)
 {
+    m_ui.m_pPatternView->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
     m_patterns.ResetPatterns(ability);
     ShowRunning();
 }

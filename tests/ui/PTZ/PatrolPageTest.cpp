@@ -262,8 +262,10 @@ private slots:
         clickTable(table(), 1, FirstButton);
         QCOMPARE(stopped, 1);
         answerQuestion();
-        clickTable(table(), 1, LastButton);
-        QTRY_COMPARE(rows(), QString(" of 32"));
+        clickTable(table(), 1, LastButton); // it still runs
+        QTRY_COMPARE(stopped, 2);
+        m_panel->PlaySelectedPattern(false);
+        QCOMPARE(rows(), QString(" of 32"));
     }
 
     void limitsAreThoseOfTheCameraOrUsual()
