@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/AbstractItemView.h"
 #include "KestGUIToolkit/ItemDelegates.h"
+#include <QGuiApplication>
 #include <QIcon>
 #include <QMouseEvent>
 #include <QPainter>
@@ -93,7 +94,7 @@ void CAbstractItemView::paintEvent(QPaintEvent* event)
     QPainter painter(viewport());
     const QRect page = viewport()->rect(), picture(page.center() - QPoint(16, 32), QSize(32, 32));
     QIcon(":/Quorvex/Look/quiet.svg").paint(&painter, picture);
-    painter.setPen(palette().color(QPalette::PlaceholderText));
+    painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
     painter.drawText(page.adjusted(8, picture.bottom() + 12, -8, 0), Qt::AlignHCenter | Qt::TextWordWrap, m_blankText);
 }
 

@@ -13,6 +13,7 @@ class CAbstractItemView : public QTreeView {
 public:
     explicit CAbstractItemView(QWidget* parent = nullptr);
     void updateBlankPage(); // its text has changed
+    using QTreeView::edit;
 
 signals:
     // The role is that of the picture that was clicked; with a CRightToLeftPixmapDelegate it is TextRole beside them.

@@ -8,6 +8,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
+#include <QApplication>
 #include <QEvent>
 #include <QHeaderView>
 
@@ -149,6 +150,8 @@ void PresetPage::Show()
     }
     const QPalette colours = QGuiApplication::palette();
     const QBrush isSet = colours.brush(QPalette::Text), isNotSet = colours.brush(QPalette::Disabled, QPalette::Text);
+    QVariant pictures[std::size(s_buttons)]; // drawing them takes longer than all else
+    for (size_t i = 0; i < std::size(s_buttons); ++i) pictures[i] = Picture(s_buttons[i].icon);
     for (int row = 0; row < count; ++row) {
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
@@ -156,9 +159,10 @@ void PresetPage::Show()
         table.SetEditable(row, Name, preset.can & Preset::Rename);
         table.SetUserDefineData(row, Number, colours.brush(QPalette::PlaceholderText), Qt::ForegroundRole);
         table.SetUserDefineData(row, Name, preset.IsSet() ? isSet : isNotSet, Qt::ForegroundRole);
-        for (const Button& button : s_buttons) {
+        for (size_t i = 0; i < std::size(s_buttons); ++i) {
+            const Button& button = s_buttons[i];
             const bool isShown = preset.can & button.can;
-            table.SetUserDefineData(row, Operation, isShown ? Picture(button.icon) : QVariant(), button.picture);
+            table.SetUserDefineData(row, Operation, isShown ? pictures[i] : QVariant(), button.picture);
             table.SetUserDefineData(row, Operation, isShown ? Text(button.text) : QVariant(), button.tip);
         }
     }
@@ -216,25 +220,27 @@ void PresetPage::OnRenamed(const QModelIndex& cell)
     Save(preset);
 }
 
-void PresetPage::AddPreset() // by a number that is not listed, else in the chosen row
+void PresetPage::AddPreset() // under a number that is not listed yet, else in the chosen row
 {
     const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
     if (!m_ability || row < 0) return;
     const bool isByNumber = Store().IsOpen();
+    Preset preset = isByNumber ? Preset() : m_presets[size_t(row)];
+    if (!isByNumber && !(preset.can & Preset::Save)) return;
+
     auto* dialog = new CInputPresetInfoDlg(Panel(), isByNumber);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetTitle(Text("AddPreset"));
-    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, [=, binding = Now()](const QString& name, int number) {
-        if (binding == Now() && isByNumber) emit SignalSetPreset(number);
-        else if (binding == Now()) {
-            Preset preset = m_presets[size_t(row)];
-            preset.name = name;
-            const QString problem = WhyNot(name, preset.number);
-            if (!problem.isEmpty()) return showInfo(dialog, problem);
-            Save(preset);
-        }
+    const auto take = [=, binding = Now()](const QString& name, int number) mutable {
+        const QString problem = isByNumber || binding != Now() ? QString() : WhyNot(name, preset.number);
+        if (!problem.isEmpty()) return showInfo(dialog, problem);
         dialog->done(QDialog::Accepted);
-    });
+        if (binding != Now()) return; // which the user has not seen
+        preset.name = name;
+        if (isByNumber) emit SignalSetPreset(number);
+        else Save(preset);
+    };
+    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
     dialog->open();
 }
 
@@ -272,7 +278,7 @@ void PresetPage::Save(const Preset& preset)
         if (!isDone) return binding->ShowFailure("SettingThePresetFailed");
         if (store.DoesSavingEndRounds() && page && binding == page->Now()) emit page->RoundsMustEnd();
         const QString text = Text("Index") + QString::number(preset.number) + ' ' + Text("AddSuccess");
-        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, nullptr);
+        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
     });
 }
 
@@ -285,9 +291,9 @@ void PresetPage::Remove(const Preset& preset)
     if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Information"), question, Panel(), {}) || !page) return;
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
-        if (isDone) return showInfo(nullptr, Text("DeletingPresetSucceeded"));
+        if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + CErrorInfoMgr::GetErrorInfo();
-        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, nullptr);
+        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
     });
 }
 
@@ -313,7 +319,7 @@ void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
     Change(
         Now(), [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
         [=](bool isDone) {
-            const QString text = Text("Preset") + QString::number(view.index + 1) + ' ' + Text("SaveFailed");
-            if (!isDone) showInfo(nullptr, text);
+            const QString text = Text("Preset") + ' ' + QString::number(view.index + 1) + ": " + Text("SaveFailed");
+            if (!isDone) showInfo(QApplication::activeWindow(), text);
         });
 }

@@ -133,21 +133,22 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
         }
         return presets;
     }
-    static uint32_t IndexOf(const PtzBinding& binding, const PresetStruct& preset)
+    static uint32_t IndexOf(const PtzBinding& binding, int number) // 0: it is not set
     {
-        return binding.camera.GetPTZState()->GetCloudPresetIndex(preset.name.toStdString());
+        const kest7310::IPTZState& host = *binding.camera.GetPTZState();
+        return host.GetCloudPresetIndex(host.GetPresetName(number));
     }
     Call GoTo(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            uint32_t index = IndexOf(binding, preset);
+            uint32_t index = IndexOf(binding, preset.number);
             return binding.stream.PresetPlinq(CallPreset, index);
         };
     }
     Call Save(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            uint32_t before = IndexOf(binding, preset), index = uint32_t(preset.number);
+            uint32_t before = IndexOf(binding, preset.number), index = uint32_t(preset.number);
             if (!binding.stream.PresetPlinq(SetPreset, index)) return false;
             binding.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
             if (before && before != index) binding.stream.PresetPlinq(ClearPreset, before); // nobody needs it any more
@@ -157,7 +158,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
         return [=](const PtzBinding& binding) {
-            const uint32_t index = IndexOf(binding, preset);
+            const uint32_t index = IndexOf(binding, preset.number);
             binding.camera.GetPTZState()->SetCloudPreset(name.toStdString(), preset.number, index);
             return true;
         };
@@ -165,7 +166,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     Call Clear(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            uint32_t index = IndexOf(binding, preset);
+            uint32_t index = IndexOf(binding, preset.number);
             if (!binding.stream.PresetPlinq(ClearPreset, index)) return false;
             binding.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
             return true;
