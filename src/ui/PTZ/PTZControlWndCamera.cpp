@@ -1,6 +1,7 @@
 // Which camera the panel has, and what it shows of it.
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
@@ -12,6 +13,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_functions->Reset();
     OnUpdateBtnsState();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
@@ -33,7 +35,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            for (const QString& failure : abilities.failures) Tell(failure);
+            if (!abilities.failure.isEmpty()) Tell(abilities.failure);
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -47,7 +49,7 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
     if (!enable) {
         StopAll();
-        CloseModes();
+        m_functions->CloseModes();
     }
     setEnabled(enable);
 }

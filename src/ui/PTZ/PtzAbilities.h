@@ -2,12 +2,11 @@
 #include "ui/PTZ/PtzBinding.h"
 
 struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
-    Featurix::Track track;
     Featurix::PTZAbility ptz;
     bool isPanoramic = false; // its view is turned, not the camera
     bool has3D = false;       // it turns to a part of its picture by one command
     bool isLinked = false;    // another camera turns to what is clicked in its picture
-    QStringList failures;     // why some of it is not known
+    QString failure;          // why some of it is not known
 
     static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);
 };
