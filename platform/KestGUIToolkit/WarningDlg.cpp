@@ -12,19 +12,20 @@ using namespace KestGUIToolkit;
 int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    const QPointer<CBaseDialogWithBottom> dialog = new CBaseDialogWithBottom(parent); // which may take it along
-    dialog->setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
-    dialog->SetTitle(title);
-    auto* const row = new QHBoxLayout(dialog->GetSetUpUiWidget());
+    auto& dialog = *new CBaseDialogWithBottom(parent);
+    const QPointer<QDialog> rest(&dialog); // the parent may take it along
+    dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
+    dialog.SetTitle(title);
+    auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
     row->setSpacing(16);
-    auto* const icon = new QLabel(dialog);
+    auto* const icon = new QLabel(&dialog);
     icon->setPixmap(picture);
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
-    row->addWidget(new QLabel(text, dialog), 1);
-    const bool isConfirmed = dialog->exec() == QDialog::Accepted;
-    delete dialog;
+    row->addWidget(new QLabel(text, &dialog), 1);
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    delete rest;
     return isConfirmed;
 }
 

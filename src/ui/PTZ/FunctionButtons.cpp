@@ -12,7 +12,7 @@
 
 using kest7310::CameraDeviceData;
 using kest7310::IPTZState;
-using F = FunctionButtons;
+using Buttons = FunctionButtons;
 using Panel = CPTZControlWnd;
 using Tasks = KestPlayWindow::CPTZCfgManager;
 using Form = Ui_CPTZControlClass;
@@ -27,43 +27,44 @@ static void SetPicture(QPushButton* button, const char* name)
     button->setIcon(QIcon(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(name)));
 }
 
-struct F::Function {
+struct FunctionButtons::Function {
     KestGUIToolkit::CPushButton* Form::*button;
     const char* tip;
-    void (F::*click)(const Function& function);
+    void (Buttons::*click)(const Function& function);
     int task = -1;                                               // that the click posts
     const char* failure = failed;                                // when the camera refuses it
     bool (*isRefused)(const CameraDeviceData& device) = nullptr; // without asking
     void (Panel::*opens)(bool) = nullptr;                        // the play window does it, and answers with the state
 };
 
-const F::Function F::functions[] = {
-    {&Form::m_pBtn3D, "3DPositioning", &F::ChangeMouse, -1, failed, IsCloud, &Panel::SignalOpen3DPos},
-    {&Form::m_pBtnKeyFocus, "AuxiliaryFocus", &F::Order, Tasks::OneKeyFocus, "AuxiliaryFocusFailed"},
-    {&Form::m_pBtnResetPos, "LensInitialization", &F::Order, Tasks::ResetPosition, "LensInitializationFailed"},
-    {&Form::m_pBtnLight, "Light", &F::SwitchLight},
-    {&Form::m_pBtnWiper, "Wiper", &F::SwitchWiper},
-    {&Form::m_pBtnManualTrack, "ManualTracking", &F::ChangeMouse, -1, failed, IsCloud, &Panel::SignalOpenManualTrack},
-    {&Form::m_pBtnMenu, "Menu", &F::OpenMenu, Tasks::Menu},
-    {&Form::m_pBtnCurise, "One-touchPatrol", &F::SwitchPatrol, Tasks::OneTouchPatrol},
-    {&Form::m_pBtnLighthouse, "One-touchPark", &F::Park, Tasks::LightHouse},
-    {&Form::m_pBtnDeicing, "TheLensDeicingGEFgvJxE", &F::Order, Tasks::ChangeDeicing, "LensDeicingFailedToOevwIEkfl",
-        IsCloud},
-    {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &F::SwitchFaceCapture, Tasks::SetManualFaceSnap},
-    {&Form::m_pBtnSynchronizeFOV, "SynchronizeFOV", &F::Order, Tasks::SynchronizeFOV},
-    {&Form::m_pBtnRegionalFocus, "RegionalFocus", &F::ChangeMouse, Tasks::RegionalFocus, failed, HasNoRegions,
+const FunctionButtons::Function FunctionButtons::functions[] = {
+    {&Form::m_pBtn3D, "3DPositioning", &Buttons::ChangeMouse, -1, failed, IsCloud, &Panel::SignalOpen3DPos},
+    {&Form::m_pBtnKeyFocus, "AuxiliaryFocus", &Buttons::Order, Tasks::OneKeyFocus, "AuxiliaryFocusFailed"},
+    {&Form::m_pBtnResetPos, "LensInitialization", &Buttons::Order, Tasks::ResetPosition, "LensInitializationFailed"},
+    {&Form::m_pBtnLight, "Light", &Buttons::SwitchLight},
+    {&Form::m_pBtnWiper, "Wiper", &Buttons::SwitchWiper},
+    {&Form::m_pBtnManualTrack, "ManualTracking", &Buttons::ChangeMouse, -1, failed, IsCloud,
+        &Panel::SignalOpenManualTrack},
+    {&Form::m_pBtnMenu, "Menu", &Buttons::OpenMenu, Tasks::Menu},
+    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::SwitchPatrol, Tasks::OneTouchPatrol},
+    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::Park, Tasks::LightHouse},
+    {&Form::m_pBtnDeicing, "TheLensDeicingGEFgvJxE", &Buttons::Order, Tasks::ChangeDeicing,
+        "LensDeicingFailedToOevwIEkfl", IsCloud},
+    {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &Buttons::SwitchFaceCapture, Tasks::SetManualFaceSnap},
+    {&Form::m_pBtnSynchronizeFOV, "SynchronizeFOV", &Buttons::Order, Tasks::SynchronizeFOV},
+    {&Form::m_pBtnRegionalFocus, "RegionalFocus", &Buttons::ChangeMouse, Tasks::RegionalFocus, failed, HasNoRegions,
         &Panel::SignalOpenRegionalFocus},
-    {&Form::m_pBtnRegionalExposure, "RegionalExposure", &F::ChangeMouse, Tasks::RegionalExposure, failed, HasNoRegions,
-        &Panel::SignalOpenRegionalExposure},
-    {&Form::m_pBtnManualPersonTrack, "MonitorTheTrackingOZvmKmj", &F::ChangeMouse, Tasks::ManualPersonTrack, failed,
-        nullptr, &Panel::signalOpenManualPersonTrack},
-    {&Form::m_pBtnPTDeicing, "YuntaiDeicingJpdpmDvE", &F::Order, Tasks::ChangePTDeicing, "YuntaiDeicingFailedTnJJIwHrJ",
-        IsCloud},
-    {&Form::m_pBtnAutomaticCruise, "Kest-7310_Client.ajvndl0494.button", &F::Order, Tasks::SetAutomaticCruise},
-    {&Form::m_pBtnManualRanging, "ManualLaserRanging", &F::Order, Tasks::ManualRanging},
+    {&Form::m_pBtnRegionalExposure, "RegionalExposure", &Buttons::ChangeMouse, Tasks::RegionalExposure, failed,
+        HasNoRegions, &Panel::SignalOpenRegionalExposure},
+    {&Form::m_pBtnManualPersonTrack, "MonitorTheTrackingOZvmKmj", &Buttons::ChangeMouse, Tasks::ManualPersonTrack,
+        failed, nullptr, &Panel::signalOpenManualPersonTrack},
+    {&Form::m_pBtnPTDeicing, "YuntaiDeicingJpdpmDvE", &Buttons::Order, Tasks::ChangePTDeicing,
+        "YuntaiDeicingFailedTnJJIwHrJ", IsCloud},
+    {&Form::m_pBtnAutomaticCruise, "Kest-7310_Client.ajvndl0494.button", &Buttons::Order, Tasks::SetAutomaticCruise},
+    {&Form::m_pBtnManualRanging, "ManualLaserRanging", &Buttons::Order, Tasks::ManualRanging},
 };
 
-const F::Function& F::Find(Task task)
+const FunctionButtons::Function& FunctionButtons::Find(Task task)
 {
     return *std::find_if(std::begin(functions), std::end(functions), [=](const Function& f) { return f.task == task; });
 }
@@ -78,18 +79,18 @@ FunctionButtons::FunctionButtons(Panel& panel) : m_panel(panel), m_ui(*panel.m_u
     }
     ConnectAnswers();
     m_ui.m_pFrameButton->installEventFilter(this);
-    connect(&m_clock, &QTimer::timeout, this, &F::AskWhatRuns);
+    connect(&m_clock, &QTimer::timeout, this, &Buttons::AskWhatRuns);
 }
 
-void F::ConnectAnswers()
+void FunctionButtons::ConnectAnswers()
 {
     const Tasks* tasks = &m_panel.m_tasks;
     connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) {
         m_ordered.erase(task);
         if (!(Fundo::Error::GetLastError() == device::notSupported)) m_asked.erase(task);
     });
-    connect(tasks, &Tasks::signalAsyncResultFinished, this, &F::OnOrdered);
-    connect(tasks, &Tasks::signalShowErrorInfo, this, &F::Refuse);
+    connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::OnOrdered);
+    connect(tasks, &Tasks::signalShowErrorInfo, this, &Buttons::Refuse);
     connect(tasks, &Tasks::signalSetManualPersonTrackFinished, this,
         [this](bool isPossible, const QString& reason) { OpenMode(Tasks::ManualPersonTrack, isPossible, reason); });
     connect(tasks, &Tasks::signalSetRegionalExposureFinished, this,
@@ -100,20 +101,20 @@ void F::ConnectAnswers()
         [this](bool isOn, uint32_t error) { ChangeHeater(Tasks::ChangeDeicing, isOn, error); });
     connect(tasks, &Tasks::signalChangePTDeicingFinished, this,
         [this](bool isOn, uint32_t error) { ChangeHeater(Tasks::ChangePTDeicing, isOn, error); });
-    connect(tasks, &Tasks::SignalHeaterSet, this, &F::OnHeaterSet);
-    connect(tasks, &Tasks::signalSetManualFaceSnapFinished, this, &F::OnFaceCaptureSet);
-    connect(tasks, &Tasks::signalSetAutomaticCruiseFinished, this, &F::OnCruiseSet);
+    connect(tasks, &Tasks::SignalHeaterSet, this, &Buttons::OnHeaterSet);
+    connect(tasks, &Tasks::signalSetManualFaceSnapFinished, this, &Buttons::OnFaceCaptureSet);
+    connect(tasks, &Tasks::signalSetAutomaticCruiseFinished, this, &Buttons::OnCruiseSet);
 
-    connect(tasks, &Tasks::singalGetDeicingStateFinished, this, &F::ShowLensHeater);
-    connect(tasks, &Tasks::signalManualPTDeicingStatusFinished, this, &F::ShowJointHeater);
-    connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &F::ShowFaceCapture);
+    connect(tasks, &Tasks::singalGetDeicingStateFinished, this, &Buttons::ShowLensHeater);
+    connect(tasks, &Tasks::signalManualPTDeicingStatusFinished, this, &Buttons::ShowJointHeater);
+    connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &Buttons::ShowFaceCapture);
     connect(tasks, &Tasks::signalAutomaticCruiseStateFinished, this, [this](int state) {
         m_hasCruise = true;
         ShowCruise(state > 0);
     });
 }
 
-void F::Click(const Function& function)
+void FunctionButtons::Click(const Function& function)
 {
     QPushButton* button = m_ui.*function.button;
     const auto& binding = m_panel.m_control.GetLink().Now();
@@ -129,18 +130,18 @@ void F::Click(const Function& function)
     }
 }
 
-void F::Post(Task task, bool on, int seconds)
+void FunctionButtons::Post(Task task, bool on, int seconds)
 {
     if (m_ordered.insert(task).second) m_panel.m_tasks.Post(task, on, seconds);
 }
 
-void F::Refuse(const QString& text) const
+void FunctionButtons::Refuse(const QString& text) const
 {
     KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
         QString::fromStdString(m_panel.GetCamera()->GetName()), text, &m_panel);
 }
 
-void F::ChangeMouse(const Function& function)
+void FunctionButtons::ChangeMouse(const Function& function)
 {
     QPushButton* button = m_ui.*function.button;
     const bool isWanted = button->isChecked();
@@ -150,7 +151,7 @@ void F::ChangeMouse(const Function& function)
     else Post(Task(m_question));
 }
 
-void F::OpenMode(Task question, bool isPossible, const QString& reason)
+void FunctionButtons::OpenMode(Task question, bool isPossible, const QString& reason)
 {
     if (std::exchange(m_question, -1) != question) return; // something else was chosen since
     if (!isPossible && reason.isEmpty()) return Refuse(Panel::tr(failed));
@@ -158,29 +159,35 @@ void F::OpenMode(Task question, bool isPossible, const QString& reason)
     emit(m_panel.*Find(question).opens)(true);
 }
 
-void F::CloseModes()
+void FunctionButtons::CloseModes()
 {
     m_question = -1;
     for (const Function& function : functions)
         if (function.opens) (m_ui.*function.button)->setChecked(false);
 }
 
-void F::Order(const Function& function) { Post(Task(function.task)); }
+void FunctionButtons::Order(const Function& function) { Post(Task(function.task)); }
 
-void F::SwitchLight(const Function&) { m_panel.m_control.Toggle(IPTZState::Light, 2, m_ui.m_pSliderSpeed->value()); }
+void FunctionButtons::SwitchLight(const Function&)
+{
+    m_panel.m_control.Toggle(IPTZState::Light, 2, m_ui.m_pSliderSpeed->value());
+}
 
-void F::SwitchWiper(const Function&) { m_panel.m_control.Toggle(IPTZState::Wiper, 3, m_ui.m_pSliderSpeed->value()); }
+void FunctionButtons::SwitchWiper(const Function&)
+{
+    m_panel.m_control.Toggle(IPTZState::Wiper, 3, m_ui.m_pSliderSpeed->value());
+}
 
-void F::OpenMenu(const Function&)
+void FunctionButtons::OpenMenu(const Function&)
 {
     m_panel.StopRunningActions();
     emit m_panel.SignalOpen3DPos(false);
     Post(Tasks::Menu);
 }
 
-void F::SwitchPatrol(const Function&) { Post(Tasks::OneTouchPatrol, !m_bOneTouchPatrol); }
+void FunctionButtons::SwitchPatrol(const Function&) { Post(Tasks::OneTouchPatrol, !m_bOneTouchPatrol); }
 
-void F::Park(const Function&)
+void FunctionButtons::Park(const Function&)
 {
     auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window()); // which is never disabled, as the panel is
     dialog->setAttribute(Qt::WA_DeleteOnClose);
@@ -191,7 +198,7 @@ void F::Park(const Function&)
     dialog->open();
 }
 
-void F::OnOrdered(Task task, bool isDone)
+void FunctionButtons::OnOrdered(Task task, bool isDone)
 {
     if (!isDone) return Refuse(Panel::tr(Find(task).failure));
     m_panel.m_control.GetLink().Now()->WriteLog();
@@ -207,19 +214,19 @@ static bool MayHeat(QWidget* window)
     return KestGUIToolkit::CWarningDlg::CheckMessageInfo(Panel::tr("Information"), Panel::tr(warning), window, {}) == 1;
 }
 
-void F::ChangeHeater(Task question, bool isOn, uint32_t error)
+void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
 {
     if (!isOn && error)
         return m_panel.Tell(
             Panel::tr(Find(question).failure) + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error)));
-    const QPointer<F> self(this);
+    const QPointer<FunctionButtons> self(this);
     const auto binding = m_panel.m_control.GetLink().Now();
     if (!isOn && !MayHeat(m_panel.window())) return;
     if (!self || binding != m_panel.m_control.GetLink().Now()) return; // the answer was for another camera
     Post(question == Tasks::ChangeDeicing ? Tasks::SetDeicing : Tasks::SetPTDeicing, !isOn);
 }
 
-void F::OnHeaterSet(bool on, int error)
+void FunctionButtons::OnHeaterSet(bool on, int error)
 {
     const int wrongPower = 3001, tooWarm = 3003;
     if (!error) TellChange();
@@ -232,14 +239,14 @@ void F::OnHeaterSet(bool on, int error)
     else Refuse(Panel::tr(failed));
 }
 
-void F::SwitchFaceCapture(const Function& function)
+void FunctionButtons::SwitchFaceCapture(const Function& function)
 {
     const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
     m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
     Post(Task(function.task), isWanted);
 }
 
-void F::OnFaceCaptureSet(bool isDone)
+void FunctionButtons::OnFaceCaptureSet(bool isDone)
 {
     if (!isDone) return Refuse(Panel::tr(failed));
     const bool isOn = !m_ui.m_pBtnManualFaceSnap->isChecked();
@@ -248,7 +255,7 @@ void F::OnFaceCaptureSet(bool isDone)
     emit m_panel.SignalOpen3DPos(isOn);
 }
 
-void F::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
+void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
 {
     const uint32_t notNow = 4502;
     if (isDone) {
@@ -263,16 +270,19 @@ void F::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
 }
 
 // A camera that goes round by itself does nothing else of the kind.
-void F::ForgetRounds() const
+void FunctionButtons::ForgetRounds() const
 {
     kest7310::ICamera& camera = *m_panel.GetCamera();
     for (const auto item : {IPTZState::AutoScan, IPTZState::PatternRunning, IPTZState::PatrolRunning})
         if (camera.GetPTZState()->Get(item)) PtzBinding::SetState(camera, item, false);
 }
 
-void F::TellChange() const { emit CPTZWndSyncManager::Instance()->NotifyWnds(m_panel.GetCamera()->GetID()); }
+void FunctionButtons::TellChange() const
+{
+    emit CPTZWndSyncManager::Instance()->NotifyWnds(m_panel.GetCamera()->GetID());
+}
 
-void F::Reset()
+void FunctionButtons::Reset()
 {
     CloseModes();
     m_bOneTouchPatrol = false;
@@ -284,13 +294,13 @@ void F::Reset()
     m_hasCruise = false;
 }
 
-bool F::eventFilter(QObject* watched, QEvent* event)
+bool FunctionButtons::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Show) ShowRunning();
     return QObject::eventFilter(watched, event);
 }
 
-void F::ShowRunning()
+void FunctionButtons::ShowRunning()
 {
     kest7310::ICamera* camera = m_panel.GetCamera();
     const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
@@ -302,7 +312,7 @@ void F::ShowRunning()
     AskWhatRuns();
 }
 
-void F::AskWhatRuns()
+void FunctionButtons::AskWhatRuns()
 {
     if (!m_panel.GetCamera() || !m_ui.m_pFrameButton->isVisible()) return m_clock.stop();
     const auto ask = [this](Task task) {
@@ -316,17 +326,20 @@ void F::AskWhatRuns()
         ask(task);
 }
 
-void F::ShowLensHeater(bool isOn) { SetPicture(m_ui.m_pBtnDeicing, isOn ? "Deicing" : "DeicingRight"); }
-void F::ShowJointHeater(bool isOn) { SetPicture(m_ui.m_pBtnPTDeicing, isOn ? "PTDeicingRight" : "PTDeicing"); }
+void FunctionButtons::ShowLensHeater(bool isOn) { SetPicture(m_ui.m_pBtnDeicing, isOn ? "Deicing" : "DeicingRight"); }
+void FunctionButtons::ShowJointHeater(bool isOn)
+{
+    SetPicture(m_ui.m_pBtnPTDeicing, isOn ? "PTDeicingRight" : "PTDeicing");
+}
 
-void F::ShowFaceCapture(bool isOn) // beside which the camera follows nobody
+void FunctionButtons::ShowFaceCapture(bool isOn) // beside which the camera follows nobody
 {
     m_ui.m_pBtnManualFaceSnap->setChecked(isOn);
     m_ui.m_pBtnManualPersonTrack->setEnabled(!isOn);
     if (isOn && m_ui.m_pBtnManualPersonTrack->isChecked()) emit m_panel.signalOpenManualPersonTrack(false);
 }
 
-void F::ShowCruise(bool isOn)
+void FunctionButtons::ShowCruise(bool isOn)
 {
     QPushButton* button = m_ui.m_pBtnAutomaticCruise;
     const QString name = isOn ? "m_pBtnAutomaticCruiseSel" : "m_pBtnAutomaticCruise"; // as style sheets know both looks

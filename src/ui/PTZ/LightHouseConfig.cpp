@@ -29,8 +29,8 @@ void CLightHouseConfig::accept()
 {
     QLineEdit* time = m_ui->m_pLineEditTime;
     if (time->hasAcceptableInput()) return CBaseDialogWithBottom::accept();
-    KestGUIToolkit::CToolTip::ShowText(
-        time->mapToGlobal(QPoint()), time->text().isEmpty() ? tr("CannotBeEmpty") : time->toolTip(), time);
+    const QPoint above = time->mapToGlobal({0, -2 * time->height()});
+    KestGUIToolkit::CToolTip::ShowText(above, time->text().isEmpty() ? tr("CannotBeEmpty") : time->toolTip(), time);
 }
 
 } // namespace KestPlayWindow

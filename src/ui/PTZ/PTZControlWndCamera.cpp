@@ -35,7 +35,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            if (!abilities.failure.isEmpty()) Tell(abilities.failure);
+            for (const QString& failure : abilities.failures) Tell(failure);
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }

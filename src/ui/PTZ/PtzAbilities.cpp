@@ -59,7 +59,7 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     if (isKnown || error == unknown || error == noAnswerKnown)
         PTZAbility::SaveAbility(found.ptz, serialNo, version, channel);
     else
-        found.failure = QCoreApplication::translate("CPTZControlWnd", "FailedToGetThePTZCapability") + '\n'
+        found.failures += QCoreApplication::translate("CPTZControlWnd", "FailedToGetThePTZCapability") + '\n'
             + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error));
     return found;
 }

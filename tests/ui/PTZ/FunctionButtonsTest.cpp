@@ -248,8 +248,11 @@ private slots:
         QCOMPARE(running(), QString());
         patrol("dome");
         QCOMPARE(orders("OneTouchCurise"), QString("1 1 0 1"));
+        kest7310::IPTZState* state = m_site->FindCamera("other")->GetPTZState();
+        state->Set(kest7310::IPTZState::PatrolRunning, 1);
         patrol("other");
         QCOMPARE(running("other"), QString("One-touch patrol"));
+        QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
     }
 
     void anAnswerOfTheFormerCameraChangesNothing()
