@@ -114,10 +114,12 @@ void FunctionButtons::ConnectAnswers()
     });
 }
 
+const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel.m_control.GetLink().Now(); }
+
 void FunctionButtons::Click(const Function& function)
 {
     QPushButton* button = m_ui.*function.button;
-    const auto& binding = m_panel.m_control.GetLink().Now();
+    const auto& binding = Now();
     if (!binding) {
         button->setChecked(false);
         if (function.opens) emit(m_panel.*function.opens)(false);
@@ -191,9 +193,8 @@ void FunctionButtons::Park(const Function&)
 {
     auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window()); // which is never disabled, as the panel is
     dialog->setAttribute(Qt::WA_DeleteOnClose);
-    const PtzLink& link = m_panel.m_control.GetLink();
-    connect(dialog, &QDialog::accepted, this, [this, dialog, &link, binding = link.Now()] {
-        if (binding == link.Now()) Post(Tasks::LightHouse, true, dialog->GetParkTime());
+    connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
+        if (binding == Now()) Post(Tasks::LightHouse, true, dialog->GetParkTime());
     });
     dialog->open();
 }
@@ -201,7 +202,7 @@ void FunctionButtons::Park(const Function&)
 void FunctionButtons::OnOrdered(Task task, bool isDone)
 {
     if (!isDone) return Refuse(Panel::tr(Find(task).failure));
-    m_panel.m_control.GetLink().Now()->WriteLog();
+    Now()->WriteLog();
     if (task != Tasks::OneTouchPatrol) return;
     m_bOneTouchPatrol = !m_bOneTouchPatrol;
     if (m_bOneTouchPatrol) ForgetRounds();
@@ -220,9 +221,9 @@ void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
         return m_panel.Tell(
             Panel::tr(Find(question).failure) + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error)));
     const QPointer<FunctionButtons> self(this);
-    const auto binding = m_panel.m_control.GetLink().Now();
+    const auto binding = Now();
     if (!isOn && !MayHeat(m_panel.window())) return;
-    if (!self || binding != m_panel.m_control.GetLink().Now()) return; // the answer was for another camera
+    if (!self || binding != Now()) return; // the answer was for another camera
     Post(question == Tasks::ChangeDeicing ? Tasks::SetDeicing : Tasks::SetPTDeicing, !isOn);
 }
 

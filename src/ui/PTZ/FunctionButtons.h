@@ -22,6 +22,7 @@ private:
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the frame around them
     void ConnectAnswers();
+    const std::shared_ptr<PtzBinding>& Now() const; // the panel's camera; null: none
     void Click(const Function& function);
     void Post(Task task, bool on = true, int seconds = 0); // nothing while the camera still has to answer to it
     void Refuse(const QString& text) const;                // with the last error

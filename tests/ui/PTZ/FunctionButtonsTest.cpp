@@ -11,6 +11,7 @@
 #include <QtTest>
 
 using KestPlayWindow::CLightHouseConfig;
+using Question = KestGUIToolkit::CBaseDialogWithBottom;
 
 class FunctionButtonsTest : public QObject {
     Q_OBJECT
@@ -18,7 +19,9 @@ class FunctionButtonsTest : public QObject {
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QWidget> m_window;
     std::unique_ptr<CPTZControlWnd> m_panel;
+    QTimer m_look;
     int m_questions = 0;
+    std::function<void(Question&)> m_answer;
 
     std::unique_ptr<CPTZControlWnd> open(const char* camera) const
     {
@@ -34,22 +37,14 @@ class FunctionButtonsTest : public QObject {
         panel.SetPTZControlEnabled(true);
     }
     void click(const char* button) const { m_panel->findChild<QPushButton*>(button)->click(); }
-    // Clicks a heater and does something while its question is open.
-    void clickHeater(const char* button, const std::function<void(KestGUIToolkit::CBaseDialogWithBottom&)>& answer)
+    void answerQuestion() // of a heater, as soon as it is asked
     {
-        QTimer look;
-        connect(&look, &QTimer::timeout, [&] {
-            auto* question = qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget());
-            if (!question) return;
-            ++m_questions;
-            look.stop();
-            answer(*question);
-        });
-        look.start(5);
-        click(button);
-        QTest::qWait(60);
+        auto* question = qobject_cast<Question*>(QApplication::activeModalWidget());
+        if (!question || qobject_cast<CLightHouseConfig*>(question)) return;
+        ++m_questions;
+        m_answer(*question);
     }
-    static void confirm(KestGUIToolkit::CBaseDialogWithBottom& question) { question.GetConfirmBtn()->click(); }
+    static void confirm(Question& question) { question.GetConfirmBtn()->click(); }
 
     QString running(const char* camera = "dome") const
     {
@@ -81,6 +76,11 @@ class FunctionButtonsTest : public QObject {
     }
 
 private slots:
+    void initTestCase()
+    {
+        connect(&m_look, &QTimer::timeout, this, &FunctionButtonsTest::answerQuestion);
+        m_look.start(5);
+    }
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
@@ -94,6 +94,7 @@ private slots:
                           {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}}]}]})"),
             QString());
         m_questions = 0;
+        m_answer = confirm;
         m_panel.reset();
         m_window = std::make_unique<QWidget>();
         m_window->show();
@@ -126,9 +127,8 @@ private slots:
             {"m_pBtnPTDeicing", "SetManualPTDeicingStatus", "Pan-tilt heater", "YuntaiDeicingFailedTnJJIwHrJ"},
         };
         for (const auto& c : cases) {
-            clickHeater(c.button, confirm);
-            QVERIFY2(!orders(c.order).isEmpty(), c.button);
-            QVERIFY2(running().contains(c.runs), c.button);
+            click(c.button);
+            QTRY_VERIFY2(!orders(c.order).isEmpty() && running().contains(c.runs), c.button);
         }
         QCOMPARE(m_questions, 2);
         QCOMPARE(takeMessages(), QStringList());
@@ -173,11 +173,33 @@ private slots:
                 });
                 m_site->AddFault({call, "dome", 0, {50, c.error}, 1});
                 m_questions = 0;
-                clickHeater(button, confirm);
+                click(button);
+                QTRY_VERIFY(!findMessages().isEmpty());
                 QCOMPARE(takeMessages(), QStringList(QString("Dome: ") + c.told));
                 QCOMPARE(m_questions, c.wasOn ? 0 : 1);
                 QCOMPARE(running(), QString(c.wasOn ? name : ""));
             }
+    }
+
+    void aCruiseTellsWhatItDidNot()
+    {
+        auto* button = m_panel->findChild<QPushButton*>("m_pBtnAutomaticCruise"); // it has another name while it is on
+        const auto refuse = [&](const site::Fault& fault) {
+            m_site->AddFault(fault);
+            button->click();
+            const bool isTold = QTest::qWaitFor([] { return !findMessages().isEmpty(); });
+            return isTold ? takeMessages().join(", ") : "nothing";
+        };
+        const char *const notStarted = "Dome: Kest-7310_Client.csknskasq22.msg NoAnswer",
+                          *const notStopped = "Dome: Kest-7310_Client.MVbddkf121zza.msg NoAnswer",
+                          *const notNow = "Dome: Kest-7310_Client.pspadffkvb3434.msg";
+        QCOMPARE(refuse({"SetAutomaticCruise", "dome", 0, {50, 4502}, 1}), QString(notNow));
+        QCOMPARE(shown(*m_panel), QString());
+        const site::Fault denial{"SetAutomaticCruise", "dome", 0, {50, 10}, 1, true}; // it has obeyed all the same
+        QCOMPARE(refuse(denial), QString(notStarted));
+        QTRY_COMPARE(shown(*m_panel), QString("Cruise")); // as the camera then tells
+        QCOMPARE(refuse(denial), QString(notStopped));
+        QTRY_COMPARE(shown(*m_panel), QString());
     }
 
     void whoeverAnswersTooLateHeatsNothing()
@@ -199,12 +221,14 @@ private slots:
         };
         for (const auto& [name, happens] : events) {
             init();
-            clickHeater("m_pBtnDeicing", [&, name = name, happens = happens](auto& question) {
-                const QPointer<KestGUIToolkit::CBaseDialogWithBottom> open(&question);
+            m_answer = [&, name = name, happens = happens](Question& question) {
+                const QPointer<Question> open(&question);
                 happens();
                 if (open) (name == QByteArray("refused") ? open->GetCancelBtn() : open->GetConfirmBtn())->click();
-            });
-            QCOMPARE(m_questions, 1);
+            };
+            click("m_pBtnDeicing");
+            QTRY_COMPARE(m_questions, 1);
+            QTest::qWait(30);
             for (const char* camera : {"dome", "other"})
                 QVERIFY2(orders("SetManualDeicingStatus", camera).isEmpty(), name);
         }
@@ -214,7 +238,7 @@ private slots:
     {
         const auto another = open("dome"), ofOther = open("other");
         for (const char* button : {"m_pBtnLight", "m_pBtnDeicing", "m_pBtnManualFaceSnap", "m_pBtnAutomaticCruise"})
-            clickHeater(button, confirm);
+            click(button);
         QTRY_COMPARE(shown(*another), QString("Light Deicing FaceSnap Cruise"));
         QCOMPARE(shown(*m_panel), shown(*another));
         QCOMPARE(shown(*ofOther), QString());
@@ -237,7 +261,7 @@ private slots:
             choose(*m_panel, camera);
             click("m_pBtnCurise");
             click("m_pBtnCurise"); // before the answer: the same click
-            QTest::qWait(30);
+            QTest::qWait(100);
         };
         m_site->AddFault({"OneTouchCurise", "dome", 0, {50, 10}, 1});
         patrol("dome");
@@ -265,9 +289,9 @@ private slots:
             "m_pBtnKeyFocus", "m_pBtnManualFaceSnap", "m_pBtnAutomaticCruise", "m_pBtnDeicing"};
         for (const char* button : buttons) click(button);
         choose(*m_panel, "other");
-        for (const char* button : buttons) clickHeater(button, confirm); // nobody waits for the former one
+        for (const char* button : buttons) click(button); // nobody waits for the former one
         QVERIFY(clock.elapsed() < 300);
-        QTest::qWait(300);
+        QTest::qWait(350);
         QCOMPARE(running("other"), QString("Automatic cruise, Face capture, Lens heater"));
         QCOMPARE(orders("FocusOnePush", "other"), QString("0"));
         QCOMPARE(shown(*m_panel), QString("Deicing FaceSnap Cruise"));
