@@ -1,6 +1,7 @@
 // Which camera the panel has, and what it shows of it.
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PatrolPage.h"
 #include "ui/PTZ/PatternPage.h"
@@ -15,6 +16,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_functions->Reset();
     OnUpdateBtnsState();
     m_ui->m_pTabWidget->setCurrentIndex(0);
     m_presets->Clear();
@@ -78,7 +80,7 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
     if (!enable) {
         StopAll();
-        CloseModes();
+        m_functions->CloseModes();
     }
     setEnabled(enable);
 }
