@@ -24,19 +24,17 @@ void CPatrolTableModel::SetRowConfigured(int row, bool isConfigured)
     RowsChanged();
 }
 
-std::vector<PtzRoundModel::Button> CPatrolTableModel::Buttons(int row) const
+PtzRoundModel::Buttons CPatrolTableModel::ButtonsOf(int row) const
 {
     using namespace KestGUIToolkit;
-    const bool isRunning = row == m_runningRow, isSet = IsSet(row);
-    return {
-        {ThirdPixmapRole, ThirdPixmapTipRole,
-            isRunning   ? "Pause_nor"
-                : isSet ? "Preview"
-                        : nullptr,
+    const bool isRunning = row == m_runningRow;
+    const char *const start = IsSet(row) ? "Preview" : nullptr, *const clear = IsSet(row) ? "Clear" : nullptr;
+    return {{
+        {ThirdPixmapRole, ThirdPixmapTipRole, isRunning ? "Pause_nor" : start,
             isRunning ? "StopCallingPatrol" : "CallPatrol"},
         {GroupPixmapRole, GroupPixmapTipRole, "config", "EditPatrolNo"},
-        {RightPixmapRole, RightPixmapTipRole, isSet ? "Clear" : nullptr, "Delete"},
-    };
+        {RightPixmapRole, RightPixmapTipRole, clear, "Delete"},
+    }};
 }
 
 } // namespace KestPlayWindow

@@ -16,7 +16,7 @@ public:
 
 private:
     const char* Name() const override { return "Patrol"; }
-    std::vector<Button> Buttons(int row) const override;
+    Buttons ButtonsOf(int row) const override;
     bool IsSet(int row) const override { return m_configured.count(row) > 0; }
     bool IsFaint(int row) const override { return !IsSet(row); }
 

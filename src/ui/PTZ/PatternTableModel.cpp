@@ -20,18 +20,18 @@ int CPatternTableModel::FindRow(int number) const
     return number >= m_first && number < m_first + m_count ? number - m_first : -1;
 }
 
-std::vector<PtzRoundModel::Button> CPatternTableModel::Buttons(int row) const
+PtzRoundModel::Buttons CPatternTableModel::ButtonsOf(int row) const
 {
     using namespace KestGUIToolkit;
     const bool isRunning = row == m_runningRow, isRecorded = row == m_recordingRow;
-    return {
+    return {{
         {ThirdPixmapRole, ThirdPixmapTipRole,
             isRunning ? (isRecorded ? "Stop_dis" : "Stop_nor") : (isRecorded ? "Preview_dis" : "Preview"),
             isRunning ? "StopCallingPattern" : "CallPattern"},
         {GroupPixmapRole, GroupPixmapTipRole, isRecorded ? "RecordStop_nor" : "Record_nor",
             isRecorded ? "StopRecordingPattern" : "StartRecordingPattern"},
         {RightPixmapRole, RightPixmapTipRole, isRecorded ? "Clear_dis" : "Clear", "ClearPattern"},
-    };
+    }};
 }
 
 } // namespace KestPlayWindow

@@ -15,7 +15,7 @@ public:
 
 private:
     const char* Name() const override { return "Pattern"; }
-    std::vector<Button> Buttons(int row) const override;
+    Buttons ButtonsOf(int row) const override;
     bool IsSet(int row) const override { return row == m_recordingRow; }
 
     int m_recordingRow = -1;

@@ -60,7 +60,7 @@ QVariant PtzRoundModel::data(const QModelIndex& index, int role) const
     case PatternNumberRole: return number;
     default: break;
     }
-    for (const Button& button : Buttons(row)) {
+    for (const Button& button : ButtonsOf(row)) {
         if (button.role == role && button.picture) return FindPicture(button.picture);
         if (button.tipRole == role) return Text(button.tip);
     }

@@ -1,6 +1,6 @@
 #pragma once
 #include <QAbstractTableModel>
-#include <QPixmap>
+#include <array>
 
 namespace KestPlayWindow {
 
@@ -24,8 +24,9 @@ protected:
         int role, tipRole;
         const char *picture, *tip; // no picture: there is nothing to do
     };
+    using Buttons = std::array<Button, 3>;
     virtual const char* Name() const = 0; // of each, before its number
-    virtual std::vector<Button> Buttons(int row) const = 0;
+    virtual Buttons ButtonsOf(int row) const = 0;
     virtual bool IsSet(int row) const = 0;
     virtual bool IsFaint(int) const { return false; }
 
