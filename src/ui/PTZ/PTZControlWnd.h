@@ -44,10 +44,9 @@ public:
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
     void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
 
-    // What the camera keeps of the views into a fisheye picture: in their order, and one more, or in place of its
-    // number.
-    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;
-    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset);
+    // Presets of a fisheye camera are views into its picture, which the selected window shows.
+    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;      // as they are listed
+    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset); // in place of the one with its number
     // The patrol through these views that was started last; and whether the picture follows it.
     void GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const;
     void PlaySelectedPattern(bool play);

@@ -9,7 +9,7 @@ struct PresetStruct {
     enum Can { GoTo = 1, Save = 2, Clear = 4, Rename = 8 };
     int number = 0; // from 1
     QString name;   // "Preset 5" when it has none of its own
-    int can = 0;    // what can be done with it: none can go to one that is not set, some can do nothing else
+    int can = 0;    // of Can. Without GoTo it is not set; with nothing else it is a function of the camera
     Livecast::FishEyePresetInfo view{}; // of a fisheye camera
 
     bool IsSet() const { return can & GoTo; }
