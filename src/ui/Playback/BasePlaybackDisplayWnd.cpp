@@ -83,8 +83,8 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
     case PlaybackMenuParam::SingleFrameReverse:
     case PlaybackMenuParam::SingleFrame: return void(m_player->Frame());
     case PlaybackMenuParam::DigitalZoom: return AttachDrawDelegate(IsDrawDelegateAttached(zoom) ? 0 : zoom);
-    case PlaybackMenuParam::AddDefaultTag: return AddTag({});
-    case PlaybackMenuParam::AddCustomTag: return AddCustomTag();
+    case PlaybackMenuParam::AddDefaultTag: return AddTag(false);
+    case PlaybackMenuParam::AddCustomTag: return AddTag(true);
     case PlaybackMenuParam::EditTag: return EditTags();
     case PlaybackMenuParam::TranscodingPlayback:
         m_player->StartConvertPlayback(choice.resolution, choice.bitRate, choice.frameRate, m_player->GetOSDTime());
@@ -140,22 +140,21 @@ CSearchLabelFileController* Window::FindTags() const
     return player ? qobject_cast<CSearchLabelFileController*>(player->GetSearchLabelController()) : nullptr;
 }
 
-void Window::AddTag(const std::string& name)
-{
-    if (auto* tags = FindTags()) tags->AddLabel(m_player->GetOSDTime(), m_player->GetStreamHandle(), name);
-}
-
-void Window::AddCustomTag()
+void Window::AddTag(bool isNamed)
 {
     CSearchLabelFileController* tags = FindTags();
-    if (!tags || !m_player->IsPlaybacking()) return;
+    const time_t time = m_player->GetOSDTime();
+    if (!tags || !m_player->IsPlaybacking() || time == -1) return;
+    if (!isNamed) return void(tags->AddLabel(time, m_player->GetStreamHandle(), {}));
+
     const QPointer<QObject> self = this;
     const bool wasPaused = m_player->IsPause();
-    m_player->Pause(true);
-    const time_t time = m_player->GetOSDTime();
+    const kest7310::ICamera* camera = tags->GetCamera();
+    m_player->Pause(true); // what is named stays in sight
     const QString name = AskForTagName(window(), tr("AddCustomTag"), time, {});
-    if (self && !name.isEmpty()) tags->AddLabel(time, m_player->GetStreamHandle(), name.toStdString());
-    if (self && !wasPaused && m_player->IsPause()) m_player->Pause(false);
+    const auto isSame = [&] { return self && tags->GetCamera() == camera; };
+    if (isSame() && !name.isEmpty()) tags->AddLabel(time, m_player->GetStreamHandle(), name.toStdString());
+    if (isSame() && !wasPaused && m_player->IsPause()) m_player->Pause(false);
 }
 
 void Window::EditTags()

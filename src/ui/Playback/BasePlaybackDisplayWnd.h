@@ -29,8 +29,7 @@ private:
     void PlayForwards();
     void PlayBackwards();
     void SwitchMask();
-    void AddTag(const std::string& name); // without a name the device gives one
-    void AddCustomTag();
+    void AddTag(bool isNamed); // by the user; else by the device
     void EditTags();
     CSearchLabelFileController* FindTags() const; // null: the player has none
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
