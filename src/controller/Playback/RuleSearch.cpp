@@ -61,15 +61,27 @@ void RuleSearch::OnFound()
         }
         m_hits.emplace_back(int(m_hits.size()), std::string(), m_kind, begin, found->GetFileEndTime(), 0);
     }
+    PlayHits();
+}
+
+void RuleSearch::PlayHits()
+{
+    const int around = 2; // seconds that are seen before and after a hit: many are short
+    std::vector<Rewindo::CPlaybackFile> scenes;
+    for (const Rewindo::CPlaybackFile& hit : m_hits)
+        scenes.emplace_back(0, std::string(), m_kind, hit.GetFileBegTime() - around, hit.GetFileEndTime() + around, 0);
+    Rewindo::PlaybackFiles played;
+    for (Rewindo::CPlaybackFile& scene : scenes) played.push_back(&scene);
     const int normal = 0, veryFast = 8; // an hour passes in 14 seconds
-    m_player->SetSmartPlayControl(GetHits());
+    m_player->SetSmartPlayControl(played);
     m_player->SetSmartPlayControlSpeed(normal, veryFast);
-    m_player->SetSmartPlayControlMode(!m_hits.empty());
+    m_player->SetSmartPlayControlMode(!played.empty());
+
     const QPointer<QObject> self = this;
     const time_t seen = m_player->GetOSDTime();
-    auto next = std::find_if(m_hits.begin(), m_hits.end(), [=](auto& hit) { return hit.GetFileEndTime() > seen; });
-    if (next == m_hits.end()) next = m_hits.begin(); // once more from the first one
-    if (!m_hits.empty()) m_player->PlayFrom(next->GetFileBegTime());
+    auto next = std::find_if(scenes.begin(), scenes.end(), [=](auto& scene) { return scene.GetFileEndTime() > seen; });
+    if (next == scenes.end()) next = scenes.begin(); // once more from the first one
+    if (!scenes.empty()) m_player->PlayFrom(next->GetFileBegTime());
     if (self) emit SignalHitsChanged();
 }
 

@@ -24,6 +24,7 @@ signals:
 
 private:
     void OnFound();
+    void PlayHits();
 
     CInstantPlaybackController* const m_player;
     CSearchTargetFileController m_search;

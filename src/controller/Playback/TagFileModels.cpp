@@ -48,8 +48,9 @@ void CBaseTagFileModel::AddRow(uint row, const Rewindo::CPlaybackFile& tag)
     insertRow(int(row), items);
 }
 
-static void ShowButton(QStandardItem& item, const char* picture)
+static void ShowButton(QStandardItem& item, const char* picture, const QString& tip)
 {
+    item.setData(tip, KestGUIToolkit::RightPixmapTipRole);
     item.setData(QPixmap(QString(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.png").arg(picture)),
         KestGUIToolkit::RightPixmapRole);
     item.setData(true, KestGUIToolkit::HandCursorRole);
@@ -73,10 +74,10 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
         break;
     case Size: item->setText(QLocale::c().formattedDataSize(qint64(size), 2)); break;
     case Status: item->setText(tr("Wait")); break;
-    case Edit: ShowButton(*item, "Edit"); break;
-    case Remove: ShowButton(*item, "Delete"); break;
+    case Edit: ShowButton(*item, "Edit", CBaseFileModel::tr("Edit")); break;
+    case Remove: ShowButton(*item, "Delete", CBaseFileModel::tr("Remove")); break;
     case Location:
-        ShowButton(*item, "Switch");
+        ShowButton(*item, "Switch", CBaseFileModel::tr("Location"));
         item->setData(qlonglong(begin), BeginRole);
         break;
     }

@@ -52,7 +52,7 @@ bool Window::StartSegmentsPlayback(
 
 void Window::OnNotStarted()
 {
-    if (m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
+    if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
         Messages()->ShowLastErrorInfo(
             Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::nothingRecorded.module, device::nothingRecorded.code),
             QString::fromStdString(m_player->GetFileRecord().name), {}, this);

@@ -19,6 +19,7 @@ public:
     // Of a microphone it plays these segments, of a camera what was recorded between the first and the last one.
     bool StartSegmentsPlayback(
         kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play);
+    void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; } // with a message, when nothing was recorded
     void StopPlayback() { m_player->StopPlayback(); }
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
 
@@ -43,6 +44,7 @@ private:
     CInstantPlaybackController* const m_player;
     std::vector<Rewindo::CAudioContinuousFile> m_vecContinuousFiles; // that are played in place of found ones
     QSize m_pictureSize;
+    bool m_tellsOfNothing = true;
 };
 
 } // namespace KestPlayWindow

@@ -3,6 +3,7 @@
 #include "PlayWindow/VideoSheet.h"
 #include "ui/Playback/TagTable.h"
 #include "ui_PlaybackEditTag.h"
+#include <QHeaderView>
 #include <QPushButton>
 
 namespace KestPlayWindow {
@@ -13,7 +14,10 @@ CPlaybackEditTag::CPlaybackEditTag(CSearchLabelFileController* tags, QWidget* pa
     setStyleSheet(VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());
     GetConfirmBtn()->hide();
+    GetCancelBtn()->setText(tr("Close")); // each change was made at once
     auto* table = new TagTable(m_ui->m_pViewLog, tags);
+    m_ui->m_pViewLog->header()->setSectionResizeMode(
+        table->GetModel().FindColumn(CBaseFileModel::TagName), QHeaderView::Stretch);
     resize(650, 600);
     OnUpdateTitle();
     connect(table, &TagTable::SignalSetPlaybackTime, this, &CPlaybackEditTag::SignalSetPlaybackTime);

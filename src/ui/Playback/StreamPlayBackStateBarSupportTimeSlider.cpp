@@ -182,7 +182,7 @@ void Bar::UpdateButtons()
     m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
     m_ui->m_pSpeedDownBtn->setEnabled(can(Menu::SlowForward));
     m_ui->m_pSpeedUpBtn->setEnabled(can(Menu::FastForward));
-    m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered);
+    m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered && player->IsControlVisible(Menu::VCASearch));
 
     // What a click will do: the style sheet knows the names.
     const bool isReverse = player && player->IsReversePlaybacking(), runs = player && player->IsNormalPlaying();
