@@ -211,7 +211,8 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
+    const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
+    if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)

@@ -145,7 +145,7 @@ bool CLiveViewController::StartRecord()
     if (IsLocalRecording()) return true;
     {
         KestPlayWindow::RecordJob record{
-            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), 0, m_parent->window()};
+            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()};
         std::lock_guard lock(m_recordMutex);
         m_record = std::move(record);
     }

@@ -56,8 +56,8 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PanePtz>(hover);
     PaneLive& live = Add<PaneLive>(*this, hover, cover);
-    Add<PanePlayback>(hover, cover, live, playbackActions, playbackPlugin);
-    Add<PaneMedia>();
+    PaneMedia& media = Add<PaneMedia>();
+    Add<PanePlayback>(hover, cover, live, media, playbackActions, playbackPlugin);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>();

@@ -81,6 +81,8 @@ void PaneLive::StopCamera(const std::string& cameraID)
 
 void PaneLive::StopByUser()
 {
+    // What covers a picture that plays concerns the past.
+    if (m_cover.IsShown() && m_pane.ui.preview->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     StopPreview();
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();

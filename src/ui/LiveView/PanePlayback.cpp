@@ -8,6 +8,7 @@
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -51,8 +52,8 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::ICamera& camera, int s
         return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
     const QPointer<QFrame> window = m_pane.Frame();
     const bool needsClock = m_pane.traits.needsClock;
-    const auto answer = AskDevice<int64_t>(window, QCoreApplication::translate("WaitShowWid", "Processing"),
-        [login = camera.GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
+    const auto answer = AskDevice<int64_t>(
+        window, {}, [login = camera.GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
         showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
@@ -82,10 +83,17 @@ void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& 
     m_pane.ui.preview->HoldTurn(true);
     const Span span = find();
     if (!window || request != m_request) return;
-    if (!span) return m_pane.ui.preview->HoldTurn(m_pane.showsPast);
+    if (span) Start(camera, *span);
+    else m_pane.ui.preview->HoldTurn(m_camera);
+}
+
+void PanePlayback::Start(kest7310::ICamera* camera, const PlaySpan& span)
+{
     MakeWindow();
     m_camera = camera;
-    m_pane.ui.playback->StartPlayback(camera, span->begin, span->end, span->position);
+    m_span = span;
+    m_key = camera->GetChannelData().streamKey;
+    m_pane.ui.playback->StartPlayback(camera, span.begin, span.end, span.position);
 }
 
 void PanePlayback::MakeWindow()
@@ -97,30 +105,46 @@ void PanePlayback::MakeWindow()
     Window* window = ui.playback = new Window(ui.playbackMenu, pane);
     window->hide();
     window->lower();
-    window->setMouseTracking(true);
     m_hover.UpdateDisplayRect();
-    QObject::connect(window, &Window::SignalPlaybackStarted, pane, [this] { OnStarted(); });
-    QObject::connect(window, &Window::SignalStartPlaybackFailed, pane, [this] { OnOver(); });
-    QObject::connect(window, &Window::SignalAutoStopPlay, pane, [this] { OnOver(); });
-    QObject::connect(window, &Window::SignalScaleTypeChanged, pane, [this] { m_hover.UpdateDisplayRect(); });
-    QObject::connect(window, &Window::SignalPlaySpeedChanged, pane, [this](int level) {
+    const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
+    on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
+    on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
+    on(&Window::SignalAutoStopPlay, [this] {
+        if (m_returns) ReturnToLiveView(true);
+    });
+    on(&Window::signalInputStreamKey, [this] { AskForKey(); });
+    on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
+    on(&Window::SignalPlaySpeedChanged, [this](int level) {
         if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
     });
-    QObject::connect(window, &Window::SignalSoundChanged, pane, [this](bool isOpen) {
+    on(&Window::SignalRecordChanged, [this](bool isRecording) {
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::ManualRecord, isRecording);
+        m_pane.ClipChanged(isRecording);
+    });
+    on(&Window::SignalSoundChanged, [this](bool isOpen) {
         m_isHeard = isOpen;
         if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, isOpen);
         m_pane.PlaybackSoundChanged();
     });
-    QObject::connect(window, &Window::SignalSoundValueChanged, pane, [this] { m_pane.PlaybackSoundChanged(); });
-    QObject::connect(window, &Window::signalAnalyzeResult, pane, [this](const QByteArray& values) {
+    on(&Window::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
+    on(&Window::signalAnalyzeResult, [this](const QByteArray& values) {
         Livecast::StreamInfo info;
-        std::memcpy(&info, values.data(), qMin<size_t>(sizeof info, size_t(values.size())));
+        static_assert(sizeof info == sizeof(std::array<int32_t, 5>));
+        std::memcpy(&info, values.data(), sizeof info);
         if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info, false, 0);
     });
     QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
-        [this](const PlaybackMenuParam& choice) {
-            if (choice.action == PlaybackMenuParam::SwitchToLiveView) ReturnToLiveView(true);
-        });
+        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+}
+
+void PanePlayback::Choose(int entry) // the others are the playback window's
+{
+    switch (entry) {
+    case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
+    case PlaybackMenuParam::PrintSnapshot:
+    case PlaybackMenuParam::SendCaptureFileEmail:
+    case PlaybackMenuParam::CustomCapture: return m_media.TakePast(entry);
+    }
 }
 
 void PanePlayback::OnStarted()
@@ -132,6 +156,7 @@ void PanePlayback::OnStarted()
     if (wasLive) {
         m_isHeard = ui.preview->IsSoundOpen();
         if (m_isHeard) ui.preview->CloseSound();
+        m_cover.Clear();
         Show(true);
     }
     ui.title->SetTitleText(QString::fromStdString(m_camera->GetName()));
@@ -140,11 +165,28 @@ void PanePlayback::OnStarted()
     if (window) m_pane.PlaybackResult(true);
 }
 
-void PanePlayback::OnOver()
+void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
+}
+
+void PanePlayback::AskForKey()
+{
+    if (!m_camera) return; // it was stopped meanwhile
+    kest7310::ICamera* camera = m_camera;
+    const std::string key = camera->GetChannelData().streamKey;
+    if (!key.empty() && key != m_key) return Start(camera, m_span);
+    const QPointer<QFrame> window = m_pane.Frame();
+    ReturnToLiveView(true);
+    if (!window) return;
+    Messages()->ShowEventInformation(
+        QString::fromStdString(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
+    m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
+        m_cover.Clear();
+        Start(camera, span);
+    });
 }
 
 void PanePlayback::Show(bool isPast)
@@ -171,7 +213,8 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QPointer<QFrame> window = m_pane.Frame();
-    kest7310::ICamera* camera = std::exchange(m_camera, nullptr);
+    const kest7310::ICamera* camera = std::exchange(m_camera, nullptr);
+    const bool isHeard = m_isHeard;
     ++m_request;
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
     if (!window) return;
@@ -180,7 +223,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     Show(false);
     ui.title->SetNote({});
     if (!ui.preview->GetPreviewCamera() && camera) m_live.StartPreview(camera->GetID(), 100);
-    if (window && m_isHeard && ui.preview->GetPreviewCamera()) ui.preview->OpenSound();
+    if (window && isHeard && ui.preview->GetPreviewCamera()) ui.preview->OpenSound();
     if (window) m_pane.PlayTypeChanged(false);
 }
 

@@ -9,15 +9,17 @@
 class PaneCover;
 class PaneHover;
 class PaneLive;
+class PaneMedia;
 
 // Plays what was recorded of a camera, in place of the live picture, which runs on unseen. Another look-back takes the
 // place of the one that is searched or played. The window may be gone after whatever is called here.
 class PanePlayback : public PanePart {
 public:
     using Entries = QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>;
-    PanePlayback(PlayPane& pane, PaneHover& hover, PaneCover& cover, PaneLive& live, const Entries& entries,
-        CLiveViewPlaybackPlugin* plugin)
-        : PanePart(pane), m_hover(hover), m_cover(cover), m_live(live), m_entries(entries), m_plugin(plugin)
+    PanePlayback(PlayPane& pane, PaneHover& hover, PaneCover& cover, PaneLive& live, PaneMedia& media,
+        const Entries& entries, CLiveViewPlaybackPlugin* plugin)
+        : PanePart(pane), m_hover(hover), m_cover(cover), m_live(live), m_media(media), m_entries(entries),
+          m_plugin(plugin)
     {
     }
     void ForgetPlugin() { m_plugin = nullptr; }
@@ -28,28 +30,36 @@ public:
     void ReturnToLiveView(bool stopsPlayback);
 
 private:
-    using Span = std::optional<KestPlayWindow::PlaySpan>;
+    using PlaySpan = KestPlayWindow::PlaySpan;
+    using Span = std::optional<PlaySpan>;
 
     bool Act(int entry, int secondsBack, unsigned) override;
     void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void Close() override;
 
-    bool IsAllowed(const kest7310::ICamera& camera);
     void Play(kest7310::ICamera* camera, const std::function<Span()>& find); // which may wait
+    bool IsAllowed(const kest7310::ICamera& camera);
     Span FindSpan(const kest7310::ICamera& camera, int secondsBack);
+    void Start(kest7310::ICamera* camera, const PlaySpan& span);
     void MakeWindow();
+    void Choose(int entry);
     void OnStarted();
-    void OnOver();
+    void OnFailed();
+    void AskForKey();
     void Show(bool isPast);
 
     PaneHover& m_hover;
     PaneCover& m_cover;
     PaneLive& m_live;
+    PaneMedia& m_media;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
-    kest7310::ICamera* m_camera = nullptr; // whose past is searched or shown
-    int m_request = 0;                     // the newest one
+    int m_request = 0; // the newest one
+    kest7310::ICamera* m_camera =
+        nullptr; // whose past is searched or shown; this and the next two are of the last start
+    PlaySpan m_span{};
+    std::string m_key;
+    bool m_isHeard = false; // the past, when it is shown
     bool m_returns = true;
-    bool m_isHeard = false; // while the past is shown
 };

@@ -64,7 +64,11 @@ void CStreamPlayWindowWithTask::StartInstantPlaybackAt(
 }
 
 void CStreamPlayWindowWithTask::ReturnToLiveView(bool stopPlayback) { m_playback->ReturnToLiveView(stopPlayback); }
-bool CStreamPlayWindowWithTask::IsInstantPlaybacking() const { return showsPast; }
+void CStreamPlayWindowWithTask::SetReturnToLiveViewOnFailure(bool returns)
+{
+    m_playback->SetReturnToLiveViewOnFailure(returns);
+}
+
 void CStreamPlayWindowWithTask::ClearHostPlugins()
 {
     ui.preview->ForgetPlugin();

@@ -44,8 +44,9 @@ public:
     void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack);
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
     void ReturnToLiveView(bool stopPlayback);
-    bool IsInstantPlaybacking() const; // the past is shown
-    void ClearHostPlugins();           // no camera is found and nothing is told any more
+    void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
+    bool IsInstantPlaybacking() const { return showsPast; }
+    void ClearHostPlugins(); // no camera is found and nothing is told any more
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
@@ -71,6 +72,7 @@ signals:
     void signalBtnToPlay();
     void signalPlaybackResult(bool bSucceed);
     void signalPlayResult(bool bSucceed);
+    void signalPlaybackRecordStateChange(bool bRecord);
 
 public slots:
     void onPlinqContinuePlay();
@@ -82,6 +84,8 @@ public slots:
     void OnLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
+
+    void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
 
 protected:
     // no other event handler: the parts see every event first

@@ -6,7 +6,7 @@ namespace KestPlayWindow {
 
 class CPlaybackMenuManager;
 
-// Shows recorded pictures, and does what is chosen in their menu.
+// Shows recorded pictures, and does what is chosen in their menu, unless it concerns the play window around it.
 class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
     Q_OBJECT
 
@@ -24,6 +24,8 @@ public slots:
 private:
     void PlayForwards();
     void PlayBackwards();
+    void SwitchMask();
+    void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
     CPlaybackMenuManager* const m_menu;
     CBaseCameraPlaybackController* m_player = nullptr;

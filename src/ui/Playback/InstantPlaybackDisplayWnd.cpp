@@ -18,6 +18,7 @@ Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
     connect(m_player, &Player::SignalSearchCameraFileFailed, this, &Window::SignalStartPlaybackFailed);
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::SignalPlaybackStopped);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::SignalPlaybackStarted);
+    connect(m_player, &Player::SignalRecordChanged, this, &Window::SignalRecordChanged);
     connect(m_player, &Player::SignalPictureSizeChanged, this, &Window::OnPictureSize);
     connect(m_player, &Player::signalInputStreamKey, this, &Window::signalInputStreamKey);
     connect(m_player, &Player::SignalPlaybackEvent, this, &Window::OnPlaybackEvent);

@@ -27,6 +27,7 @@ signals:
     void SignalSoundChanged(bool bOpen);
     void SignalSoundValueChanged(uint uValue);
     void SignalSoundEnable(bool bEnable);
+    void SignalRecordChanged(bool bRecord);                                      // a clip has begun, or ended
     void SignalScaleTypeChanged();                                               // the picture has another size
     void signalInputStreamKey(const std::string& strCameraGuid, bool bRejected); // false: one was entered
 
