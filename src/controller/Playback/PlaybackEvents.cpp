@@ -37,6 +37,7 @@ bool Controller::Enter(PlayPhase::Phase phase)
     m_controls.Enter(phase, facts);
     m_phase = phase;
     if (isOver) m_progress.stop();
+    if (isOver && m_window) m_window->setUpdatesEnabled(true);
 
     const QPointer<QObject> self = this;
     if (IsSupportAudio() != hadSound) {
@@ -107,6 +108,7 @@ void Controller::Handle(const Event& event)
 void Controller::OnStarted()
 {
     m_isLossTold = false;
+    if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
     m_progress.start();
     if (const auto volume = std::exchange(m_soundToOpen, {}); volume && OpenSound()) SetVolume(*volume);
     if (EnterCurrent()) Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye);

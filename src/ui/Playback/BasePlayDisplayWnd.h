@@ -12,12 +12,7 @@ class CBasePlayDisplayWnd : public QFrame {
     Q_OBJECT
 
 public:
-    explicit CBasePlayDisplayWnd(QWidget* parent) : QFrame(parent)
-    {
-        setAttribute(Qt::WA_NativeWindow);
-        setAttribute(Qt::WA_OpaquePaintEvent);
-        setUpdatesEnabled(false); // WA_PaintOnScreen would leave traces of whatever moves above it
-    }
+    explicit CBasePlayDisplayWnd(QWidget* parent) : QFrame(parent) { setAttribute(Qt::WA_PaintOnScreen); }
     virtual void SetPlaybackController(CAbstractPlaybackController* controller) { m_controller = controller; }
     CAbstractPlaybackController* GetPlaybackController() const { return m_controller; } // null when it has gone
 
@@ -30,6 +25,8 @@ public slots:
     void OnCloseAllDraw() { AttachDrawDelegate(0); }
 
 private:
+    QPaintEngine* paintEngine() const override { return nullptr; }
+    void paintEvent(QPaintEvent*) override {}
     void hideEvent(QHideEvent*) override { parentWidget()->update(geometry()); } // Qt doesn't think of it
     void mouseMoveEvent(QMouseEvent* event) override;
 
