@@ -56,7 +56,8 @@ struct Pane {
     QString states() const
     {
         QStringList names;
-        for (const QLabel* state : window->findChild<QWidget*>("Windows_m_pStateBar")->findChildren<QLabel*>())
+        const auto* strip = window->findChild<QWidget*>("Windows_m_pStateBar");
+        for (const QLabel* state : strip ? strip->findChildren<QLabel*>() : QList<QLabel*>())
             if (!state->isHidden()) names += state->objectName().remove("m_pLab").remove("State");
         return names.join(" ");
     }
