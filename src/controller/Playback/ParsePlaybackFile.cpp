@@ -94,8 +94,9 @@ QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo
     for (const Rewindo::CPlaybackFile* file : files) {
         const QString name =
             file->GetFileType() == tag ? QString::fromStdString(file->GetFileName()) : GetFileTypeName(*file);
-        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime()),
-            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime()), QBrush(QColor(blue)), 0, name};
+        // In UTC: with thousands of hits, local times would keep the GUI thread busy.
+        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC),
+            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC), QBrush(QColor(blue)), 0, name};
         GetTimeBarFileStyle(*file, segment);
         segments += segment;
     }
