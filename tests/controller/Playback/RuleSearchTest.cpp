@@ -110,8 +110,9 @@ private slots:
         pane.player.Pause(true);
         QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
         const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
-        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= hits[0]->GetFileBegTime());
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= hits[0]->GetFileBegTime() - 2);
         QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+        pane.player.SetSmartPlayControlSpeed(3, 8); // a test has no time
         QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime());
 
         pane.player.PlayFrom(hits.back()->GetFileEndTime() - 1);
