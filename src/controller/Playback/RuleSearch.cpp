@@ -70,12 +70,10 @@ void RuleSearch::PlayHits()
     std::vector<Rewindo::CPlaybackFile> scenes;
     for (const Rewindo::CPlaybackFile& hit : m_hits)
         scenes.emplace_back(0, std::string(), m_kind, hit.GetFileBegTime() - around, hit.GetFileEndTime() + around, 0);
-    Rewindo::PlaybackFiles played;
-    for (Rewindo::CPlaybackFile& scene : scenes) played.push_back(&scene);
     const int normal = 0, veryFast = 8; // an hour passes in 14 seconds
-    m_player->SetSmartPlayControl(played);
+    m_player->SetSmartPlayControl(PointTo(scenes));
     m_player->SetSmartPlayControlSpeed(normal, veryFast);
-    m_player->SetSmartPlayControlMode(!played.empty());
+    m_player->SetSmartPlayControlMode(!scenes.empty());
 
     const QPointer<QObject> self = this;
     const time_t seen = m_player->GetOSDTime();
@@ -92,13 +90,6 @@ void RuleSearch::Clear()
     if (m_hits.empty()) return;
     m_hits.clear();
     emit SignalHitsChanged();
-}
-
-Rewindo::PlaybackFiles RuleSearch::GetHits() const
-{
-    Rewindo::PlaybackFiles hits;
-    for (Rewindo::CPlaybackFile& hit : m_hits) hits.push_back(&hit);
-    return hits;
 }
 
 } // namespace KestPlayWindow

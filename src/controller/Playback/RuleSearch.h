@@ -1,4 +1,5 @@
 #pragma once
+#include "controller/Playback/FilePointers.h"
 #include "controller/Playback/SearchTargetFileController.h"
 #include <QPolygonF>
 
@@ -15,8 +16,8 @@ public:
     explicit RuleSearch(CInstantPlaybackController* player);
     // Two points: a line that somebody crosses; more: an area that somebody is in. Fractions of the picture.
     void Search(const QPolygonF& rule, Kind kind);
-    void Clear();                           // the player plays on as usual
-    Rewindo::PlaybackFiles GetHits() const; // the oldest first; valid until they change
+    void Clear();                                                // the player plays on as usual
+    Rewindo::PlaybackFiles GetHits() { return PointTo(m_hits); } // the oldest first; valid until they change
     const CSearchTargetFileController& GetSearch() const { return m_search; }
 
 signals:
@@ -29,7 +30,7 @@ private:
     CInstantPlaybackController* const m_player;
     CSearchTargetFileController m_search;
     Kind m_kind = Smart;
-    mutable std::vector<Rewindo::CPlaybackFile> m_hits;
+    std::vector<Rewindo::CPlaybackFile> m_hits;
 };
 
 } // namespace KestPlayWindow

@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/FilePointers.h"
 
 namespace KestPlayWindow {
 
@@ -36,10 +37,8 @@ bool CSearchLabelFileController::SearchLabelFiles(
 bool CSearchLabelFileController::SearchAgain()
 {
     m_isOutdated = false;
-    Rewindo::PlaybackFiles files;
-    for (Rewindo::CPlaybackFile& file : m_files) files.push_back(&file);
     return CAbstractSearchFileController::Search(m_camera ? m_camera->GetName() : std::string(),
-        [&] { return m_search->SearchLabelFiles(m_camera, files, m_text); });
+        [&] { return m_search->SearchLabelFiles(m_camera, PointTo(m_files), m_text); });
 }
 
 bool CSearchLabelFileController::GetFiles(Rewindo::PlaybackFiles& files) const
@@ -77,8 +76,8 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
     else Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), name, reason, window);
     if (!self) return Failed;
     m_isOrdering = false;
-    const bool isOutdated = m_isOutdated && m_camera;
-    if (isOutdated) SearchAgain();
+    const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile
+    if (m_isOutdated) SearchAgain();
     return !answer.content ? Failed : isOutdated ? Outdated : Changed;
 }
 

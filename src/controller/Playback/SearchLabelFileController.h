@@ -36,7 +36,7 @@ signals:
 
 private:
     using Search = Rewindo::CSearchLabelFile;
-    enum Change { Failed, Changed, Outdated }; // the last: it was changed, and the list is read anew
+    enum Change { Failed, Changed, Outdated }; // the last: it was changed, but the list is another one now
     Change Order(const std::function<bool(Search&)>& order, const char* done, const char* failure);
     bool SearchAgain();
 

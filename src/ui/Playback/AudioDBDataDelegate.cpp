@@ -6,6 +6,8 @@ namespace KestPlayWindow {
 
 static const int barDistance = 3; // pixels
 
+static size_t CountBars(const QWidget& picture) { return size_t(picture.width() / 8 * 7 / barDistance); }
+
 CAudioDBDataDelegate::CAudioDBDataDelegate(QObject* parent) : CAbstractDrawDelegate(parent)
 {
     m_timer.setInterval(50);
@@ -15,6 +17,10 @@ CAudioDBDataDelegate::CAudioDBDataDelegate(QObject* parent) : CAbstractDrawDeleg
 bool CAudioDBDataDelegate::Attach(QWidget* picture)
 {
     if (!CAbstractDrawDelegate::Attach(picture)) return false;
+    {
+        std::lock_guard lock(m_mutex);
+        m_capacity = CountBars(*picture);
+    }
     m_timer.start();
     return true;
 }
@@ -49,13 +55,13 @@ static Mediora::Sharp Bar(int x, int top, int bottom, const QColor& colour)
 void CAudioDBDataDelegate::OnDrawTimeOut()
 {
     if (!m_picture) return;
-    const int width = m_picture->width(), height = m_picture->height(), middle = height / 2;
+    const int height = m_picture->height(), middle = height / 2;
     const QPalette colours = QGuiApplication::palette();
     Shapes bars;
     int x = 0;
     {
         std::lock_guard lock(m_mutex);
-        m_capacity = size_t(width / 8 * 7 / barDistance);
+        m_capacity = CountBars(*m_picture);
         for (const float level : m_levels) {
             bars += Bar(x, int(middle - level), int(middle + level), colours.color(QPalette::Link));
             x += barDistance;

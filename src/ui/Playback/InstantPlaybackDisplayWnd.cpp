@@ -45,9 +45,7 @@ bool Window::StartSegmentsPlayback(
     for (const CParsePlaybackFile::Segment& segment : segments)
         files.emplace_back(int(files.size()), std::string(), 1, seconds(segment.begin), seconds(segment.end), 0);
     m_vecContinuousFiles.swap(files); // the player has the former ones until it starts
-    Rewindo::PlaybackFiles played;
-    for (Rewindo::CAudioContinuousFile& file : m_vecContinuousFiles) played.push_back(&file);
-    return m_player->StartPlaybackWithFiles(this, element, played, play);
+    return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
 }
 
 void Window::OnNotStarted()

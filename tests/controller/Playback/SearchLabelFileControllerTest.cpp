@@ -104,6 +104,17 @@ private slots:
         QCOMPARE(tags.list(), expected);
     }
 
+    void thePlaybackEndsMeanwhile()
+    {
+        Tags tags;
+        QTRY_COMPARE(tags.model.rowCount(), 2);
+        m_site->AddFault({"ModifyLabelFile", "door", 200, {}, 1});
+        QTimer::singleShot(50, &tags, [&] { tags.found.ClearSearch(); });
+        QVERIFY(tags.model.ModifyTag(1, "Fitter"));
+        QCOMPARE(m_site->Get<site::Tags>("door").tags.back().name, std::string("Fitter"));
+        QCOMPARE(tags.list(), QString());
+    }
+
     void aTagIsAddedWhileItStillSearches()
     {
         m_site->AddFault({"SearchLabelFiles", "door", 100, {}, 1});

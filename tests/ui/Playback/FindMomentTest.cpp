@@ -281,7 +281,6 @@ QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
         Shapes bars;
         connect(&sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, [&](const Shapes& next) { bars = next; });
         sound.Attach(&picture);
-        QTest::qWait(60); // it knows its width
         for (int i = 0; i < 234; ++i) sound.OnDBData(float(i ? 10 : 50));
         QTRY_COMPARE(bars.size(), 234); // with the mark behind the newest one
         QCOMPARE(bars[0].points[0].second, 290);
