@@ -10,13 +10,13 @@ namespace KestPlayWindow {
 
 DownloadInterface::DownloadInterface() = default;
 
-bool DownloadInterface::addDownloadTask(const kest7310::ICamera*, int64_t, int64_t, const std::string&,
-    const std::string&, CSearchCameraFileController*, bool, const std::string&)
+bool DownloadInterface::addDownloadTask(kest7310::ICamera*, int64_t, int64_t, const std::string&, const std::string&,
+    CSearchCameraFileController*, bool, const std::string&)
 {
     return false; // no kind of download can be queued yet
 }
 
-bool DownloadInterface::addDownloadWithAudioTask(const kest7310::ICamera*, kest7310::IAudioInput*, int64_t, int64_t,
+bool DownloadInterface::addDownloadWithAudioTask(kest7310::ICamera*, kest7310::IAudioInput*, int64_t, int64_t,
     const std::string&, const std::string&, CSearchCameraFileController*, bool, bool)
 {
     return false;

@@ -18,9 +18,9 @@ public:
     // which the user was told. The component is handed on to the download centre. Without a file name they make one.
     // What a search has found is copied; it may be null, or not cover the span: then they search, and events go on
     // meanwhile, so the caller may be gone afterwards.
-    bool addDownloadTask(const kest7310::ICamera* camera, int64_t begin, int64_t end, const std::string& component,
+    bool addDownloadTask(kest7310::ICamera* camera, int64_t begin, int64_t end, const std::string& component,
         const std::string& fileName, CSearchCameraFileController* search, bool option, const std::string& extra);
-    bool addDownloadWithAudioTask(const kest7310::ICamera* camera, kest7310::IAudioInput* microphone, int64_t begin,
+    bool addDownloadWithAudioTask(kest7310::ICamera* camera, kest7310::IAudioInput* microphone, int64_t begin,
         int64_t end, const std::string& component, const std::string& fileName, CSearchCameraFileController* search,
         bool option1, bool option2);
     bool addDownloadAudioTask(kest7310::IAudioInput* microphone, int64_t begin, int64_t end,
