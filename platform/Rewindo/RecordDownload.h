@@ -48,6 +48,8 @@ private:
     };
     void Begin(const Job& job);
     void Run(int delayMs);
+    size_t Count() const; // of all pictures
+    void Fetch();
     void FetchPicture();
     void Write(const std::function<void()>& write); // a broken file cannot be continued
     void ReportProgress();
