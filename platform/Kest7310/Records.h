@@ -99,7 +99,9 @@ enum LogType : int32_t {
     VoiceTalkStart = 400,
     VoiceTalkStop = 401,
     PlaybackStart = 802,
-    PlaybackStop = 803
+    PlaybackStop = 803,
+    DownloadStart = 804,
+    DownloadFile = 805
 };
 }
 

@@ -8,10 +8,8 @@
 
 using namespace KestGUIToolkit;
 
-int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+static int Ask(CBaseDialogWithBottom& dialog, const QString& title, const QString& text, const QPixmap& picture)
 {
-    CBaseDialogWithBottom dialog(parent);
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     dialog.SetTitle(title);
     auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
@@ -23,6 +21,22 @@ int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     row->addWidget(icon);
     row->addWidget(new QLabel(text, &dialog), 1);
     return dialog.exec() == QDialog::Accepted;
+}
+
+int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
+    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+{
+    CBaseDialogWithBottom dialog(parent);
+    return Ask(dialog, title, text, picture);
+}
+
+int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
+    const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
+{
+    CBaseDialogWithBottom dialog(parent);
+    dialog.GetConfirmBtn()->setText(button);
+    dialog.GetCancelBtn()->hide();
+    return Ask(dialog, title, text, picture);
 }
 
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
