@@ -1,6 +1,7 @@
 #include "RecordingsPage.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "SizeText.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "controller/Playback/ParsePlaybackFile.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -14,8 +15,6 @@
 using namespace KestPlayWindow;
 using Player = CInstantPlaybackController;
 
-static const int beginRole = Qt::UserRole, endRole = Qt::UserRole + 1; // of a recording, in the first column
-
 static kest7310::ICamera* FindCamera(const QModelIndex& row) // null: it is a group
 {
     const std::string cameraID = row.data(KestGUIToolkit::CameraIDRole).toString().toStdString();
@@ -27,8 +26,8 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
     const QPalette colours = QGuiApplication::palette();
     const auto clock = [](int64_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm"); };
     auto* times = new QStandardItem(clock(begin) + " – " + clock(end));
-    times->setData(qlonglong(begin), beginRole);
-    times->setData(qlonglong(end), endRole);
+    times->setData(qlonglong(begin), BeginRole);
+    times->setData(qlonglong(end), EndRole);
     times->setForeground(colours.text());
     CParsePlaybackFile::Segment line;
     CParsePlaybackFile::GetTimeBarFileStyle(file, line);
@@ -42,8 +41,7 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
     auto* kind = new QStandardItem(CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
 
-    const int digits = size < 1'000'000'000 ? 0 : 1;
-    auto* bytes = new QStandardItem(QLocale::c().formattedDataSize(size, digits, QLocale::DataSizeSIFormat));
+    auto* bytes = new QStandardItem(SizeText(size));
     bytes->setForeground(colours.placeholderText());
     bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return {times, kind, bytes};
@@ -52,7 +50,6 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
 RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recordings(0, 3)
 {
     ui.tabFound->removeTab(ui.tabFound->indexOf(ui.pageTags));
-    ui.btnDownload->hide();
     ui.viewFiles->setModel(&m_recordings);
     ui.viewFiles->setHeaderHidden(true);
     ui.viewFiles->header()->setSectionResizeMode(1, QHeaderView::Stretch);
@@ -70,6 +67,9 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
     connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
+    connect(
+        ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
+    connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 
 RecordingsPage::~RecordingsPage() { delete m_player; } // while its window still lives
@@ -123,6 +123,7 @@ void RecordingsPage::CreatePlayer()
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);
+    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
     connect(m_player, &Player::signalInputStreamKey, this, &RecordingsPage::AskForKey);
 }
 
@@ -159,6 +160,7 @@ void RecordingsPage::ShowNothing(QString reason)
 {
     m_recordings.setRowCount(0);
     m_ui.tabFound->setTabText(0, tr("Recordings"));
+    Choose({}, {});
     m_ui.viewFiles->hide();
     m_ui.labelFiles->setText(reason.replace(". ", ".\n")); // a line for each sentence
     m_ui.labelFiles->show();
@@ -177,11 +179,13 @@ void RecordingsPage::ShowFound()
     m_ui.tabFound->setTabText(0, tr("Recordings") + QString(" %1").arg(count));
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
+    OfferDownload();
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
 {
-    const auto begin = time_t(row.siblingAtColumn(0).data(beginRole).toLongLong());
+    if (m_chosen.size() > 1) return; // they are gathered for a download
+    const auto begin = time_t(row.siblingAtColumn(0).data(BeginRole).toLongLong());
     if (!m_player->IsSequencePlaybacking()) return void(m_player->StartSequencePlayback(begin, true));
     m_player->SetPlaybackTime(begin);
     if (m_player->IsFrame()) m_player->Normal();
@@ -193,7 +197,7 @@ void RecordingsPage::MarkPlaying(time_t time)
     const QPalette colours = QGuiApplication::palette();
     for (int row = 0; row < m_recordings.rowCount(); ++row) {
         QStandardItem* times = m_recordings.item(row);
-        const bool isPlaying = times->data(beginRole).toLongLong() <= time && time < times->data(endRole).toLongLong();
+        const bool isPlaying = times->data(BeginRole).toLongLong() <= time && time < times->data(EndRole).toLongLong();
         times->setForeground(isPlaying ? colours.link() : colours.text());
     }
 }

@@ -1,4 +1,5 @@
 #include "VideoWindow.h"
+#include "DownloadsPage.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/ItemDataRole.h"
@@ -44,8 +45,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
-        unused->hide();
+    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->pane2, m_ui->pane3, m_ui->pane4}) unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
     new ToolBarSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
@@ -53,10 +53,13 @@ VideoWindow::VideoWindow()
     ShowTree();
     CreatePlayWindow();
     m_recordings = std::make_unique<RecordingsPage>(*m_ui);
-    for (const auto& [button, page] :
-        {std::pair(m_ui->btnLive, m_ui->pageLive), std::pair(m_ui->btnRecordings, m_ui->pageRecordings)})
-        connect(
-            button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
+    new DownloadsPage(*m_ui, this);
+    for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
+             std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
+        connect(button, &QPushButton::clicked, m_ui->pages, [this, page = page] {
+            m_ui->frameTree->setVisible(page != m_ui->pageDownloads);
+            m_ui->pages->setCurrentWidget(page);
+        });
     CreatePtzPanel();
     connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
     FollowSettings();

@@ -153,7 +153,8 @@ void RecordDownload::ReportProgress()
     const size_t done = m_next / pictureRate, all = m_job.seconds.size();
     const int64_t size = FileSize((m_pictures ? m_pictures : m_file)->Hidden());
     const int64_t bytes = size - std::exchange(m_written, size);
-    m_size = size * int64_t(all) / int64_t(done);
+    const int64_t enough = 1'000'000; // to judge by: pictures are written in blocks
+    if (size >= enough) m_size = size * int64_t(all) / int64_t(done);
     m_percent = uint32_t(done * 99 / all); // 100: the file is complete
     if (const uint32_t speed = m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / speed));
 

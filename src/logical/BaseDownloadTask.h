@@ -17,12 +17,13 @@ public:
     virtual void stop() = 0;                             // it has ended then; the next start goes on from there
     virtual protocol::ProgressD getProgress() const = 0; // 100 %: it is complete
     bool isStopped() const { return m_bStopped; }        // ended in any other way, or about to
+    void StopSoon() { m_bStopped = true; }               // its worker stops it
 
     // To the download centre. Other types than "add" are always taken.
     bool Report(const char* updateType) const { return Report(getProgress(), updateType); }
     static bool Report(protocol::ProgressD progress, const char* updateType);
 
-signals:                                                                                // from any thread
+signals:
     void signalShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false); // bShow: it is a path
     void SignalNeedClosePlayback(const QString& strName); // the device serves no further channel
     void SignalDiskFull();

@@ -165,7 +165,8 @@ void DownloadInterface::StopAllTasks()
     const auto tasks = GetTasks();
     for (const DownloadTaskPtr& task : tasks)
         if (m_pool.RemoveTask(task)) task->Report("manualStop"); // before others end, and make room for them
-    for (const DownloadTaskPtr& task : tasks) task->stop();
+    for (const DownloadTaskPtr& task : tasks) task->StopSoon();
+    for (const DownloadTaskPtr& task : tasks) task->stop(); // all of them end at the same time
 }
 
 void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequestData& stru)
