@@ -110,12 +110,20 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
-        CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
-        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage,
-        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
-        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
-    m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
+        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::SwitchToInstantPlayback,
+        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio,
+        CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
+        CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
+        CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
+        CLiveViewMenuMgr::AlarmOutputControl};
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
+        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
+        Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
+        Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Sound,
+        Past::SwitchToLiveView, Past::PrivacyMask};
+    m_playWindow =
+        new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
     m_playWindow->takesGroups = true;
@@ -137,7 +145,6 @@ void VideoWindow::CreatePtzPanel()
     m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
     m_ptzPanel->SetPanelOpen(true);
     m_ui->layoutPtz->addWidget(m_ptzPanel);
-    m_ui->layoutPtz->addStretch();
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
@@ -206,7 +213,8 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
+    const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
+    if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)

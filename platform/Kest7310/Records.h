@@ -101,7 +101,10 @@ enum LogType : int32_t {
     PlaybackStart = 802,
     PlaybackStop = 803,
     DownloadStart = 804,
-    DownloadFile = 805
+    DownloadFile = 805,
+    PlaybackCapture = 806,
+    ClipStart = 807,
+    ClipStop = 808
 };
 }
 

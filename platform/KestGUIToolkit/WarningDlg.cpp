@@ -39,6 +39,11 @@ int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
     return Ask(dialog, title, text, picture);
 }
 
+void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
+{
+    QMessageBox(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent).exec();
+}
+
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
