@@ -2,10 +2,13 @@
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
 #include "Site/Recordings.h"
+#include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "client/DownloadRow.h"
 #include "client/VideoWindow.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QDialog>
@@ -129,6 +132,25 @@ private slots:
         QVERIFY(!list->selectionModel()->hasSelection());
         window.click("btnDownload");
         QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13.00 – 13.2"));
+    }
+
+    void everythingSinceALookBack()
+    {
+        const int seconds = 8;
+        m_site->Change<site::Recordings>(
+            "yard", [](site::Recordings& recordings) { recordings.list.reset(); }); // always
+        Window window;
+        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        QTest::qWait(2000);
+        pane->ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        QTRY_COMPARE(window.pageButton(), QString("Downloads 1"));
+        QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
+        const site::SavedFile file = site::GetSavedFiles().back();
+        QVERIFY(qAbs(file.end - now) <= 2);
+        QVERIFY(file.end - file.begin >= seconds + 1); // also what has been recorded since
     }
 
     void rowsShowAndSteer()

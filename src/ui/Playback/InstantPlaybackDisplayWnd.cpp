@@ -1,6 +1,7 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "Device/Errors.h"
 #include "PlayWindow/ShowInfo.h"
+#include "logical/DownloadInterface.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 
 namespace KestPlayWindow {
@@ -27,6 +28,12 @@ Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
 bool Window::StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play)
 {
     return m_player->StartPlayback(this, camera, begin, end, play); // a refusal is told by the search's signal
+}
+
+void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)
+{
+    Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadTask(
+        camera, begin, end, component, {}, m_player->GetSearch(), true, {});
 }
 
 void Window::OnNotStarted()

@@ -16,6 +16,8 @@ public:
     // that still searches.
     bool StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play);
     void StopPlayback() { m_player->StopPlayback(); }
+    // Queues what was recorded in the span. This window may be gone afterwards.
+    void DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component);
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
 
 signals:
