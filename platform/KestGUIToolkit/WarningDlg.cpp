@@ -4,12 +4,17 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMessageBox>
+#include <QPointer>
 #include <QPushButton>
 
 using namespace KestGUIToolkit;
 
-static int Ask(CBaseDialogWithBottom& dialog, const QString& title, const QString& text, const QPixmap& picture)
+// Button: the only one; null: yes or no.
+static bool Ask(
+    const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
 {
+    auto& dialog = *new CBaseDialogWithBottom(parent);
+    const QPointer<QDialog> rest(&dialog); // the parent may take it along
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     dialog.SetTitle(title);
     auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
@@ -20,23 +25,25 @@ static int Ask(CBaseDialogWithBottom& dialog, const QString& title, const QStrin
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
     row->addWidget(new QLabel(text, &dialog), 1);
-    return dialog.exec() == QDialog::Accepted;
+    if (!button.isNull()) {
+        dialog.GetConfirmBtn()->setText(button);
+        dialog.GetCancelBtn()->hide();
+    }
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    delete rest;
+    return isConfirmed;
 }
 
 int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    CBaseDialogWithBottom dialog(parent);
-    return Ask(dialog, title, text, picture);
+    return Ask(title, text, {}, parent, picture);
 }
 
 int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
     const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
 {
-    CBaseDialogWithBottom dialog(parent);
-    dialog.GetConfirmBtn()->setText(button);
-    dialog.GetCancelBtn()->hide();
-    return Ask(dialog, title, text, picture);
+    return Ask(title, text, button, parent, picture);
 }
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
