@@ -228,6 +228,7 @@ private slots:
     {
         m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.streams = 1; });
         const site::OpenStream playing("recorder");
+        m_site->AddFault({"StartDownload", {}, 1000, {}, -1}); // all of them fail at the same time
         for (const char* name : {"a", "b", "c"}) QVERIFY(add("door", 2, name));
         int dialogs = 0;
         QTimer user;
