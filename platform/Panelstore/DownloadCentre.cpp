@@ -74,6 +74,7 @@ void CDownloadCentre::Operate(const QModelIndex& index, const std::string& opera
         --s_count;
         endRemoveRows();
     } else {
+        if (operation == "pause" && (row.state == Waiting || row.state == Running)) ++row.stops;
         row.state = operation == "pause" ? Paused : Waiting;
         row.turn = --m_firstTurn; // a continued one is next
         ShowChanged(row);
@@ -88,7 +89,7 @@ void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& mess
     for (const protocol::ProgressD& progress : message.progressDList) {
         if (progress.updateType == "add") {
             beginInsertRows({}, rowCount(), rowCount());
-            m_rows.push_back({progress, Waiting, ++m_lastTurn, {}});
+            m_rows.push_back({progress, Waiting, ++m_lastTurn, 0, {}});
             endInsertRows();
             continue;
         }
@@ -108,12 +109,17 @@ void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool i
         if (!isActive) return;
         if (isOwnReport) row.state = Running;
     }
-    if (progress.updateType == "manualStop") row.state = Paused;
+    const bool isOrdered = row.stops > 0; // the user may have continued it since
+    if (progress.updateType == "manualStop") row.stops -= isOrdered;
+    if (progress.updateType == "manualStop" && !isOrdered) row.state = Paused;
     if (progress.updateType == "autoStop") {
         row.state = Done;
         row.end = QDateTime::currentDateTime();
     }
-    if (progress.updateType == "exceptionStop") row.state = Failed;
+    if (progress.updateType == "exceptionStop") {
+        row.state = Failed;
+        row.stops = 0;
+    }
     row.progress = progress;
     ShowChanged(row);
 }

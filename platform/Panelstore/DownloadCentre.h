@@ -40,6 +40,7 @@ private:
         protocol::ProgressD progress;
         State state = Waiting;
         int turn = 0;  // of those that wait, the lowest is next
+        int stops = 0; // that the user has ordered and that will still be told
         QDateTime end; // as it was told
     };
     CDownloadCentre();

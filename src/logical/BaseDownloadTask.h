@@ -14,10 +14,10 @@ class CBaseDownloadTask : public QObject, protected kest7310::IElementObserver {
 
 public:
     virtual bool start() = 0;                            // false: refused, and stopped
-    virtual void stop() = 0;                             // it has ended then; the next start goes on from there
+    virtual void stop() = 0;                             // waits for its end; the next start goes on from there
     virtual protocol::ProgressD getProgress() const = 0; // 100 %: it is complete
     bool isStopped() const { return m_bStopped; }        // ended in any other way, or about to
-    void StopSoon() { m_bStopped = true; }               // its worker stops it
+    void StopSoon() { m_bStopped = true; }               // for everybody but its worker, which stops it then
 
     // To the download centre. Other types than "add" are always taken.
     bool Report(const char* updateType) const { return Report(getProgress(), updateType); }

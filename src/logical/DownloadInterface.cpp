@@ -9,6 +9,7 @@
 #include "logical/DownloadTask.h"
 #include <QCoreApplication>
 #include <QEventLoop>
+#include <QSemaphore>
 #include <QTimer>
 #include <ctime>
 
@@ -59,7 +60,16 @@ DownloadInterface::DownloadInterface()
     qRegisterMetaType<protocol::ProgressD>("protocol::ProgressD");
     const int workers = 16;
     m_pool.Start(workers);
-    connect(qApp, &QCoreApplication::aboutToQuit, this, &DownloadInterface::Close);
+    connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
+        const auto ended = std::make_shared<QSemaphore>();
+        InBackground([=] {
+            Close();
+            ended->release();
+        });
+        if (!ended->tryAcquire(1, 3000)) return; // a drive hangs
+        std::lock_guard lock(m_mutexTask);
+        m_mapTask.clear(); // and with them what isn't complete
+    });
 }
 
 DownloadInterface::~DownloadInterface() { Close(); }
@@ -69,9 +79,6 @@ void DownloadInterface::Close()
     StopAllTasks();
     m_timer.ExpireAsync();
     m_pool.Stop();
-    std::unique_lock lock(m_mutexTask);
-    const auto tasks = std::exchange(m_mapTask, {});
-    lock.unlock();
 }
 
 bool DownloadInterface::addDownloadTask(kest7310::ICamera* camera, int64_t begin, int64_t end,
@@ -156,8 +163,8 @@ void DownloadInterface::onCheckTimeOut()
 void DownloadInterface::StopTask(const DownloadTaskPtr& task)
 {
     const bool hasWaited = m_pool.RemoveTask(task);
-    task->stop();
-    if (hasWaited) task->Report("manualStop"); // others have told so
+    task->StopSoon();
+    if (hasWaited) task->Report("manualStop"); // others tell it when they have ended
 }
 
 void DownloadInterface::StopAllTasks()
@@ -166,7 +173,6 @@ void DownloadInterface::StopAllTasks()
     for (const DownloadTaskPtr& task : tasks)
         if (m_pool.RemoveTask(task)) task->Report("manualStop"); // before others end, and make room for them
     for (const DownloadTaskPtr& task : tasks) task->StopSoon();
-    for (const DownloadTaskPtr& task : tasks) task->stop(); // all of them end at the same time
 }
 
 void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequestData& stru)

@@ -43,7 +43,7 @@ private:
     std::vector<DownloadTaskPtr> GetTasks() const;
     void StopTask(const DownloadTaskPtr& task);
     void StopAllTasks();
-    void Close();
+    void Close(); // waits for the downloads to end
 
     mutable std::mutex m_mutexTask;
     std::map<std::string, DownloadTaskPtr> m_mapTask; // by GUID

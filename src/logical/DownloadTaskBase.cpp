@@ -79,7 +79,7 @@ bool DownloadTaskBase::start()
 void DownloadTaskBase::stop()
 {
     m_bStopped = true;
-    m_controller->StopDownload(false, 4, 0);
+    m_controller->StopDownload(m_isElementGone, 4, 0);
 }
 
 protocol::ProgressD DownloadTaskBase::getProgress() const
@@ -98,8 +98,8 @@ void DownloadTaskBase::UpdateElementState(const Param& param)
 {
     const int removed = 13;
     if (param.type != removed || param.elementID != GetElementID()) return;
-    m_bStopped = true;
-    m_controller->StopDownload(true, 4, 0);
+    m_isElementGone = true;
+    StopSoon();
 }
 
 void DownloadTaskBase::onUpdateDownload(const Event& event)

@@ -60,7 +60,7 @@ private:
     const CameraChannelRecord m_record;                    // of the element
     std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's knew enough
     std::vector<std::unique_ptr<Rewindo::CPlaybackFile>> m_files;
-    std::atomic<bool> m_isComplete{false}, m_hasAskedForWindows{false};
+    std::atomic<bool> m_isComplete{false}, m_isElementGone{false}, m_hasAskedForWindows{false};
     std::unique_ptr<CBaseDownloadController> m_controller;
 };
 
