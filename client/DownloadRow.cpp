@@ -71,7 +71,7 @@ QString DownloadRow::Describe(int state) const
     if (size) texts << (m_ui->barDone->value() ? tr("%1 of %2").arg(fetched, all) : all);
     if (state == CDownloadCentre::Paused) return (QStringList(tr("Paused")) + texts).join(". ");
     texts += TimeLeft();
-    return texts.isEmpty() ? tr("Starting") : texts.join(", ");
+    return texts.isEmpty() ? tr("Downloading") : texts.join(", ");
 }
 
 QStringList DownloadRow::TimeLeft() const

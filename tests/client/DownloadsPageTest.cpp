@@ -168,13 +168,13 @@ private slots:
         QCOMPARE(window->pageButton(), QString("Downloads 18"));
         QVERIFY(!window->find<QWidget>("frameTree")->isVisible());
         const QString name = "Yard, 1 Jan 2026 13.00 – 14.00 |  | ";
-        QTRY_COMPARE(window->text(0), name + "Starting");
+        QTRY_COMPARE(window->text(0), name + "Downloading");
         QCOMPARE(window->text(17), name + "Waits for a free place");
         window->click(0, "btnPause");
         QCOMPARE(window->text(0), name + "Paused");
         window->click(17, "btnPause");
         QCOMPARE(window->text(17), name + "Paused");
-        QTRY_COMPARE(window->text(16), name + "Starting"); // it has the free place
+        QTRY_COMPARE(window->text(16), name + "Downloading"); // it has the free place
         m_site->RemoveCamera("yard");
         window->click(17, "btnPause");
         QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again.");

@@ -6,6 +6,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/OpenStream.h"
 #include "Site/SavedFiles.h"
+#include "Support/HangingDrive.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/Download/CameraDownloadController.h"
@@ -257,6 +258,24 @@ private slots:
         m_site->SetSetting("diskFull", false);
         operate(17, "continue");
         QTRY_COMPARE(states()[17], QChar('R'));
+    }
+
+    void aDriveThatHangsHoldsUpNobody()
+    {
+        slowDown();
+        QVERIFY(add("door", 300));
+        QTRY_COMPARE(states(), QString("R"));
+        auto drive = std::make_unique<HangingDrive>();
+        QTest::qWait(300); // the download waits for it
+        QElapsedTimer timer;
+        timer.start();
+        operate(0, "pause");
+        QVERIFY(timer.elapsed() < 50);
+        QVERIFY(add("yard", 2));
+        QVERIFY(timer.elapsed() < 5000);
+        drive.reset();
+        m_site->ClearFaults();
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("PD"), 20000);
     }
 
     void aRemovedCameraEndsItsOwn()
