@@ -55,6 +55,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     ui.viewFiles->header()->setSectionResizeMode(1, QHeaderView::Stretch);
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
     ui.editDay->setDate(QDate::currentDate());
+    ui.boxDownload->hide();
     ShowNothing(tr("Choose a camera"));
 
     ui.pageRecordings->installEventFilter(this);

@@ -1,3 +1,4 @@
+#include "PlayWindow/MediaFiler.h"
 #include "RecordingsPage.h"
 #include "Site/Site.h"
 #include "controller/Playback/InstantPlaybackController.h"
@@ -34,8 +35,11 @@ static std::string NameFile(const kest7310::IElement& element, QPair<qint64, qin
 {
     const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(span.first), "d MMM yyyy ");
     const bool isShort = span.first / 60 == span.second / 60;
-    return Fundo::StringUtil::StringReplaceInvalidChar(element.GetName()) + ", "
-        + (day + ClockText(span, isShort ? "HH.mm.ss" : "HH.mm")).toStdString(); // a colon isn't allowed everywhere
+    const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(element.GetName()));
+    const int longest = 180; // bytes: a file's name has 255
+    return (KestPlayWindow::CutName(name, longest) + ", " + day
+        + ClockText(span, isShort ? "HH.mm.ss" : "HH.mm")) // a colon isn't allowed everywhere
+        .toStdString();
 }
 
 void RecordingsPage::OfferDownload()

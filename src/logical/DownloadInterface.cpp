@@ -58,6 +58,7 @@ static DownloadJob MakeJob(const kest7310::IElement& element, int64_t begin, int
 DownloadInterface::DownloadInterface()
 {
     qRegisterMetaType<protocol::ProgressD>("protocol::ProgressD");
+    KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::CreateInstance(); // here, as others ask it
     const int workers = 16;
     m_pool.Start(workers);
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
