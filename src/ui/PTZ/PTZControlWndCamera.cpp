@@ -18,10 +18,10 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_abilities = PtzAbilities();
     m_functions->Reset();
     OnUpdateBtnsState();
-    m_ui->m_pTabWidget->setCurrentIndex(0);
     m_presets->Clear();
     m_patrols->Clear();
     m_patterns->Clear();
+    m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 

@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -286,6 +287,8 @@ private slots:
         pages->setCurrentIndex(1);
         pages->setCurrentIndex(0);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        pages->setCurrentIndex(1);
+        emit CPTZWndSyncManager::Instance()->PresetsChanged("device"); // they are to be read again
         m_panel->SetCamera(nullptr, {});
         QCOMPARE(count(), 0);
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));
