@@ -55,6 +55,8 @@ class PresetPageTest : public QObject {
     void rename(int number, const QString& name)
     {
         CTableWidget& rows = table(*m_panel);
+        m_panel->activateWindow();
+        QTRY_VERIFY(m_panel->isActiveWindow());
         const QModelIndex cell = rows.model()->index(number - 1, 1);
         rows.scrollTo(cell);
         const QPoint place = rows.visualRect(cell).center();
@@ -64,6 +66,7 @@ class PresetPageTest : public QObject {
         QVERIFY(editor);
         editor->setText(name);
         QTest::keyClick(editor, Qt::Key_Return);
+        QTRY_VERIFY(!rows.isAncestorOf(QApplication::focusWidget())); // the arrow keys steer again
     }
     void answerYes(const std::function<void()>& before = [] {}) // to the next question
     {
