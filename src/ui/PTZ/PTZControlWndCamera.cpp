@@ -45,7 +45,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
             m_patrols->SetAbilities(abilities.ptz);
-            m_patterns->SetAbilities(abilities.ptz.pattern);
+            m_patterns->SetAbilities(abilities.ptz.pattern, abilities.failures.isEmpty());
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -81,6 +81,12 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
+    }
+    const auto binding = m_control.GetLink().Now();
+    const bool isBack = enable && !isEnabled() && binding && !m_abilities.failures.isEmpty();
+    if (isBack) { // and may tell now what it can do
+        SetCamera(nullptr, {});
+        SetCamera(&binding->camera, binding->cloudSession);
     }
     setEnabled(enable);
 }

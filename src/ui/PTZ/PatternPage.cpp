@@ -33,9 +33,10 @@ void PatternPage::Clear()
     m_patterns.ResetPatterns(Featurix::Pattern());
 }
 
-void PatternPage::SetAbilities(const Featurix::Pattern& ability)
+void PatternPage::SetAbilities(const Featurix::Pattern& ability, bool isKnown)
 {
-    m_ui.m_pPatternView->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
+    const char* const reason = isKnown ? "ItIsNotSupportedByTheDevice" : "FailedToGetThePTZCapability";
+    m_ui.m_pPatternView->setProperty("blankText", Text(reason));
     m_patterns.ResetPatterns(ability);
     ShowRunning();
 }
