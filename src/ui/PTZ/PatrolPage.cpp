@@ -211,7 +211,7 @@ void PatrolPage::Delete(int number)
         return true;
     };
     const QPointer<PatrolPage> page = this;
-    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Delete"),
+    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(m_patrols.index(number - 1, 1).data().toString(),
         Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : ""), m_ui.m_pPatrolView->window(), {});
     if (!page || answer != 1) return;
     Change(control, clear, "FailedToDelete", [=] {

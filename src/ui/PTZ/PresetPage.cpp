@@ -290,8 +290,8 @@ void PresetPage::Remove(const Preset& preset)
     const Binding binding = Now(); // whatever the panel has when the question is answered
     const PtzBinding::Call call = Store().Clear(preset);
     const QPointer<PresetPage> page = this;
-    const auto question = Text("ConfirmToDelete");
-    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Information"), question, Panel(), {}) || !page) return;
+    const QString title = Text("Preset") + ' ' + QString::number(preset.number), question = Text("ConfirmToDelete");
+    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel(), {}) || !page) return;
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));

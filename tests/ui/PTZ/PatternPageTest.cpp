@@ -98,7 +98,7 @@ private slots:
         }
         click(1, FirstButton);
         QTRY_COMPARE(rows(*m_panel), QString("1*23"));
-        answerQuestion();
+        answerQuestion([] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern2")); });
         click(2, LastButton);
         QTRY_VERIFY(orders().endsWith("45:2"));
         QTest::qWait(20);
