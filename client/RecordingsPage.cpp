@@ -1,6 +1,7 @@
 #include "RecordingsPage.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "SizeText.h"
 #include "TagList.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
@@ -14,8 +15,6 @@
 using namespace KestPlayWindow;
 using Player = CInstantPlaybackController;
 
-static const int beginRole = Qt::UserRole, endRole = Qt::UserRole + 1; // of a recording, in the first column
-
 static kest7310::IElement* FindElement(const QModelIndex& row) // null: it is a group
 {
     return hubrix::CGroupManagerDeletage().FindElement(
@@ -27,8 +26,8 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
     const QPalette colours = QGuiApplication::palette();
     const auto clock = [](int64_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm"); };
     auto* times = new QStandardItem(clock(begin) + " – " + clock(end));
-    times->setData(qlonglong(begin), beginRole);
-    times->setData(qlonglong(end), endRole);
+    times->setData(qlonglong(begin), BeginRole);
+    times->setData(qlonglong(end), EndRole);
     times->setForeground(colours.text());
     QPixmap colour(16, 16); // as the time line has it
     colour.fill(CParsePlaybackFile::GetSegments({&file})[0].brush.color());
@@ -41,9 +40,7 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
     auto* kind = new QStandardItem(isSound ? RecordingsPage::tr("Sound") : CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
 
-    const int digits = size < 1'000'000'000 ? 0 : 1;
-    const QString sizeText = QLocale::c().formattedDataSize(size, digits, QLocale::DataSizeSIFormat);
-    auto* bytes = new QStandardItem(size ? sizeText : QString());
+    auto* bytes = new QStandardItem(SizeText(size));
     bytes->setForeground(colours.placeholderText());
     bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return {times, kind, bytes};
@@ -51,12 +48,12 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
 
 RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recordings(0, 3)
 {
-    ui.btnDownload->hide();
     ui.viewFiles->setModel(&m_recordings);
     ui.viewFiles->setHeaderHidden(true);
     ui.viewFiles->header()->setSectionResizeMode(1, QHeaderView::Stretch);
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
     ui.editDay->setDate(QDate::currentDate());
+    ui.boxDownload->hide();
     ShowNothing(tr("Choose a camera"));
 
     ui.pageRecordings->installEventFilter(this);
@@ -69,6 +66,9 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
     connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
+    connect(
+        ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
+    connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 
 RecordingsPage::~RecordingsPage() { delete m_picture; } // while its window still lives
@@ -139,6 +139,7 @@ void RecordingsPage::CreatePlayer()
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);
+    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
     connect(m_player, &Player::signalInputStreamKey, this, &RecordingsPage::AskForKey);
 }
 
@@ -192,6 +193,7 @@ void RecordingsPage::ShowNothing(QString reason)
 {
     m_recordings.setRowCount(0);
     m_ui.tabFound->setTabText(0, tr("Recordings"));
+    Choose({}, {});
     m_ui.viewFiles->hide();
     m_ui.labelFiles->setText(reason.replace(". ", ".\n")); // a line for each sentence
     m_ui.labelFiles->show();
@@ -212,11 +214,13 @@ void RecordingsPage::ShowFound()
     m_ui.tabFound->setTabText(0, tr("Recordings") + QString(" %1").arg(count));
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
+    OfferDownload();
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
 {
-    m_player->PlayFrom(time_t(row.siblingAtColumn(0).data(beginRole).toLongLong()));
+    if (m_chosen.size() > 1) return; // they are gathered for a download
+    m_player->PlayFrom(time_t(row.siblingAtColumn(0).data(BeginRole).toLongLong()));
 }
 
 void RecordingsPage::MarkPlaying(time_t time)
@@ -224,7 +228,7 @@ void RecordingsPage::MarkPlaying(time_t time)
     const QPalette colours = QGuiApplication::palette();
     for (int row = 0; row < m_recordings.rowCount(); ++row) {
         QStandardItem* times = m_recordings.item(row);
-        const bool isPlaying = times->data(beginRole).toLongLong() <= time && time < times->data(endRole).toLongLong();
+        const bool isPlaying = times->data(BeginRole).toLongLong() <= time && time < times->data(EndRole).toLongLong();
         times->setForeground(isPlaying ? colours.link() : colours.text());
     }
 }

@@ -1,7 +1,9 @@
 // The page "Recordings": what was recorded of a camera on a day, as a list and on a time line, and its pictures.
 #pragma once
 #include <QObject>
+#include <QPair>
 #include <QStandardItemModel>
+#include <QVector>
 #include <ctime>
 
 class CLiveViewWndTitle;
@@ -18,6 +20,8 @@ class CPlaybackMenuManager;
 class CStreamKeyConfigWindow;
 class CStreamPlayBackStateBarSupportTimeSlider;
 }
+
+enum RecordingRole { BeginRole = Qt::UserRole, EndRole }; // in the first column
 
 class RecordingsPage : public QObject { // works with the widgets that the window's form has for it
     Q_OBJECT
@@ -42,11 +46,19 @@ private:
     void PlacePicture();
     void AskForKey();
 
+    // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line.
+    void OfferDownload();
+    void ChooseFromList();
+    void ChooseSpan(time_t begin, time_t end);
+    void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
+    void Download();
+
     const Ui_VideoWindow& m_ui;
     QStandardItemModel m_recordings;
     kest7310::IElement* m_element = nullptr;                         // that was chosen
     kest7310::ICamera* m_camera = nullptr;                           // the same; null: it is a microphone
     time_t m_time = 0;                                               // that is played first
+    QVector<QPair<qint64, qint64>> m_chosen;                         // begins and ends
     KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr; // this and the next ones from the first opening on
     KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
     KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;

@@ -1,4 +1,5 @@
 #include "VideoWindow.h"
+#include "DownloadsPage.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/ItemDataRole.h"
@@ -44,8 +45,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->btnDownloads, m_ui->pane2, m_ui->pane3, m_ui->pane4})
-        unused->hide();
+    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->pane2, m_ui->pane3, m_ui->pane4}) unused->hide();
     m_ui->layoutGrid->setRowStretch(1, 0);
     new ToolBarSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
@@ -53,8 +53,9 @@ VideoWindow::VideoWindow()
     ShowTree();
     CreatePlayWindow();
     m_recordings = std::make_unique<RecordingsPage>(*m_ui);
-    for (const auto& [button, page] :
-        {std::pair(m_ui->btnLive, m_ui->pageLive), std::pair(m_ui->btnRecordings, m_ui->pageRecordings)})
+    new DownloadsPage(*m_ui, this);
+    for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
+             std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
         connect(
             button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
     connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
@@ -120,8 +121,8 @@ void VideoWindow::CreatePlayWindow()
     const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
-        Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Sound,
-        Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch};
+        Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Download,
+        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
@@ -153,6 +154,7 @@ void VideoWindow::CreatePtzPanel()
 
 void VideoWindow::FollowPage() // what a microphone hears is recorded, but not yet heard live
 {
+    m_ui->frameTree->setVisible(m_ui->pages->currentWidget() != m_ui->pageDownloads);
     const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings;
     m_found->SetSecondaryFilterRegExp(
         isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));

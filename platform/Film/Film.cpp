@@ -275,7 +275,8 @@ struct Library final : FilmLibrary {
     std::unique_ptr<FilmReader> Read(const std::string& path) const override { return std::make_unique<Reader>(path); }
     bool Convert(const std::string& source, const std::string& target,
         const std::function<bool(double done)>& goesOn) const override;
-    void Join(const std::string& film, const std::string& sound, const std::string& target) const override;
+    void Join(const std::string& film, const std::string& sound, const std::string& target,
+        const std::function<void()>& goOn) const override;
 };
 
 bool Library::Convert(
@@ -317,7 +318,8 @@ bool Library::Convert(
     return true;
 }
 
-void Library::Join(const std::string& film, const std::string& sound, const std::string& target) const
+void Library::Join(const std::string& film, const std::string& sound, const std::string& target,
+    const std::function<void()>& goOn) const
 {
     const Source pictures(film);
     const Output file = CreateFile(target);
@@ -330,6 +332,7 @@ void Library::Join(const std::string& film, const std::string& sound, const std:
 
     const Packet packet(Check(av_packet_alloc()));
     while (pictures.Read(packet.get())) {
+        goOn();
         track.WriteUntil(double(packet->pts) * av_q2d(pictures.stream->time_base));
         packet->stream_index = stream->index;
         av_packet_rescale_ts(packet.get(), pictures.stream->time_base, stream->time_base);

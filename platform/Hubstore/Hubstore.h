@@ -58,6 +58,7 @@ struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number o
     kest7310::IVideoSystemConfig* GetVideoSystemConfig() override;
     kest7310::IToolbarConfig* GetToolbarConfig() override;
     kest7310::ILocalFileCatalogue* GetLocalFileCatalogue() override;
+    kest7310::ILocalFileCatalogue* GetDownloadFileCatalogue() override; // the same
 };
 
 struct CDeviceInfoManger {

@@ -30,3 +30,8 @@ kest7310::ILocalFileCatalogue* hubstore::CLocalDataManagerDelegate::GetLocalFile
     static LocalFileCatalogue* const catalogue = new LocalFileCatalogue;
     return catalogue;
 }
+
+kest7310::ILocalFileCatalogue* hubstore::CLocalDataManagerDelegate::GetDownloadFileCatalogue()
+{
+    return GetLocalFileCatalogue();
+}

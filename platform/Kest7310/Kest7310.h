@@ -192,6 +192,7 @@ struct ILocalDataManager { // each may be null
     virtual IVideoSystemConfig* GetVideoSystemConfig() = 0;
     virtual IToolbarConfig* GetToolbarConfig() = 0;
     virtual ILocalFileCatalogue* GetLocalFileCatalogue() = 0;
+    virtual ILocalFileCatalogue* GetDownloadFileCatalogue() = 0; // finished downloads
 };
 
 } // namespace kest7310

@@ -100,6 +100,8 @@ enum LogType : int32_t {
     VoiceTalkStop = 401,
     PlaybackStart = 802,
     PlaybackStop = 803,
+    DownloadStart = 804,
+    DownloadFile = 805,
     PlaybackCapture = 806,
     ClipStart = 807,
     ClipStop = 808

@@ -9,8 +9,9 @@
 
 using namespace KestGUIToolkit;
 
-int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+// Button: the only one; null: yes or no.
+static bool Ask(
+    const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
 {
     auto& dialog = *new CBaseDialogWithBottom(parent);
     const QPointer<QDialog> rest(&dialog); // the parent may take it along
@@ -24,9 +25,25 @@ int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
     row->addWidget(new QLabel(text, &dialog), 1);
+    if (!button.isNull()) {
+        dialog.GetConfirmBtn()->setText(button);
+        dialog.GetCancelBtn()->hide();
+    }
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     delete rest;
     return isConfirmed;
+}
+
+int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
+    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+{
+    return Ask(title, text, {}, parent, picture);
+}
+
+int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
+    const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
+{
+    return Ask(title, text, button, parent, picture);
 }
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)

@@ -32,8 +32,10 @@ struct FilmLibrary { // any thread
     virtual bool Convert(
         const std::string& source, const std::string& target, const std::function<bool(double done)>& goesOn) const = 0;
 
-    // Writes a film with the sound of a WAV file that has one channel of 16 bits.
-    virtual void Join(const std::string& film, const std::string& sound, const std::string& target) const = 0;
+    // Writes a film with the sound of a WAV file that has one channel of 16 bits. It asks whether to go on, and may be
+    // ended by an exception.
+    virtual void Join(const std::string& film, const std::string& sound, const std::string& target,
+        const std::function<void()>& goOn) const = 0;
 
 protected:
     ~FilmLibrary() = default;

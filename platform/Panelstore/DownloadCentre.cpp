@@ -50,6 +50,7 @@ QVariant CDownloadCentre::data(const QModelIndex& index, int role) const
     case ProgressRole: return row.state == Done ? 100 : row.progress.progress;
     case SizeRole: return qlonglong(row.progress.fileSize);
     case PathRole: return QString::fromStdString(row.progress.filePath);
+    case EndRole: return row.end;
     case ReasonRole:
         if (row.state != Failed) return {};
         return CErrorInfoMgr::GetErrorInfoByCode(row.progress.firstErrorCode, row.progress.secondErrorCode);
@@ -73,9 +74,10 @@ void CDownloadCentre::Operate(const QModelIndex& index, const std::string& opera
         --s_count;
         endRemoveRows();
     } else {
+        if (operation == "pause" && (row.state == Waiting || row.state == Running)) ++row.stops;
         row.state = operation == "pause" ? Paused : Waiting;
         row.turn = --m_firstTurn; // a continued one is next
-        ShowChanged();
+        ShowChanged(row);
     }
     m_isOperating = true;
     if (m_operate) m_operate(command);
@@ -87,7 +89,7 @@ void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& mess
     for (const protocol::ProgressD& progress : message.progressDList) {
         if (progress.updateType == "add") {
             beginInsertRows({}, rowCount(), rowCount());
-            m_rows.push_back({progress, Waiting, ++m_lastTurn});
+            m_rows.push_back({progress, Waiting, ++m_lastTurn, 0, {}});
             endInsertRows();
             continue;
         }
@@ -97,7 +99,6 @@ void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& mess
         if (row != m_rows.end()) Take(*row, progress, message.WaitDownloadNum < 0 && !m_isOperating);
     }
     if (message.WaitDownloadNum >= 0) StartWaiting(message.WaitDownloadNum);
-    if (!m_rows.empty()) ShowChanged();
 }
 
 void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport)
@@ -108,10 +109,19 @@ void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool i
         if (!isActive) return;
         if (isOwnReport) row.state = Running;
     }
-    if (progress.updateType == "manualStop") row.state = Paused;
-    if (progress.updateType == "autoStop") row.state = Done;
-    if (progress.updateType == "exceptionStop") row.state = Failed;
+    const bool isOrdered = row.stops > 0; // the user may have continued it since
+    if (progress.updateType == "manualStop") row.stops -= isOrdered;
+    if (progress.updateType == "manualStop" && !isOrdered) row.state = Paused;
+    if (progress.updateType == "autoStop") {
+        row.state = Done;
+        row.end = QDateTime::currentDateTime();
+    }
+    if (progress.updateType == "exceptionStop") {
+        row.state = Failed;
+        row.stops = 0;
+    }
     row.progress = progress;
+    ShowChanged(row);
 }
 
 void CDownloadCentre::StartWaiting(int stillWaiting)
@@ -120,7 +130,10 @@ void CDownloadCentre::StartWaiting(int stillWaiting)
     for (Row& row : m_rows)
         if (row.state == Waiting) waiting.push_back(&row);
     std::sort(waiting.begin(), waiting.end(), [](const Row* a, const Row* b) { return a->turn < b->turn; });
-    for (size_t i = 0; i + size_t(stillWaiting) < waiting.size(); ++i) waiting[i]->state = Running;
+    for (size_t i = 0; i + size_t(stillWaiting) < waiting.size(); ++i) {
+        waiting[i]->state = Running;
+        ShowChanged(*waiting[i]);
+    }
 }
 
 } // namespace Panelstore

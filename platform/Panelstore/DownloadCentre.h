@@ -2,6 +2,7 @@
 #pragma once
 #include "JSONStruct/Download/DownloadCentre.h"
 #include <QAbstractListModel>
+#include <QDateTime>
 #include <functional>
 
 namespace Panelstore {
@@ -25,6 +26,7 @@ public:
         ProgressRole, // percent
         SizeRole,     // bytes of the whole file
         PathRole,
+        EndRole,   // QDateTime, when it is done
         ReasonRole // of a failure, for the user; may be empty
     };
     int rowCount(const QModelIndex& parent = {}) const override;
@@ -37,13 +39,19 @@ private:
     struct Row {
         protocol::ProgressD progress;
         State state = Waiting;
-        int turn = 0; // of those that wait, the lowest is next
+        int turn = 0;  // of those that wait, the lowest is next
+        int stops = 0; // that the user has ordered and that will still be told
+        QDateTime end; // as it was told
     };
     CDownloadCentre();
     void Take(const protocol::ShowDownloadProgressRequestData& message);
     void Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport);
     void StartWaiting(int stillWaiting);
-    void ShowChanged() { emit dataChanged(index(0), index(rowCount() - 1)); }
+    void ShowChanged(const Row& row)
+    {
+        const QModelIndex changed = index(int(&row - m_rows.data()));
+        emit dataChanged(changed, changed);
+    }
 
     std::vector<Row> m_rows;
     std::function<void(const protocol::OperateDownloadRequestData&)> m_operate;

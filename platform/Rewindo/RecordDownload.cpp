@@ -5,7 +5,6 @@
 #include "Site/OpenStream.h"
 #include <algorithm>
 #include <filesystem>
-#include <optional>
 #include <tuple>
 
 namespace Rewindo {
@@ -98,11 +97,17 @@ void RecordDownload::Begin(const Job& job)
 void RecordDownload::Run(int delayMs)
 {
     m_thread.Wait(std::chrono::milliseconds(delayMs));
-    std::optional<site::OpenStream> stream(m_job.source.deviceID);
-    if (!stream->IsOpen()) DownloadThread::Fail(tooManyStreams);
+    if (m_next < Count()) Fetch();
+    Finish();
+}
 
-    const size_t count = m_job.seconds.size() * pictureRate;
-    for (bool isFirst = true; m_next < count; isFirst = false) {
+size_t RecordDownload::Count() const { return m_job.seconds.size() * pictureRate; }
+
+void RecordDownload::Fetch()
+{
+    const site::OpenStream stream(m_job.source.deviceID);
+    if (!stream.IsOpen()) DownloadThread::Fail(tooManyStreams);
+    for (bool isFirst = true; m_next < Count(); isFirst = false) {
         m_thread.Wait(std::chrono::milliseconds(0)); // ends here when it was stopped
         if (isFirst || m_next % pictureRate == 0) {
             m_thread.Ask("Download", m_job.source.elementID, isFirst);
@@ -111,11 +116,9 @@ void RecordDownload::Run(int delayMs)
         }
         FetchPicture();
         if (++m_next % pictureRate) continue;
-        stream->Count(1);
+        stream.Count(1);
         ReportProgress();
     }
-    stream.reset();
-    Finish();
 }
 
 void RecordDownload::Write(const std::function<void()>& write)
@@ -150,7 +153,8 @@ void RecordDownload::ReportProgress()
     const size_t done = m_next / pictureRate, all = m_job.seconds.size();
     const int64_t size = FileSize((m_pictures ? m_pictures : m_file)->Hidden());
     const int64_t bytes = size - std::exchange(m_written, size);
-    m_size = size * int64_t(all) / int64_t(done);
+    const int64_t enough = 1'000'000; // to judge by: pictures are written in blocks
+    if (size >= enough) m_size = size * int64_t(all) / int64_t(done);
     m_percent = uint32_t(done * 99 / all); // 100: the file is complete
     if (const uint32_t speed = m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / speed));
 
@@ -162,12 +166,13 @@ void RecordDownload::ReportProgress()
 
 void RecordDownload::Finish()
 {
-    m_isOpen = false; // whatever happens: a further start begins anew
     Write([this] {
         if (m_film) m_film->Close();
     });
+    m_film.reset();
     const bool isJoined = m_pictures != nullptr;
-    if (isJoined) Join();
+    if (isJoined) Join(); // stopped, it is done once more
+    m_isOpen = false;
     if (!m_file->Finish()) DownloadThread::Fail(diskFull);
     m_size = FileSize(m_file->Path());
     m_percent = 100;
@@ -183,7 +188,8 @@ void RecordDownload::Join()
     m_thread.Wait(std::chrono::milliseconds(delayMs));
     try {
         if (!isJoining) throw std::runtime_error("refused");
-        Mediora::FilmLibrary::Instance().Join(m_pictures->Hidden(), m_sounds->Hidden(), m_file->Hidden());
+        Mediora::FilmLibrary::Instance().Join(m_pictures->Hidden(), m_sounds->Hidden(), m_file->Hidden(),
+            [this] { m_thread.Wait(std::chrono::milliseconds(0)); });
     } catch (const std::runtime_error&) {
         m_thread.Tell(DownloadJoiningFailed, diskFull);
         DownloadThread::Fail(diskFull);

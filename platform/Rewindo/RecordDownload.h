@@ -36,8 +36,11 @@ public:
     void LimitSpeed(uint32_t kilobytes) { m_speed = kilobytes; } // a second; 0: no limit
 
     uint32_t Percent() const { return m_percent; }
-    int64_t Size() const { return m_size; } // of the whole file in bytes; estimated until it is complete
-    Mediora::VideoFileInfo File() const;    // as it will be
+    int64_t Size() const
+    {
+        return m_size;
+    }                                    // of the whole file in bytes; estimated until it is complete; 0: not known yet
+    Mediora::VideoFileInfo File() const; // as it will be
 
 private:
     struct Job {
@@ -48,6 +51,8 @@ private:
     };
     void Begin(const Job& job);
     void Run(int delayMs);
+    size_t Count() const; // of all pictures
+    void Fetch();
     void FetchPicture();
     void Write(const std::function<void()>& write); // a broken file cannot be continued
     void ReportProgress();

@@ -266,9 +266,9 @@ void Dome::Focus()
     m_hunting = 1.5;
 }
 
-void Dome::ResetLens()
+void Dome::ResetLens() // it goes on turning
 {
-    Turn({m_view, 1});
+    if (turns.empty()) m_view.zoom = 1;
     Focus();
     m_iris = 0;
     m_exposed = {};

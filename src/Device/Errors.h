@@ -6,10 +6,12 @@ namespace device {
 
 using Error = Fundo::Error::ErrorCode;
 inline constexpr Error noCamera{2, 202};
+inline constexpr Error diskFull{4, 112};
 inline constexpr Error deviceWaits{4, 1633};
 inline constexpr Error notLoggedIn{4, 4524};
 inline constexpr Error cancelled{14, 1606};
 inline constexpr Error elementRemoved{17, 4514};
+inline constexpr Error tooManyStreams{50, 5};
 inline constexpr Error unreachable{50, 7};
 inline constexpr Error noAnswer{50, 10};
 inline constexpr Error senselessAnswer{50, 11};

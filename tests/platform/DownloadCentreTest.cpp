@@ -80,10 +80,18 @@ private slots:
         QCOMPARE(states(), QString("WRWW"));
         report("update", {"a", "b", "c", "d"}, 2); // it was the next one
         QCOMPARE(states(), QString("RRWW"));
+        operate(0, "pause");
+        operate(0, "continue");
+        report("manualStop", {"a"}); // of the pause
+        QCOMPARE(states(), QString("WRWW"));
+        report("manualStop", {"a"}); // another one
+        QCOMPARE(states(), QString("PRWW"));
+        operate(0, "continue");
+        report("update", {"a", "b", "c", "d"}, 2);
         operate(1, "delete");
         report("update", {"b"});
         QCOMPARE(states(), QString("RWW"));
-        QCOMPARE(m_commands, QStringList({"pause a", "continue a", "delete b"}));
+        QCOMPARE(m_commands, QStringList({"pause a", "continue a", "pause a", "continue a", "continue a", "delete b"}));
     }
 
     void aFullCentre()

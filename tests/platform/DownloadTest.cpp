@@ -278,6 +278,21 @@ private slots:
         QCOMPARE(files(QDir::Hidden), QStringList({"both.mp4", "sound.wav", "task.mp4"}));
     }
 
+    void stoppedWhileFilesAreJoined()
+    {
+        m_site->AddFault({"JoinFiles", "door", 60'000, {}, 1});
+        Download both("both", 2);
+        both.sound = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+        QVERIFY(both.Start());
+        QTRY_COMPARE(both.notices.Text(), QString("2 7"));
+        both.downloader.StopDownload(false, 4, 0); // at once
+        QCOMPARE(both.Result(), QString("2 7 4"));
+        QVERIFY(both.Start());
+        QCOMPARE(both.Result(), QString("2 7 4 2 7 8 3 5"));
+        QCOMPARE(m_site->Get<site::Recorder>("recorder").sent, 2); // nothing is fetched again
+        QVERIFY(Read(both.Path()).contains("mp4a") && Read(both.Path()).contains("avc1"));
+    }
+
     void picturesStayInTheirFolder()
     {
         QTemporaryDir device;

@@ -7,6 +7,7 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "controller/LiveView/DeviceCfgController.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
+#include "logical/DownloadInterface.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
 
@@ -21,6 +22,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"panels of a camera", CPTZWndSyncManager::Instance()},
         {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
+        {"downloads", Fundo::CSingleton<DownloadInterface>::Instance()},
         {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };

@@ -27,12 +27,15 @@ bool PanePlayback::Act(int entry, int secondsBack, unsigned)
 
 void PanePlayback::StartInstantPlayback(kest7310::ICamera* camera, int secondsBack)
 {
-    Play(camera, [=] { return FindSpan(*camera, secondsBack); });
+    const bool runsOn = !m_plugin;
+    Play(
+        camera, [=] { return FindSpan(*camera, secondsBack); }, runsOn);
 }
 
 void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference)
 {
-    Play(camera, [=] { return SpanUpTo(reference, seconds); });
+    Play(
+        camera, [=] { return SpanUpTo(reference, seconds); }, false);
 }
 
 static std::optional<int64_t> ReadClock(int login) // waits for the device
@@ -72,7 +75,7 @@ bool PanePlayback::IsAllowed(const kest7310::ICamera& camera)
     return false;
 }
 
-void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& find)
+void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& find, bool runsOn)
 {
     const int manyInOnePicture = 2;
     if (!m_pane.ui.playbackMenu) return;
@@ -83,6 +86,8 @@ void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& 
     m_pane.ui.preview->HoldTurn(true);
     const Span span = find();
     if (!window || request != m_request) return;
+    m_clockAhead.reset();
+    if (span && runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
     if (span) Start(camera, *span);
     else m_pane.ui.preview->HoldTurn(m_camera);
 }
@@ -141,10 +146,18 @@ void PanePlayback::Choose(int entry) // the others are the playback window's
 {
     switch (entry) {
     case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
+    case PlaybackMenuParam::Download: return Download({});
     case PlaybackMenuParam::PrintSnapshot:
     case PlaybackMenuParam::SendCaptureFileEmail:
     case PlaybackMenuParam::CustomCapture: return m_media.TakePast(entry);
     }
+}
+
+void PanePlayback::Download(const std::string& component)
+{
+    if (!m_camera || !m_pane.ui.playback) return;
+    const int64_t end = m_clockAhead ? QDateTime::currentSecsSinceEpoch() + *m_clockAhead : m_span.end;
+    m_pane.ui.playback->DownloadPlaybackFiles(m_camera, m_span.position, end, component);
 }
 
 void PanePlayback::OnStarted()

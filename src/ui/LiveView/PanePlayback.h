@@ -28,6 +28,7 @@ public:
     void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
     void ReturnToLiveView(bool stopsPlayback);
+    void Download(const std::string& component); // everything since the time that was looked back to
 
 private:
     using PlaySpan = KestPlayWindow::PlaySpan;
@@ -38,7 +39,8 @@ private:
     void PreviewStops() override;
     void Close() override;
 
-    void Play(kest7310::ICamera* camera, const std::function<Span()>& find); // which may wait
+    // Find may wait. RunsOn: the span ends now, and what is recorded since belongs to it.
+    void Play(kest7310::ICamera* camera, const std::function<Span()>& find, bool runsOn);
     bool IsAllowed(const kest7310::ICamera& camera);
     Span FindSpan(const kest7310::ICamera& camera, int secondsBack);
     void Start(kest7310::ICamera* camera, const PlaySpan& span);
@@ -59,6 +61,7 @@ private:
     kest7310::ICamera* m_camera =
         nullptr; // whose past is searched or shown; this and the next two are of the last start
     PlaySpan m_span{};
+    std::optional<int64_t> m_clockAhead; // of the recorder, in seconds, if the span runs on
     std::string m_key;
     bool m_isHeard = false; // the past, when it is shown
     bool m_returns = true;

@@ -63,6 +63,11 @@ void CStreamPlayWindowWithTask::StartInstantPlaybackAt(
     m_playback->StartInstantPlaybackAt(camera, seconds, reference.toSecsSinceEpoch());
 }
 
+void CStreamPlayWindowWithTask::DownloadInstantPlaybackFiles(const std::string& component)
+{
+    if (showsPast) m_playback->Download(component);
+}
+
 void CStreamPlayWindowWithTask::ReturnToLiveView(bool stopPlayback) { m_playback->ReturnToLiveView(stopPlayback); }
 void CStreamPlayWindowWithTask::SetReturnToLiveViewOnFailure(bool returns)
 {

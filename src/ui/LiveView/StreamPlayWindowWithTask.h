@@ -46,7 +46,8 @@ public:
     void ReturnToLiveView(bool stopPlayback);
     void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
     bool IsInstantPlaybacking() const { return showsPast; }
-    void ClearHostPlugins(); // no camera is found and nothing is told any more
+    void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
+    void ClearHostPlugins();                                         // no camera is found and nothing is told any more
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);

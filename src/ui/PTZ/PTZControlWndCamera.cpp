@@ -18,10 +18,10 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_abilities = PtzAbilities();
     m_functions->Reset();
     OnUpdateBtnsState();
-    m_ui->m_pTabWidget->setCurrentIndex(0);
     m_presets->Clear();
     m_patrols->Clear();
     m_patterns->Clear();
+    m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
@@ -45,7 +45,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
             m_patrols->SetAbilities(abilities.ptz);
-            m_patterns->SetAbilities(abilities.ptz.pattern);
+            m_patterns->SetAbilities(abilities.ptz.pattern, abilities.failures.isEmpty());
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -81,6 +81,12 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
+    }
+    const auto binding = m_control.GetLink().Now();
+    const bool isBack = enable && !isEnabled() && binding && !m_abilities.failures.isEmpty();
+    if (isBack) { // and may tell now what it can do
+        SetCamera(nullptr, {});
+        SetCamera(&binding->camera, binding->cloudSession);
     }
     setEnabled(enable);
 }

@@ -7,6 +7,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
+#include <QApplication>
 #include <QHeaderView>
 
 using namespace KestPlayWindow;
@@ -122,8 +123,16 @@ void PatrolPage::Change(const Control& control, PtzBinding::Call call, const cha
         });
 }
 
+// What is hidden or disabled would leave the focus to the next button of the window, and the arrow keys with it.
+void PatrolPage::ReturnKeys() const
+{
+    const bool hasThem = m_ui.m_pFramePatrol->isAncestorOf(QApplication::focusWidget());
+    if (hasThem) m_ui.m_pTabWidget->parentWidget()->setFocus(); // where they steer
+}
+
 void PatrolPage::SetWaiting(bool isWaiting)
 {
+    if (isWaiting) ReturnKeys();
     m_ui.m_pFramePatrol->setDisabled(isWaiting);
     m_ui.m_pConfirmBtn->setText(Text("Confirm"));
     const bool hasNone = m_ability && !m_limits.patrols;
@@ -202,7 +211,7 @@ void PatrolPage::Delete(int number)
         return true;
     };
     const QPointer<PatrolPage> page = this;
-    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Delete"),
+    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(m_patrols.index(number - 1, 1).data().toString(),
         Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : ""), m_ui.m_pPatrolView->window(), {});
     if (!page || answer != 1) return;
     Change(control, clear, "FailedToDelete", [=] {
@@ -247,6 +256,7 @@ void PatrolPage::ShowEditor(const Path& path)
 
 void PatrolPage::CloseEditor()
 {
+    ReturnKeys();
     m_ui.m_pEditFrame->hide();
     m_ui.m_pPatrolView->show();
 }

@@ -44,6 +44,7 @@ private:
 
     template <class Work, class Answer> void Ask(Work work, Answer answer);
     void Change(const Control& control, PtzBinding::Call call, const char* failure, std::function<void()> done);
+    void ReturnKeys() const;
     void SetWaiting(bool isWaiting);
     void Tell(const char* text) const;
 

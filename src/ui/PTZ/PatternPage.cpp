@@ -33,9 +33,10 @@ void PatternPage::Clear()
     m_patterns.ResetPatterns(Featurix::Pattern());
 }
 
-void PatternPage::SetAbilities(const Featurix::Pattern& ability)
+void PatternPage::SetAbilities(const Featurix::Pattern& ability, bool isKnown)
 {
-    m_ui.m_pPatternView->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
+    const char* const reason = isKnown ? "ItIsNotSupportedByTheDevice" : "FailedToGetThePTZCapability";
+    m_ui.m_pPatternView->setProperty("blankText", Text(reason));
     m_patterns.ResetPatterns(ability);
     ShowRunning();
 }
@@ -56,7 +57,8 @@ int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->curre
 void PatternPage::Delete(int number)
 {
     const Control control = m_control; // of this camera, whatever the panel has after the question
+    const QString name = m_patterns.index(m_patterns.FindRow(number), 1).data().toString();
     const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-        Text("Information"), Text("ConfirmToDelete"), m_ui.m_pPatternView->window(), {});
+        name.isEmpty() ? Text("Information") : name, Text("ConfirmToDelete"), m_ui.m_pPatternView->window(), {});
     if (answer == 1) control.DeletePattern(number);
 }

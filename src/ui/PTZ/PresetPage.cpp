@@ -9,7 +9,7 @@
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
-#include <QEvent>
+#include <QFocusEvent>
 #include <QHeaderView>
 
 using KestPlayWindow::PresetStore;
@@ -112,9 +112,12 @@ void PresetPage::SetFishEye(bool isFishEye)
     if (ability) SetAbilities(*ability);
 }
 
-bool PresetPage::eventFilter(QObject* watched, QEvent* event) // a page that nobody opens asks no camera
+bool PresetPage::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() == QEvent::Show && m_ability && !m_isRead) Read();
+    if (event->type() == QEvent::Show && m_ability && !m_isRead) Read(); // a page that nobody opens asks no camera
+    const bool isFocused = event->type() == QEvent::FocusIn;
+    const bool isNameEdited = isFocused && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason;
+    if (isNameEdited) Panel()->setFocus(); // where the arrow keys steer
     return QObject::eventFilter(watched, event);
 }
 
@@ -287,8 +290,8 @@ void PresetPage::Remove(const Preset& preset)
     const Binding binding = Now(); // whatever the panel has when the question is answered
     const PtzBinding::Call call = Store().Clear(preset);
     const QPointer<PresetPage> page = this;
-    const auto question = Text("ConfirmToDelete");
-    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Information"), question, Panel(), {}) || !page) return;
+    const QString title = Text("Preset") + ' ' + QString::number(preset.number), question = Text("ConfirmToDelete");
+    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel(), {}) || !page) return;
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));

@@ -1,6 +1,7 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "Device/Errors.h"
 #include "PlayWindow/ShowInfo.h"
+#include "logical/DownloadInterface.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/RuleSearchTool.h"
 
@@ -46,6 +47,12 @@ bool Window::StartSegmentsPlayback(
         files.emplace_back(int(files.size()), std::string(), 1, seconds(segment.begin), seconds(segment.end), 0);
     m_vecContinuousFiles.swap(files); // the player has the former ones until it starts
     return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
+}
+
+void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)
+{
+    Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadTask(
+        camera, begin, end, component, {}, m_player->GetSearch(), true, {});
 }
 
 void Window::OnNotStarted()

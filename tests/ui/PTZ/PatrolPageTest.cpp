@@ -162,7 +162,13 @@ private slots:
         QCOMPARE(buttons(), QString("D-DC"));
         for (int i = 0; i < 3; ++i) click("m_pDelBtn");
         QCOMPARE(buttons(), QString("----"));
+        QPushButton next(m_panel.get()); // of the window
+        next.show();
+        m_panel->activateWindow();
+        points().setFocus();
+        QTRY_VERIFY(points().hasFocus());
         click("m_pCancelBtn");
+        QVERIFY(!next.hasFocus()); // the arrow keys steer again
         QVERIFY(table().isVisible() && !points().isVisible());
         QCOMPARE(kept("dome", 3), QString("2 20 5, 1 9 5"));
     }

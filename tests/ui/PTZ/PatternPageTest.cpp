@@ -31,7 +31,9 @@ private slots:
         QCOMPARE(LoadHall(R"({"id": "dome", "name": "Dome", "dome": {
                 "presets": [{"no": 1}, {"no": 2, "pan": 90}], "patrols": [{"no": 2, "points": [{"preset": 1}]}]},
                 "abilities": {"PTZAbility": {"pattern": {"min": 1, "max": 3}}}},
-            {"id": "few", "name": "Few", "no": 2, "dome": {}, "abilities": {"PTZAbility": {"pattern": {}}}})"),
+            {"id": "few", "name": "Few", "no": 2, "dome": {}, "abilities": {"PTZAbility": {"pattern": {}}}},
+            {"id": "late", "name": "Late", "no": 3, "dome": {},
+                "abilities": {"PTZAbility": {"pattern": {"min": 1, "max": 2}}}})"),
             QString());
         m_panel = openPtzPanel("dome", "tab_2");
         m_another = openPtzPanel("dome", "tab_2");
@@ -96,7 +98,7 @@ private slots:
         }
         click(1, FirstButton);
         QTRY_COMPARE(rows(*m_panel), QString("1*23"));
-        answerQuestion();
+        answerQuestion([] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern2")); });
         click(2, LastButton);
         QTRY_VERIFY(orders().endsWith("45:2"));
         QTest::qWait(20);
@@ -110,6 +112,18 @@ private slots:
         answerQuestion();
         m_another->ClearAllPattern();
         QTRY_VERIFY(orders().endsWith("46:1"));
+    }
+
+    void aCameraThatIsBackTellsWhatItCan()
+    {
+        m_site->SetOnline("recorder", false);
+        m_panel = openPtzPanel("late", "tab_2");
+        m_panel->SetPTZControlEnabled(false);
+        QTRY_COMPARE(table(*m_panel).property("blankText").toString(), QString("FailedToGetThePTZCapability"));
+        QCOMPARE(takeMessages(), QStringList("Late: FailedToGetThePTZCapability NoConnection"));
+        m_site->SetOnline("recorder", true);
+        m_panel->SetPTZControlEnabled(true);
+        QTRY_COMPARE(rows(*m_panel), QString("12"));
     }
 
     void keyboardsGoToPresetsAndRunPatrolsAndTheChosenPattern()

@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -54,6 +55,8 @@ class PresetPageTest : public QObject {
     void rename(int number, const QString& name)
     {
         CTableWidget& rows = table(*m_panel);
+        m_panel->activateWindow();
+        QTRY_VERIFY(m_panel->isActiveWindow());
         const QModelIndex cell = rows.model()->index(number - 1, 1);
         rows.scrollTo(cell);
         const QPoint place = rows.visualRect(cell).center();
@@ -63,6 +66,7 @@ class PresetPageTest : public QObject {
         QVERIFY(editor);
         editor->setText(name);
         QTest::keyClick(editor, Qt::Key_Return);
+        QTRY_VERIFY(!rows.isAncestorOf(QApplication::focusWidget())); // the arrow keys steer again
     }
     void answerYes(const std::function<void()>& before = [] {}) // to the next question
     {
@@ -286,6 +290,8 @@ private slots:
         pages->setCurrentIndex(1);
         pages->setCurrentIndex(0);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        pages->setCurrentIndex(1);
+        emit CPTZWndSyncManager::Instance()->PresetsChanged("device"); // they are to be read again
         m_panel->SetCamera(nullptr, {});
         QCOMPARE(count(), 0);
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));

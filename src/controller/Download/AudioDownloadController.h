@@ -1,0 +1,19 @@
+#pragma once
+#include "controller/Download/BaseDownloadController.h"
+
+namespace KestPlayWindow {
+
+class CAudioDownloadController final : public CBaseDownloadController { // what was recorded of a microphone
+public:
+    explicit CAudioDownloadController(QObject* parent);
+    ~CAudioDownloadController() override;
+
+    bool SetAudioDownloadParams(kest7310::IAudioInput* audio); // false: there is none
+    // A path without a folder is a name in the download folder.
+    bool StartDownloadByTime(const Rewindo::PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path);
+
+private:
+    Rewindo::CDownloaderAudio& m_downloader;
+};
+
+} // namespace KestPlayWindow

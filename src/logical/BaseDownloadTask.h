@@ -1,0 +1,48 @@
+#pragma once
+#include "JSONStruct/Download/DownloadCentre.h"
+#include "Kest7310/Kest7310.h"
+#include <QThread>
+#include <atomic>
+#include <memory>
+
+namespace KestPlayWindow {
+
+// A download as the pool sees it: a worker starts it and asks how far it is until it has ended. It is made and deleted
+// on the GUI thread; everything else may come from any.
+class CBaseDownloadTask : public QObject, protected kest7310::IElementObserver {
+    Q_OBJECT
+
+public:
+    virtual bool start() = 0;                            // false: refused, and stopped
+    virtual void stop() = 0;                             // waits for its end; the next start goes on from there
+    virtual protocol::ProgressD getProgress() const = 0; // 100 %: it is complete
+    bool isStopped() const { return m_bStopped; }        // ended in any other way, or about to
+    void StopSoon() { m_bStopped = true; }               // for everybody but its worker, which stops it then
+
+    // To the download centre. Other types than "add" are always taken.
+    bool Report(const char* updateType) const { return Report(getProgress(), updateType); }
+    static bool Report(protocol::ProgressD progress, const char* updateType);
+
+signals:
+    void signalShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false); // bShow: it is a path
+    void SignalNeedClosePlayback(const QString& strName); // the device serves no further channel
+    void SignalDiskFull();
+
+protected:
+    std::atomic<bool> m_bStopped{false};
+
+private:
+    friend class CDownloadThreadPool; // takes the flag back when a worker takes the task
+};
+using DownloadTaskPtr = std::shared_ptr<CBaseDownloadTask>;
+
+// The last one who lets go of it may be a worker.
+template <class Task, class... Arguments> std::shared_ptr<Task> MakeDownloadTask(Arguments&&... arguments)
+{
+    return {new Task(std::forward<Arguments>(arguments)...), [](Task* task) {
+                if (QThread::currentThread() == task->thread()) delete task;
+                else task->deleteLater();
+            }};
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,32 @@
+#pragma once
+#include "Fundo/Fundo.h"
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+namespace KestPlayWindow {
+
+// Calls a function again and again on a thread of its own, until it expires.
+class CIntervalTimer : Fundo::CNoncopyable {
+public:
+    CIntervalTimer() = default;
+    ~CIntervalTimer();
+
+    void StartTimer(int iIntervalMs, const std::function<void()>& call); // one that runs keeps its interval and call
+    void Expire();      // a running call has ended then, and none follows
+    void ExpireAsync(); // the same without waiting; also for the call itself
+
+private:
+    void Run();
+
+    std::mutex m_mutex; // guards everything below
+    std::condition_variable m_changed;
+    std::thread m_thread;         // from the first start on
+    std::function<void()> m_call; // null: expired
+    std::chrono::milliseconds m_interval{};
+    int m_starts = 0;
+    bool m_isCalling = false, m_isEnding = false;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,198 @@
+#include "KestGUIToolkit/TimeSlider.h"
+#include "Panelstore/DownloadCentre.h"
+#include "Site/Host.h"
+#include "Site/Recordings.h"
+#include "Site/SavedFiles.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "client/DownloadRow.h"
+#include "client/VideoWindow.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QComboBox>
+#include <QDateTimeEdit>
+#include <QDialog>
+#include <QLabel>
+#include <QLayout>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QTreeView>
+#include <QtTest>
+
+struct Window : VideoWindow {
+    Window()
+    {
+        Open();
+        findChild<QDateTimeEdit*>("editDay")->setDate({2026, 1, 1});
+    }
+    template <class Widget> Widget* find(const char* name) const { return findChild<Widget*>(name); }
+    void click(const char* button) { QTest::mouseClick(find<QPushButton>(button), Qt::LeftButton); }
+    bool choose(int camera) // and what was recorded of it
+    {
+        click("btnRecordings");
+        auto* tree = find<QTreeView>("cameraTree");
+        const QModelIndex row = tree->model()->index(camera, 0, tree->model()->index(0, 0));
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(row).center());
+        return QTest::qWaitFor([this] { return find<QPushButton>("btnDownload")->isEnabled(); });
+    }
+    QString offer() const { return find<QPushButton>("btnDownload")->text(); }
+    QString pageButton() const { return find<QPushButton>("btnDownloads")->text(); }
+    DownloadRow* row(int row) const
+    {
+        auto* layout = find<QWidget>("rowsDownloads")->layout();
+        return qobject_cast<DownloadRow*>(layout->itemAt(row)->widget());
+    }
+    QString text(int row) const
+    {
+        QStringList texts;
+        for (const char* name : {"labelName", "labelDone", "labelDetail"})
+            texts << this->row(row)->findChild<QLabel*>(name)->text();
+        return texts.join(" | ");
+    }
+    void click(int row, const char* button)
+    {
+        QTest::mouseClick(this->row(row)->findChild<QPushButton*>(button), Qt::LeftButton);
+    }
+};
+
+class DownloadsPageTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    QTemporaryDir m_folder;
+    static constexpr int64_t noon = 1767265200; // 2026-01-01 in Berlin
+
+    QStringList files() const { return QDir(m_folder.path()).entryList(QDir::Files, QDir::Name); }
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("TZ", "Europe/Berlin");
+        site::InstallLook();
+    }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate 1/2"}, {"id": "yard", "name": "Yard"},
+                             {"id": "sound", "name": "Gate, sound", "hears": "door"})"),
+            QString());
+        m_site->SetSetting("downloadFolder", m_folder.path());
+        for (const char* element : {"door", "yard", "sound"})
+            m_site->Change<site::Recordings>(element, [](site::Recordings& recordings) {
+                recordings.list = {{noon, noon + 2, 0}, {noon + 60, noon + 62, 1}, {noon + 3600, noon + 7200, 0}};
+            });
+    }
+    void cleanup()
+    {
+        m_site->ClearFaults();
+        auto* centre = Panelstore::CDownloadCentre::Instance();
+        while (centre->rowCount()) centre->Operate(centre->index(0), "delete");
+        for (const QString& name : files()) QFile::remove(m_folder.filePath(name));
+        takeMessages();
+    }
+
+    void chosenRecordings()
+    {
+        Window window;
+        QCOMPARE(window.offer(), QString("Download"));
+        QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
+        QVERIFY(window.choose(0));
+        QCOMPARE(window.offer(), QString("Download 1 recording"));
+        auto* list = window.find<QTreeView>("viewFiles");
+        const QPoint second = list->visualRect(list->model()->index(1, 0)).center();
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, Qt::ControlModifier, second);
+        QCOMPARE(window.offer(), QString("Download 2 recordings"));
+        window.click("btnDownload");
+        QCOMPARE(window.pageButton(), QString("Downloads 2"));
+        QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
+        QCOMPARE(files(),
+            QStringList(
+                {"Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02.mp4", "Gate 1_2, 1 Jan 2026 12.01.00 – 12.01.02.mp4"}));
+        QVERIFY(window.text(0).startsWith("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02 | "));
+        QVERIFY(window.text(0).contains("B | Done "));
+
+        window.find<QComboBox>("boxDownload")->setCurrentIndex(2);
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, second);
+        window.click("btnDownload");
+        QTRY_COMPARE(files().last(), QString("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02.wav"));
+    }
+
+    void theSpanBetweenTwoMarks()
+    {
+        Window window;
+        QVERIFY(window.choose(1));
+        auto* list = window.find<QTreeView>("viewFiles");
+        list->setCurrentIndex(list->model()->index(2, 0)); // 13:00 to 14:00
+        auto* line = window.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const auto at = [line](double hour) { return QPoint(int(line->width() * hour / 24), 15); };
+        QTest::mousePress(line, Qt::LeftButton, {}, at(14));
+        QMouseEvent move(QEvent::MouseMove, at(13.5), Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(line, &move);
+        QTest::mouseRelease(line, Qt::LeftButton, {}, at(13.5));
+        QVERIFY2(window.offer().startsWith("Download 13:00:00 – 13:2"), qPrintable(window.offer()));
+        QVERIFY(!list->selectionModel()->hasSelection());
+        window.click("btnDownload");
+        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13.00 – 13.2"));
+    }
+
+    void everythingSinceALookBack()
+    {
+        const int seconds = 8;
+        m_site->Change<site::Recordings>(
+            "yard", [](site::Recordings& recordings) { recordings.list.reset(); }); // always
+        Window window;
+        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        QTest::qWait(2000);
+        pane->ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        QTRY_COMPARE(window.pageButton(), QString("Downloads 1"));
+        QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
+        const site::SavedFile file = site::GetSavedFiles().back();
+        QVERIFY(qAbs(file.end - now) <= 2);
+        QVERIFY(file.end - file.begin >= seconds + 1); // also what has been recorded since
+    }
+
+    void rowsShowAndSteer()
+    {
+        m_site->AddFault({"Download", {}, 100, {}, -1});
+        auto window = std::make_unique<Window>();
+        QVERIFY(window->choose(1));
+        auto* list = window->find<QTreeView>("viewFiles");
+        for (int i = 0; i < 18; ++i) {
+            list->setCurrentIndex(list->model()->index(2, 0));
+            window->click("btnDownload");
+        }
+        window = std::make_unique<Window>(); // another one shows the same
+        window->click("btnDownloads");
+        QCOMPARE(window->pageButton(), QString("Downloads 18"));
+        QVERIFY(!window->find<QWidget>("frameTree")->isVisible());
+        const QString name = "Yard, 1 Jan 2026 13.00 – 14.00 |  | ";
+        QTRY_COMPARE(window->text(0), name + "Downloading");
+        QCOMPARE(window->text(17), name + "Waits for a free place");
+        window->click(0, "btnPause");
+        QCOMPARE(window->text(0), name + "Paused");
+        window->click(17, "btnPause");
+        QCOMPARE(window->text(17), name + "Paused");
+        QTRY_COMPARE(window->text(16), name + "Downloading"); // it has the free place
+        m_site->RemoveCamera("yard");
+        window->click(17, "btnPause");
+        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again.");
+
+        const auto answer = [](bool yes) {
+            QTimer::singleShot(50, [yes] {
+                auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+                yes ? dialog->accept() : dialog->reject();
+            });
+        };
+        answer(false);
+        window->click(17, "btnDelete");
+        QCOMPARE(window->pageButton(), QString("Downloads 18"));
+        answer(true);
+        window->click(17, "btnDelete");
+        QCOMPARE(window->pageButton(), QString("Downloads 17"));
+    }
+};
+
+QTEST_MAIN(DownloadsPageTest)
+#include "DownloadsPageTest.moc"

@@ -1,0 +1,334 @@
+// Downloads as the user sees them: in the download centre, in their folder and by messages.
+#include "logical/DownloadInterface.h"
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/OpenStream.h"
+#include "Site/SavedFiles.h"
+#include "Support/HangingDrive.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "controller/Download/CameraDownloadController.h"
+#include "controller/Playback/SearchCameraFileController.h"
+#include <QDialog>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <QtTest>
+#include <random>
+
+using namespace KestPlayWindow;
+using Panelstore::CDownloadCentre;
+
+using Change = std::function<void(site::Site&)>;
+Q_DECLARE_METATYPE(Change)
+
+static const int64_t noon = 1767265200; // of some day
+
+class DownloadInterfaceTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    CDownloadCentre* const m_centre = CDownloadCentre::Instance();
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<DownloadInterface> m_downloads;
+
+    bool add(
+        const char* camera, int64_t seconds, const std::string& name = {}, CSearchCameraFileController* s = nullptr)
+    {
+        return m_downloads->addDownloadTask(m_site->FindCamera(camera), noon, noon + seconds, {}, name, s, true, {});
+    }
+    kest7310::IAudioInput* microphone() const
+    {
+        return dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+    }
+    void operate(int row, const char* operation) { m_centre->Operate(m_centre->index(row), operation); }
+    QVariant show(int row, int role) const { return m_centre->index(row).data(role); }
+    QString states() const // waiting, running, paused, done, failed
+    {
+        QString states;
+        for (int row = 0; row < m_centre->rowCount(); ++row)
+            states += "WRPDF"[show(row, CDownloadCentre::StateRole).toInt()];
+        return states;
+    }
+    QStringList files(QDir::Filters hidden = QDir::Hidden) const
+    {
+        return QDir(m_folder->path()).entryList(QDir::Files | hidden, QDir::Name);
+    }
+    QByteArray read(const QString& name) const
+    {
+        QFile file(m_folder->filePath(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    int64_t sent() const { return m_site->Get<site::Recorder>("recorder").sent; }
+    void slowDown() { m_site->AddFault({"Download", {}, 100, {}, -1}); } // ten seconds in a second
+
+private slots:
+    void init()
+    {
+        m_folder = std::make_unique<QTemporaryDir>();
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main door"}, {"id": "yard", "name": "Yard"},
+                             {"id": "desk", "name": "Desk, sound", "hears": "door"})"),
+            QString());
+        m_site->SetSetting("downloadFolder", m_folder->path());
+        m_site->SetSetting("downloadPatience", 1);
+        for (const char* element : {"door", "yard", "desk"})
+            m_site->Change<site::Recordings>(element, [](site::Recordings& recordings) {
+                recordings.list = {{noon, noon + 600, 0}, {noon + 900, noon + 1200, 0}};
+            });
+        InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+        m_downloads = std::make_unique<DownloadInterface>();
+        Panelstore::DownloadComm::SetOperateHandler([this](const protocol::OperateDownloadRequestData& command) {
+            if (m_downloads) m_downloads->onDownloadOperate(command);
+        });
+    }
+    void cleanup()
+    {
+        m_site->ClearFaults();
+        while (m_centre->rowCount()) operate(0, "delete");
+        m_downloads.reset();
+        QTRY_COMPARE(files().filter(QRegularExpression("^\\.")), QStringList());
+        QCOMPARE(m_site->Get<site::Recorder>("recorder").playing, 0);
+        takeMessages();
+    }
+
+    void aBrokenConnectionCostsTimeOnly()
+    {
+        const int breaks = 10, seconds = breaks + 2;
+        QVERIFY(add("door", seconds, "quiet"));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        for (int i = 0; i < breaks; ++i) {
+            m_site->AddFault({"Download", "door", 0, {}, 1}); // it goes well
+            m_site->AddFault({"Download", "door", 0, {50, 10}, 1});
+        }
+        QVERIFY(add("door", seconds, "broken"));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(files(), QStringList({"broken.mp4", "quiet.mp4"}));
+        QVERIFY(!read("quiet.mp4").isEmpty() && read("quiet.mp4") == read("broken.mp4"));
+        QCOMPARE(sent(), 2 * seconds); // nothing was fetched twice
+        QCOMPARE(show(1, CDownloadCentre::PathRole).toString(), m_folder->filePath("broken.mp4"));
+        QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("broken.mp4").toStdString());
+        QCOMPARE(takeMessages().last(), QString("Main door DownloadingCompleted"));
+    }
+
+    void twentyAtRandom()
+    {
+        const int count = 20, seconds = 2;
+        m_site->AddFault({"Download", {}, 20, {}, -1});
+        for (int i = 0; i < count; ++i) QVERIFY(add(i % 2 ? "door" : "yard", seconds, "all"));
+        std::mt19937 random(7);
+        for (int i = 0; i < 300; ++i) {
+            const int row = int(random() % count);
+            if (states()[row] == 'D') continue;
+            const int what = int(random() % 40);
+            operate(row, what == 0 ? "delete" : what % 2 ? "pause" : "continue");
+            if (what == 0) QVERIFY(add("door", seconds, "all"));
+            if (i % 3 == 0) QTest::qWait(int(random() % 20));
+        }
+        for (int row = 0; row < count; ++row)
+            if (states()[row] == 'P') operate(row, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString(count, 'D'), 60000);
+        QSet<QString> paths;
+        QSet<QByteArray> contents;
+        for (int row = 0; row < count; ++row) {
+            const QFileInfo file(show(row, CDownloadCentre::PathRole).toString());
+            paths += file.filePath();
+            contents += read(file.fileName());
+        }
+        QCOMPARE(paths.size(), count);
+        QCOMPARE(contents.size(), 2); // one for each camera
+    }
+
+    void theyOutliveWhoeverAskedForThem()
+    {
+        auto search = std::make_unique<CSearchCameraFileController>(nullptr);
+        QVERIFY(search->SearchRecordFiles(m_site->FindCamera("door"), noon, noon + 3600));
+        QVERIFY(add("door", 2, {}, search.get())); // it doesn't know yet
+        QTRY_VERIFY(!search->IsSearching());
+        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}, 1});
+        QVERIFY(add("door", 2, {}, search.get())); // nobody is asked
+        search.reset();
+        UninitPlayWindowHost();
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(files().size(), 2); // of one second: the second has a number
+        QVERIFY(files()[0].startsWith("Main_door_Hall_20"));
+        const std::vector<site::SavedFile> saved = site::GetSavedFiles();
+        QCOMPARE(QFileInfo(QString::fromStdString(saved.back().path)).path(), m_folder->path());
+        QVERIFY(!idleFaults().isEmpty());
+    }
+
+    void refused_data()
+    {
+        QTest::addColumn<Change>("prepare");
+        QTest::addColumn<int>("begin");
+        QTest::addColumn<QStringList>("messages");
+        const auto row = [](const char* name, const Change& prepare, int begin, const char* text) {
+            QTest::newRow(name) << prepare << begin << (*text ? QStringList(text) : QStringList());
+        };
+        const auto nothing = [](site::Site&) {};
+        row("no span", nothing, 60, "");
+        row(
+            "no right", [](site::Site& site) { site.SetRight(2, 7, "door", false); }, 0, "TheUserHasNoPermission");
+        row("too early", nothing, -600, "NoFilesForDownloading");
+        row(
+            "no answer",
+            [](site::Site& site) {
+                site.AddFault({"SearchRecordFiles", {}, 5, {50, 10}, 1});
+            },
+            0, "Main door: SearchingTheFileFailed NoAnswer");
+        row(
+            "full disk", [](site::Site& site) { site.SetSetting("diskFull", true); }, 0, "NoEnoughHDDSpace");
+        row(
+            "full centre", [](site::Site& site) { site.SetSetting("downloadLimit", 0); }, 0, "");
+    }
+    void refused()
+    {
+        QFETCH(Change, prepare);
+        QFETCH(int, begin);
+        prepare(*m_site);
+        const int64_t end = begin < 0 ? noon - 1 : noon + 60;
+        QVERIFY(
+            !m_downloads->addDownloadTask(m_site->FindCamera("door"), noon + begin, end, {}, {}, nullptr, true, {}));
+        QTEST(takeMessages(), "messages");
+        QCOMPARE(states(), QString());
+    }
+
+    void soundAlongOrAlone()
+    {
+        kest7310::ICamera* camera = m_site->FindCamera("door");
+        QVERIFY(m_downloads->addDownloadWithAudioTask(
+            camera, microphone(), noon, noon + 2, {}, "both", nullptr, true, false));
+        QVERIFY(m_downloads->addDownloadAudioTask(microphone(), noon, noon + 2, {}, "sound", nullptr));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(files(), QStringList({"both.mp4", "sound.wav"}));
+        QVERIFY(read("both.mp4").contains("mp4a") && read("both.mp4").contains("avc1"));
+        QCOMPARE(show(1, CDownloadCentre::PathRole).toString(), m_folder->filePath("sound.wav"));
+    }
+
+    void aRecorderThatIsGone()
+    {
+        QVERIFY(add("door", 20, "name"));
+        slowDown();
+        QTRY_VERIFY(show(0, CDownloadCentre::ProgressRole).toInt() > 0);
+        m_site->SetOnline("recorder", false);
+        QTRY_COMPARE(states(), QString("F"));
+        QCOMPARE(show(0, CDownloadCentre::ReasonRole).toString(), QString("NoConnection"));
+        QCOMPARE(takeMessages(), QStringList("Main doorDownloadExceptionNoConnection"));
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("F")); // at once
+        m_site->SetOnline("recorder", true);
+        m_site->ClearFaults();
+        operate(0, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        QCOMPARE(sent(), 20);
+    }
+
+    void tooManyStreamsAskForWindowsOnce()
+    {
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.streams = 1; });
+        const site::OpenStream playing("recorder");
+        m_site->AddFault({"StartDownload", {}, 1000, {}, -1}); // all of them fail at the same time
+        for (const char* name : {"a", "b", "c"}) QVERIFY(add("door", 2, name));
+        int dialogs = 0;
+        QTimer user;
+        connect(&user, &QTimer::timeout, &user, [&] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog || states() != "FFF") return;
+            ++dialogs;
+            dialog->accept();
+        });
+        user.start(200);
+        QTRY_COMPARE(dialogs, 1);
+        QTest::qWait(500);
+        QCOMPARE(dialogs, 1);
+    }
+
+    void aFullDiskStopsAll()
+    {
+        slowDown();
+        for (int i = 0; i < 18; ++i) QVERIFY(add(i % 2 ? "door" : "yard", 300, "all"));
+        QTRY_VERIFY(states().contains("RW"));
+        takeMessages();
+        m_site->SetSetting("diskFull", true);
+        QTRY_VERIFY(!states().contains(QRegularExpression("[WRD]")));
+        QTest::qWait(2500); // one more report
+        QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
+        m_site->SetSetting("diskFull", false);
+        operate(17, "continue");
+        QTRY_COMPARE(states()[17], QChar('R'));
+    }
+
+    void aDriveThatHangsHoldsUpNobody()
+    {
+        slowDown();
+        QVERIFY(add("door", 300));
+        QTRY_COMPARE(states(), QString("R"));
+        auto drive = std::make_unique<HangingDrive>();
+        QTest::qWait(300); // the download waits for it
+        QElapsedTimer timer;
+        timer.start();
+        operate(0, "pause");
+        QVERIFY(timer.elapsed() < 50);
+        QVERIFY(add("yard", 2));
+        QVERIFY(timer.elapsed() < 5000);
+        drive.reset();
+        m_site->ClearFaults();
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("PD"), 20000);
+    }
+
+    void aRemovedCameraEndsItsOwn()
+    {
+        slowDown();
+        QVERIFY(add("door", 300));
+        QVERIFY(add("yard", 300));
+        QTRY_COMPARE(states(), QString("RR"));
+        m_site->RemoveCamera("door");
+        QTRY_COMPARE(states(), QString("PR"));
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("FR"));
+        QCOMPARE(show(0, CDownloadCentre::ReasonRole).toString(), QString("ElementRemoved"));
+    }
+
+    void theProgramEnds()
+    {
+        QVERIFY(add("door", 1, "complete"));
+        QTRY_COMPARE(states(), QString("D"));
+        slowDown();
+        for (int i = 0; i < 20; ++i) QVERIFY(add("yard", 300, "unfinished"));
+        QTRY_VERIFY(files().size() > 16);
+        QElapsedTimer timer;
+        timer.start();
+        m_downloads.reset();
+        QCOMPARE(files(), QStringList("complete.mp4"));
+        QVERIFY(timer.elapsed() < 2000);
+    }
+
+    void theSpeedIsLimitedWhileItDownloads()
+    {
+        CCameraDownloadController controller(nullptr);
+        QStringList events;
+        connect(&controller, &CCameraDownloadController::SignalPlaybackDownloadEvent, this,
+            [&](const CPlaybackDownloadEvent& event) {
+                events << QString("%1 %2 %3")
+                              .arg(event.GetState())
+                              .arg(event.GetFirstErrorCode())
+                              .arg(event.GetSecondErrorCode());
+            });
+        QVERIFY(!controller.SetParams(nullptr, false, 0, nullptr, false));
+        QCOMPARE(events, QStringList("6 17 4514"));
+        QVERIFY(!controller.SetDownloadSpeed(100));
+        QCOMPARE(takeMessages(), QStringList("TheFlowControlCanOnlyBeSetWhenDownloading"));
+
+        const Rewindo::CDVRContinuousFile file(0, "", 1, noon, noon + 300, 0);
+        QVERIFY(controller.SetParams(m_site->FindCamera("door"), false, 0, nullptr, false));
+        QVERIFY(controller.StartDownloadByTime(
+            {const_cast<Rewindo::CDVRContinuousFile*>(&file)}, noon, noon + 300, "slow", nullptr, {}));
+        QVERIFY(controller.SetDownloadSpeed(1));
+        QCOMPARE(takeMessages(), QStringList("CompletedToConfigureTheFlowControl"));
+    }
+};
+
+QTEST_MAIN(DownloadInterfaceTest)
+#include "DownloadInterfaceTest.moc"
