@@ -180,6 +180,7 @@ void VideoWindow::ShowCamera(const std::string& cameraID)
     const int fittingStream = 100;
     const kest7310::ICamera* shown = m_playWindow->GetPreviewCamera();
     if (!shown || shown->GetID() != cameraID) m_playWindow->StartPreview(cameraID, fittingStream, false);
+    else m_playWindow->ReturnToLiveView(true);
     m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(cameraID)));
 }
 

@@ -25,10 +25,21 @@ Stream::Stream(const std::string& elementID, const std::string& cameraID, const 
     : m_elementID(elementID), m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
       m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window))
 {
+    m_surface->WhenSeen([this] {
+        {
+            const auto lock = m_thread.Lock();
+            m_isSeenAgain = true;
+        }
+        m_thread.Wake();
+    });
     m_thread.Start([=] { Run(delayMs); }, [this](auto end, auto& error) { TellEnd(end, error); });
 }
 
-void Stream::Stop() { m_thread.Finish(); }
+void Stream::Stop()
+{
+    m_surface->WhenSeen({});
+    m_thread.Finish();
+}
 
 void Stream::Post(Notice notice, const std::string& text)
 {
@@ -50,7 +61,8 @@ void Stream::Refresh()
 void Stream::Display(bool on)
 {
     m_isShown = on;
-    Refresh();
+    if (on) Refresh();
+    else m_surface->Clear(); // an old picture must not look live
 }
 
 void Stream::Run(int delayMs)
@@ -111,7 +123,7 @@ void Stream::Play(Scene& scene)
         }
         TellOrdered(told);
         nextPicture = std::max(nextPicture + 40ms, Clock::now()); // none is made up for
-        WaitUntil(nextPicture);
+        WaitUntil(nextPicture, true);
         if (ordered.timeLimit && nextPicture >= end) {
             m_isPlaying = false;
             m_surface->Clear();
@@ -153,9 +165,14 @@ void Stream::Draw(Scene& scene)
     m_surface->Show(picture, changed);
 }
 
-void Stream::WaitUntil(Clock::time_point time)
+void Stream::WaitUntil(Clock::time_point time, bool untilSeen)
 {
-    while (m_thread.WaitUntil(time, [this] { return !m_posted.empty(); })) TellPosted();
+    const auto isCalled = [=] { return !m_posted.empty() || (untilSeen && m_isSeenAgain); };
+    while (m_thread.WaitUntil(time, isCalled)) {
+        TellPosted();
+        const auto lock = m_thread.Lock();
+        if (untilSeen && std::exchange(m_isSeenAgain, false)) return;
+    }
 }
 
 void Stream::TellPosted()

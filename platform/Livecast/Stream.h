@@ -63,7 +63,7 @@ private:
     void Play(Scene& scene); // until the stream was lost and is back
     void TellOrdered(size_t& told);
     void Draw(Scene& scene);
-    void WaitUntil(Clock::time_point time); // and tells what is posted
+    void WaitUntil(Clock::time_point time, bool untilSeen = false); // and tells what is posted
     bool Ask(const char* call);
     bool AskUntilAnswered(const char* call, Notice failure); // false: not at once; the failure was told
     void Report(Notice notice, const Fundo::Error::ErrorCode& error = {4, 0}, int value = 0);
@@ -79,6 +79,7 @@ private:
     QSize m_wanted; // of the last picture
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
     std::vector<CPreviewObserver::Param> m_posted; // guarded by the thread's lock
+    bool m_isSeenAgain = false;                    // the same
     site::DeviceThread m_thread;                   // the last: it works with the others
 };
 

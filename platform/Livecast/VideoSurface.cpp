@@ -36,6 +36,18 @@ QSize VideoSurface::GetSize() const
     return m_size;
 }
 
+QSize VideoSurface::GetWindowSize() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_windowSize;
+}
+
+void VideoSurface::WhenSeen(const std::function<void()>& call)
+{
+    std::lock_guard lock(m_mutex);
+    m_whenSeen = call;
+}
+
 void VideoSurface::Show(const QImage& picture, const QRegion& changed)
 {
     {
@@ -105,7 +117,10 @@ void VideoSurface::Flush()
     const QWindow* window = FindWindow();
     std::lock_guard lock(m_mutex);
     m_isPosted = false;
-    m_size = window ? m_widget->size() : QSize();
+    m_windowSize = m_widget ? m_widget->size() : QSize();
+    const bool wasSeen = !m_size.isEmpty();
+    m_size = window ? m_windowSize : QSize();
+    if (!wasSeen && !m_size.isEmpty() && m_whenSeen) m_whenSeen();
     if (m_size.isEmpty() || m_picture.isNull() || m_isClosed) return;
 
     if (std::exchange(m_isNew, false)) site::CountPicture(m_widget->internalWinId());

@@ -8,6 +8,7 @@
 #include <QRegion>
 #include <QWidget>
 #include <QWindow>
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -21,7 +22,10 @@ public:
     using Pointer = std::unique_ptr<VideoSurface, Close>;
     static Pointer Open(HWND window); // any thread, as all others
 
-    QSize GetSize() const; // of the next picture; empty while the window cannot be seen
+    QSize GetSize() const;       // of the next picture; empty while the window cannot be seen
+    QSize GetWindowSize() const; // also then
+    // On the GUI thread, whenever the window can be seen again. Null: no call follows, a running one has ended.
+    void WhenSeen(const std::function<void()>& call);
     void Show(const QImage& picture, const QRegion& changed); // since the last one
     void Refresh();                                           // the whole last picture again
     void Clear();                                             // there is none until the next one comes
@@ -36,9 +40,10 @@ private:
     void Flush();
 
     mutable std::mutex m_mutex; // guards these
-    QSize m_size;
+    QSize m_size, m_windowSize;
     QImage m_picture;
     QRegion m_changed; // not yet on the window
+    std::function<void()> m_whenSeen;
     bool m_isPosted = false, m_isClosed = false;
     bool m_isNew = false; // it has not been counted
 

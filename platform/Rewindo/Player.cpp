@@ -18,6 +18,7 @@ Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell&
 {
     m_state.hits = job.hits;
     if (job.camera.elementType == kest7310::AudioElement) m_sound.emplace(job.camera.cameraID);
+    m_surface->WhenSeen([this] { Refresh(); });
     const auto play = [this] {
         try {
             Play();
@@ -31,6 +32,7 @@ Player::~Player() { Stop(false); }
 
 void Player::Stop(bool isTold)
 {
+    m_surface->WhenSeen({});
     {
         const auto lock = m_thread.Lock();
         m_isStopTold = isTold;
@@ -115,8 +117,8 @@ void Player::Prepare()
     const auto answer = Clock::now() + std::chrono::milliseconds(m_job.delayMs);
     Locate(m_position);
     Livecast::LoadFigures();
-    const QSize seen = m_surface->GetSize();
-    if (!seen.isEmpty()) m_footage.Paint(seen, int64_t(m_position));
+    const QSize size = m_surface->GetWindowSize();
+    if (!size.isEmpty()) m_footage.Paint(size, int64_t(m_position));
     Wait(answer, false);
 }
 
@@ -160,6 +162,7 @@ void Player::Play()
                 played = 0;
             }
         } else {
+            if (calls.isRefresh && m_painted.isEmpty()) Display(m_shown); // the window has just been opened
             continue;
         }
         nextPicture = std::max(nextPicture + pause, Clock::now()); // none is made up for

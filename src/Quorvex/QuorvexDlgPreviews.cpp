@@ -46,7 +46,8 @@ bool CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::strin
 void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
-    if (!camera || m_currentWindow->GetPreviewCamera() == camera) return;
+    if (!camera) return;
+    if (m_currentWindow->GetPreviewCamera() == camera) return m_currentWindow->ReturnToLiveView(true);
     if (ShowCamera(m_currentWindow, camera->GetID())) SelectNextIdleWindow(); // else the window tells why
 }
 

@@ -232,6 +232,19 @@ private slots:
         QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
     }
 
+    void theTreeLeadsBackFromThePast()
+    {
+        VideoWindow window;
+        window.Open();
+        window.ShowCamera("cam-01");
+        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        playWindow->StartInstantPlayback(playWindow->GetPreviewCamera(), 60);
+        QTRY_VERIFY(playWindow->IsInstantPlaybacking());
+        window.ShowCamera("cam-01");
+        QVERIFY(!playWindow->IsInstantPlaybacking() && playWindow->ui.preview->IsPlaying());
+    }
+
     void eachWindowStopsAlone()
     {
         Dashboard dashboard(m_getDashboard);

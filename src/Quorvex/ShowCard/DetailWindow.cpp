@@ -48,7 +48,7 @@ void DetailWindow::AddCameraButtons() // right behind the name
     auto* parts = new QHBoxLayout(row);
     parts->setContentsMargins(0, 0, 0, 0);
     parts->addWidget(m_parts.camera);
-    const int side = int(0.027 * width()), live = 206, past = 173;
+    const int side = qMax(24, int(0.027 * width())), live = 206, past = 173; // icons
     const auto add = [=](int icon, const QString& toolTip, bool isPast) {
         auto* button = new QPushButton(KestPlayWindow::FindIcon(icon), {}, row);
         button->setObjectName("m_pCameraBtn");

@@ -40,13 +40,15 @@ void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds
 
 static std::optional<int64_t> ReadClock(int login) // waits for the device
 {
-    const int device = -1;
-    const std::string block = device::ReadBlock(login, device, device::clockBlock);
+    const int noChannel = -1;
+    const std::string block = device::ReadBlock(login, noChannel, device::clockBlock);
     if (block.empty()) return {};
     int32_t part[6]; // from the year to the second
     std::memcpy(part, block.data(), sizeof part);
     const QDateTime time({part[0], part[1], part[2]}, {part[3], part[4], part[5]});
-    return time.isValid() ? std::optional<int64_t>(time.toSecsSinceEpoch()) : std::nullopt;
+    if (time.isValid()) return time.toSecsSinceEpoch();
+    Fundo::Error::SetLastError(device::senselessAnswer);
+    return {};
 }
 
 PanePlayback::Span PanePlayback::FindSpan(const kest7310::ICamera& camera, int secondsBack)

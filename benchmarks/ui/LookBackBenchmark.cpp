@@ -1,0 +1,82 @@
+// How soon a play window shows the past, and the present again; and what four windows that play the past leave of the
+// GUI thread.
+#include "../ClientSite.h"
+#include "../platform/BusyTime.h"
+#include "../../tests/Support/PlayWindow.h"
+#include "Site/Host.h"
+#include "Site/ShownPictures.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QApplication>
+#include <algorithm>
+
+using PlayWindow = CStreamPlayWindowWithTask;
+
+static int CountPictures(const QWidget* picture)
+{
+    return picture ? site::GetPictureCount(picture->internalWinId()) : 0;
+}
+
+template <class Call, class Picture> static double MillisecondsTo(Picture picture, Call call)
+{
+    const int before = CountPictures(picture());
+    QElapsedTimer timer;
+    timer.start();
+    call();
+    while (CountPictures(picture()) == before && timer.elapsed() < 5000) QCoreApplication::processEvents();
+    return double(timer.nsecsElapsed()) / 1e6;
+}
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    site::InstallLook();
+    LoadClientSite();
+    site::Site::Instance()->ClearFaults();
+
+    QWidget wall;
+    wall.resize(1920, 1080);
+    wall.show();
+    std::vector<std::unique_ptr<PlayWindow>> windows;
+    for (const char* cameraID : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
+        const int number = int(windows.size());
+        windows.push_back(makePlayWindow(&wall));
+        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
+        windows.back()->StartPreview(cameraID, 0, false);
+    }
+    RunFor(2000);
+
+    for (const char* picture : {"Stream", "PlayRecord"}) // nobody asks for each one
+        site::Site::Instance()->AddFault({picture, {}, 0, {}, -1});
+    site::Site::Instance()->AddFault({{}, {}, 50, {}, -1});
+    double past = 0, live = 0;
+    for (const auto& window : windows) {
+        const auto lookBack = [&] {
+            window->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 300, 1);
+        };
+        past = std::max(past, MillisecondsTo([&] { return window->ui.playback; }, lookBack));
+        RunFor(500);
+        live = std::max(live, MillisecondsTo([&] { return window->ui.live; }, [&] { window->ReturnToLiveView(true); }));
+        RunFor(500);
+    }
+    std::printf(
+        "50 ms for each answer, the slowest of 4: the first recorded picture comes after %.0f ms (budget 250),\n"
+        "the live one after %.0f ms (budget 40)\n",
+        past, live);
+    site::Site::Instance()->ClearFaults();
+
+    for (const auto& window : windows) window->StartInstantPlayback(window->GetPreviewCamera(), 300);
+    RunFor(2000);
+    const int seconds = 10;
+    std::vector<int> before;
+    for (const auto& window : windows) before.push_back(CountPictures(window->ui.playback));
+    BusyTime busy;
+    RunFor(seconds * 1000);
+    const double share = busy.TakeSeconds() / seconds;
+    int fewest = 1000;
+    for (size_t i = 0; i < windows.size(); ++i)
+        fewest = std::min(fewest, CountPictures(windows[i]->ui.playback) - before[i]);
+    std::printf("four windows play the past: the GUI thread is idle for %.0f %% (budget 90), %.1f pictures a second\n",
+        100 * (1 - share), double(fewest) / seconds);
+}
