@@ -56,10 +56,10 @@ VideoWindow::VideoWindow()
     new DownloadsPage(*m_ui, this);
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
-        connect(button, &QPushButton::clicked, m_ui->pages, [this, page = page] {
-            m_ui->frameTree->setVisible(page != m_ui->pageDownloads);
-            m_ui->pages->setCurrentWidget(page);
-        });
+        connect(
+            button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
+    connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
+    FollowPage();
     CreatePtzPanel();
     connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
     FollowSettings();
@@ -79,7 +79,7 @@ VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it
 void VideoWindow::ShowTree()
 {
     Panelstore::LogicNodeParam param;
-    param.options[1] = true; // cameras below their groups
+    param.options[1] = param.options[2] = true; // cameras and microphones below their groups
     m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
     const auto markGroups = [this] {
         for (int group = 0; group < m_cameras->rowCount(); ++group)
@@ -94,6 +94,7 @@ void VideoWindow::ShowTree()
             if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
                 m_playWindow->StopCamera(camera);
     });
+    m_found->SetSecondaryFilterRole(KestGUIToolkit::NodeTypeRole);
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);
     m_ui->cameraTree->setDragEnabled(true);
@@ -121,7 +122,7 @@ void VideoWindow::CreatePlayWindow()
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
         Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Download,
-        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask};
+        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
@@ -149,6 +150,14 @@ void VideoWindow::CreatePtzPanel()
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
     steering->SetPlayWindowsWithTask({m_playWindow});
+}
+
+void VideoWindow::FollowPage()
+{
+    m_ui->frameTree->setVisible(m_ui->pages->currentWidget() != m_ui->pageDownloads);
+    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings; // of microphones nothing else is
+    m_found->SetSecondaryFilterRegExp(
+        isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
 }
 
 void VideoWindow::FollowSettings()

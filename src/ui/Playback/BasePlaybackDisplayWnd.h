@@ -4,7 +4,10 @@
 
 namespace KestPlayWindow {
 
+class CAudioDBDataDelegate;
+class CPlaybackEditTag;
 class CPlaybackMenuManager;
+class CSearchLabelFileController;
 
 // Shows recorded pictures, and does what is chosen in their menu, unless it concerns the play window around it.
 class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
@@ -12,6 +15,7 @@ class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
 
 public:
     CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
+    ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
 
 signals:
@@ -25,10 +29,15 @@ private:
     void PlayForwards();
     void PlayBackwards();
     void SwitchMask();
+    void AddTag(bool isNamed); // by the user; else by the device
+    void EditTags();
+    CSearchLabelFileController* FindTags() const; // null: the player has none
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
     CPlaybackMenuManager* const m_menu;
     CBaseCameraPlaybackController* m_player = nullptr;
+    CAudioDBDataDelegate* m_sound = nullptr;
+    QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
 };
 
 } // namespace KestPlayWindow
