@@ -152,10 +152,10 @@ void VideoWindow::CreatePtzPanel()
     steering->SetPlayWindowsWithTask({m_playWindow});
 }
 
-void VideoWindow::FollowPage() // what a microphone hears is recorded, but not yet heard live
+void VideoWindow::FollowPage()
 {
     m_ui->frameTree->setVisible(m_ui->pages->currentWidget() != m_ui->pageDownloads);
-    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings;
+    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings; // of microphones nothing else is
     m_found->SetSecondaryFilterRegExp(
         isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
 }
