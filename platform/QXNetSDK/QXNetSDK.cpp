@@ -32,6 +32,15 @@ bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode)
     return true;
 }
 
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!site::Site::Instance()->Apply("NET_DVR_SDKChannelToKorva", deviceID)) return -1;
+    if (site::Site::Instance()->FindCamera(deviceID, channel)) return channel; // simulated devices count alike
+    site::Site::Fail({50, 17});
+    return -1;
+}
+
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);

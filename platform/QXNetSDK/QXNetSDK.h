@@ -6,6 +6,9 @@ uint32_t NET_DVR_GetLastError(); // 7: no connection
 // False: the device has given no code of its own, both stay untouched.
 bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode);
 
+// The number of a channel as the HTTP API counts it, or back. -1 on failure.
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool toKorva);
+
 struct SdkConfigRequest { // what a call doesn't need stays zero
     const void* condition = nullptr;
     uint32_t conditionSize = 0;

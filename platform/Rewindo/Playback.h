@@ -2,6 +2,7 @@
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "Livecast/StreamControls.h"
+#include "Mediora/Thermometry.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
 #include "Windows/Windows.h"
@@ -70,11 +71,19 @@ public:
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
 
+    // Of thermal cameras, as a preview has them. They belong to the playback that runs, also over a seek.
+    bool OpenShowRegion() { return ShowRules("OpenShowRegion", true); }
+    bool CloseShowRegion() { return ShowRules("CloseShowRegion", false); }
+    bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
+    bool ReisterPlaybackThermometricDataFun(
+        int port, void (*callback)(int port, AdditionDataInfo* data, void* user), void* user);
+
 protected:
     void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
 
 private:
     bool Start(const PlaybackParam& param, bool isReverse);
+    bool ShowRules(const char* call, bool on);
     std::shared_ptr<Player> GetPlayer() const;   // null when none was started
     std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
     std::shared_ptr<Player> NeedRunning() const; // the same, with the last error
