@@ -111,7 +111,9 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
         CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage,
         CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
-        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl,
+        CLiveViewMenuMgr::TemperatureInfo, CLiveViewMenuMgr::MeasureTemperature, CLiveViewMenuMgr::FireSource,
+        CLiveViewMenuMgr::ShieldedArea, CLiveViewMenuMgr::CancelAlarm};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;

@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneDetector.h"
 #include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
@@ -9,6 +10,7 @@
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneThermometry.h"
 #include "ui/LiveView/PaneTracking.h"
 #include "ui/LiveView/PaneZeroChannel.h"
 #include <QLabel>
@@ -51,11 +53,13 @@ PaneBody::PaneBody(
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PanePtz>(hover);
+    Add<PaneThermometry>(hover);
+    Add<PaneDetector>();
     Add<PaneLive>(*this, hover, cover);
     Add<PaneMedia>();
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
-    Add<PaneZeroChannel>();
+    Add<PaneZeroChannel>(hover);
     Add<PaneDoors>();
     Add<PaneDrag>(hover);
 }

@@ -14,6 +14,8 @@ public:
     void SetShowToolBarOnHover(bool isAllowed);
     void SetCovered(bool isCovered);   // something tells why there is none
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
+    // The place that is seen there, as fractions of the whole picture.
+    QPointF ToPicture(const QPoint& window) const;
 
 private:
     bool Event(QEvent* event) override;

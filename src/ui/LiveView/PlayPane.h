@@ -20,6 +20,8 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
     int frame;                // pixels left free above and below the picture
     int pulseMs;              // length of a zoom step by the wheel
+    // Whether there can be a live entry for exhaust gas.
+    bool exhaustEntry = false;
 };
 
 struct PaneWidgets {        // children of the window; they live as long as it does
