@@ -8,7 +8,7 @@
 namespace Livecast {
 
 HeatScene::HeatScene(const std::string& cameraID, const std::string& name)
-    : Scene(cameraID, name), m_sensor(cameraID, name)
+    : Scene(cameraID, name, {0, 0, 1, 1}), m_sensor(cameraID, name)
 {
 }
 
@@ -89,6 +89,7 @@ static const std::array<QRgb, 256>& Colours() // by the sensor's grey
 
 QRegion HeatScene::Paint(QSize size, const QDateTime& now)
 {
+    Look(now);
     const QRegion warm = m_sensor.Update(now);
     const QImage& heat = m_sensor.Get();
     m_thermometry = site::Site::Instance()->Get<site::Thermometry>(m_cameraID);

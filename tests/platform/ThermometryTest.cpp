@@ -1,5 +1,5 @@
 #include "Featurix/JsonConfigApp.h"
-#include "Livecast/HeatPicture.h"
+#include "Livecast/HeatScene.h"
 #include "Livecast/Livecast.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "QXNetSDK/Thermometry.h"
@@ -123,6 +123,25 @@ private slots:
         QCOMPARE(number(116 + 208), 2);
         QCOMPARE(number(116 + 2 * 208), 3);
         QCOMPARE(value(164 + 2 * 208), fahrenheit(Livecast::TemperatureAt(heat, {.7, .3})));
+    }
+
+    void whoIsSeenIsWarm() // for rules, targets and exhaust gas
+    {
+        Livecast::HeatScene scene("free", "Hall");
+        Livecast::HeatPicture picture("free", "Hall");
+        int people = 0;
+        for (int second = 0; second < 60; second += 10) {
+            const QDateTime time = QDateTime::fromSecsSinceEpoch(1'800'000'000 + second);
+            scene.Paint({960, 540}, time);
+            picture.Update(time);
+            for (const Livecast::Seen& seen : scene.GetSeen()) {
+                if (seen.isCar || seen.area.height() < .2 || seen.area.bottom() > .99) continue;
+                const QPointF chest(seen.area.center().x(), seen.area.top() + seen.area.height() * .3);
+                QVERIFY(Livecast::TemperatureAt(picture.Get(), chest) > 28);
+                ++people;
+            }
+        }
+        QVERIFY(people > 0);
     }
 
     void readout() // what glows is warm

@@ -99,9 +99,9 @@ bool PaneThermometry::Event(QEvent* event)
 void PaneThermometry::TellTemperature(const QPoint& at) const
 {
     QFrame* window = m_pane.Frame();
+    if (window->childAt(at) != m_pane.ui.live) return;
     const QSize picture = m_pane.ui.live->size();
     const QPointF place = m_hover.ToPicture(at);
-    if (window->childAt(at) != m_pane.ui.live) return;
     Mediora::TemperatureData data;
     if (!m_pane.ui.preview->GetTemperatureData(data, picture, place)) { // a rule is there
         const KestPlayWindow::MeasuringRules rules = m_rules.GetRules();
