@@ -4,6 +4,7 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMessageBox>
+#include <QPointer>
 #include <QPushButton>
 
 using namespace KestGUIToolkit;
@@ -11,7 +12,8 @@ using namespace KestGUIToolkit;
 int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    CBaseDialogWithBottom dialog(parent);
+    auto& dialog = *new CBaseDialogWithBottom(parent);
+    const QPointer<QDialog> rest(&dialog); // the parent may take it along
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     dialog.SetTitle(title);
     auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
@@ -22,7 +24,14 @@ int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
     row->addWidget(new QLabel(text, &dialog), 1);
-    return dialog.exec() == QDialog::Accepted;
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    delete rest;
+    return isConfirmed;
+}
+
+void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
+{
+    QMessageBox(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent).exec();
 }
 
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(

@@ -32,15 +32,6 @@ bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode)
     return true;
 }
 
-int NET_DVR_SDKChannelToKorva(int userID, int channel, bool)
-{
-    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!site::Site::Instance()->Apply("NET_DVR_SDKChannelToKorva", deviceID)) return -1;
-    if (site::Site::Instance()->FindCamera(deviceID, channel)) return channel; // simulated devices count alike
-    site::Site::Fail({50, 17});
-    return -1;
-}
-
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
@@ -178,6 +169,13 @@ int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t, SdkDa
     if (callback && talk != -1)
         site::HearTalk(talk, [=](const unsigned char* data, size_t size) { callback(1, data, uint32_t(size), user); });
     return talk;
+}
+
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!site::Site::Instance()->Apply("NET_DVR_SDKChannelToKorva", deviceID)) return -1;
+    return site::Site::Instance()->FindCamera(deviceID, channel) ? channel : -1; // they count alike
 }
 
 bool NET_DVR_StopVoiceCom(int handle) { return site::StopTalk("NET_DVR_StopVoiceCom", handle); }

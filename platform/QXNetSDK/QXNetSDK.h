@@ -6,9 +6,6 @@ uint32_t NET_DVR_GetLastError(); // 7: no connection
 // False: the device has given no code of its own, both stay untouched.
 bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode);
 
-// The number of a channel as the HTTP API counts it, or back. -1 on failure.
-int NET_DVR_SDKChannelToKorva(int userID, int channel, bool toKorva);
-
 struct SdkConfigRequest { // what a call doesn't need stays zero
     const void* condition = nullptr;
     uint32_t conditionSize = 0;
@@ -50,6 +47,9 @@ bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void*
 // output 490,264; the byte at 404 + (channel - 1) * 892 is 1 while the device records that channel, from 1 to 512.
 bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t count, const void* condition,
     uint32_t conditionSize, void* status, void* output, uint32_t outputSize);
+
+// As the HTTP API counts it, or back. Waits for the device; -1: it has none.
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool toKorva);
 
 using SdkDataFun = void (*)(uint32_t type, const void* data, uint32_t size, void* user); // on a thread of the SDK
 // A talk through one of the device's loudspeakers: a handle, or -1. Mode 1; the callback gets what the device hears.

@@ -14,6 +14,8 @@ public:
     void SetShowToolBarOnHover(bool isAllowed);
     void SetCovered(bool isCovered);   // something tells why there is none
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
+    void SetPlaybackSpeed(int level);
+    void FollowPlayType(); // live, or the past
     // The place that is seen there, as fractions of the whole picture.
     QPointF ToPicture(const QPoint& window) const;
 
@@ -22,6 +24,8 @@ private:
     bool ChildEvent(QObject* child, QEvent* event) override;
     void PreviewStops() override;
     void PlaceTitle();
+    bool HasPicture() const;
+    QRect FitPicture(QSize shape) const;
     bool IsToolBarAllowed() const;
     void ShowToolBar(bool show);
     void MakeToolBar();

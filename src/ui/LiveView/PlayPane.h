@@ -13,6 +13,8 @@ class QLabel;
 class QPushButton;
 namespace KestPlayWindow {
 class CAlarmIOControlWidget;
+class CInstantPlaybackDisplayWnd;
+class CPlaybackMenuManager;
 class CStreamPlayStateBarSupportTimeSlider;
 }
 
@@ -20,8 +22,8 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
     int frame;                // pixels left free above and below the picture
     int pulseMs;              // length of a zoom step by the wheel
-    // Whether there can be a live entry for exhaust gas.
-    bool exhaustEntry = false;
+    bool needsClock;          // nothing is played of a device that can't be reached; else it is taken to have our time
+    bool exhaustEntry;        // there can be a live entry for exhaust gas
 };
 
 struct PaneWidgets {        // children of the window; they live as long as it does
@@ -30,9 +32,11 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr; // null: nothing is played here
     COnScreenPtzController* gestures = nullptr;
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
-    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr;            // a window of its own
+    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;
+    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
 };
 
 class PlayPane {
@@ -41,7 +45,8 @@ public:
     virtual ~PlayPane() = default;
     const PaneTraits& traits;
     PaneWidgets ui;
-    int index = -1; // this and the next three are set by the owner
+    bool showsPast = false; // in place of the live picture
+    int index = -1;         // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
     bool takesGroups = false; // a group may be dropped, whose cameras take turns
 
@@ -53,6 +58,10 @@ public:
     virtual void ClosedByUser() = 0;
     virtual void Continue() = 0; // after the time limit of the cloud
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
+    virtual void PlayTypeChanged(bool isPast) = 0;
+    virtual void PlaybackResult(bool isStarted) = 0;
+    virtual void PlaybackSoundChanged() = 0;
+    virtual void ClipChanged(bool) {} // some windows tell
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
@@ -73,6 +82,9 @@ private:
     {
         emit W()->SignalUpdateLiveViewState(event);
     }
+    void PlayTypeChanged(bool isPast) override { emit W()->SignalPlayTypeChanged(isPast); }
+    void PlaybackResult(bool isStarted) override { emit W()->signalPlaybackResult(isStarted); }
+    void PlaybackSoundChanged() override { emit W()->SignalUpdatePlaybackSoundState(); }
     void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
     void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
     void DoubleClicked(QPoint at, bool zeroChannel) override

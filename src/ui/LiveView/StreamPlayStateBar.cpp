@@ -54,8 +54,9 @@ void CStreamPlayStateBar::SetPlaybackSpeed(int level)
 {
     const bool isKnown = level >= -4 && level <= 4;
     m_speed->setText(isKnown ? (level < 0 ? "1/" : "") + QString::number(1 << qAbs(level)) + 'x' : QString());
-    m_speed->setVisible(isKnown && m_pictures[Playback]->isVisible());
+    m_speed->setVisible(isKnown && !m_pictures[Playback]->isHidden());
     UpdateGeometry();
+    emit signalSizeChange();
 }
 
 void CStreamPlayStateBar::SetRightMargin(int margin)
@@ -72,8 +73,9 @@ void CStreamPlayStateBar::SetBarEnabled(bool enabled)
 
 void CStreamPlayStateBar::UpdateGeometry()
 {
-    adjustSize();
-    move(parentWidget()->width() - m_rightMargin - m_margin - width(), m_margin + m_topOffset);
+    const QSize size = sizeHint();
+    const int left = parentWidget()->width() - m_rightMargin - m_margin - size.width();
+    setGeometry({{left, m_margin + m_topOffset}, size}); // at once: what it lay over meanwhile would move with it
 }
 
 bool CStreamPlayStateBar::IsEmpty() const

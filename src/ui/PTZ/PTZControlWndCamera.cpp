@@ -1,7 +1,11 @@
 // Which camera the panel has, and what it shows of it.
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PatrolPage.h"
+#include "ui/PTZ/PatternPage.h"
+#include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
 
@@ -12,7 +16,12 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_functions->Reset();
     OnUpdateBtnsState();
+    m_ui->m_pTabWidget->setCurrentIndex(0);
+    m_presets->Clear();
+    m_patrols->Clear();
+    m_patterns->Clear();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
 
@@ -33,9 +42,33 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
+            m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
+            m_patrols->SetAbilities(abilities.ptz);
+            m_patterns->SetAbilities(abilities.ptz.pattern);
             if (abilities.isLinked) emit SignalBallLinked();
         });
+}
+
+void CPTZControlWnd::ConnectPresets()
+{
+    m_presets = std::make_unique<PresetPage>(*m_ui, m_control);
+    connect(m_presets.get(), &PresetPage::SignalSetPreset, this, &CPTZControlWnd::SignalSetPreset);
+    connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
+    connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
+        StopRunningActions();
+        m_control.End(KestPlayWindow::CPTZControl::Scan);
+    });
+}
+
+std::vector<Livecast::FishEyePresetInfo> CPTZControlWnd::GetFishEyePresets() const
+{
+    return m_presets->GetFishEyePresets();
+}
+
+void CPTZControlWnd::AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset)
+{
+    m_presets->AddFishEyePreset(preset);
 }
 
 void CPTZControlWnd::Tell(const QString& text)
@@ -47,7 +80,7 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
     if (!enable) {
         StopAll();
-        CloseModes();
+        m_functions->CloseModes();
     }
     setEnabled(enable);
 }
@@ -56,12 +89,16 @@ void CPTZControlWnd::SetPanelOpen(bool open)
 {
     m_bPanelOpen = open;
     m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
+    m_ui->m_pTabWidget->setVisible(open);
 }
 
 void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
 {
     StopAll();
     m_bFishEye = isFishEye;
+    m_patrols->SetFishEye(isFishEye);
+    m_patterns->SetFishEye(isFishEye);
+    m_presets->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
     for (QWidget* lens : std::initializer_list<QWidget*>{
              m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})

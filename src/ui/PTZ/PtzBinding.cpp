@@ -22,6 +22,7 @@ PtzBinding::PtzBinding(kest7310::ICamera& boundCamera, const std::string& sessio
     : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session)
 {
     stream.SetStream(&camera);
+    fisheye.SetStream(&camera);
 }
 
 bool PtzBinding::Control(uint32_t command, bool isStop, int speed) const
@@ -38,6 +39,13 @@ PtzBinding::Axes PtzBinding::AxesOf(uint32_t command)
 void PtzBinding::Send(Call call, Answer answer)
 {
     Enqueue([this, call = std::move(call), answer = std::move(answer)] { SendNow(call, answer); });
+}
+
+void PtzBinding::SendIf(std::function<bool()> isWanted, Call call, Answer answer)
+{
+    Enqueue([this, isWanted = std::move(isWanted), call = std::move(call), answer = std::move(answer)] {
+        if (isWanted()) SendNow(call, answer);
+    });
 }
 
 void PtzBinding::Enqueue(std::function<void()> begin)
@@ -67,10 +75,11 @@ void PtzBinding::SendNext()
     }
 }
 
-void PtzBinding::ShowFailure(const char* text) const
+void PtzBinding::ShowFailure(const char* text, const char* context) const
 {
     KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(camera.GetName()), QObject::tr(text), QApplication::activeWindow());
+        QString::fromStdString(camera.GetName()), QCoreApplication::translate(context, text),
+        QApplication::activeWindow());
 }
 
 void PtzBinding::WriteLog() const
