@@ -116,7 +116,8 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
         CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
         CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
-        CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::AlarmOutputControl, CLiveViewMenuMgr::TemperatureInfo, CLiveViewMenuMgr::MeasureTemperature,
+        CLiveViewMenuMgr::FireSource, CLiveViewMenuMgr::ShieldedArea, CLiveViewMenuMgr::CancelAlarm};
     using Past = KestPlayWindow::PlaybackMenuParam;
     const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
