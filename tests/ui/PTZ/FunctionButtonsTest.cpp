@@ -255,6 +255,18 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(shown(*m_panel), QString("Light FaceSnap"), 6000);
     }
 
+    void aCameraCapturesFacesBeforeItAnswers()
+    {
+        m_site->AddFault({"SetManualFaceSnap", "dome", 300, {}, 1, true});
+        QSignalSpy opened(m_panel.get(), &CPTZControlWnd::SignalOpen3DPos);
+        click("m_pBtnManualFaceSnap");
+        click("m_pBtnLight"); // after which the panel looks what runs
+        QTRY_COMPARE(shown(*m_panel), QString("Light FaceSnap"));
+        QTRY_COMPARE(opened.size(), 1);
+        QVERIFY(opened[0][0].toBool());
+        QCOMPARE(shown(*m_panel), QString("Light FaceSnap"));
+    }
+
     void aRefusedPatrolIsAskedForAgain()
     {
         const auto patrol = [&](const char* camera) {
