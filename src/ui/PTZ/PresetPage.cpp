@@ -291,7 +291,7 @@ void PresetPage::Remove(const Preset& preset)
     const PtzBinding::Call call = Store().Clear(preset);
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number), question = Text("ConfirmToDelete");
-    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel(), {}) || !page) return;
+    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel()->window(), {}) || !page) return;
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));

@@ -19,6 +19,7 @@ class PresetPageTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
+    QWidget m_window; // around the panel, where that matters
     std::unique_ptr<CPTZControlWnd> m_panel;
 
     std::unique_ptr<CPTZControlWnd> open(const char* camera, bool isFishEye = false) const
@@ -387,6 +388,32 @@ private slots:
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
         click(1, 's');
         QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 9: SaveFailed"));
+    }
+
+    void aQuestionCanBeAnsweredWhileThePictureIsLost()
+    {
+        m_panel = open("host");
+        m_panel->setParent(&m_window);
+        m_panel->show();
+        m_window.show();
+        QTRY_COMPARE(count(), 400);
+        int answerable = 0;
+        const auto lose = [&] {
+            m_panel->SetPTZControlEnabled(false);
+            answerable += QApplication::activeModalWidget()->isEnabled();
+            m_panel->SetPTZControlEnabled(true);
+        };
+        answerYes(lose);
+        click(2, 'c');
+        QTRY_COMPARE(row(2), QString("02 Preset 2 s"));
+        answerYes([&] {
+            lose();
+            QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Neu");
+        });
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QTRY_COMPARE(row(2), QString("02 Neu gsc"));
+        QCOMPARE(answerable, 2);
+        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Index2 AddSuccess"));
     }
 
     void aPresetIsAddedByItsName()
