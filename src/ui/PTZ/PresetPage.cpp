@@ -263,7 +263,8 @@ void PresetPage::GoTo(const Preset& preset)
     if (!call) {
         const auto place = std::find_if(
             m_presets.begin(), m_presets.end(), [&](const Preset& other) { return other.number == preset.number; });
-        return emit SignalCallPreset(int(place - m_presets.begin()));
+        if (place != m_presets.end()) emit SignalCallPreset(int(place - m_presets.begin()));
+        return;
     }
     emit RoundsMustEnd();
     Now()->Send(call, [binding = Now()](bool isDone) {
