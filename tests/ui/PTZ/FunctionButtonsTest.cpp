@@ -289,6 +289,9 @@ private slots:
         patrol("other");
         QCOMPARE(running("other"), QString("One-touch patrol"));
         QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
+        state->Set(kest7310::IPTZState::PatrolRunning, 1);
+        click("m_pBtnAutomaticCruise");
+        QTRY_VERIFY(!state->Get(kest7310::IPTZState::PatrolRunning));
     }
 
     void anAnswerOfTheFormerCameraChangesNothing()
@@ -328,6 +331,11 @@ private slots:
             QVERIFY(!dialog);
             if (*taken) expected += QString(" ") + taken;
         }
+        click("m_pBtnLighthouse");
+        choose(*m_panel, "other");
+        m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
+        QTest::qWait(20);
+        QCOMPARE(orders("OneTouchLightHouse", "other"), QString());
         QCOMPARE(' ' + orders("OneTouchLightHouse"), expected);
     }
 };

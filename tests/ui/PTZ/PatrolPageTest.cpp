@@ -2,6 +2,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolLimits.h"
 #include <QHeaderView>
 #include <QLabel>
@@ -98,6 +99,9 @@ private slots:
             open(camera);
             QCOMPARE(rows(), expected);
         }
+        m_site->Change<site::Dome>("other", [](site::Dome& dome) { dome.patrols.clear(); }); // with their presets
+        emit CPTZWndSyncManager::Instance()->PresetsChanged("other");
+        QTRY_COMPARE(rows(), QString(" of 16"));
         m_panel = openPtzPanel("mast", "m_pTabCruise");
         QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
         QCOMPARE(rows(), QString(" of 0"));
@@ -184,6 +188,8 @@ private slots:
         points().model()->setData(speed, "7");
         m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
         click("m_pConfirmBtn");
+        for (const int page : {0, 2})
+            find<QTabWidget>("m_pTabWidget")->setCurrentIndex(page); // it waits for the answer
         QCOMPARE(find<QPushButton>("m_pConfirmBtn")->text(), QString("Saving"));
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
@@ -244,6 +250,7 @@ private slots:
         QVERIFY(host.AddPreset({4, 30, 40, 2000, 0}));
         m_panel = openPtzPanel("eye", "m_pTabCruise");
         m_panel->UpdatePatternTab(true);
+        QVERIFY(!find<QTabWidget>("m_pTabWidget")->isTabVisible(1)); // it has no patterns
         QTRY_COMPARE(rows(), QString(" of 32"));
         clickTable(table(), 1, MiddleButton);
         QTRY_VERIFY(isEditing());

@@ -315,6 +315,8 @@ private slots:
         m_panel = open("device");
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
         const auto other = open("device");
+        kest7310::IPTZState* state = m_site->FindCamera("host")->GetPTZState();
+        state->Set(kest7310::IPTZState::AutoScan, 1);
         m_site->AddFault({"SetPresetName", "device", 200, {}, 1});
         rename(6, "Neu");
         answerYes([this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); });
@@ -325,6 +327,7 @@ private slots:
         QCOMPARE(row(2), QString("02 Ramp gsc"));
         QCOMPARE(row(6), QString("06 Preset 6 s"));
         QCOMPARE(told("host"), QString());
+        QVERIFY(state->Get(kest7310::IPTZState::AutoScan)); // nor does it stand still
         QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
     }
 
@@ -441,6 +444,16 @@ private slots:
         QTRY_COMPARE(row(6), QString("06 Neu gsc"));
         QVERIFY(!dialog);
         QCOMPARE(messages(1), QString("Index6 AddSuccess"));
+
+        answerYes([&] {
+            QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Spät");
+            m_panel->SetCamera(m_site->FindCamera("device"), {});
+            QTRY_COMPARE(count(), 300);
+        });
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QTRY_VERIFY(count() == 300 && !QApplication::activeModalWidget());
+        QTest::qWait(50);
+        QCOMPARE(row(6), QString("06 Preset 6 s"));
     }
 };
 
