@@ -238,6 +238,7 @@ void PresetPage::AddPreset() // under a number that is not listed yet, else in t
         else Save(preset);
     };
     connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
+    connect(this, &QObject::destroyed, dialog, &QDialog::reject); // it belongs to the window
     dialog->open();
 }
 

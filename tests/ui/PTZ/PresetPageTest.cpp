@@ -418,6 +418,10 @@ private slots:
         });
         m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
         QTRY_COMPARE(row(2), QString("02 Neu gsc"));
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QVERIFY(QApplication::activeModalWidget());
+        m_panel.reset();
+        QVERIFY(!QApplication::activeModalWidget());
         QCOMPARE(answerable, 2);
         QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Index2 AddSuccess"));
     }
