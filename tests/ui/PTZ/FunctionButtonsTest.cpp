@@ -258,12 +258,15 @@ private slots:
     void aCameraCapturesFacesBeforeItAnswers()
     {
         m_site->AddFault({"SetManualFaceSnap", "dome", 300, {}, 1, true});
-        QSignalSpy opened(m_panel.get(), &CPTZControlWnd::SignalOpen3DPos);
+        QSignalSpy opened(m_panel.get(), &CPTZControlWnd::SignalOpen3DPos),
+            followed(m_panel.get(), &CPTZControlWnd::signalOpenManualPersonTrack);
+        m_panel->SetManualPersonTrackState(true);
         click("m_pBtnManualFaceSnap");
         click("m_pBtnLight"); // after which the panel looks what runs
         QTRY_COMPARE(shown(*m_panel), QString("Light FaceSnap"));
         QTRY_COMPARE(opened.size(), 1);
         QVERIFY(opened[0][0].toBool());
+        QVERIFY(!followed.isEmpty() && !followed[0][0].toBool()); // it does one of both
         QCOMPARE(shown(*m_panel), QString("Light FaceSnap"));
     }
 
@@ -289,9 +292,11 @@ private slots:
         patrol("other");
         QCOMPARE(running("other"), QString("One-touch patrol"));
         QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
-        state->Set(kest7310::IPTZState::PatrolRunning, 1);
-        click("m_pBtnAutomaticCruise");
-        QTRY_VERIFY(!state->Get(kest7310::IPTZState::PatrolRunning));
+        for (const char* button : {"m_pBtnMenu", "m_pBtnAutomaticCruise"}) {
+            state->Set(kest7310::IPTZState::PatrolRunning, 1);
+            click(button);
+            QTRY_VERIFY2(!state->Get(kest7310::IPTZState::PatrolRunning), button);
+        }
     }
 
     void anAnswerOfTheFormerCameraChangesNothing()

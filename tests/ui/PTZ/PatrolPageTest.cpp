@@ -1,4 +1,5 @@
 // The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
+#include "KestGUIToolkit/MultiPairData.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
@@ -74,7 +75,7 @@ private slots:
                     "presets": [{"no": 1, "pan": 0}, {"no": 2, "pan": 90}],
                     "patrols": [{"no": 1, "points": [{"preset": 1, "dwell": 2, "speed": 5}]},
                         {"no": 3, "points": [{"preset": 2}, {"preset": 1, "speed": 9}]}]}, "abilities": {"PTZAbility": {
-                    "preset": {"count": 3}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
+                    "preset": {"count": 3, "special": [3]}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
                         "speed": [1, 40, 20]}}}},
                 {"id": "list", "name": "List", "deviceID": "web", "dome": {"presets": [{"no": 1}],
                     "patrols": [{"no": 2, "points": [{"preset": 1}]}]}},
@@ -144,6 +145,11 @@ private slots:
     void theEditorKeepsWithinWhatTheCameraCan()
     {
         open("dome");
+        m_site->AddFault({"getCruise", "dome", 100, {}, 1});
+        clickTable(table(), 0, MiddleButton);
+        for (const int page : {0, 2}) find<QTabWidget>("m_pTabWidget")->setCurrentIndex(page);
+        QTest::qWait(150);
+        QVERIFY(isReady() && !isEditing()); // nobody waits for it any more
         clickTable(table(), 2, MiddleButton);
         QTRY_VERIFY(isEditing());
         QCOMPARE(find<QLabel>("m_pPtrolName")->text(), QString("3  Patrol3"));
@@ -185,6 +191,8 @@ private slots:
         click("m_pAddBtn");
         const QModelIndex speed = points().model()->index(0, 1);
         QVERIFY(speed.data(366).toStringList().contains("7")); // which the user can choose
+        const QVariant presets = speed.siblingAtColumn(0).data(366);
+        QCOMPARE(presets.value<QList<KestGUIToolkit::CMultiPairData>>().size(), 2); // the third is no place
         points().model()->setData(speed, "7");
         m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
         click("m_pConfirmBtn");
@@ -256,8 +264,16 @@ private slots:
         QTRY_VERIFY(isEditing());
         click("m_pAddBtn");
         click("m_pAddBtn");
-        QCOMPARE(shownPoints(), QString("Preset 5 2, Preset 5 2"));
+        click("m_pAddBtn");
         click("m_pConfirmBtn");
+        QTRY_COMPARE(rows(), QString("02 of 32"));
+        clickTable(table(), 1, MiddleButton);
+        QTRY_COMPARE(shownPoints(), QString("Preset 5 2, Preset 5 2, Preset 5 2"));
+        QTRY_VERIFY(isEditing());
+        points().setCurrentIndex(points().model()->index(0, 0));
+        click("m_pDelBtn");
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(isReady());
         QTRY_COMPARE(rows(), QString("02 of 32"));
 
         int started = 0, stopped = 0;

@@ -291,8 +291,23 @@ private slots:
         pages->setCurrentIndex(1);
         pages->setCurrentIndex(0);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        const auto change = [&](const char* name) { // at another panel
+            m_site->Change<site::Dome>("device", [=](site::Dome& dome) { dome.presets[1].name = name; });
+            emit CPTZWndSyncManager::Instance()->PresetsChanged("device");
+        };
         pages->setCurrentIndex(1);
-        emit CPTZWndSyncManager::Instance()->PresetsChanged("device"); // they are to be read again
+        change("Tor");
+        pages->setCurrentIndex(0);
+        QTRY_COMPARE(row(1), QString("01 Tor gsc"));
+        m_site->AddFault({"GetPresetName", "device", 200, {}, 1, true});
+        change("Port");
+        QTest::qWait(50);
+        change("Porte");
+        QTRY_COMPARE(row(1), QString("01 Porte gsc"));
+        QTest::qWait(250);
+        QCOMPARE(row(1), QString("01 Porte gsc")); // the first answer came too late
+        pages->setCurrentIndex(1);
+        change("Gate");
         m_panel->SetCamera(nullptr, {});
         QCOMPARE(count(), 0);
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));
