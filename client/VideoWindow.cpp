@@ -109,7 +109,8 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
         CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
         CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
-        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::BallLinkage,
+        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::FisheyeExpansion,
+        CLiveViewMenuMgr::ChooseViews, CLiveViewMenuMgr::PanoramicView, CLiveViewMenuMgr::BallLinkage,
         CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
         CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
     m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
@@ -125,6 +126,18 @@ void VideoWindow::CreatePlayWindow()
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, this,
         [this](int x, int y, bool isZeroChannel) {
             if (isZeroChannel) m_playWindow->ScaleZeroChannel(x, y);
+            else FillWithPicture(!m_ui->frameHead->isHidden());
+        });
+    connect(m_playWindow, &CStreamPlayWindowWithTask::signalGetMaximized, this,
+        [this](bool* isFullScreen, bool*) { *isFullScreen = m_ui->frameHead->isHidden(); });
+    connect(m_playWindow, &CStreamPlayWindowWithTask::signalSetFisheyeInfo, this,
+        [this](const domeview::FisheyeStateInfo& left) {
+            m_fisheyes[{left.window, left.cameraID}] = left;
+        });
+    connect(
+        m_playWindow, &CStreamPlayWindowWithTask::signalGetFisheyeInfo, this, [this](domeview::FisheyeStateInfo& kept) {
+            const auto found = m_fisheyes.find({kept.window, kept.cameraID});
+            if (found != m_fisheyes.end()) kept = found->second;
         });
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
 }
@@ -139,6 +152,11 @@ void VideoWindow::CreatePtzPanel()
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
     steering->SetPlayWindowsWithTask({m_playWindow});
+}
+
+void VideoWindow::FillWithPicture(bool on)
+{
+    for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
 }
 
 void VideoWindow::FollowSettings()
@@ -203,6 +221,7 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
+    if (event->key() == Qt::Key_Escape) return FillWithPicture(false);
     if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }
 

@@ -50,6 +50,7 @@ public:
     // For the chosen view. It moves one step with each call, and the scan goes on until speed 0 or the next step.
     void PTZControl(PTZCtrlCmd::Cmd command, int speed); // speeds from 1 to 7
     void PTZAutoScan(int speed);
+    bool isAutoScan() const { return m_scan.isActive(); }
 
     // For the frame that chooses the mode.
     void SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views = {});

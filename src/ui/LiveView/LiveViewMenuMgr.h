@@ -29,6 +29,7 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
+        FisheyeExpansion = 23,
         BallLinkage = 24, // with the three from 301 on
         OpenLock = 26,
         Locks = 27, // with the next two
@@ -39,6 +40,7 @@ public:
         LockOpen = 34,
         LockAlwaysOpen = 35,
         LockRecovery = 36,
+        PanoramicView = 38,
         LinkToAccessControlPoint = 42,
         DoorAction = 43, // with the next four
         OpenDoor = 44,
@@ -51,7 +53,8 @@ public:
         CloseBallLink = 301,
         ManualBallLink = 302,
         AutoBallLink = 303,
-        AllLocks = 400 // of the tool bar: whatever the menu has of locks
+        AllLocks = 400,   // of the tool bar, as the next: whatever the menu has of locks
+        ChooseViews = 401 // of an unfolded picture
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
@@ -70,6 +73,7 @@ public:
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }

@@ -3,6 +3,8 @@
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneEagleEye.h"
+#include "ui/LiveView/PaneFisheye.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
@@ -50,8 +52,10 @@ PaneBody::PaneBody(
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
+    Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
     Add<PaneLive>(*this, hover, cover);
+    Add<PaneFisheye>(hover);
     Add<PaneMedia>();
     Add<PaneTalk>(hover);
     Add<PaneTracking>();

@@ -62,6 +62,10 @@ signals:
     void SignalPlayClosedByBtn();
     void signalCheckTime(std::string strCameraGuid);
     void signalBtnToPlay();
+    void signalIsCycle(bool& bCycle);
+    void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
     void signalPlayResult(bool bSucceed);
 
 public slots:

@@ -76,6 +76,7 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     });
     ConnectModes();
     SetPTZControlEnabled(false);
+    SetPanelOpen(false);
     UpdatePatternTab(isFishEye);
 }
 
@@ -207,8 +208,8 @@ void CPTZControlWnd::OnAutoTurn()
     const bool on = camera->GetPTZState()->Get(IPTZState::AutoScan);
     if (!on) StopRunningActions();
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked))) {
+        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on); // whoever cannot scan takes it back
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
-        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on);
     } else {
         StopAll();
         m_control.Toggle(IPTZState::AutoScan, scan, speed);

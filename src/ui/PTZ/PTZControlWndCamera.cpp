@@ -60,6 +60,7 @@ void CPTZControlWnd::SetPanelOpen(bool open)
 
 void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
 {
+    if (m_bFishEye == isFishEye) return;
     StopAll();
     m_bFishEye = isFishEye;
     SetPanelOpen(m_bPanelOpen);
