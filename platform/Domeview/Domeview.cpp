@@ -1,6 +1,7 @@
 #include "Domeview/Domeview.h"
 #include "KestGUIToolkit/Menu.h"
 #include "Livecast/PlayPort.h"
+#include "Livecast/Snapshot.h"
 #include "Livecast/VideoSurface.h"
 #include "Livecast/WidePicture.h"
 #include "Site/HostDisk.h"
@@ -118,9 +119,8 @@ QVector<QString> Domeview::snapshot()
         if (window->isHidden() || picture.isNull()) continue;
         const QString file =
             QString::fromStdString(site::CreateCaptureFile(m_captureName, now, ".jpg", m_captureFolder));
-        if (picture.copy(window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth))
-                .save(file, nullptr, 92))
-            files << file;
+        const QRect view = window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth);
+        if (Livecast::SaveSnapshot(picture.copy(view), file.toStdString())) files << file;
     }
     return files;
 }

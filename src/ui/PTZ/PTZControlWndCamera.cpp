@@ -15,6 +15,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     OnUpdateBtnsState();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
+    m_abilities.isPanoramic = PtzAbilities::IsPanoramic(*now);
 
     const int fastest = now->device.accessMode == device::cloud ? 2 : 7;
     QSlider* speed = m_ui->m_pSliderSpeed;

@@ -52,7 +52,7 @@ bool CEagleEyeController::TakeEvent(
         const auto fingers = static_cast<const QTouchEvent&>(event).touchPoints();
         if (fingers.size() == 1) drag(fingers[0].pos().toPoint()); // the mouse doesn't hear of it
         else LetGo();
-        if (fingers.size() != 2) return true;
+        if (fingers.size() != 2 || event.type() == QEvent::TouchBegin) return true;
         turn(Pinch(QLineF(fingers[0].pos(), fingers[1].pos()).length(),
             QLineF(fingers[0].startPos(), fingers[1].startPos()).length()));
         return true;
