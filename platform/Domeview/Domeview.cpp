@@ -32,10 +32,7 @@ struct Domeview::Pictures {
             surface->Refresh(); // asks whether the window is seen again
             return;
         }
-        const auto [shown, chosen] = [this] {
-            std::lock_guard lock(mutex);
-            return std::pair(parts, selected);
-        }();
+        const auto [shown, chosen] = Get();
         std::lock_guard lock(painting);
         const QRegion changed = wide.Paint(picture, size, shown, now, [&](QPainter& painter) {
             QRegion edges;
@@ -49,6 +46,12 @@ struct Domeview::Pictures {
             return edges;
         });
         surface->Show(picture, changed);
+    }
+
+    std::pair<std::vector<WidePart>, int> Get()
+    {
+        std::lock_guard lock(mutex);
+        return {parts, selected};
     }
 
     const std::string cameraID;
@@ -80,7 +83,8 @@ bool Domeview::enableFishEye(int port)
     m_pictures = std::make_shared<Pictures>(*played, winId());
     Arrange();
     setUpdatesEnabled(false); // the pictures are all that is painted here
-    played->SetCover([pictures = m_pictures](const QDateTime& now) { pictures->Show(now); });
+    played->SetCover({[pictures = m_pictures](const QDateTime& now) { pictures->Show(now); },
+        [pictures = m_pictures] { return pictures->Get().first; }});
     return true;
 }
 
