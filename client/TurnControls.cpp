@@ -23,6 +23,7 @@ TurnControls::TurnControls(CStreamPlayWindowWithTask& window) : QFrame(&window),
     AddTimes();
     window.installEventFilter(this);
     connect(&window, &CStreamPlayWindowWithTask::SignalUpdateSingalCycleState, this, &TurnControls::Follow);
+    connect(&window, &CStreamPlayWindowWithTask::SignalPlayTypeChanged, this, &TurnControls::ShowUnderMouse);
 }
 
 template <class Click> QToolButton* TurnControls::AddButton(const char* name, const QString& toolTip, Click click)
@@ -66,7 +67,7 @@ void TurnControls::Follow(CLiveViewController::CycleState state)
 void TurnControls::ShowUnderMouse()
 {
     const bool isUnderMouse = m_window.rect().contains(m_window.mapFromGlobal(QCursor::pos()));
-    setVisible(m_window.ui.preview->IsCycling() && isUnderMouse);
+    setVisible(m_window.ui.preview->IsCycling() && isUnderMouse && !m_window.IsInstantPlaybacking());
     adjustSize();
     move(1, m_window.height() - height() - m_window.traits.frame); // the left end of the tool bar is free
     raise();

@@ -107,13 +107,21 @@ void VideoWindow::CreatePlayWindow()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::Stream,
-        CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio,
-        CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::FisheyeExpansion,
-        CLiveViewMenuMgr::ChooseViews, CLiveViewMenuMgr::PanoramicView, CLiveViewMenuMgr::BallLinkage,
-        CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction, CLiveViewMenuMgr::OpenLock,
-        CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations, CLiveViewMenuMgr::AlarmOutputControl};
-    m_playWindow = new CStreamPlayWindowWithTask(entries, {}, m_plugin.get(), nullptr, nullptr, true, 0, false);
+        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::SwitchToInstantPlayback,
+        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio,
+        CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
+        CLiveViewMenuMgr::FisheyeExpansion, CLiveViewMenuMgr::ChooseViews, CLiveViewMenuMgr::PanoramicView,
+        CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
+        CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
+        CLiveViewMenuMgr::AlarmOutputControl};
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
+        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
+        Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
+        Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Sound,
+        Past::SwitchToLiveView, Past::PrivacyMask, Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView};
+    m_playWindow =
+        new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
     m_playWindow->dragOut = false;
     m_playWindow->takesGroups = true;
@@ -222,7 +230,8 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
     if (event->key() == Qt::Key_Escape) return FillWithPicture(false);
-    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
+    const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
+    if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)

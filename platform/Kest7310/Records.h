@@ -99,7 +99,10 @@ enum LogType : int32_t {
     VoiceTalkStart = 400,
     VoiceTalkStop = 401,
     PlaybackStart = 802,
-    PlaybackStop = 803
+    PlaybackStop = 803,
+    PlaybackCapture = 806,
+    ClipStart = 807,
+    ClipStop = 808
 };
 }
 

@@ -7,7 +7,7 @@
 
 namespace KestGUIToolkit {
 
-constexpr int day = 24 * 3600, shortestSpan = 120, buttonWidth = 24;
+constexpr int day = 24 * 3600, shortestSpan = 120;
 
 CTimeSlider::CTimeSlider(QWidget* parent, bool)
     : QWidget(parent), m_begin(double(QDate::currentDate().startOfDay().toSecsSinceEpoch())), m_span(day),
@@ -88,14 +88,14 @@ void CTimeSlider::Zoom(double factor, double x)
     m_isChosen = true;
 }
 
-int CTimeSlider::LineWidth() const { return qMax(1, width() - (m_wider->isHidden() ? 0 : 2 * buttonWidth)); }
+int CTimeSlider::LineWidth() const { return qMax(1, width() - (m_wider->isHidden() ? 0 : 2 * height())); }
 double CTimeSlider::ToX(qint64 time) const { return (double(time) - m_begin) / m_span * LineWidth(); }
 qint64 CTimeSlider::ToTime(double x) const { return qint64(std::floor(m_begin + x / LineWidth() * m_span)); }
 
 void CTimeSlider::resizeEvent(QResizeEvent*)
 {
-    m_wider->setGeometry(width() - 2 * buttonWidth, 0, buttonWidth, height());
-    m_closer->setGeometry(width() - buttonWidth, 0, buttonWidth, height());
+    m_wider->setGeometry(width() - 2 * height(), 0, height(), height());
+    m_closer->setGeometry(width() - height(), 0, height(), height());
     UpdateGround();
 }
 

@@ -25,6 +25,11 @@ int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     return dialog.exec() == QDialog::Accepted;
 }
 
+void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
+{
+    QMessageBox(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent).exec();
+}
+
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {

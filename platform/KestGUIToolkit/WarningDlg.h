@@ -8,6 +8,7 @@ namespace KestGUIToolkit {
 struct CWarningDlg { // modal
     // A question. 1: yes.
     static int CheckMessageInfo(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
+    static void ShowMessageInfo(const QString& title, const QString& text, QWidget* parent); // no title: as below
     // A text with links, which open in the browser. No title: the program's name. 1: it was confirmed.
     static int SkipWebMessageInfo(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
 };

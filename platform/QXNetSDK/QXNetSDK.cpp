@@ -171,6 +171,13 @@ int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t, SdkDa
     return talk;
 }
 
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    if (!site::Site::Instance()->Apply("NET_DVR_SDKChannelToKorva", deviceID)) return -1;
+    return site::Site::Instance()->FindCamera(deviceID, channel) ? channel : -1; // they count alike
+}
+
 bool NET_DVR_StopVoiceCom(int handle) { return site::StopTalk("NET_DVR_StopVoiceCom", handle); }
 
 bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t number, uint32_t command)

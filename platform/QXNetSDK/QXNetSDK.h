@@ -48,6 +48,9 @@ bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void*
 bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t count, const void* condition,
     uint32_t conditionSize, void* status, void* output, uint32_t outputSize);
 
+// As the HTTP API counts it, or back. Waits for the device; -1: it has none.
+int NET_DVR_SDKChannelToKorva(int userID, int channel, bool toKorva);
+
 using SdkDataFun = void (*)(uint32_t type, const void* data, uint32_t size, void* user); // on a thread of the SDK
 // A talk through one of the device's loudspeakers: a handle, or -1. Mode 1; the callback gets what the device hears.
 int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t mode, SdkDataFun callback, void* user);

@@ -1,5 +1,6 @@
 #include "Site/LiveStream.h"
 #include "Site/Doors.h"
+#include "Site/HttpAccess.h"
 #include "Site/Tree.h"
 #include "Site/Voice.h"
 
@@ -36,6 +37,7 @@ kest7310::CameraDeviceData Camera::GetDeviceData() const
     data.serialNo = m_device->data.serialNo;
     data.version = m_device->data.version;
     data.accessMode = m_device->data.accessMode;
+    data.userName = Site::Instance()->Get<HttpAccess>(data.deviceID).user;
     const VoiceStore voice = Site::Instance()->Get<VoiceStore>(data.deviceID);
     data.ipChannelStart = voice.firstCamera;
     data.ipVoiceStart = voice.firstCameraVoice;

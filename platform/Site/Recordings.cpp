@@ -18,6 +18,7 @@ Recorder ReadRecorder(const JsonNode& node)
     recorder.lineCrossingSearch = node["lineCrossingSearch"].Flag(recorder.lineCrossingSearch);
     recorder.intrusionSearch = node["intrusionSearch"].Flag(recorder.intrusionSearch);
     recorder.privacyMask = node["privacyMask"].Flag(recorder.privacyMask);
+    recorder.unmasks = node["unmasks"].Flag(recorder.unmasks);
     if (!node["transcoding"].Flag(true)) recorder.transcodings.clear();
     return recorder;
 }

@@ -24,6 +24,7 @@ struct Recorder {       // of a device
     int64_t sent = 0;   // seconds of records, all in all
     int timeLimit = 0;  // seconds after which it wants a playback to pause; 0: none
     bool tags = true, motionSearch = true, lineCrossingSearch = false, intrusionSearch = false, privacyMask = true;
+    bool unmasks = true; // for whoever is logged in
     std::vector<Transcoding> transcodings{{19, "HD720p", 1280, 720, {}, {0, 10, 14}},
         {3, "4CIF", 704, 576, {17, 19, 21}, {0, 10, 14}}, {1, "CIF", 352, 288, {11, 13, 15}, {0, 10, 14}}};
 };

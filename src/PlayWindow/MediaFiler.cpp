@@ -22,14 +22,15 @@ template <> KestPlayWindow::MediaFiler* Fundo::CSingleton<KestPlayWindow::MediaF
 
 namespace KestPlayWindow {
 
-MediaOwner::MediaOwner(const kest7310::ICamera& camera)
-    : parentName(camera.GetParentName()), name(camera.GetName()), elementID(camera.GetID()),
-      owner(camera.GetChannelRecord()), host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager())
+MediaOwner::MediaOwner(const kest7310::IElement& element)
+    : parentName(element.GetParentName()), name(element.GetName()), elementID(element.GetID()),
+      owner(element.GetChannelRecord()), host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager())
 {
-    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    const ElementDeviceRecord device = element.GetDeviceRecord();
     deviceID = device.deviceID;
-    streamKey = device.streamKey;
-    category = device.category;
+    category = kest7310::Device::DeviceCategory(device.category);
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element))
+        streamKey = camera->GetDeviceData().streamKey;
 }
 
 static std::string FileName(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }
@@ -123,8 +124,8 @@ void MediaFiler::FileRecord(const RecordJob& job)
     if (auto* catalogue = job.media.GetCatalogue())
         entry = catalogue->AddRecordFile(
             job.media.elementID, job.media.owner, FileName(path), path, picture, now, begin, end);
-    WriteLog(job.media, job.closed - (end - begin), OperationLogStruct::RecordStart, entry);
-    WriteLog(job.media, job.closed, OperationLogStruct::RecordStop, entry);
+    WriteLog(job.media, job.started ? job.started : job.closed - (end - begin), job.startLog, entry);
+    WriteLog(job.media, job.closed, job.stopLog, entry);
     CallOnGui([path, window = job.window] {
         Messages()->ShowInformationAtScreenRightBottom(QString::fromStdString(path), window, true, false, false);
     });

@@ -15,7 +15,7 @@ namespace KestPlayWindow {
 
 struct MediaOwner { // whose picture or record it is: values, which any thread may use
     MediaOwner() = default;
-    explicit MediaOwner(const kest7310::ICamera& camera); // GUI thread
+    explicit MediaOwner(const kest7310::IElement& element); // GUI thread
     kest7310::ILocalFileCatalogue* GetCatalogue() const { return host ? host->GetLocalFileCatalogue() : nullptr; }
 
     std::string deviceID, parentName, name, elementID, streamKey;
@@ -27,9 +27,11 @@ struct MediaOwner { // whose picture or record it is: values, which any thread m
 
 struct RecordJob {
     MediaOwner media;
-    std::string path, streamHeader; // the header is for a converted file
-    int64_t closed = 0;             // seconds since 1970, by this computer's clock
-    QPointer<QWidget> window;       // made on the GUI thread; it places the notice
+    std::string path, streamHeader;  // the header is for a converted file
+    int64_t started = 0, closed = 0; // seconds since 1970, by this computer's clock; started 0: as long ago as it lasts
+    QPointer<QWidget> window;        // made on the GUI thread; it places the notice
+    kest7310::OperationLogStruct::LogType startLog = kest7310::OperationLogStruct::RecordStart,
+                                          stopLog = kest7310::OperationLogStruct::RecordStop;
 };
 
 QString CutName(const QString& name, int bytes); // as many whole characters as fit

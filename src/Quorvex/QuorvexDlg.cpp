@@ -110,9 +110,11 @@ void CQuorvexDlg::CreatePlayWindows()
 {
     const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::StartRecording, CLiveViewMenuMgr::OpenPTZControl,
-        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::AudioOn};
-    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType> playbackActions{
-        KestPlayWindow::PlaybackMenuParam::Screenshot};
+        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::SwitchToInstantPlayback};
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    const QList<Past::PlaybackActionType> playbackActions{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
+        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::Screenshot,
+        Past::Recording, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
 
     for (QWidget* holder : PreviewHolders()) {
         auto* window = new CStreamPlayWindowWithTask(

@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "Mediora/PlayBase.h"
 #include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
@@ -104,6 +105,12 @@ kest7310::ICamera* CLiveViewController::GetPreviewCamera() const
     return m_preview.IsPreview() ? m_preview.GetPreviewCamera() : nullptr;
 }
 
+void CLiveViewController::SetDisplayed(bool isDisplayed)
+{
+    m_preview.Display(isDisplayed);
+    Mediora::CPlayBase::pauseAnalyze(m_preview.GetPlayPort(), !isDisplayed);
+}
+
 int CLiveViewController::GetLastStreamType() const
 {
     const int type = m_preview.GetLastStreamTypeOfRealStream();
@@ -139,7 +146,7 @@ bool CLiveViewController::StartRecord()
     if (IsLocalRecording()) return true;
     {
         KestPlayWindow::RecordJob record{
-            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), 0, m_parent->window()};
+            MediaOwner(*camera), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()};
         std::lock_guard lock(m_recordMutex);
         m_record = std::move(record);
     }

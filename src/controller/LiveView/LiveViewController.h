@@ -31,6 +31,7 @@ public:
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     int GetPlayPort() const { return m_preview.GetPlayPort(); } // -1 when no preview runs
     void RefreshPlay() { m_preview.RefreshPlay(); }             // draws the last picture again
+    void SetDisplayed(bool isDisplayed);                        // else it runs on unseen
     // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.
     bool SetDisplayRegion(float left, float top, float right, float bottom)
     {
@@ -62,6 +63,7 @@ public:
     bool NextCycle(); // false: nobody can be shown
     bool PrevCycle();
     void SetCycleTime(int seconds);
+    void HoldTurn(bool isHeld); // whoever has it keeps it, as in a pause that nobody is told of
     int GetCycleTime() const { return m_cycle.GetCycleTime(); }
     bool InsertCycleCamera(const std::string& cameraID, int streamType); // as the last one
     bool TemporaryPreview(const std::string& cameraID, int streamType);  // until the next turn
@@ -89,6 +91,7 @@ private:
     bool Step(bool (Livecast::CPreviewStreamCycle::*step)());
     bool ShowInCycle(const std::function<bool()>& show);
     void StopCycle();
+    void FollowHold();
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
     void ShowReconnected(kest7310::ICamera* camera);
     // The camera, if the user may do this with it.
@@ -107,7 +110,7 @@ private:
     Livecast::CPreviewICamera m_preview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
     QTimer m_turn;
-    bool m_isCyclePaused = false;
+    bool m_isTurnHeld = false, m_isCyclePaused = false;
     kest7310::CameraDeviceData m_device; // of the camera that was started last
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
     std::mutex m_recordMutex;           // guards m_record

@@ -70,8 +70,7 @@ bool CLiveViewController::PauseOrResumeCycle()
 {
     if (!IsCycling()) return false;
     m_isCyclePaused = !m_isCyclePaused;
-    if (m_isCyclePaused) m_turn.stop();
-    else m_turn.start();
+    FollowHold();
     WriteCycleLog(m_isCyclePaused ? OperationLogStruct::CyclePause : OperationLogStruct::CycleResume);
     emit SignalUpdateCycleState(m_isCyclePaused ? CyclePaused : Cycling);
     return true;
@@ -82,7 +81,18 @@ void CLiveViewController::SetCycleTime(int seconds)
     seconds = std::max(seconds, 1); // else no camera would ever show its picture
     m_cycle.SetCycleTime(seconds);
     m_turn.setInterval(seconds * 1000);
-    if (!m_isCyclePaused) m_turn.start();
+    FollowHold();
+}
+
+void CLiveViewController::HoldTurn(bool isHeld)
+{
+    if (std::exchange(m_isTurnHeld, isHeld) != isHeld && IsCycling()) FollowHold();
+}
+
+void CLiveViewController::FollowHold()
+{
+    if (m_isCyclePaused || m_isTurnHeld) m_turn.stop();
+    else m_turn.start();
 }
 
 bool CLiveViewController::NextCycle() { return Step(&Livecast::CPreviewStreamCycle::NextCycle); }

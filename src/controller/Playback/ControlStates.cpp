@@ -4,7 +4,6 @@ namespace KestPlayWindow {
 namespace {
 
 using namespace PlayPhase;
-using namespace PlaybackMenuParam;
 using Facts = const PlayFacts&;
 
 bool on(Facts) { return true; }
@@ -28,16 +27,23 @@ bool hasMotion(Facts is) { return is.bSupportMotionSearch; }
 bool hasLines(Facts is) { return is.bSupportLineCrossingSearch; }
 bool hasIntrusion(Facts is) { return is.bSupportIntrusionSearch; }
 bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
+bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
 bool hasClips(Facts is) { return is.hasClips; }
 
 constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Stopped;
 
-constexpr std::array<uint8_t, 10> pictureControls{DigitalZoom, TemperatureInformation, AccuratePositioning, Screenshot,
-    OtherCaptureModes, PrintSnapshot, SendCaptureFileEmail, CustomCapture, Recording};
 constexpr auto Enabled = ControlRule::Enabled, Visible = ControlRule::Visible;
 
-constexpr ControlRule controlRules[]{
+struct ControlRules : PlaybackMenuParam { // which names the controls
+    static const std::array<uint8_t, 10> pictureControls;
+    static const ControlRule all[];
+};
+
+constexpr std::array<uint8_t, 10> ControlRules::pictureControls{DigitalZoom, TemperatureInformation,
+    AccuratePositioning, Screenshot, OtherCaptureModes, PrintSnapshot, SendCaptureFileEmail, CustomCapture, Recording};
+
+constexpr ControlRule ControlRules::all[]{
     // Directions. A control that would change nothing is hidden.
     {Unbound | Opening, Enabled, {BackPlay, Play}, off},
     {Ready | Paused | Frame, Enabled, {BackPlay, Play}, on},
@@ -85,7 +91,7 @@ constexpr ControlRule controlRules[]{
     {Opening | Stopped, Enabled, {Sound}, off},
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},
     {Unbound | Opening | Ready | Stopped | SyncOn, Enabled, {FisheyeExpansion, PanoramicView}, off},
-    {Unbound | bound, Visible, {FisheyeExpansion}, on},
+    {Unbound | bound, Visible, {FisheyeExpansion}, hasFisheye},
     {Unbound | bound, Visible, {PanoramicView}, hasWideView},
     {shown, Enabled, {PrivacyMask}, hasMask},
     {Ready | Stopped, Enabled, {PrivacyMask}, off},
@@ -130,7 +136,7 @@ ControlStates::ControlStates()
 
 void ControlStates::Enter(Phase phase, const PlayFacts& facts)
 {
-    for (const ControlRule& rule : controlRules) {
+    for (const ControlRule& rule : ControlRules::all) {
         if (!(rule.phases & phase)) continue;
         for (const uint8_t control : rule.controls)
             if (control) m_states[rule.target][control] = rule.value(facts);

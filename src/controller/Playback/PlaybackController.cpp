@@ -148,8 +148,10 @@ bool CBaseCameraPlaybackController::StartConvertPlayback(int resolution, int bit
 bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t start)
 {
     if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || !IsAllowed(CheckPrivacyMaskPermission)) return false;
-    m_isPrivacyShown = privacy;
-    return Start(MakeParam(start), true);
+    const bool before = std::exchange(m_isPrivacyShown, privacy);
+    if (Start(MakeParam(start), true)) return true;
+    m_isPrivacyShown = before;
+    return false;
 }
 
 bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse)
@@ -191,6 +193,7 @@ void CBaseCameraPlaybackController::StopPlayback()
 void CBaseCameraPlaybackController::Release()
 {
     Backwards()->RemoveReversePlayback(&m_player);
+    m_isPrivacyShown = false;
     if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "KestGUIToolkit/Windows.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
+#include "PlayWindow/Overlay.h"
 #include "controller/Playback/AbstractPlaybackController.h"
 #include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/ControlStates.h"
@@ -55,6 +57,15 @@ public:
     void CloseSound() { m_player.CloseSound(); }
     bool SetVolume(uint16_t volume);
 
+    // What is kept of the picture and belongs to the camera then. False: the user was told why.
+    bool Capture();            // also filed
+    std::string TakePicture(); // its path; whoever asks files it. Empty: as above
+    std::string GetLastSnapshotPath() const { return m_player.GetLastSnapshotPath(); }
+    bool StartClips(); // of what is played from now on; its file is complete after StopClips, or at the playback's end
+    void StopClips() { m_player.StopClips(); }
+    bool IsClips() const { return m_player.IsClips(); }
+    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // shown over the picture from now on
+
     bool IsPlaybacking() const { return m_player.IsPlaybacking(); } // in any direction, also paused
     bool IsSequencePlaybacking() const { return m_player.IsSequencePlaybacking(); }
     bool IsReversePlaybacking() const { return m_player.IsReversePlaybacking(); }
@@ -93,9 +104,10 @@ signals:
     void SignalSetPlayTime(time_t tmPlay);  // the first one of a camera
     void SignalPlaySpeedChanged(int iSpeed);
     void SignalSyncPause();
-    void SignalCancelPause();        // it plays on
-    void SignalPictureSizeChanged(); // it is known
-    void SignalPlayStateChanged();   // whatever has changed
+    void SignalCancelPause();               // it plays on
+    void SignalPictureSizeChanged();        // it is known
+    void SignalRecordChanged(bool bRecord); // a clip has begun, or ended
+    void SignalPlayStateChanged();          // whatever has changed
     void SignalAboutToClear(std::string strCameraGuid);
     void SignalPlinqPlayException(int iErrorModule, int iErrorCode);
     void SignalPlinqStreamKeyInput();
@@ -116,8 +128,11 @@ private:
             : notices(std::move(deliver), nullptr, [](const Notice& notice) { return notice.state == 1; })
         {
         }
-        void UpdatePlaybackState(const Notice& notice) override { notices.Post(notice); }
+        void UpdatePlaybackState(const Notice& notice) override;
+        void FileClip(const std::string& path);
         NoticeBridge<Notice> notices;
+        std::mutex mutex; // guards the next
+        RecordJob clip;   // that was started last
     };
 
     Rewindo::PlaybackParam MakeParam(time_t start) const;
@@ -137,6 +152,9 @@ private:
     void OnTimeLimit(const CPlaybackRemoteEvent& event);
     void CheckStreamKey();
     void AskForStreamKey(const std::string& cameraID);
+    void TellClips();
+    void OnClipFailure(const CPlaybackRemoteEvent& event);
+    void WatchDisk();
     void OnTimerout();
     void LogStart();
     void Release(); // what its start has taken, whoever has ended it
@@ -155,6 +173,7 @@ private:
     QPointer<QWidget> m_window;
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
+    Overlay m_overlay;
     Rewindo::CPlaybackCamera m_player;
     PlayerOrders m_orders{m_player};
     QTimer m_progress;
@@ -175,6 +194,7 @@ private:
     bool m_isSync = false, m_isPrivacyShown = false;
     bool m_isTimeNew = false;  // the next time is the first of its camera
     bool m_isLossTold = false; // what follows from it isn't
+    bool m_isClipTold = false, m_isDiskAsked = false;
 };
 
 } // namespace KestPlayWindow

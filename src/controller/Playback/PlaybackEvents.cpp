@@ -61,6 +61,7 @@ void Controller::OnPlaybackEvent(const Event& event)
 {
     const QPointer<QObject> self = this;
     Handle(event);
+    if (self) TellClips();
     if (self && m_delegate) m_delegate->HandlePlaybackEvent(event);
 }
 
@@ -68,6 +69,7 @@ void Controller::Handle(const Event& event)
 {
     const int state = event.GetState();
     if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
+    if (state == Event::ClipNotStarted || state == Event::ClipNotSaved) return OnClipFailure(event);
     if (!IsPlaybacking()) return; // it was stopped meanwhile
 
     switch (state) {
@@ -180,6 +182,7 @@ void Controller::AskForStreamKey(const std::string& cameraID)
 
 void Controller::OnTimerout()
 {
+    if (IsClips()) WatchDisk();
     const time_t time = GetOSDTime();
     if (time == -1) return;
     const QPointer<QObject> self = this;

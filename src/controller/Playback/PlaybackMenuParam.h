@@ -1,42 +1,53 @@
 #pragma once
+#include <QDateTime>
+#include <QMetaType>
 
-namespace KestPlayWindow::PlaybackMenuParam {
+namespace KestPlayWindow {
 
-enum PlaybackActionType { // entries in the menu of a recorded picture, and the buttons that hang on them
-    BackPlay = 1,
-    Play,
-    Pause,
-    Stop,
-    FastForward,
-    SlowForward,
-    SingleFrameReverse,
-    SingleFrame,
-    DigitalZoom,
-    TagControl,
-    AddDefaultTag,
-    AddCustomTag,
-    EditTag,
-    TranscodingPlayback,
-    TemperatureInformation,
-    AccuratePositioning,
-    Screenshot,
-    OtherCaptureModes,
-    PrintSnapshot,
-    SendCaptureFileEmail,
-    CustomCapture,
-    Recording,
-    Download,
-    Sound,
-    SwitchCamera,
-    FisheyeExpansion,
-    PanoramicView,
-    SwitchToLiveView,
-    VCASearch,
-    EnableMotionDetection,
-    EnableTraversingPlane,
-    EnableIntrusionDetection,
-    VCAConfig,
-    PrivacyMask
+struct PlaybackMenuParam { // what was chosen in the menu of a recorded picture, or with a button that hangs on it
+    enum PlaybackActionType {
+        BackPlay = 1,
+        Play,
+        Pause,
+        Stop,
+        FastForward,
+        SlowForward,
+        SingleFrameReverse,
+        SingleFrame,
+        DigitalZoom,
+        TagControl,
+        AddDefaultTag,
+        AddCustomTag,
+        EditTag,
+        TranscodingPlayback,
+        TemperatureInformation,
+        AccuratePositioning,
+        Screenshot,
+        OtherCaptureModes,
+        PrintSnapshot,
+        SendCaptureFileEmail,
+        CustomCapture,
+        Recording,
+        Download,
+        Sound,
+        SwitchCamera,
+        FisheyeExpansion,
+        PanoramicView,
+        SwitchToLiveView,
+        VCASearch,
+        EnableMotionDetection,
+        EnableTraversingPlane,
+        EnableIntrusionDetection,
+        VCAConfig,
+        PrivacyMask,
+        ChooseViews = 401 // with a button only: of an unfolded picture
+    };
+    PlaybackActionType action = BackPlay;
+    QDateTime time; // of AccuratePositioning
+    int resolution = 0, bitRate = 0,
+        frameRate = 0; // of TranscodingPlayback, as CBaseCameraPlaybackController takes them
 };
 
-}
+} // namespace KestPlayWindow
+
+Q_DECLARE_METATYPE(KestPlayWindow::PlaybackMenuParam)

@@ -1,10 +1,6 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/Menu.h"
-#include "KestGUIToolkit/Windows.h"
-#include "PlayWindow/VideoSheet.h"
-#include <QEvent>
-#include <QScreen>
 
 using KestPlayWindow::ActionRow;
 
@@ -152,46 +148,26 @@ int CLiveViewMenuMgr::GetStreamType(int choice) // the devices have no type 6
 }
 
 CLiveViewMenuMgr::CLiveViewMenuMgr(QWidget* owner)
-    : QObject(owner), m_owner(owner), m_entries("CLiveViewMenuMgr", rows, [this](int id) { Choose(id); })
+    : CBasePlayWndMenu(owner, {"CLiveViewMenuMgr", rows, [this](int id) { Choose(id); }})
 {
 }
-
-CLiveViewMenuMgr::~CLiveViewMenuMgr() { delete m_menu; }
 
 void CLiveViewMenuMgr::CreateMenu(const QList<LiveViewActionType>& entries)
 {
     m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));
 }
 
-QMenu* CLiveViewMenuMgr::GetMenu()
+void CLiveViewMenuMgr::ShowSubmenu(int entry, const QWidget& button)
 {
-    if (m_menu) return m_menu;
-    m_menu = new KestGUIToolkit::CMenu(m_owner);
-    m_menu->setStyleSheet(KestPlayWindow::VideoSheet());
-    m_entries.Fill(m_menu);
-    return m_menu;
+    if (entry == AllLocks) FillLockMenu();
+    CBasePlayWndMenu::ShowSubmenu(entry, button);
 }
 
-void CLiveViewMenuMgr::ShowMenu(const QPoint& at)
+void CLiveViewMenuMgr::FillLockMenu()
 {
-    if (!GetMenu()->isEmpty()) Open(m_menu, at);
-}
-
-void CLiveViewMenuMgr::ShowSubmenu(LiveViewActionType entry, const QWidget& button)
-{
-    GetMenu();
-    QMenu* menu = entry == AllLocks ? GetLockMenu() : GetAction(entry)->menu();
-    if (!menu) return;
-    QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
-    if (place.bottom() > button.screen()->availableGeometry().bottom())
-        place.moveBottom(button.mapToGlobal({0, -1}).y());
-    Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
-}
-
-QMenu* CLiveViewMenuMgr::GetLockMenu()
-{
+    QMenu* menu = GetMenu(); // which makes the submenus
     QAction* all = GetAction(AllLocks);
-    if (!all->menu()) all->setMenu(new KestGUIToolkit::CMenu(m_menu));
+    if (!all->menu()) all->setMenu(new KestGUIToolkit::CMenu(menu));
     all->menu()->clear();
     for (const auto entry : {OpenLock, Locks, LockOperations}) {
         QAction* locks = GetAction(entry);
@@ -199,29 +175,6 @@ QMenu* CLiveViewMenuMgr::GetLockMenu()
         if (locks->menu()) all->menu()->addActions(locks->menu()->actions());
         else all->menu()->addAction(locks);
     }
-    return all->menu();
-}
-
-void CLiveViewMenuMgr::Open(QMenu* menu, const QPoint& at)
-{
-    m_open = menu;
-    menu->installEventFilter(this);
-    menu->popup(at);
-}
-
-bool CLiveViewMenuMgr::eventFilter(QObject* menu, QEvent* event)
-{
-    if (event->type() == QEvent::Hide) {
-        menu->removeEventFilter(this);
-        m_open = nullptr;
-        emit SignalMenuClosed();
-    }
-    return event->type() == QEvent::MouseButtonDblClick; // the second click would close what the first has opened
-}
-
-void CLiveViewMenuMgr::HideMenu()
-{
-    if (m_open) m_open->hide();
 }
 
 void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)

@@ -1,8 +1,8 @@
 #pragma once
 #include "Kest7310/Kest7310.h"
-#include "PlayWindow/ActionSet.h"
+#include "PlayWindow/BasePlayWndMenu.h"
 
-class CLiveViewMenuMgr : public QObject { // the menu of a live picture
+class CLiveViewMenuMgr : public KestPlayWindow::CBasePlayWndMenu { // the menu of a live picture
     Q_OBJECT
 
 public:
@@ -60,12 +60,8 @@ public:
     static int GetStreamType(int choice);                                                 // 0 main
 
     explicit CLiveViewMenuMgr(QWidget* owner);
-    ~CLiveViewMenuMgr() override;
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
-    void ShowMenu(const QPoint& at);                           // on the screen; doesn't wait for the choice
-    void ShowSubmenu(LiveViewActionType entry, const QWidget& button); // beside it, if there is one
-    void HideMenu();
-    bool IsOpen() const { return m_open; }                                               // one of the two
+    void ShowSubmenu(int entry, const QWidget& button) override;
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
     void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
@@ -82,20 +78,11 @@ public:
     void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }
 
 signals:
-    void SignalMenuClosed();
     void SignalLiveViewActionTriggered(
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void siganlStreamTyperActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
 private:
     void Choose(int id);
-    QMenu* GetMenu();
-    QMenu* GetLockMenu();
-    void Open(QMenu* menu, const QPoint& at);
-    bool eventFilter(QObject* menu, QEvent* event) override;
-
-    QWidget* const m_owner;
-    QPointer<QMenu> m_menu; // from its first use on
-    QPointer<QMenu> m_open; // this, or the submenu of a button
-    KestPlayWindow::ActionSet m_entries;
+    void FillLockMenu();
 };

@@ -9,10 +9,12 @@
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
 #include "ui/LiveView/PaneTracking.h"
 #include "ui/LiveView/PaneZeroChannel.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
 
 template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
@@ -23,8 +25,9 @@ template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
     return added;
 }
 
-PaneBody::PaneBody(
-    PlayPane& pane, CLiveViewControllerPlugin* plugin, const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions)
+PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
+    const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
+    const PlaybackActions& playbackActions, bool withPlayback)
     : m_pane(pane)
 {
     QFrame* window = pane.Frame();
@@ -44,6 +47,7 @@ PaneBody::PaneBody(
     ui.preview = new CLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
+    if (withPlayback) ui.playbackMenu = new KestPlayWindow::CPlaybackMenuManager(window);
     window->setContextMenuPolicy(Qt::CustomContextMenu);
     window->setMouseTracking(true);
     window->setFocusPolicy(Qt::StrongFocus);
@@ -54,9 +58,10 @@ PaneBody::PaneBody(
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
-    Add<PaneLive>(*this, hover, cover);
-    Add<PaneFisheye>(hover);
-    Add<PaneMedia>();
+    PaneLive& live = Add<PaneLive>(*this, hover, cover);
+    PaneFisheye& fisheye = Add<PaneFisheye>(hover);
+    PaneMedia& media = Add<PaneMedia>();
+    Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>();

@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/LiveView/LiveViewController.h"
+#include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PlayPane.h"
 #include <QPointer>
@@ -7,10 +8,14 @@
 #include <memory>
 #include <vector>
 
+struct CLiveViewPlaybackPlugin;
+
 class PaneBody { // the children and the parts of one play window
 public:
+    using PlaybackActions = QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>;
     PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
-        const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions);
+        const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
+        const PlaybackActions& playbackActions, bool withPlayback);
     ~PaneBody(); // closes the parts, last first; then the children are no longer heard
 
     template <class Window> void Connect(Window* window) // the children to the slots, once for every kind of window

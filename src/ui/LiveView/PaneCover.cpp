@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QGridLayout>
 #include <QPushButton>
+#include <QTimer>
 
 using KestPlayWindow::CStreamKeyConfigWindow;
 
@@ -18,16 +19,18 @@ void PaneCover::ShowTip(QString text)
     Show(m_tip);
 }
 
-void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
+void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown)
 {
     if (!m_key) {
         m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+        m_key->installEventFilter(m_pane.Frame());
         for (auto* control : m_key->findChildren<QWidget*>())
             if (control->focusPolicy() & Qt::ClickFocus) control->installEventFilter(m_pane.Frame());
     }
     m_key->SetStreamKey(camera, m_pane.ui.preview->GetPlinqStreamGUID());
     if (isKnownOneWrong) m_key->TellWrongKey();
     Show(m_key);
+    m_whenKnown = whenKnown;
 }
 
 void PaneCover::OfferToGoOn()
@@ -49,6 +52,7 @@ void PaneCover::Clear() { Show(nullptr); }
 
 void PaneCover::Show(QWidget* cover)
 {
+    m_whenKnown = {};
     if (m_shown && m_shown != cover) {
         if (m_shown->isAncestorOf(QApplication::focusWidget())) m_pane.Frame()->setFocus(); // not whoever comes next
         m_shown->hide();
@@ -57,9 +61,14 @@ void PaneCover::Show(QWidget* cover)
     if (cover) {
         Place();
         cover->stackUnder(m_pane.ui.title);
-        cover->show();
     }
-    m_hover.SetCovered(cover);
+    Follow();
+}
+
+void PaneCover::Follow()
+{
+    if (m_shown) m_shown->setHidden(m_pane.showsPast);
+    m_hover.SetCovered(m_shown && !m_pane.showsPast);
 }
 
 void PaneCover::Place()
@@ -78,6 +87,9 @@ bool PaneCover::Event(QEvent* event)
 
 bool PaneCover::ChildEvent(QObject* child, QEvent* event) // field and buttons keep their clicks for themselves
 {
+    // It also hides when the key was typed beside the window.
+    if (child == m_key && event->type() == QEvent::Hide && m_key->isHidden() && m_whenKnown)
+        QTimer::singleShot(0, m_pane.Frame(), std::exchange(m_whenKnown, {}));
     if (event->type() != QEvent::MouseButtonPress || !m_key) return false;
     if (m_key->isAncestorOf(static_cast<QWidget*>(child))) m_pane.Selected(); // the focus stays in the field
     return false;

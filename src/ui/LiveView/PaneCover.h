@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/LiveView/PlayPane.h"
+#include <functional>
 
 class CLiveViewEventTip;
 class PaneHover;
@@ -11,8 +12,10 @@ class PaneCover : public PanePart { // what stands in place of a picture; made w
 public:
     PaneCover(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
     bool IsShown() const { return m_shown; }
+    void Follow();              // it waits while the past is shown
     void ShowTip(QString text); // why there is no picture
-    void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong);
+    // Once the host has the right one, the picture comes by itself, or by whoever is told of it.
+    void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown = {});
     void OfferToGoOn(); // a button that raises the pane's Continue
     void Clear();
 
@@ -27,5 +30,6 @@ private:
     CLiveViewEventTip* m_tip = nullptr;
     KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr;
     QFrame* m_play = nullptr;
+    std::function<void()> m_whenKnown;
     QWidget* m_shown = nullptr; // one of these
 };

@@ -5,6 +5,7 @@
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
 #include <QTouchEvent>
 
@@ -17,8 +18,8 @@ PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m
 {
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
-        if (m_command != scan && !m_pane.isSteered) return Stop();
-        Turn(KestPlayWindow::HoldCommand(m_command, m_speed, m_view.GetView().zoom));
+        if (!GetView().state || (m_command != scan && !m_pane.isSteered)) return Stop();
+        Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
     });
 }
 
@@ -39,7 +40,7 @@ void PaneEagleEye::SetPTZControlWnd(CPTZControlWnd* panel)
 bool PaneEagleEye::Act(int entry, int, unsigned)
 {
     if (entry != CLiveViewMenuMgr::PanoramicView) return false;
-    Switch(!IsOn());
+    Switch(!m_view.GetView().state);
     return true;
 }
 
@@ -53,14 +54,20 @@ void PaneEagleEye::Switch(bool on)
 
 void PaneEagleEye::ShowState()
 {
-    m_pane.ui.liveMenu->SetEagleEyeState(IsOn());
-    m_pane.Frame()->setAttribute(Qt::WA_AcceptTouchEvents, IsOn()); // else a finger is a mouse
+    const bool isOn = m_view.GetView().state;
+    m_pane.ui.liveMenu->SetEagleEyeState(isOn);
+    m_pane.Frame()->setAttribute(Qt::WA_AcceptTouchEvents, isOn); // else a finger is a mouse
+}
+
+const KestPlayWindow::CEagleEyeController::View& PaneEagleEye::GetView() const
+{
+    return m_pane.showsPast ? m_pane.ui.playback->GetView() : m_view.GetView();
 }
 
 void PaneEagleEye::PreviewStops()
 {
     Stop();
-    if (!IsOn()) return;
+    if (!m_view.GetView().state) return;
     m_view.EagleEyeSetParam(m_pane.ui.preview->GetPlayPort(), false);
     m_view = {}; // also if it was refused: the next picture has none
     ShowState();
@@ -83,14 +90,15 @@ bool PaneEagleEye::ChildEvent(QObject* child, QEvent* event) // else the wheel s
 
 bool PaneEagleEye::TakeGesture(QEvent* event)
 {
-    if (!IsOn() || !m_pane.ui.preview->IsPlaying()) return false;
+    if (!m_view.GetView().state || m_pane.showsPast || !m_pane.ui.preview->IsPlaying()) return false;
     if (event->type() == QEvent::MouseButtonPress) m_isFailureTold = false;
     return m_view.TakeEvent(*event, m_pane.ui.live->size(), [this](const PanoramaStep& step) { Turn(step); });
 }
 
 void PaneEagleEye::Turn(const PanoramaStep& step)
 {
-    if (m_view.EagleEyeRotate(m_pane.ui.preview->GetPlayPort(), step)) {
+    if (m_pane.showsPast ? m_pane.ui.playback->MoveView(step)
+                         : m_view.EagleEyeRotate(m_pane.ui.preview->GetPlayPort(), step)) {
         m_isFailureTold = false;
         return;
     }
@@ -101,21 +109,23 @@ void PaneEagleEye::Turn(const PanoramaStep& step)
 
 void PaneEagleEye::ShowFailure(const char* text)
 {
-    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (std::exchange(m_isFailureTold, true) || !camera) return;
-    KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(camera->GetName()), m_pane.Text(text), m_pane.Frame());
+    const PaneWidgets& ui = m_pane.ui;
+    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
+    if (std::exchange(m_isFailureTold, true) || (!camera && !m_pane.showsPast)) return;
+    const std::string name = m_pane.showsPast ? ui.playback->GetPlayer().GetFileRecord().name : camera->GetName();
+    KestPlayWindow::Messages()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(name), m_pane.Text(text), m_pane.Frame());
 }
 
 void PaneEagleEye::Move(uint32_t command, int speed)
 {
-    if (!IsOn() || !m_pane.isSteered) return;
+    if (!GetView().state || !m_pane.isSteered) return;
     Stop();
     m_isFailureTold = false;
     m_command = command;
     m_speed = speed;
     m_repeat.start();
-    Turn(KestPlayWindow::HoldCommand(m_command, m_speed, m_view.GetView().zoom));
+    Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
 }
 
 void PaneEagleEye::Scan(int speed) // the panel shows it as running unless that is taken back

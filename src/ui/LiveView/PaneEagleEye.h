@@ -5,7 +5,8 @@
 
 class PaneHover;
 
-// The view in the picture of a panoramic camera: the mouse, fingers and the panel turn it.
+// The view in the picture of a panoramic camera: the mouse, fingers and the panel turn it. That of a recorded picture
+// is its own window's; only the panel turns it from here.
 class PaneEagleEye : public PanePart {
 public:
     PaneEagleEye(PlayPane& pane, PaneHover& hover);
@@ -18,7 +19,7 @@ private:
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
 
-    bool IsOn() const { return m_view.GetView().state; }
+    const KestPlayWindow::CEagleEyeController::View& GetView() const; // of the picture that is shown
     void Switch(bool on);
     void ShowState();
     bool TakeGesture(QEvent* event);

@@ -1,7 +1,4 @@
 #include "ui/LiveView/PaneFisheye.h"
-#include "Device/DeviceBlock.h"
-#include "Device/Errors.h"
-#include "Featurix/PtzAbility.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/WarningDlg.h"
@@ -16,17 +13,17 @@
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
 using kest7310::IPTZState;
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::PlaybackMenuParam;
 
-static const int decodeType = 1024, mountAt = 5; // of a picture that is unfolded while decoded; in the device's block
-
-// The device counts ceiling, floor, wall; the views ceiling, wall, floor.
-static int Recount(int mount) { return mount == 0 ? 0 : mount == 1 ? 2 : 1; }
+static const int decodeType = 1024; // the picture is unfolded while it is decoded
 
 static const kest7310::IVideoSystemConfig* Settings()
 {
@@ -36,20 +33,29 @@ static bool IsDecodedUnfolded() { return Settings() && Settings()->IsFisheyeDeco
 
 PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
 {
+    QFrame* const window = pane.Frame();
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
         if (m_pane.isSteered) m_pane.ui.fisheye->PTZControl(domeview::PTZCtrlCmd::Cmd(m_command), m_speed);
         else m_repeat.stop();
     });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(),
-        [this](const CLiveViewEvent& event) {
-            const CLiveViewController& preview = *m_pane.ui.preview;
-            if (!preview.IsPlaying()) return KeepAndClose();
-            if (event.GetState() != CLiveViewEvent::Playing) return;
-            Ask(*preview.GetPreviewCamera());
-            if (m_pane.ui.fisheye)
-                m_pane.ui.fisheye->refreshLiveview(preview.GetPlayPort(), IsDecodedUnfolded() ? decodeType : -1);
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window,
+        [this](const CLiveViewEvent& event) { FollowPreview(event.GetState()); });
+    if (!pane.ui.playbackMenu) return;
+    QObject::connect(pane.ui.playbackMenu, &KestPlayWindow::CPlaybackMenuManager::SignalPlaybackMenuTriggered, window,
+        [this](const PlaybackMenuParam& choice) {
+            if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, 0, 0);
+            if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, 0, 0);
         });
+}
+
+void PaneFisheye::FollowPreview(int state)
+{
+    const CLiveViewController& preview = *m_pane.ui.preview;
+    if (state == CLiveViewEvent::Playing) Ask(*preview.GetPreviewCamera());
+    if (m_pane.showsPast) return;
+    if (!preview.IsPlaying()) Fold();
+    else if (state == CLiveViewEvent::Playing) Refresh();
 }
 
 void PaneFisheye::SetPTZControlWnd(CPTZControlWnd* panel)
@@ -68,20 +74,12 @@ void PaneFisheye::Ask(const kest7310::ICamera& camera)
 {
     KestPlayWindow::InBackground(
         m_pane.Frame(),
-        [login = camera.GetUserID(0), channel = camera.GetChannelNo()] {
-            Featurix::FishEyeAbility ability;
-            uint32_t error = 0;
-            const bool isKnown = Featurix::FishEyeAbility::GetFishEyeAbility(ability, error, login, channel, {});
-            const bool isOffered = isKnown ? ability.supported : int(error) != device::notSupported.code;
-            const std::string block =
-                ability.supported ? device::ReadBlock(login, channel, device::fisheyeBlock) : std::string();
-            return std::pair(isOffered, block.empty() ? 0 : Recount(block[mountAt]));
-        },
-        [this, &camera](const std::pair<bool, int>& answer) {
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo()] { return device::AskFisheye(login, channel); },
+        [this, &camera](const device::FisheyeCamera& answer) {
             if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
-            m_isOffered = answer.first;
+            m_isOffered = answer.mayUnfold;
             m_device = std::make_shared<Device>();
-            m_device->mount = Mount(answer.second);
+            m_device->mount = answer.mount;
             MenuOpens(camera);
         });
 }
@@ -103,54 +101,68 @@ bool PaneFisheye::IsCycling() const
 bool PaneFisheye::Act(int entry, int, unsigned)
 {
     const bool isOpen = m_pane.ui.fisheye;
-    if (entry == CLiveViewMenuMgr::FisheyeExpansion) {
-        if (isOpen) KeepAndClose();
+    switch (entry) {
+    case CLiveViewMenuMgr::FisheyeExpansion:
+        if (isOpen) Fold();
         else Open();
-    } else if (entry == CLiveViewMenuMgr::ChooseViews) {
+        return true;
+    case CLiveViewMenuMgr::ChooseViews:
         if (isOpen) ChooseMode();
-    } else if (entry == CLiveViewMenuMgr::Screenshot && isOpen) {
-        m_pane.ui.preview->CaptureViews([this] {
-            const QVector<QString> files = m_pane.ui.fisheye->snapshot(); // one of each view
-            return files.isEmpty() ? std::string() : files.last().toStdString();
-        });
-    } else {
-        return false;
+        return true;
+    case CLiveViewMenuMgr::Screenshot:
+        if (isOpen) TakeSnapshot();
+        return isOpen;
+    default: return false;
     }
-    return true;
+}
+
+PaneFisheye::Source PaneFisheye::FindSource() const
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (m_pane.showsPast) {
+        KestPlayWindow::CInstantPlaybackController& player = ui.playback->GetPlayer();
+        if (!player.IsPlaybacking()) return {};
+        return {dynamic_cast<kest7310::ICamera*>(player.GetElement()), player.GetPort(), player.GetFishEyeMountType()};
+    }
+    if (!ui.preview->IsPlaying() || IsCycling()) return {};
+    return {ui.preview->GetPreviewCamera(), ui.preview->GetPlayPort(),
+        m_device ? m_device->mount.load() : domeview::MountType::Ceiling};
 }
 
 void PaneFisheye::Open()
 {
-    const PaneWidgets& ui = m_pane.ui;
     bool isPossible = true;
     Mediora::PlayOther::isSupportFisheye(isPossible, IsDecodedUnfolded());
     if (!isPossible) return TellMissing();
-    if (IsCycling() || !ui.preview->IsPlaying()) return;
+    const Source source = FindSource();
+    if (!source.camera) return;
 
+    const PaneWidgets& ui = m_pane.ui;
     QFrame* window = m_pane.Frame();
-    const int port = ui.preview->GetPlayPort();
-    kest7310::ICamera& camera = *ui.preview->GetPreviewCamera();
-    auto* view = new Domeview(port, window);
-    if (!view->enableFishEye(port)) {
+    auto* view = new Domeview(source.port, window);
+    if (!view->enableFishEye(source.port)) {
         delete view;
         return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-            QString::fromStdString(camera.GetName()), m_pane.Text("OperationFailed"), window);
+            QString::fromStdString(source.camera->GetName()), m_pane.Text("OperationFailed"), window);
     }
-    if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(port, decodeType);
+    if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
     m_pane.ui.fisheye = view;
-    m_camera = &camera;
+    m_camera = source.camera;
     view->setCapturePath(Settings() ? Settings()->GetCaptureFolder() : std::string(),
-        Fundo::StringUtil::StringReplaceInvalidChar(camera.GetParentName() + '_' + camera.GetName()));
+        Fundo::StringUtil::StringReplaceInvalidChar(m_camera->GetParentName() + '_' + m_camera->GetName()));
     view->resize(window->size());
-    view->lower(); // everything but the live picture lies over it
+    view->lower(); // only the picture itself lies below it
+    if (ui.playback) ui.playback->lower();
     ui.live->lower();
     ConnectViews();
-    MakeModes();
+    if (m_pane.showsPast) ConnectPlayer();
+    MakeModes(source.mount);
     view->show();
     window->installEventFilter(view);                // it keeps the window's size
     window->setContextMenuPolicy(Qt::NoContextMenu); // it has a menu of its own
     ui.gestures->SetMode(COnScreenPtzController::NoMode);
     ShowInPanel();
+    m_hover.FollowPlayType();
 }
 
 void PaneFisheye::TellMissing()
@@ -171,23 +183,29 @@ void PaneFisheye::ConnectViews()
     QFrame* const window = m_pane.Frame();
     // Later: whoever hears of it may close the window, and the view still works with the click.
     const auto later = [=](auto signal, auto call) {
-        QObject::connect(
-            view, signal, window,
-            [=] {
-                if (m_pane.ui.fisheye == view) call();
-            },
-            Qt::QueuedConnection);
+        const auto callIfOpen = [=] {
+            if (m_pane.ui.fisheye == view) call();
+        };
+        QObject::connect(view, signal, window, callIfOpen, Qt::QueuedConnection);
     };
     later(&Domeview::signalMousePress, [this] { m_hover.Select(); });
     later(&Domeview::signalFullScreen, [this] { m_pane.DoubleClicked({}, false); });
-    later(&Domeview::signalSnapshot, [this] { Act(CLiveViewMenuMgr::Screenshot, 0, 0); });
-    later(&Domeview::signalCloseFisheye, [this] { KeepAndClose(); });
+    later(&Domeview::signalSnapshot, [this] { TakeSnapshot(); });
+    later(&Domeview::signalCloseFisheye, [this] { Fold(); });
     QObject::connect(view, &Domeview::signalSelWndChange, window, [this] { ShowInPanel(); });
     QObject::connect(view, &Domeview::signalGetMaximized, window,
         [this](bool* isFullScreen, bool* isOnePicture) { m_pane.AskForSize(isFullScreen, isOnePicture); });
 }
 
-void PaneFisheye::MakeModes()
+void PaneFisheye::ConnectPlayer() // until the views close
+{
+    using Player = KestPlayWindow::CBaseCameraPlaybackController;
+    const Player* player = &m_pane.ui.playback->GetPlayer();
+    QObject::connect(player, &Player::signalCloseFisheye, m_pane.ui.fisheye, [this] { Fold(); });
+    QObject::connect(player, &Player::signalRefreshFisheye, m_pane.ui.fisheye, [this] { Refresh(); });
+}
+
+void PaneFisheye::MakeModes(Mount mount)
 {
     const PaneWidgets& ui = m_pane.ui;
     QFrame* const window = m_pane.Frame();
@@ -202,32 +220,31 @@ void PaneFisheye::MakeModes()
     QObject::connect(ui.fisheye, &Domeview::signalNormal, modes, &FishEyeModeFrame::onNormal);
     QObject::connect(ui.fisheye, &Domeview::signalMaximized, modes, &FishEyeModeFrame::onMaximized);
     QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, ui.fisheye, &Domeview::onMountTypeChanged);
-    QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, window, [this](Mount mount) { WriteMount(mount); });
+    QObject::connect(
+        modes, &FishEyeModeFrame::signalMountChanged, window, [this](Mount chosen) { WriteMount(chosen); });
     QObject::connect(modes, &FishEyeModeFrame::signalExpandModeTriggered, modes, &QWidget::hide);
 
-    domeview::FisheyeStateInfo state = NameViews();
-    if (m_device) state.mountType = m_device->mount;
+    domeview::FisheyeStateInfo state;
+    state.window = m_pane.index;
+    state.cameraID = m_camera->GetID();
+    state.mountType = mount;
     m_pane.AskForFisheye(state);
     modes->setFisheyeState(state);
 }
 
-domeview::FisheyeStateInfo PaneFisheye::NameViews() const
+void PaneFisheye::Refresh() // its pictures come anew
 {
-    domeview::FisheyeStateInfo state;
-    state.window = m_pane.index;
-    state.cameraID = m_camera->GetID();
-    return state;
+    if (m_pane.ui.fisheye) m_pane.ui.fisheye->refreshLiveview(FindSource().port, IsDecodedUnfolded() ? decodeType : -1);
 }
 
 void PaneFisheye::ChooseMode()
 {
     FishEyeModeFrame& modes = *m_pane.ui.views;
     const QWidget* bar = m_pane.ui.bar;
-    const QWidget* below = bar && bar->isVisible() ? bar : m_pane.Frame();
     const int height = 404;
     modes.setFixedHeight(height);
-    modes.ensurePolished();
-    QRect place(below->mapToGlobal({0, 0}), modes.sizeHint().expandedTo(modes.minimumSize()));
+    QRect place(m_pane.Frame()->mapToGlobal({1, m_pane.Frame()->height()}), modes.size());
+    if (bar && bar->isVisible()) place.moveTopLeft(bar->mapToGlobal({0, 0}));
     place.moveBottom(place.top() - 1);
     modes.move(KestGUIToolkit::GetAvailableGeometry(place, m_pane.Frame()).topLeft());
     modes.show();
@@ -235,29 +252,41 @@ void PaneFisheye::ChooseMode()
 
 void PaneFisheye::WriteMount(Mount mount)
 {
+    if (m_pane.showsPast) return; // the records were made as it hung then
     if (!m_device) m_device = std::make_shared<Device>();
     m_device->mount = mount;
     KestPlayWindow::InBackground(
         [device = m_device, login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo()] {
             std::lock_guard order(device->order); // whoever comes last writes the last choice
-            device::ChangeBlock(login, channel, device::fisheyeBlock,
-                [&](std::string& bytes) { bytes[mountAt] = char(Recount(device->mount)); });
+            device::SetMount(login, channel, device->mount);
         });
+}
+
+void PaneFisheye::TakeSnapshot()
+{
+    if (m_pane.showsPast) return void(m_pane.ui.playback->GetPlayer().Capture()); // of all views together
+    m_pane.ui.preview->CaptureViews([this] {
+        const QVector<QString> files = m_pane.ui.fisheye->snapshot(); // one of each view
+        return files.isEmpty() ? std::string() : files.last().toStdString();
+    });
 }
 
 void PaneFisheye::PreviewStops()
 {
-    KeepAndClose();
+    Fold();
     m_isOffered = false;
     m_device.reset();
 }
 
-void PaneFisheye::KeepAndClose()
+void PaneFisheye::Fold()
 {
     if (!m_pane.ui.fisheye) return;
-    domeview::FisheyeStateInfo state = NameViews();
+    domeview::FisheyeStateInfo state;
     m_pane.ui.views->getFisheyeState(state);
+    state.window = m_pane.index;
+    state.cameraID = m_camera->GetID();
     CloseViews();
+    m_hover.FollowPlayType();
     m_pane.KeepFisheye(state);
 }
 
@@ -268,10 +297,10 @@ void PaneFisheye::CloseViews()
     FishEyeModeFrame* modes = std::exchange(m_pane.ui.views, nullptr);
     if (!view) return;
     view->stopAllLiveview();
-    Domeview::disableFishEye(m_pane.ui.preview->GetPlayPort());
+    Domeview::disableFishEye(FindSource().port);
     m_pane.Frame()->removeEventFilter(view);
     m_pane.Frame()->setContextMenuPolicy(Qt::CustomContextMenu);
-    for (QWidget* gone : std::initializer_list<QWidget*>{modes, view}) { // it may be from one of them that they close
+    for (QWidget* gone : std::initializer_list<QWidget*>{modes, view}) { // one of them may have asked for it
         gone->hide();
         gone->deleteLater();
     }
@@ -300,6 +329,7 @@ void PaneFisheye::ShowInPanel() // that it turns views, and whether the chosen o
 {
     const Domeview* view = m_pane.ui.fisheye;
     if (m_panel && m_pane.isSteered) m_panel->UpdatePatternTab(view);
+    if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);
     const bool isScanning = view && view->isAutoScan();
     if (m_camera->GetPTZState()->Get(IPTZState::AutoScan) != isScanning)
         PtzBinding::SetState(*m_camera, IPTZState::AutoScan, isScanning);

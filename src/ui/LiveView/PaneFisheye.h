@@ -1,20 +1,28 @@
 #pragma once
+#include "Device/FisheyeDevice.h"
 #include "Domeview/FishEyeModeFrame.h"
 #include "ui/LiveView/PlayPane.h"
+#include <QPointer>
 #include <QTimer>
 #include <mutex>
 
 class PaneHover;
 
-// Unfolds the round picture of a fisheye camera into straight views, of which the panel turns the chosen one. The
-// host's window for them covers the picture; m_pane.ui has it while it is open.
+// Unfolds the round picture of a fisheye camera, live or recorded, into straight views, of which the panel turns the
+// chosen one. The host's window for them covers the picture; m_pane.ui has it while it is open.
 class PaneFisheye : public PanePart {
 public:
     PaneFisheye(PlayPane& pane, PaneHover& hover);
+    void Fold(); // shows the picture as it was
 
 private:
     using Mount = domeview::MountType::Type;
-    struct Device {       // how the camera hangs, as its device keeps it
+    struct Source {                          // what is shown in the window
+        kest7310::ICamera* camera = nullptr; // null: no picture
+        int port = -1;
+        Mount mount = domeview::MountType::Ceiling;
+    };
+    struct Device {       // of a live picture
         std::mutex order; // nothing is written beside something else
         std::atomic<Mount> mount{domeview::MountType::Ceiling};
     };
@@ -26,19 +34,22 @@ private:
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
     void Close() override { CloseViews(); }
 
+    void FollowPreview(int state);
     void Ask(const kest7310::ICamera& camera);
     bool IsCycling() const; // cameras take turns, by this window or its host
+    Source FindSource() const;
     void Open();
     void TellMissing(); // the window may be gone afterwards
     void ConnectViews();
-    void MakeModes();
-    domeview::FisheyeStateInfo NameViews() const;
-    void KeepAndClose(); // the window may be gone afterwards
+    void ConnectPlayer();
+    void MakeModes(Mount mount);
+    void Refresh();
     void CloseViews();
+    void TakeSnapshot();
     void ChooseMode();
     void WriteMount(Mount mount);
 
-    void Move(int command, int speed); // until Stop
+    void Move(int command, int speed); // until the panel's stop
     void Scan(int speed);
     void ShowInPanel();
 
@@ -47,7 +58,7 @@ private:
     std::unique_ptr<QObject> m_panelLink; // hears it
     QTimer m_repeat;
     int m_command = 0, m_speed = 0;
-    kest7310::ICamera* m_camera = nullptr; // that was unfolded last; it lives as long as the host
-    bool m_isOffered = false;              // of the camera that plays, as the next
+    kest7310::ICamera* m_camera = nullptr; // that was unfolded last
+    bool m_isOffered = false;              // for the live camera, as the next
     std::shared_ptr<Device> m_device;
 };

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PaneHover.h"
+#include "Domeview/FishEyeModeFrame.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
@@ -7,6 +8,8 @@
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QApplication>
 #include <QLabel>
 
@@ -28,7 +31,11 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
             if (m_pane.ui.bar) m_pane.ui.bar->SetToolbarConfig(config);
             ShowHoverControls();
         });
-    QObject::connect(pane.ui.liveMenu, &CLiveViewMenuMgr::SignalMenuClosed, pane.Frame(), [this] { FindMouse(); });
+    for (const KestPlayWindow::CBasePlayWndMenu* menu :
+        std::initializer_list<KestPlayWindow::CBasePlayWndMenu*>{pane.ui.liveMenu, pane.ui.playbackMenu})
+        if (menu)
+            QObject::connect(
+                menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, pane.Frame(), [this] { FindMouse(); });
 }
 
 bool PaneHover::Event(QEvent* event)
@@ -53,7 +60,8 @@ bool PaneHover::Event(QEvent* event)
 
 bool PaneHover::ChildEvent(QObject* child, QEvent* event)
 {
-    if (child == m_pane.ui.outputs && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
+    const bool isWindow = child == m_pane.ui.outputs || child == m_pane.ui.views;
+    if (isWindow && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
     return false;
 }
 
@@ -66,15 +74,18 @@ void PaneHover::Select()
 void PaneHover::ShowHoverControls()
 {
     const PaneWidgets& ui = m_pane.ui;
-    const CLiveViewController* preview = ui.preview;
-    const bool isUsed = m_mouseInside || ui.liveMenu->IsOpen() || (ui.bar && ui.bar->IsHeld())
-        || (ui.outputs && ui.outputs->isVisible());
-    const bool show = (preview->GetPreviewCamera() && (isUsed || !preview->IsPlaying())) || m_isCovered;
+    const bool isMenuOpen = ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen());
+    const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
+        || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
+    const bool hasCamera = ui.preview->GetPreviewCamera() || m_pane.showsPast;
+    const bool show = (hasCamera && (isUsed || !HasPicture())) || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
-    ShowToolBar(isUsed && preview->IsPlaying() && IsToolBarAllowed());
+    ShowToolBar(isUsed && HasPicture() && IsToolBarAllowed());
 }
+
+bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.preview->IsPlaying(); }
 
 bool PaneHover::IsToolBarAllowed() const
 {
@@ -99,12 +110,25 @@ void PaneHover::ShowToolBar(bool show)
 void PaneHover::MakeToolBar()
 {
     QFrame* window = m_pane.Frame();
-    auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, window);
+    auto* bar = m_pane.ui.bar =
+        new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window);
     QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
     QObject::connect(
         bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
+    QObject::connect(
+        bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
+    FollowPlayType();
     PlaceToolBar();
+}
+
+void PaneHover::FollowPlayType()
+{
+    using Bar = CStreamPlayStateBarSupportTimeSlider;
+    const auto live = m_pane.ui.fisheye ? Bar::Fisheye : Bar::LiveView;
+    if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : live);
+    UpdateDisplayRect();
+    ShowHoverControls();
 }
 
 void PaneHover::PlaceToolBar()
@@ -141,6 +165,8 @@ void PaneHover::SetState(int state, bool on)
     else m_states->RemoveState(state);
 }
 
+void PaneHover::SetPlaybackSpeed(int level) { m_states->SetPlaybackSpeed(level); }
+
 void PaneHover::PreviewStops() // what is told of it from now on comes too late
 {
     if (m_states) m_states->ClearStates();
@@ -162,18 +188,25 @@ void PaneHover::SetDisplayScale(int mode)
     UpdateDisplayRect();
 }
 
-void PaneHover::UpdateDisplayRect()
+QRect PaneHover::FitPicture(QSize shape) const
 {
     const QRect room = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
-    QSize shape;
     if (m_scaleMode == 1) shape = {4, 3};
     if (m_scaleMode == 2) shape = {16, 9};
-    if (m_scaleMode == 3) m_pane.ui.preview->GetPictureSize(shape.rwidth(), shape.rheight());
     QRect picture = room;
-    if (!shape.isEmpty()) {
+    if (m_scaleMode && !shape.isEmpty()) {
         picture.setSize(shape.scaled(room.size(), Qt::KeepAspectRatio));
         picture.moveCenter(room.center());
     }
+    return picture;
+}
+
+void PaneHover::UpdateDisplayRect()
+{
+    QSize own;
+    m_pane.ui.preview->GetPictureSize(own.rwidth(), own.rheight());
+    const QRect picture = FitPicture(own);
+    if (m_pane.ui.playback) m_pane.ui.playback->setGeometry(FitPicture(m_pane.ui.playback->GetPictureSize()));
     QLabel* live = m_pane.ui.live;
     live->setGeometry(picture);
     live->setText(m_pane.ui.preview->GetPreviewCamera() ? QString() : QObject::tr("DragCameraHere"));

@@ -14,12 +14,16 @@ public:
     void SetShowToolBarOnHover(bool isAllowed);
     void SetCovered(bool isCovered);   // something tells why there is none
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
+    void SetPlaybackSpeed(int level);
+    void FollowPlayType(); // live, or the past
 
 private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     void PreviewStops() override;
     void PlaceTitle();
+    bool HasPicture() const;
+    QRect FitPicture(QSize shape) const;
     bool IsToolBarAllowed() const;
     void ShowToolBar(bool show);
     void MakeToolBar();

@@ -58,7 +58,7 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
 
 void PaneLive::EndPicture()
 {
-    if (m_pane.ui.preview->GetPreviewCamera())
+    if (m_pane.ui.preview->GetPreviewCamera() || m_pane.showsPast)
         m_body.Each([](PanePart& part) {
             part.PreviewStops();
             return false;
@@ -81,6 +81,8 @@ void PaneLive::StopCamera(const std::string& cameraID)
 
 void PaneLive::StopByUser()
 {
+    // What covers a picture that plays concerns the past.
+    if (m_cover.IsShown() && m_pane.ui.preview->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     StopPreview();
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();
@@ -144,12 +146,12 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
         return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
+        if (m_pane.showsPast) return;
         return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
-        return m_hover.SetState(CStreamPlayStateBar::ManualRecord, ui.preview->IsLocalRecording());
     case CLiveViewEvent::SoundOpened:
-    case CLiveViewEvent::SoundClosed: return m_hover.SetState(CStreamPlayStateBar::Sound, ui.preview->IsSoundOpen());
+    case CLiveViewEvent::SoundClosed: return ShowStates();
     case CLiveViewEvent::StreamKeyWrong:
     case CLiveViewEvent::StreamKeyNeeded: return AskForKey(camera, event.GetState() == CLiveViewEvent::StreamKeyWrong);
     case CLiveViewEvent::TwoWayAudioFailed: return tell("Two-wayAudioError");
@@ -160,6 +162,13 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(camera, event.GetValue());
     }
+}
+
+void PaneLive::ShowStates()
+{
+    if (m_pane.showsPast) return;
+    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_pane.ui.preview->IsLocalRecording());
+    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.preview->IsSoundOpen());
 }
 
 void PaneLive::ShowStart(const kest7310::ICamera& camera)
@@ -181,7 +190,7 @@ void PaneLive::ShowEnd(const kest7310::ICamera* camera)
         part.PreviewEnded(camera);
         return false;
     });
-    if (!m_cover.IsShown()) m_pane.ui.title->ClearText(); // else it tells of whom
+    if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
     ShowNoPicture();
 }
 
@@ -203,7 +212,7 @@ void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camer
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
     const QString text = error == device::deviceWaits ? what : what + reason;
     ShowNoPicture();
-    m_pane.ui.title->SetNote({}); // what the stream was like
+    if (!m_pane.showsPast) m_pane.ui.title->SetNote({}); // what the stream was like
     if (error == device::wrongStreamKey) return AskForKey(camera, true);
     AddEvent(camera, text);
     m_cover.ShowTip(text);

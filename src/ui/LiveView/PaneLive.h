@@ -17,6 +17,8 @@ public:
     void StopByUser(); // the window may be gone after this and the next
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void ShowStartFailure(const device::Error& error);
+    void ShowRefusal(const QString& text, const kest7310::ICamera* camera); // null: the window has none
+    void ShowStates(); // of the live picture, unless the past is shown
     void ContinuePlay();
 
 private:
@@ -29,7 +31,6 @@ private:
     void ShowStart(const kest7310::ICamera& camera);
     void ShowEnd(const kest7310::ICamera* camera);
     void ShowNoPicture();
-    void ShowRefusal(const QString& text, const kest7310::ICamera* camera);
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong);

@@ -5,6 +5,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QDateTime>
 #include <QFileInfo>
 
@@ -57,6 +58,19 @@ CLiveViewController::Written PaneMedia::WhenWritten(void (PaneMedia::*show)(cons
     };
 }
 
+void PaneMedia::TakePast(int entry)
+{
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    auto& player = m_pane.ui.playback->GetPlayer();
+    if (entry == Past::CustomCapture) {
+        const std::string path = player.TakePicture();
+        if (!path.empty()) OpenNaming(MediaOwner(*player.GetElement()), path, OperationLogStruct::PlaybackCapture);
+        return;
+    }
+    const auto show = entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail;
+    if (player.Capture()) (this->*show)(MediaOwner(*player.GetElement()), player.GetLastSnapshotPath());
+}
+
 bool PaneMedia::Event(QEvent* event)
 {
     if (event->type() != QEvent::Hide || event->spontaneous()) return false; // a minimised window keeps them
@@ -66,13 +80,13 @@ bool PaneMedia::Event(QEvent* event)
     return false;
 }
 
-void PaneMedia::Name(const MediaOwner& media, const std::string& path)
+void PaneMedia::OpenNaming(const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log)
 {
     if (!m_naming) {
         m_naming = new KestPlayWindow::CCustomCaptureDialog(m_pane.Frame());
         m_naming->SetTitle(CLiveViewController::tr("CustomImageName"));
     }
-    m_naming->SetCaptureInfo(media, path, OperationLogStruct::Capture);
+    m_naming->SetCaptureInfo(media, path, log);
     Open(m_naming);
 }
 

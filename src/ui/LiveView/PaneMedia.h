@@ -12,10 +12,11 @@ namespace Panelstore {
 class CSendEmailDlg;
 }
 
-class PaneMedia : public PanePart { // snapshots, records and sound of the live picture
+class PaneMedia : public PanePart { // snapshots, records and sound of the live picture; what becomes of snapshots
 public:
     using PanePart::PanePart;
     bool Act(int entry, int, unsigned) override;
+    void TakePast(int entry); // of the playback menu: a picture that is printed, mailed or named
 
 private:
     using MediaOwner = KestPlayWindow::MediaOwner;
@@ -23,7 +24,11 @@ private:
     bool Event(QEvent* event) override;
     // Calls show once the picture is complete, unless the window has been closed.
     CLiveViewController::Written WhenWritten(void (PaneMedia::*show)(const MediaOwner& media, const std::string& path));
-    void Name(const MediaOwner& media, const std::string& path);
+    void Name(const MediaOwner& media, const std::string& path)
+    {
+        OpenNaming(media, path, kest7310::OperationLogStruct::Capture);
+    }
+    void OpenNaming(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log);
     void Print(const MediaOwner& media, const std::string& path);
     void Mail(const MediaOwner& media, const std::string& path);
 

@@ -2,9 +2,11 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 
 void PaneMenus::Show(const QPoint& at)
 {
+    if (m_pane.showsPast) return m_pane.ui.playbackMenu->ShowMenu(at);
     if (!m_pane.ui.preview->IsPlaying() || m_cover.IsShown()) return;
     UpdateEntries();
     m_pane.ui.liveMenu->ShowMenu(at);
@@ -19,10 +21,11 @@ void PaneMenus::UpdateEntries()
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
     }
     Follow();
-    const kest7310::ICamera& camera = *ui.preview->GetPreviewCamera();
-    ui.liveMenu->SetPreviewCamera(camera);
-    m_body.Each([&camera](PanePart& part) {
-        part.MenuOpens(camera);
+    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    ui.liveMenu->SetPreviewCamera(*camera);
+    m_body.Each([camera](PanePart& part) {
+        part.MenuOpens(*camera);
         return false;
     });
 }

@@ -12,7 +12,7 @@ public:
     {
     }
     void Show(const QPoint& at);                                    // on the screen
-    void UpdateEntries();                                           // for whoever shows them; a picture plays
+    void UpdateEntries();                                           // for whoever shows them
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 

@@ -19,8 +19,8 @@ bool PaneZeroChannel::Event(QEvent* event)
     if (event->type() != QEvent::MouseButtonDblClick) return false;
     const auto* click = static_cast<QMouseEvent*>(event);
     if (click->button() != Qt::LeftButton) return false;
-    const bool isScaling =
-        click->modifiers() & Qt::ControlModifier && IsZeroChannel(m_pane.ui.preview->GetPreviewCamera());
+    const bool isScaling = !m_pane.showsPast && click->modifiers() & Qt::ControlModifier
+        && IsZeroChannel(m_pane.ui.preview->GetPreviewCamera());
     m_pane.DoubleClicked(m_pane.ui.live->mapFrom(m_pane.Frame(), click->pos()), isScaling);
     return false;
 }

@@ -19,6 +19,8 @@ struct FisheyeStateInfo;
 }
 namespace KestPlayWindow {
 class CAlarmIOControlWidget;
+class CInstantPlaybackDisplayWnd;
+class CPlaybackMenuManager;
 class CStreamPlayStateBarSupportTimeSlider;
 }
 
@@ -26,6 +28,7 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
     int frame;                // pixels left free above and below the picture
     int pulseMs;              // length of a zoom step by the wheel
+    bool needsClock;          // nothing is played of a device that can't be reached; else it is taken to have our time
 };
 
 struct PaneWidgets {        // children of the window; they live as long as it does
@@ -34,11 +37,13 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;
     CLiveViewMenuMgr* liveMenu = nullptr;
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr; // null: nothing is played here
     COnScreenPtzController* gestures = nullptr;
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
-    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr;            // a window of its own
-    domeview::Domeview* fisheye = nullptr;                               // while the picture is unfolded, as the next
-    domeview::FishEyeModeFrame* views = nullptr;                         // which ones: a window of its own
+    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;
+    KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
+    domeview::Domeview* fisheye = nullptr;                    // while the picture is unfolded, as the next
+    domeview::FishEyeModeFrame* views = nullptr;              // which ones: a window of its own
 };
 
 class PlayPane {
@@ -47,7 +52,8 @@ public:
     virtual ~PlayPane() = default;
     const PaneTraits& traits;
     PaneWidgets ui;
-    int index = -1; // this and the next three are set by the owner
+    bool showsPast = false; // in place of the live picture
+    int index = -1;         // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
     bool takesGroups = false; // a group may be dropped, whose cameras take turns
     bool isSteered = false;   // what it shows is the panel's, as that one's manager tells
@@ -60,6 +66,10 @@ public:
     virtual void ClosedByUser() = 0;
     virtual void Continue() = 0; // after the time limit of the cloud
     virtual void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) = 0;
+    virtual void PlayTypeChanged(bool isPast) = 0;
+    virtual void PlaybackResult(bool isStarted) = 0;
+    virtual void PlaybackSoundChanged() = 0;
+    virtual void ClipChanged(bool) {} // some windows tell
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
@@ -67,7 +77,7 @@ public:
     virtual void AskForTurns(bool& areTaken) = 0;                 // by cameras, for which the host cares
     virtual void AskForSize(bool* isFullScreen, bool* isOnePicture) = 0;
     virtual void AskForFisheye(domeview::FisheyeStateInfo& kept) = 0; // how the views were left; unchanged: unknown
-    virtual void KeepFisheye(domeview::FisheyeStateInfo& left) = 0;
+    virtual void KeepFisheye(domeview::FisheyeStateInfo& left) = 0;   // nobody may close the window in there
 };
 
 template <class Window> class PaneOf : public PlayPane { // writes the signals once for every kind of window
@@ -84,6 +94,9 @@ private:
     {
         emit W()->SignalUpdateLiveViewState(event);
     }
+    void PlayTypeChanged(bool isPast) override { emit W()->SignalPlayTypeChanged(isPast); }
+    void PlaybackResult(bool isStarted) override { emit W()->signalPlaybackResult(isStarted); }
+    void PlaybackSoundChanged() override { emit W()->SignalUpdatePlaybackSoundState(); }
     void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
     void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
     void DoubleClicked(QPoint at, bool zeroChannel) override

@@ -54,8 +54,9 @@ void CStreamPlayStateBar::SetPlaybackSpeed(int level)
 {
     const bool isKnown = level >= -4 && level <= 4;
     m_speed->setText(isKnown ? (level < 0 ? "1/" : "") + QString::number(1 << qAbs(level)) + 'x' : QString());
-    m_speed->setVisible(isKnown && m_pictures[Playback]->isVisible());
+    m_speed->setVisible(isKnown && !m_pictures[Playback]->isHidden());
     UpdateGeometry();
+    emit signalSizeChange();
 }
 
 void CStreamPlayStateBar::SetRightMargin(int margin)

@@ -1,33 +1,123 @@
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "KestGUIToolkit/TimeSlider.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/VideoSheet.h"
+#include "controller/Playback/ParsePlaybackFile.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QEvent>
 #include <QVBoxLayout>
 
 namespace KestPlayWindow {
 
-CStreamPlayStateBarSupportTimeSlider::CStreamPlayStateBarSupportTimeSlider(CLiveViewMenuMgr* liveMenu, QWidget* parent)
-    : QFrame(parent)
+using Bar = CStreamPlayStateBarSupportTimeSlider;
+using Slider = KestGUIToolkit::CMultiTimeSlider;
+using Player = CInstantPlaybackController;
+
+static const int oneHour = 13; // span of the time line
+
+Bar::CStreamPlayStateBarSupportTimeSlider(
+    CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent)
+    : QFrame(parent), m_playbackMenu(playbackMenu), m_layout(new QVBoxLayout(this))
 {
     setStyleSheet(VideoSheet());
-    m_toolBar = new CStreamPlayToolBar(liveMenu, this);
-    m_toolBar->setFixedHeight(24);
-    m_toolBar->ensurePolished(); // on large screens the sheet has another height
-    auto* layout = new QVBoxLayout(this);
-    layout->setContentsMargins(0, 0, 0, 0);
-    layout->addWidget(m_toolBar);
-    connect(m_toolBar, &CStreamPlayToolBar::SignalToolButtonPressed, this,
-        &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed);
-    connect(m_toolBar, &CStreamPlayToolBar::signalHideToolBarAndTopWidget, this,
-        &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget);
+    m_layout->setContentsMargins(0, 0, 0, 0);
+    m_layout->setSpacing(0);
+    m_tools[LiveView] = MakeToolBar(CStreamPlayToolBar::Live, liveMenu);
+    connect(KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance(),
+        &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, this, &Bar::ShowParts);
     hide();
 }
 
-void CStreamPlayStateBarSupportTimeSlider::SetToolbarConfig(const kest7310::ToolbarStruct& config)
+CStreamPlayToolBar* Bar::MakeToolBar(int picture, CBasePlayWndMenu* menu)
 {
-    m_toolBar->SetToolbarConfig(config);
+    auto* tools = new CStreamPlayToolBar(CStreamPlayToolBar::Picture(picture), menu, this);
+    tools->setFixedHeight(24);
+    tools->ensurePolished(); // on large screens the sheet has another height
+    m_layout->addWidget(tools);
+    connect(tools, &CStreamPlayToolBar::SignalToolButtonPressed, this, &Bar::SignalToolButtonPressed);
+    connect(tools, &CStreamPlayToolBar::signalHideToolBarAndTopWidget, this, &Bar::SignalHideToolBarAndTopWidget);
+    return tools;
 }
 
-bool CStreamPlayStateBarSupportTimeSlider::IsEmpty() const { return m_toolBar->IsEmpty(); }
-bool CStreamPlayStateBarSupportTimeSlider::IsHeld() const { return m_toolBar->IsMouseEnterExtend(); }
+void Bar::MakeTimeLine(Player& player)
+{
+    m_timeLine = new Slider(this, true);
+    m_timeLine->SetShowSimplifyMode();
+    m_timeLine->SetSpanType(oneHour);
+    m_timeLine->setFixedHeight(m_timeLine->GetHintHeight());
+    m_timeLine->ensurePolished(); // as the tools
+    m_timeLine->CloseSynTime();
+    m_timeLine->installEventFilter(this);
+    m_layout->insertWidget(0, m_timeLine);
+    connect(m_timeLine, &Slider::SignalMouseClick, &player, &Player::SetPlaybackTime);
+    connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
+    connect(&player, &Player::SignalPlaybackStopped, this, [this] { m_isCentred = false; });
+    connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
+    OnPhasePlaybackFile();
+}
+
+void Bar::SetPlayType(int playType)
+{
+    const bool isUnfolded = playType == Fisheye;
+    if ((std::exchange(m_playType, playType) == Fisheye) != isUnfolded) {
+        m_tools[0]->SetPicture(isUnfolded ? CStreamPlayToolBar::Unfolded : CStreamPlayToolBar::Live);
+        m_tools[0]->SetToolbarConfig(m_config);
+    }
+    if (playType == InstantPlayback && !m_timeLine) {
+        m_tools[InstantPlayback] = MakeToolBar(CStreamPlayToolBar::Recorded, m_playbackMenu);
+        m_tools[InstantPlayback]->SetToolbarConfig(m_config);
+        MakeTimeLine(*m_playbackMenu->GetPlaybackController());
+    }
+    ShowParts();
+}
+
+void Bar::ShowParts()
+{
+    const auto* settings = Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
+    const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
+    for (int tools : {0, 1})
+        if (m_tools[tools]) m_tools[tools]->setVisible(hasTools && tools == ToolsOf(m_playType));
+    if (m_timeLine) m_timeLine->setVisible(m_playType == InstantPlayback);
+    emit SignalChangedToolBarHeight(sizeHint().height());
+}
+
+void Bar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
+{
+    m_config = config;
+    for (CStreamPlayToolBar* tools : m_tools)
+        if (tools) tools->SetToolbarConfig(config);
+}
+
+bool Bar::IsEmpty() const { return m_playType == LiveView && m_tools[0]->IsEmpty(); }
+bool Bar::IsHeld() const { return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend(); }
+
+void Bar::OnPhasePlaybackFile()
+{
+    const Player& player = *m_playbackMenu->GetPlaybackController();
+    time_t begin = 0, end = 0;
+    m_timeLine->ClearTime(0);
+    if (!player.GetFileTimeRange(begin, end)) return;
+    m_timeLine->Reset();
+    m_timeLine->SetTimeRange(
+        QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
+    m_timeLine->SetSpanType(oneHour);
+    m_timeLine->AddTime(CParsePlaybackFile::GetSegments(player.GetFiles()), 0);
+    m_isCentred = false;
+}
+
+void Bar::OnUpdateTimeSlider(time_t tmPlay)
+{
+    m_timeLine->SetPlayTime(0, uint32_t(tmPlay), !std::exchange(m_isCentred, true));
+}
+
+bool Bar::eventFilter(QObject*, QEvent* event)
+{
+    const QPointer<QObject> self = this;
+    if (event->type() == QEvent::MouseButtonPress) emit SignalToolButtonPressed();
+    return !self;
+}
 
 } // namespace KestPlayWindow

@@ -1,30 +1,56 @@
-// The bar at the lower edge of a play window, over the picture: its tool buttons.
+// The bar at the lower edge of a play window, over the picture: its tool buttons, and above them the time line of what
+// was recorded.
 #pragma once
+#include "Kest7310/Kest7310.h"
 #include <QFrame>
 
 class CLiveViewMenuMgr;
 class CStreamPlayToolBar;
-namespace kest7310 {
-struct ToolbarStruct;
+class QVBoxLayout;
+namespace KestGUIToolkit {
+class CMultiTimeSlider;
 }
 
 namespace KestPlayWindow {
+
+class CBasePlayWndMenu;
+class CInstantPlaybackController;
+class CPlaybackMenuManager;
 
 class CStreamPlayStateBarSupportTimeSlider : public QFrame {
     Q_OBJECT
 
 public:
-    CStreamPlayStateBarSupportTimeSlider(CLiveViewMenuMgr* liveMenu, QWidget* parent); // hidden
+    // Hidden, for live view. Without a playback menu there is nothing else.
+    CStreamPlayStateBarSupportTimeSlider(
+        CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent);
+    enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // the last: live, as the views that it unfolds to
+    void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
     bool IsEmpty() const;
     bool IsHeld() const; // the pointer is over what stands behind the dots
 
 signals:
+    void SignalChangedToolBarHeight(int iChangedHeight);
     void SignalToolButtonPressed();       // the bar may be gone afterwards
     void SignalHideToolBarAndTopWidget(); // it is no longer held
 
 private:
-    CStreamPlayToolBar* m_toolBar;
+    static int ToolsOf(int playType) { return playType == InstantPlayback; }
+    CStreamPlayToolBar* MakeToolBar(int picture, CBasePlayWndMenu* menu);
+    void MakeTimeLine(CInstantPlaybackController& player);
+    void ShowParts();
+    void OnUpdateTimeSlider(time_t tmPlay);
+    void OnPhasePlaybackFile();
+    bool eventFilter(QObject* line, QEvent* event) override;
+
+    CPlaybackMenuManager* const m_playbackMenu;
+    QVBoxLayout* const m_layout;
+    CStreamPlayToolBar* m_tools[2]{};                       // live and recorded; the second from its first use on
+    KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // as well
+    kest7310::ToolbarStruct m_config;
+    int m_playType = LiveView;
+    bool m_isCentred = false; // on what plays, once for each playback
 };
 
 } // namespace KestPlayWindow

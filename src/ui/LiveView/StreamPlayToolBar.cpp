@@ -4,20 +4,27 @@
 
 using KestGUIToolkit::CAction;
 using KestPlayWindow::ActionSet;
-using LiveViewActionType = CLiveViewMenuMgr::LiveViewActionType;
 
 enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
-    OpensMenu = 2
+    OpensMenu = 2,
+    Left = 4, // this and the next are no matter of the settings
+    Last = 8,
+    Wide = 16
 };
 
 struct CStreamPlayToolBar::Button {
-    int id, entry, icon; // in the user's settings, in the menu, in the icon cache
+    int id, entry, icon; // in the user's settings (0: not there), in the menu, in the icon cache
     uint8_t flags = 0;
     const char* iconOn = nullptr; // while the entry is on; null: the same
 };
 
-const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
+struct CStreamPlayToolBar::Kind {
+    const Button *begin, *end;
+    size_t firstPosition, lastPosition; // in the user's settings; elsewhere, these buttons are not meant
+};
+
+const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {1, 4, 168},                                      // snapshot
     {2, 9, 169, {}, "RecordStop_sli"},                // recording
     {4, 15, 171, OpensMenu, "TalkStop_nor"},          // two-way talk, by one of several voice channels
@@ -27,7 +34,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
     {15, 13, 184, OpensMenu},                         // stream
     {16, 12, 185, OfCamera, "Track_sli"},             // tracking
     {17, 37, 186, OfCamera | OpensMenu},              // fire
-    {18, 38, 187, OfCamera},                          // panorama
+    {18, 38, 187, OfCamera, "Eagle_sli"},             // panorama
     {19, 39, 188, OfCamera, "ManualThermometry_sli"}, // temperatures
     {20, 40, 189, OfCamera},                          // end of an alarm
     {21, 42, 190, OfCamera},                          // linked door
@@ -37,41 +44,82 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_buttons[] = {
     {25, 58, 194, OfCamera},                          // alarm outputs
 };
 
+const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
+    {0, 1, 198, Left},                  // backwards
+    {0, 2, 199, Left},                  // forwards
+    {0, 3, 200, Left},                  // pause
+    {0, 4, 201, Left},                  // stop
+    {0, 6, 203, Left},                  // slower
+    {0, 5, 202, Left},                  // faster
+    {0, 8, 204, Left},                  // next picture
+    {0, 7, 205, Left},                  // previous picture
+    {0, 401, 176, Left | Wide},         // views of a fisheye
+    {8, 17, 177},                       // snapshot
+    {9, 22, 178, {}, "RecordStop_sli"}, // clip
+    {10, 9, 172, {}, "EZoom_sli"},      // digital zoom
+    {11, 23, 180},                      // download
+    {0, 28, 206, Last},                 // live view
+};
+
+const CStreamPlayToolBar::Button CStreamPlayToolBar::s_unfolded[] = {
+    {0, 401, 176, Left | Wide}, // views
+    {0, 4, 168, Last},          // snapshot
+    {0, 23, 175, Last},         // no fisheye
+};
+
+const CStreamPlayToolBar::Kind CStreamPlayToolBar::s_kinds[] = {{std::begin(s_live), std::end(s_live), 0, 25},
+    {std::begin(s_recorded), std::end(s_recorded), 8, 14}, {std::begin(s_unfolded), std::end(s_unfolded), 1, 0}};
+
 static bool IsAnyShown(const QList<QWidget*>& widgets)
 {
     return std::any_of(widgets.begin(), widgets.end(), [](const QWidget* widget) { return !widget->isHidden(); });
 }
 
-CStreamPlayToolBar::CStreamPlayToolBar(CLiveViewMenuMgr* liveMenu, QWidget* parent)
-    : CPlayWndToolBar(parent), m_liveMenu(liveMenu), m_separator(new QFrame(this))
+CStreamPlayToolBar::CStreamPlayToolBar(Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent)
+    : CPlayWndToolBar(parent), m_kind(&s_kinds[picture]), m_menu(menu), m_separator(new QFrame(this))
 {
     setAttribute(Qt::WA_NoMousePropagation); // the picture below it is not meant
     m_separator->setObjectName("m_pSeparator");
     m_separator->setFixedSize(1, 12);
-    connect(liveMenu, &CLiveViewMenuMgr::SignalMenuClosed, this, &CStreamPlayToolBar::onMenuAboutToHide);
+    connect(menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, this, &CStreamPlayToolBar::onMenuAboutToHide);
+}
+
+void CStreamPlayToolBar::SetPicture(Picture picture)
+{
+    m_kind = &s_kinds[picture];
+    for (QToolButton* button : std::exchange(m_buttons, {})) RemoveButton(button);
 }
 
 void CStreamPlayToolBar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
 {
     QMap<int, QToolButton*> before = std::exchange(m_buttons, {});
-    m_ofCamera.clear();
-    m_always.clear();
-    for (size_t position = 0; position < std::size(config.buttonID); ++position) {
-        const auto* kind = std::find_if(std::begin(s_buttons), std::end(s_buttons),
-            [id = config.buttonID[position]](const Button& each) { return each.id == id; });
-        if (kind == std::end(s_buttons) || !config.show[position] || m_buttons.contains(kind->id)) continue;
-        auto* entry = qobject_cast<CAction*>(m_liveMenu->GetAction(LiveViewActionType(kind->entry)));
-        if (!entry) continue;
-        QToolButton* button = before.take(kind->id);
-        m_buttons[kind->id] = button = button ? button : MakeButton(*kind, entry);
-        if (kind->flags & OfCamera) m_ofCamera.prepend(button);
-        else m_always.append(button);
-    }
+    for (auto* widgets : {&m_left, &m_ofCamera, &m_always}) widgets->clear();
+    const auto placeIf = [&](auto isMeant) {
+        for (const Button* kind = m_kind->begin; kind != m_kind->end; ++kind)
+            if (isMeant(*kind)) Place(*kind, before);
+    };
+    placeIf([](const Button& kind) { return kind.flags & Left; });
+    for (size_t position = m_kind->firstPosition; position <= m_kind->lastPosition; ++position)
+        placeIf([&](const Button& kind) {
+            return kind.id && kind.id == config.buttonID[position] && config.show[position];
+        });
+    placeIf([](const Button& kind) { return kind.flags & Last; });
     for (QToolButton* button : before) RemoveButton(button);
-    const QList<QWidget*> order = m_ofCamera + QList<QWidget*>{m_separator} + m_always;
-    DeleteWidgets(order);
-    AddWidgets(1, order);
+    const QList<QWidget*> right = m_ofCamera + QList<QWidget*>{m_separator} + m_always;
+    DeleteWidgets(m_left + right);
+    AddWidgets(0, m_left);
+    AddWidgets(1, right);
     ShowSeparator();
+}
+
+void CStreamPlayToolBar::Place(const Button& kind, QMap<int, QToolButton*>& before)
+{
+    auto* entry = qobject_cast<CAction*>(m_menu->FindEntry(kind.entry));
+    if (!entry || m_buttons.contains(kind.entry)) return;
+    QToolButton* button = before.take(kind.entry);
+    m_buttons[kind.entry] = button = button ? button : MakeButton(kind, entry);
+    if (kind.flags & OfCamera) m_ofCamera.prepend(button);
+    else (kind.flags & Left ? m_left : m_always).append(button);
 }
 
 QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
@@ -79,6 +127,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
+    if (kind.flags & Wide) button->setObjectName("m_pFisheyeModeBtn");
     entry->SetLinkButton(button);
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);
@@ -87,8 +136,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     };
     follow();
     connect(entry, &QAction::changed, button, follow);
-    if (kind.flags & OpensMenu)
-        connect(button, &QToolButton::clicked, this, [=] { OpenMenu(button, LiveViewActionType(kind.entry)); });
+    if (kind.flags & OpensMenu) connect(button, &QToolButton::clicked, this, [=] { OpenMenu(button, kind.entry); });
     return button;
 }
 
@@ -102,14 +150,14 @@ void CStreamPlayToolBar::RemoveButton(QToolButton* button)
     button->deleteLater();
 }
 
-bool CStreamPlayToolBar::IsEmpty() const { return !IsAnyShown(m_ofCamera) && !IsAnyShown(m_always); }
+bool CStreamPlayToolBar::IsEmpty() const { return !IsAnyShown(m_left + m_ofCamera + m_always); }
 void CStreamPlayToolBar::ShowSeparator() { m_separator->setVisible(IsAnyShown(m_ofCamera) && IsAnyShown(m_always)); }
 
-void CStreamPlayToolBar::OpenMenu(const QToolButton* button, LiveViewActionType entry)
+void CStreamPlayToolBar::OpenMenu(const QToolButton* button, int entry)
 {
     m_bPopupOpen = true;
-    m_liveMenu->ShowSubmenu(entry, *button);
-    m_bPopupOpen = m_liveMenu->IsOpen();
+    m_menu->ShowSubmenu(entry, *button);
+    m_bPopupOpen = m_menu->IsOpen();
 }
 
 void CStreamPlayToolBar::onMenuAboutToHide()

@@ -1,8 +1,9 @@
-// The buttons over a live picture. Each hangs on an entry of its menu: a click is the entry's, and the button is seen,
-// enabled and dressed as the entry is.
+// The buttons over a live or a recorded picture. Each hangs on an entry of its menu: a click is the entry's, and the
+// button is seen, enabled and dressed as the entry is.
 #pragma once
+#include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/PlayWndToolBar.h"
-#include "ui/LiveView/LiveViewMenuMgr.h"
+#include "PlayWindow/BasePlayWndMenu.h"
 
 namespace KestGUIToolkit {
 class CAction;
@@ -12,26 +13,33 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
     Q_OBJECT
 
 public:
-    CStreamPlayToolBar(CLiveViewMenuMgr* liveMenu, QWidget* parent); // its entries have been made
-    void SetToolbarConfig(const kest7310::ToolbarStruct& config);    // at any moment, also while a button is pressed
-    bool IsEmpty() const;                                            // there is nothing to press
+    enum Picture { Live, Recorded, Unfolded }; // the last: a live fisheye, by its views
+    CStreamPlayToolBar(
+        Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
+    void SetPicture(Picture picture);                             // of the same menu; no buttons until the next
+    void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
+    bool IsEmpty() const;                                         // there is nothing to press
 
 signals:
     void SignalToolButtonPressed(); // or the ground beside it. The bar may be gone afterwards
 
 private:
     struct Button;
+    struct Kind;
+    void Place(const Button& kind, QMap<int, QToolButton*>& before);
     QToolButton* MakeButton(const Button& kind, KestGUIToolkit::CAction* entry);
     void RemoveButton(QToolButton* button);
-    void OpenMenu(const QToolButton* button, CLiveViewMenuMgr::LiveViewActionType entry);
+    void OpenMenu(const QToolButton* button, int entry);
     void onMenuAboutToHide();
     void ShowSeparator();
     bool eventFilter(QObject* watched, QEvent* event) override;
     void mousePressEvent(QMouseEvent*) override { emit SignalToolButtonPressed(); }
 
-    static const Button s_buttons[];
-    CLiveViewMenuMgr* const m_liveMenu;
+    static const Button s_live[], s_recorded[], s_unfolded[];
+    static const Kind s_kinds[];
+    const Kind* m_kind;
+    KestPlayWindow::CBasePlayWndMenu* const m_menu;
     QFrame* const m_separator;
-    QMap<int, QToolButton*> m_buttons;    // that the user wants, by their number in the settings
-    QList<QWidget*> m_ofCamera, m_always; // the same, by place: left and right of the separator
+    QMap<int, QToolButton*> m_buttons;            // that are wanted, by their entry
+    QList<QWidget*> m_left, m_ofCamera, m_always; // the same, by place; the last two beside the separator
 };

@@ -4,19 +4,22 @@
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
 #include "ui/LiveView/PaneZeroChannel.h"
 
-static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100};
+static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false};
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions,
-    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>&, CLiveViewControllerPlugin* liveViewPlugin,
-    CLiveViewPlaybackPlugin*, QWidget* parent, bool, int, bool)
-    : QFrame(parent), PaneOf(::traits), m_body(*this, liveViewPlugin, liveActions), m_hover(m_body.Find<PaneHover>()),
-      m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()), m_live(m_body.Find<PaneLive>()),
-      m_doors(m_body.Find<PaneDoors>()), m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()),
-      m_zeroChannel(m_body.Find<PaneZeroChannel>())
+    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions,
+    CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
+    bool withPlayback, int, bool)
+    : QFrame(parent), PaneOf(::traits),
+      m_body(*this, liveViewPlugin, liveActions, playbackPlugin, playbackActions, withPlayback),
+      m_hover(m_body.Find<PaneHover>()), m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()),
+      m_live(m_body.Find<PaneLive>()), m_playback(m_body.Find<PanePlayback>()), m_doors(m_body.Find<PaneDoors>()),
+      m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()), m_zeroChannel(m_body.Find<PaneZeroChannel>())
 {
     setObjectName("m_pStreamPlayWindow_NotSelected");
     m_body.Connect(this);
@@ -55,7 +58,29 @@ kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return 
 std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void CStreamPlayWindowWithTask::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void CStreamPlayWindowWithTask::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
-void CStreamPlayWindowWithTask::ClearHostPlugins() { ui.preview->ForgetPlugin(); }
+
+void CStreamPlayWindowWithTask::StartInstantPlayback(kest7310::ICamera* camera, int secondsBack)
+{
+    m_playback->StartInstantPlayback(camera, secondsBack);
+}
+
+void CStreamPlayWindowWithTask::StartInstantPlaybackAt(
+    kest7310::ICamera* camera, int seconds, const QDateTime& reference)
+{
+    m_playback->StartInstantPlaybackAt(camera, seconds, reference.toSecsSinceEpoch());
+}
+
+void CStreamPlayWindowWithTask::ReturnToLiveView(bool stopPlayback) { m_playback->ReturnToLiveView(stopPlayback); }
+void CStreamPlayWindowWithTask::SetReturnToLiveViewOnFailure(bool returns)
+{
+    m_playback->SetReturnToLiveViewOnFailure(returns);
+}
+
+void CStreamPlayWindowWithTask::ClearHostPlugins()
+{
+    ui.preview->ForgetPlugin();
+    m_playback->ForgetPlugin();
+}
 
 void CStreamPlayWindowWithTask::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
 void CStreamPlayWindowWithTask::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }

@@ -3,13 +3,13 @@
 #include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/PaneBody.h"
 
-class CLiveViewPlaybackPlugin;
 class CPTZControlWnd;
 class PaneDoors;
 class PaneDrag;
 class PaneHover;
 class PaneLive;
 class PaneMenus;
+class PanePlayback;
 class PanePtz;
 class PaneTalk;
 class PaneZeroChannel;
@@ -40,7 +40,13 @@ public:
     std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
     void ScaleZeroChannel(int x, int y);         // as a double click tells the place
     void StartAnalogVoiceTalk(int voiceChannel); // of the device
-    void ClearHostPlugins();                     // no camera is found and nothing is told any more
+    // These may ask for rights and wait for the device: the window may be gone afterwards.
+    void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack);
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
+    void ReturnToLiveView(bool stopPlayback);
+    void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
+    bool IsInstantPlaybacking() const { return showsPast; }
+    void ClearHostPlugins(); // no camera is found and nothing is told any more
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
@@ -49,10 +55,12 @@ public:
 
 signals:
     void SignalPlayWindowSelected();
+    void SignalPlayTypeChanged(bool bPlayback);
     void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
     void SignalDropEvent(QDropEvent* pEvent);
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalUpdatePlaybackSoundState();
     void SignalLiveViewPlayWindowDoubleClick(int iClickX, int iClickY, bool bZeroChannelDisplayCtrl);
     void SignalShowStreamState(std::string strCameraGuid);
     void SignalShowStreamConfig(std::string strCameraGuid);
@@ -66,7 +74,9 @@ signals:
     void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
+    void signalPlaybackResult(bool bSucceed);
     void signalPlayResult(bool bSucceed);
+    void signalPlaybackRecordStateChange(bool bRecord);
 
 public slots:
     void onPlinqContinuePlay();
@@ -79,6 +89,8 @@ public slots:
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
+    void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
+
 protected:
     // no other event handler: the parts see every event first
     bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
@@ -90,6 +102,7 @@ private:
     PaneMenus* const m_menus;
     PanePtz* const m_ptz;
     PaneLive* const m_live;
+    PanePlayback* const m_playback;
     PaneDoors* const m_doors;
     PaneDrag* const m_drag;
     PaneTalk* const m_talk;

@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/Playback/AbstractPlaybackController.h"
+#include "ui/Playback/AbstractDrawDelegate.h"
 #include <QFrame>
 #include <QPointer>
 
@@ -15,12 +16,22 @@ public:
     virtual void SetPlaybackController(CAbstractPlaybackController* controller) { m_controller = controller; }
     CAbstractPlaybackController* GetPlaybackController() const { return m_controller; } // null when it has gone
 
+    // One at a time decides what the mouse does in the picture. They are children of the window.
+    void AddDrawDelegate(CAbstractDrawDelegate* delegate) { m_delegates += delegate; }
+    void AttachDrawDelegate(int kind); // a CAbstractDrawDelegate::Kind; of an unknown one: none is attached
+    bool IsDrawDelegateAttached(int kind) const;
+
+public slots:
+    void OnCloseAllDraw() { AttachDrawDelegate(0); }
+
 private:
     QPaintEngine* paintEngine() const override { return nullptr; }
     void paintEvent(QPaintEvent*) override {}
     void hideEvent(QHideEvent*) override { parentWidget()->update(geometry()); } // Qt doesn't think of it
+    void mouseMoveEvent(QMouseEvent* event) override;
 
     QPointer<CAbstractPlaybackController> m_controller;
+    QList<CAbstractDrawDelegate*> m_delegates;
 };
 
 } // namespace KestPlayWindow

@@ -168,33 +168,35 @@ void Bar::OnPhasePlaybackFile()
 
 void Bar::UpdateButtons()
 {
-    using namespace PlaybackMenuParam;
+    using Menu = PlaybackMenuParam;
     const Player* player = m_controller;
-    const bool isReady = player && player->IsEnable(), plays = player && player->IsPlaybacking();
+    const auto can = [player](int control) { return player && player->IsControlEnabled(control); };
+    // Some buttons have several tasks, and take whatever is needed for them: steps turn the playback round.
+    const bool canPlay = can(Menu::Play) || can(Menu::Pause), plays = can(Menu::Stop);
     const bool canReverse = player && player->IsSupportReversePlayback();
-    const bool isReverse = plays && player->IsReversePlaybacking(), runs = plays && player->IsNormalPlaying();
-    m_ui->m_pSequenceBtn->setEnabled(isReady);
-    m_ui->m_pReverseBtn->setEnabled(isReady && canReverse);
+    m_ui->m_pSequenceBtn->setEnabled(canPlay);
+    m_ui->m_pReverseBtn->setEnabled(canPlay && canReverse);
     m_ui->m_pStopBtn->setEnabled(plays);
     m_ui->m_pFrameBtn->setEnabled(plays);
     m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
-    m_ui->m_pSpeedDownBtn->setEnabled(player && player->IsControlEnabled(SlowForward));
-    m_ui->m_pSpeedUpBtn->setEnabled(player && player->IsControlEnabled(FastForward));
+    m_ui->m_pSpeedDownBtn->setEnabled(can(Menu::SlowForward));
+    m_ui->m_pSpeedUpBtn->setEnabled(can(Menu::FastForward));
     m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered);
 
     // What a click will do: the style sheet knows the names.
+    const bool isReverse = player && player->IsReversePlaybacking(), runs = player && player->IsNormalPlaying();
     const bool pauses = runs && !isReverse, pausesReverse = runs && isReverse;
     quorvex::Rename(m_ui->m_pSequenceBtn, pauses ? "m_pSequenceBtnPause" : "m_pSequenceBtn");
     quorvex::Rename(m_ui->m_pReverseBtn, pausesReverse ? "m_pReverseBtnPause" : "m_pReverseBtn");
     m_ui->m_pSequenceBtn->setToolTip(pauses ? tr("Pause") : tr("PlayVideo"));
     m_ui->m_pReverseBtn->setToolTip(pausesReverse ? tr("ReversePause?") : tr("BackPlay"));
 
-    const int level = plays ? player->GetPlaybackSpeed() : 0;
+    const int level = player ? player->GetPlaybackSpeed() : 0;
     m_ui->m_pSpeedLabel->setText(QString(level < 0 ? "1/%1x" : "%1x").arg(1 << qAbs(level)));
 
-    const bool isHeard = plays && player->IsOpenSound();
+    const bool isHeard = player && player->IsOpenSound();
     m_ui->m_pVoiceBtn->setVisible(player);
-    m_ui->m_pVoiceBtn->setEnabled(player && player->IsSupportAudio());
+    m_ui->m_pVoiceBtn->setEnabled(can(Menu::Sound));
     isHeard ? m_ui->m_pVoiceBtn->OpenSound() : m_ui->m_pVoiceBtn->CloseSound();
     m_ui->m_pVoiceBtn->setToolTip(isHeard ? tr("Mute") : tr("CancelTheMute"));
     if (player) m_ui->m_pVoiceBtn->SetVolumeValue(player->GetVolume());

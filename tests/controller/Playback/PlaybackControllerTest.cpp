@@ -1,4 +1,7 @@
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Recordings.h"
+#include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
@@ -59,6 +62,10 @@ class PlaybackControllerTest : public QObject {
     site::Site* const m_site = site::Site::Instance();
 
 private slots:
+    void initTestCase()
+    {
+        InitPlayWindowHost(nullptr, std::make_shared<hubstore::CLocalDataManagerDelegate>()); // it has a catalogue
+    }
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
@@ -333,6 +340,53 @@ private slots:
         m_site->SetOnline("door", false);
         QTRY_VERIFY(!pane);
         m_site->SetOnline("door", true);
+    }
+
+    void picturesAndClipsBelongToTheCamera()
+    {
+        const auto saved = [known = site::GetSavedFiles().size()](size_t count) {
+            return QTest::qWaitFor([=] { return site::GetSavedFiles().size() == known + count; }, 10000);
+        };
+        Logged log;
+        {
+            Pane pane;
+            QVERIFY(!pane.player.Capture() && !pane.player.StartClips());
+            QVERIFY(pane.play(1798));
+            QVERIFY(pane.player.Capture());
+            QVERIFY(saved(1));
+            QCOMPARE(site::GetSavedFiles().back().path, pane.player.GetLastSnapshotPath());
+
+            QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
+            QVERIFY(pane.player.StartClips() && !pane.player.StartClips());
+            QTRY_VERIFY(pane.second() >= 2401);                   // behind the gap
+            QVERIFY(pane.hears("there") && pane.play(100, true)); // the clip ends with what it was taken from
+            QTRY_COMPARE(clips.size(), 2);
+            QVERIFY(saved(2));
+            QVERIFY(pane.player.StartClips());
+            QTest::qWait(500);
+        } // closed in a clip
+        QVERIFY(saved(3));
+        const site::SavedFile clip = site::GetSavedFiles().end()[-2];
+        QCOMPARE(clip.ownerID, std::string("door"));
+        QVERIFY(clip.begin >= noon + 1798 && clip.begin <= noon + 1800 && QFile::exists(clip.path.c_str()));
+        for (const char* entry : {"operation 806", "operation 807", "operation 808"})
+            QCOMPARE(log.Text().count(entry), entry == QByteArray("operation 806") ? 1 : 2);
+        takeMessages();
+    }
+
+    void clipThatCannotBe()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0) && pane.player.Pause(true));
+        QVERIFY(!pane.player.StartClips());
+        QVERIFY(takeMessages().join(' ').contains("gdvssdb855df")); // while paused
+        QVERIFY(pane.player.Pause(false) && pane.player.StartClips());
+        m_site->SetSetting("diskFull", true);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(!pane.player.IsClips() && takeMessages().join(' ').contains("NoEnoughHDDSpace"));
+        QVERIFY(!pane.player.Capture());
+        QVERIFY(takeMessages().join(' ').contains("NoEnoughHDDSpace"));
+        m_site->SetSetting("diskFull", false);
     }
 
     void closedWhileTheDeviceIsSilent()

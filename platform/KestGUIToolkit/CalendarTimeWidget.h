@@ -1,0 +1,26 @@
+#pragma once
+#include <QWidget>
+
+class QCalendarWidget;
+class QDateTimeEdit;
+
+namespace KestGUIToolkit {
+
+class CCalendarTimeWidget : public QWidget { // a day, a time on it, and a button that confirms them
+    Q_OBJECT
+
+public:
+    explicit CCalendarTimeWidget(QWidget* parent = nullptr);
+    void SetDateTimeRange(const QDateTime& first, const QDateTime& last);
+    void SetDateTime(const QDateTime& time);
+    QDateTime GetDateTime() const;
+
+signals:
+    void SignalClickedConfirmBtn();
+
+private:
+    QCalendarWidget* const m_days;
+    QDateTimeEdit* const m_time; // has the whole of it, and shows the time
+};
+
+} // namespace KestGUIToolkit

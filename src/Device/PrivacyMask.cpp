@@ -1,0 +1,22 @@
+#include "Device/PrivacyMask.h"
+#include "Featurix/UserRights.h"
+#include "QXNetSDK/QXNetSDK.h"
+
+namespace device {
+
+bool MayRemoveMask(kest7310::UserID login, int channel, const std::string& userName)
+{
+    uint32_t error = 0;
+    Featurix::AllUserInfo all;
+    Featurix::UserRemotePermission rights;
+    const int named = NET_DVR_SDKChannelToKorva(login, channel, true);
+    if (named == -1 || !Featurix::AllUserInfo::GetUserIndexId(all, error, login, {})) return false;
+    const auto user = all.users.find(userName);
+    if (user == all.users.end()
+        || !Featurix::UserRemotePermission::GetUserRemotePermissionAbility(rights, error, login, user->second, {}))
+        return false;
+    const auto right = rights.channels.find(named);
+    return right != rights.channels.end() && right->second.flag2 && right->second.flag4;
+}
+
+} // namespace device

@@ -1,0 +1,60 @@
+#include "PlayWindow/BasePlayWndMenu.h"
+#include "KestGUIToolkit/Menu.h"
+#include "KestGUIToolkit/Windows.h"
+#include "PlayWindow/VideoSheet.h"
+#include <QEvent>
+#include <QScreen>
+
+namespace KestPlayWindow {
+
+CBasePlayWndMenu::~CBasePlayWndMenu() { delete m_menu; }
+
+QMenu* CBasePlayWndMenu::GetMenu()
+{
+    if (m_menu) return m_menu;
+    m_menu = new KestGUIToolkit::CMenu(m_owner);
+    m_menu->setStyleSheet(VideoSheet());
+    AddPages(m_menu);
+    m_entries.Fill(m_menu);
+    return m_menu;
+}
+
+void CBasePlayWndMenu::ShowMenu(const QPoint& at)
+{
+    if (!GetMenu()->isEmpty()) Open(m_menu, at);
+}
+
+void CBasePlayWndMenu::ShowSubmenu(int entry, const QWidget& button)
+{
+    GetMenu();
+    QMenu* menu = FindEntry(entry)->menu();
+    if (!menu) return;
+    QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
+    if (place.bottom() > button.screen()->availableGeometry().bottom())
+        place.moveBottom(button.mapToGlobal({0, -1}).y());
+    Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
+}
+
+void CBasePlayWndMenu::Open(QMenu* menu, const QPoint& at)
+{
+    m_open = menu;
+    menu->installEventFilter(this);
+    menu->popup(at);
+}
+
+bool CBasePlayWndMenu::eventFilter(QObject* menu, QEvent* event)
+{
+    if (event->type() == QEvent::Hide) {
+        menu->removeEventFilter(this);
+        m_open = nullptr;
+        emit SignalMenuClosed();
+    }
+    return event->type() == QEvent::MouseButtonDblClick; // the second click would close what the first has opened
+}
+
+void CBasePlayWndMenu::HideMenu()
+{
+    if (m_open) m_open->hide();
+}
+
+} // namespace KestPlayWindow

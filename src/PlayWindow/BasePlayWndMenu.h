@@ -1,0 +1,38 @@
+#pragma once
+#include "PlayWindow/ActionSet.h"
+
+namespace KestPlayWindow {
+
+// A menu of a play window. Its entries exist without it, for tool buttons that hang on them; the menu itself is made
+// when it is first opened, and nobody waits for the choice.
+class CBasePlayWndMenu : public QObject {
+    Q_OBJECT
+
+public:
+    ~CBasePlayWndMenu() override;
+    void ShowMenu(const QPoint& at);                            // on the screen
+    virtual void ShowSubmenu(int entry, const QWidget& button); // beside it, if there is one
+    void HideMenu();
+    bool IsOpen() const { return m_open; }                          // one of the two
+    QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: it isn't offered
+
+signals:
+    void SignalMenuClosed();
+
+protected:
+    CBasePlayWndMenu(QWidget* owner, const ActionSet& entries) : QObject(owner), m_entries(entries), m_owner(owner) {}
+    QMenu* GetMenu();
+    virtual void AddPages(QMenu*) {} // submenus that are more than a list of entries
+
+    ActionSet m_entries;
+
+private:
+    void Open(QMenu* menu, const QPoint& at);
+    bool eventFilter(QObject* menu, QEvent* event) override;
+
+    QWidget* const m_owner;
+    QPointer<QMenu> m_menu; // from its first use on
+    QPointer<QMenu> m_open; // this, or the submenu of a button
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,116 @@
+// What users keep of a playback: pictures and clips.
+#include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/PlaybackController.h"
+#include <QCoreApplication>
+#include <ctime>
+
+namespace KestPlayWindow {
+
+namespace OperationLogStruct = kest7310::OperationLogStruct;
+using Controller = CBaseCameraPlaybackController;
+
+static const auto* Disk() { return KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance(); }
+
+static void TellFullDisk(QWidget* window)
+{
+    Messages()->ShowInfoAtRightBottomANDAddEvent(
+        QCoreApplication::translate("CPlaybackString", "NoEnoughHDDSpace"), window);
+}
+
+std::string Controller::TakePicture()
+{
+    if (!m_element || !IsPlaybacking() || !IsAllowed(CheckCapturePermission)) return {};
+    if (m_player.Snapshot()) return GetLastSnapshotPath();
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    if (!Disk()->IsSnapshotSpaceEnough()) TellFullDisk(Window());
+    else {
+        Fundo::Error::SetLastError(error);
+        ShowFailure("CaptureFailed");
+    }
+    return {};
+}
+
+bool Controller::Capture()
+{
+    const std::string path = TakePicture();
+    if (path.empty()) return false;
+    Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(
+        MediaOwner(*m_element), path, OperationLogStruct::PlaybackCapture, Window());
+    return true;
+}
+
+bool Controller::StartClips()
+{
+    if (!m_element || !IsPlaybacking() || IsClips() || !IsAllowed(CheckClipPermission)) return false;
+    {
+        std::lock_guard lock(m_listener.mutex);
+        m_listener.clip = {MediaOwner(*m_element), {}, {}, std::time(nullptr), 0, Window(),
+            OperationLogStruct::ClipStart, OperationLogStruct::ClipStop};
+    }
+    if (m_player.StartClips()) {
+        TellClips();
+        return true;
+    }
+    ShowFailure(IsPause() ? "Kest-7310_Client.gdvssdb855df.msg" : "StartingRecordingFailed");
+    return false;
+}
+
+void Controller::Listener::UpdatePlaybackState(const Notice& notice)
+{
+    // From here: a window that is closed hears of nothing any more.
+    if (CPlaybackRemoteEvent(notice).GetState() == CPlaybackRemoteEvent::ClipSaved) FileClip(notice.fileInfo.path);
+    notices.Post(notice);
+}
+
+void Controller::Listener::FileClip(const std::string& path)
+{
+    RecordJob job;
+    {
+        std::lock_guard lock(mutex);
+        job = clip;
+    }
+    job.path = path;
+    job.closed = std::time(nullptr);
+    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
+}
+
+void Controller::TellClips() // a new start ends the old one's clip, and nothing else tells it
+{
+    if (IsClips() == m_isClipTold) return;
+    m_isClipTold = !m_isClipTold;
+    emit SignalRecordChanged(m_isClipTold);
+}
+
+void Controller::OnClipFailure(const CPlaybackRemoteEvent& event)
+{
+    InBackground(
+        this, [disk = Disk()] { return disk->IsRecordSapceEnough(); },
+        [=](bool hasRoom) {
+            if (hasRoom) ShowFailure("ClippingFailed", event);
+            else TellFullDisk(Window());
+        });
+}
+
+void Controller::WatchDisk() // a drive may take its time to answer
+{
+    if (std::exchange(m_isDiskAsked, true)) return;
+    InBackground(
+        this, [disk = Disk()] { return disk->IsRecordSapceEnough(); },
+        [=](bool hasRoom) {
+            m_isDiskAsked = false;
+            if (hasRoom || !IsClips()) return;
+            StopClips();
+            TellFullDisk(Window());
+        });
+}
+
+void Controller::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
+{
+    m_overlay.Set(vsSharp);
+    void (*const draw)(long, HDC, void*) = Overlay::Draw;
+    m_player.RegisterDrawFun(vsSharp.isEmpty() ? nullptr : draw, &m_overlay, 0);
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,248 @@
+#include "ui/LiveView/PanePlayback.h"
+#include "Device/DeviceBlock.h"
+#include "Device/Errors.h"
+#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneFisheye.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMedia.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLabel>
+#include <cstring>
+
+using namespace KestPlayWindow;
+using Window = CInstantPlaybackDisplayWnd;
+
+bool PanePlayback::Act(int entry, int secondsBack, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::SwitchToInstantPlayback) return false;
+    if (secondsBack > 0) StartInstantPlayback(m_pane.ui.preview->GetPreviewCamera(), secondsBack);
+    return true;
+}
+
+void PanePlayback::StartInstantPlayback(kest7310::ICamera* camera, int secondsBack)
+{
+    Play(camera, [=] { return FindSpan(*camera, secondsBack); });
+}
+
+void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference)
+{
+    Play(camera, [=] { return SpanUpTo(reference, seconds); });
+}
+
+static std::optional<int64_t> ReadClock(int login) // waits for the device
+{
+    const int device = -1;
+    const std::string block = device::ReadBlock(login, device, device::clockBlock);
+    if (block.empty()) return {};
+    int32_t part[6]; // from the year to the second
+    std::memcpy(part, block.data(), sizeof part);
+    const QDateTime time({part[0], part[1], part[2]}, {part[3], part[4], part[5]});
+    return time.isValid() ? std::optional<int64_t>(time.toSecsSinceEpoch()) : std::nullopt;
+}
+
+PanePlayback::Span PanePlayback::FindSpan(const kest7310::ICamera& camera, int secondsBack)
+{
+    if (m_plugin)
+        return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
+    const QPointer<QFrame> window = m_pane.Frame();
+    const bool needsClock = m_pane.traits.needsClock;
+    const auto answer = AskDevice<int64_t>(
+        window, {}, [login = camera.GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
+    if (answer.isCancelled || !window) return {};
+    if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
+        showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
+        return {};
+    }
+    return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
+}
+
+bool PanePlayback::IsAllowed(const kest7310::ICamera& camera)
+{
+    const int remotePlayback = 5;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    if (rights->verityResPermission(2, remotePlayback, camera.GetID(), m_pane.Frame(), Panelstore::NotShow))
+        return true;
+    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &camera);
+    return false;
+}
+
+void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& find)
+{
+    const int manyInOnePicture = 2;
+    if (!m_pane.ui.playbackMenu) return;
+    if (!camera) return m_live.ShowStartFailure(device::noCamera);
+    if (!IsAllowed(*camera) || camera->GetChannelData().channelKind == manyInOnePicture) return;
+    const QPointer<QFrame> window = m_pane.Frame();
+    const int request = ++m_request;
+    m_pane.ui.preview->HoldTurn(true);
+    const Span span = find();
+    if (!window || request != m_request) return;
+    if (span) Start(camera, *span);
+    else m_pane.ui.preview->HoldTurn(m_camera);
+}
+
+void PanePlayback::Start(kest7310::ICamera* camera, const PlaySpan& span)
+{
+    MakeWindow();
+    m_camera = camera;
+    m_span = span;
+    m_key = camera->GetChannelData().streamKey;
+    m_pane.ui.playback->StartPlayback(camera, span.begin, span.end, span.position);
+}
+
+void PanePlayback::MakeWindow()
+{
+    PaneWidgets& ui = m_pane.ui;
+    if (ui.playback) return;
+    ui.playbackMenu->CreateMenu(m_entries);
+    QFrame* pane = m_pane.Frame();
+    Window* window = ui.playback = new Window(ui.playbackMenu, pane);
+    window->hide();
+    window->lower();
+    m_hover.UpdateDisplayRect();
+    const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
+    on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
+    on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
+    on(&Window::SignalAutoStopPlay, [this] {
+        if (m_returns) ReturnToLiveView(true);
+    });
+    on(&Window::SignalTouched, [this] { m_hover.Select(); });
+    on(&Window::signalInputStreamKey, [this] { AskForKey(); });
+    on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
+    on(&Window::SignalPlaySpeedChanged, [this](int level) {
+        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
+    });
+    on(&Window::SignalRecordChanged, [this](bool isRecording) {
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::ManualRecord, isRecording);
+        m_pane.ClipChanged(isRecording);
+    });
+    on(&Window::SignalSoundChanged, [this](bool isOpen) {
+        m_isHeard = isOpen;
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, isOpen);
+        m_pane.PlaybackSoundChanged();
+    });
+    on(&Window::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
+    on(&Window::signalAnalyzeResult, [this](const QByteArray& values) {
+        Livecast::StreamInfo info;
+        static_assert(sizeof info == sizeof(std::array<int32_t, 5>));
+        std::memcpy(&info, values.data(), sizeof info);
+        if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info, false, 0);
+    });
+    QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
+        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+}
+
+void PanePlayback::Choose(int entry) // the others are the playback window's
+{
+    switch (entry) {
+    case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
+    case PlaybackMenuParam::PrintSnapshot:
+    case PlaybackMenuParam::SendCaptureFileEmail:
+    case PlaybackMenuParam::CustomCapture: return m_media.TakePast(entry);
+    }
+}
+
+void PanePlayback::OnStarted()
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    const PaneWidgets& ui = m_pane.ui;
+    CInstantPlaybackController& player = ui.playback->GetPlayer();
+    const bool wasLive = !m_pane.showsPast;
+    if (wasLive) {
+        m_isHeard = ui.preview->IsSoundOpen();
+        if (m_isHeard) ui.preview->CloseSound();
+        m_cover.Clear();
+        Show(true);
+    }
+    ui.title->SetTitleText(QString::fromStdString(m_camera->GetName()));
+    if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
+    if (wasLive) m_pane.PlayTypeChanged(true);
+    if (window) m_pane.PlaybackResult(true);
+}
+
+void PanePlayback::OnFailed()
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    if (m_returns) ReturnToLiveView(true);
+    if (window) m_pane.PlaybackResult(false);
+}
+
+void PanePlayback::AskForKey()
+{
+    if (!m_camera) return; // it was stopped meanwhile
+    kest7310::ICamera* camera = m_camera;
+    const std::string key = camera->GetChannelData().streamKey;
+    if (!key.empty() && key != m_key) return Start(camera, m_span);
+    const QPointer<QFrame> window = m_pane.Frame();
+    ReturnToLiveView(true);
+    if (!window) return;
+    Messages()->ShowEventInformation(
+        QString::fromStdString(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
+    m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
+        m_cover.Clear();
+        Start(camera, span);
+    });
+}
+
+void PanePlayback::Show(bool isPast)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    m_fisheye.Fold(); // the picture that was shown
+    m_pane.showsPast = isPast;
+    ui.liveMenu->HideMenu();
+    ui.playbackMenu->HideMenu();
+    ui.preview->SetDisplayed(!isPast);
+    ui.playback->setVisible(isPast);
+    ui.live->setHidden(isPast);
+    m_cover.Follow();
+    m_hover.FollowPlayType();
+    m_hover.SetState(CStreamPlayStateBar::Playback, isPast);
+    if (isPast) {
+        m_hover.SetState(CStreamPlayStateBar::Sound, false);
+        m_hover.SetState(CStreamPlayStateBar::ManualRecord, false);
+        m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
+    }
+    m_live.ShowStates();
+}
+
+void PanePlayback::ReturnToLiveView(bool stopsPlayback)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const QPointer<QFrame> window = m_pane.Frame();
+    const kest7310::ICamera* camera = std::exchange(m_camera, nullptr);
+    const bool isHeard = m_isHeard;
+    ++m_request;
+    if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
+    if (!window) return;
+    ui.preview->HoldTurn(false);
+    if (!m_pane.showsPast) return;
+    Show(false);
+    ui.title->SetNote({});
+    if (!ui.preview->GetPreviewCamera() && camera) m_live.StartPreview(camera->GetID(), 100);
+    if (window && isHeard && ui.preview->GetPreviewCamera()) ui.preview->OpenSound();
+    if (window) m_pane.PlayTypeChanged(false);
+}
+
+void PanePlayback::PreviewStarted(const kest7310::ICamera&)
+{
+    if (m_pane.showsPast) m_pane.ui.preview->SetDisplayed(false); // it has tried another stream
+}
+
+void PanePlayback::PreviewStops()
+{
+    m_camera = nullptr; // else its live view would come back
+    m_isHeard = false;
+    ReturnToLiveView(true);
+}
+
+void PanePlayback::Close()
+{
+    if (m_pane.ui.playback) m_pane.ui.playback->disconnect(m_pane.Frame());
+}

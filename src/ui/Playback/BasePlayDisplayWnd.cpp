@@ -1,0 +1,28 @@
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include <QMouseEvent>
+
+namespace KestPlayWindow {
+
+static bool IsAttached(const CAbstractDrawDelegate* delegate) { return delegate->IsAttached(); }
+
+void CBasePlayDisplayWnd::AttachDrawDelegate(int kind)
+{
+    for (CAbstractDrawDelegate* delegate : qAsConst(m_delegates))
+        if (delegate->GetType() != kind) delegate->Detach();
+    for (CAbstractDrawDelegate* delegate : qAsConst(m_delegates))
+        if (delegate->GetType() == kind && !delegate->IsAttached()) delegate->Attach(this);
+}
+
+bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const
+{
+    return std::any_of(m_delegates.begin(), m_delegates.end(),
+        [=](const CAbstractDrawDelegate* delegate) { return delegate->GetType() == kind && delegate->IsAttached(); });
+}
+
+void CBasePlayDisplayWnd::mouseMoveEvent(
+    QMouseEvent* event) // of a delegate: nobody drags the play window out meanwhile
+{
+    event->setAccepted(std::any_of(m_delegates.begin(), m_delegates.end(), IsAttached));
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,168 @@
+#include "ui/Playback/BasePlaybackDisplayWnd.h"
+#include "Device/PrivacyMask.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/Playback/DigitalZoomDelegate.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+
+namespace KestPlayWindow {
+
+using Window = CBasePlaybackDisplayWnd;
+using Player = CBaseCameraPlaybackController;
+
+Window::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent) : CBasePlayDisplayWnd(parent), m_menu(menu)
+{
+    connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this, &Window::OnBasePlaybackDisplayMenu);
+}
+
+void Window::SetPlaybackController(CAbstractPlaybackController* controller)
+{
+    CBasePlayDisplayWnd::SetPlaybackController(controller);
+    m_player = qobject_cast<Player*>(controller);
+    m_player->SetDisplayWnd(this);
+    connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
+    connect(m_player, &Player::SignalRecordChanged, m_menu, &CPlaybackMenuManager::SetRecordState);
+    connect(m_player, &Player::SignalPlaybackStopped, m_menu, [this] { m_menu->SetPrivacyMaskState(true); });
+
+    auto* zoom = new CDigitalZoomDelegate(this);
+    AddDrawDelegate(zoom);
+    connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
+    connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
+    connect(zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
+    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::OnCloseAllDraw);
+    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
+    connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
+    connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
+        if (!IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom)) m_player->SetDisplayRegion(-1, -1, -1, -1);
+    });
+}
+
+void Window::OnSetDisplayRegion(float left, float top, float right, float bottom)
+{
+    if (m_player->SetDisplayRegion(left, top, right, bottom)) return;
+    findChild<CDigitalZoomDelegate*>()->Reset();
+    m_player->SetDisplayRegion(-1, -1, -1, -1);
+}
+
+void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
+{
+    const int zoom = CAbstractDrawDelegate::DigitalZoom;
+    switch (choice.action) {
+    case PlaybackMenuParam::BackPlay: return PlayBackwards();
+    case PlaybackMenuParam::Play: return PlayForwards();
+    case PlaybackMenuParam::Pause: return void(m_player->Pause(!m_player->IsPause()));
+    case PlaybackMenuParam::Stop: return m_player->Player::StopPlayback(); // it keeps the records
+    case PlaybackMenuParam::FastForward: return void(m_player->Fast());
+    case PlaybackMenuParam::SlowForward: return void(m_player->Slow());
+    case PlaybackMenuParam::SingleFrameReverse:
+    case PlaybackMenuParam::SingleFrame: return void(m_player->Frame());
+    case PlaybackMenuParam::DigitalZoom: return AttachDrawDelegate(IsDrawDelegateAttached(zoom) ? 0 : zoom);
+    case PlaybackMenuParam::TranscodingPlayback:
+        m_player->StartConvertPlayback(choice.resolution, choice.bitRate, choice.frameRate, m_player->GetOSDTime());
+        return;
+    case PlaybackMenuParam::AccuratePositioning: return void(m_player->SetPlaybackTime(choice.time.toSecsSinceEpoch()));
+    case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
+    case PlaybackMenuParam::Recording:
+        return m_player->IsClips() ? m_player->StopClips() : void(m_player->StartClips());
+    case PlaybackMenuParam::Sound:
+        return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
+    case PlaybackMenuParam::PanoramicView: return SwitchView(!GetView().state);
+    case PlaybackMenuParam::PrivacyMask: return SwitchMask();
+    default: return;
+    }
+}
+
+void Window::PlayBackwards()
+{
+    const time_t seen = m_player->GetOSDTime(), end = QDate(7999, 12, 31).startOfDay().toSecsSinceEpoch();
+    if (m_player->IsSequencePlaybacking()) m_player->StartReversePlayback(seen, false);
+    else if (m_player->IsPause()) m_player->Pause(false);
+    else if (m_player->IsReversePlaybacking()) m_player->Normal();
+    else m_player->StartReversePlayback(seen == -1 ? end : seen, false);
+}
+
+void Window::PlayForwards()
+{
+    const bool isForward = m_player->IsSequencePlaybacking() && !m_player->IsConvertPlaybacking();
+    if (!isForward) m_player->StartSequencePlayback(m_player->GetOSDTime(), true); // after a stop it goes on from there
+    else if (m_player->IsPause()) m_player->Pause(false);
+    else m_player->Normal();
+}
+
+void Window::SwitchMask()
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
+    if (!camera) return;
+    const QPointer<Window> self = this;
+    const auto answer = AskDevice<bool>(parentWidget(), {},
+        [login = camera->GetUserID(0), channel = camera->GetChannelNo(), user = camera->GetDeviceData().userName](
+            const auto&) { return std::optional(device::MayRemoveMask(login, channel, user)); });
+    if (!self || answer.isCancelled || m_player->GetElement() != camera) return;
+    if (!*answer.content)
+        return KestGUIToolkit::CWarningDlg::ShowMessageInfo(
+            {}, tr("Kest-7310_Client.cda96963c367406aac62762cb065b984.msg"), parentWidget());
+    const bool isMasked = m_menu->IsMenuEnabled();
+    if (m_player->RestartPrivacyPlayback(isMasked, m_player->GetOSDTime()) && self)
+        m_menu->SetPrivacyMaskState(!isMasked);
+}
+
+void Window::SwitchView(bool on)
+{
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
+    if (!camera) return;
+    const CEagleEyeController::View left = camera->GetEagleEyePlayBack();
+    if (!m_panorama.EagleEyeSetParam(m_player->GetPort(), on)) {
+        if (on) ShowFailure("SwitchingToPanoramicViewFailed");
+        return;
+    }
+    if (on) m_panorama.EagleEyeRotate(m_player->GetPort(), {left.horizontal, left.vertical, left.zoom});
+    camera->SetEagleEyePlayBack({on, left.horizontal, left.vertical, left.zoom});
+    m_menu->SetEagleEyeState(on);
+    setAttribute(Qt::WA_AcceptTouchEvents, on); // else a finger is a mouse
+}
+
+void Window::ShowView()
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
+    ForgetView(); // the player has a new port
+    if (camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state) SwitchView(true);
+}
+
+void Window::ForgetView()
+{
+    m_panorama = {};
+    m_menu->SetEagleEyeState(false);
+    setAttribute(Qt::WA_AcceptTouchEvents, false);
+}
+
+bool Window::MoveView(const PanoramaStep& step)
+{
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
+    if (!camera || !m_panorama.EagleEyeRotate(m_player->GetPort(), step)) return false;
+    camera->SetEagleEyePlayBack(GetView());
+    return true;
+}
+
+void Window::ShowFailure(const char* text)
+{
+    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+        QString::fromStdString(m_player->GetFileRecord().name), tr(text), parentWidget());
+}
+
+bool Window::event(QEvent* event)
+{
+    const bool isTurned = GetView().state && !IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom);
+    const bool isTaken = isTurned && m_panorama.TakeEvent(*event, size(), [this](const PanoramaStep& step) {
+        if (MoveView(step)) return;
+        m_panorama.LetGo();
+        ShowFailure("MovingTheViewFailed");
+    });
+    if (!isTaken || event->type() == QEvent::MouseButtonPress) // which selects the play window, too
+        return CBasePlayDisplayWnd::event(event);
+    event->accept();
+    if (event->type() == QEvent::TouchBegin) emit SignalTouched();
+    return true;
+}
+
+} // namespace KestPlayWindow

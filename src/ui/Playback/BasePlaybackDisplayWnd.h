@@ -1,0 +1,46 @@
+#pragma once
+#include "controller/Playback/PlaybackController.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/EagleEyeController.h"
+
+namespace KestPlayWindow {
+
+class CPlaybackMenuManager;
+
+// Shows recorded pictures, and does what is chosen in their menu, unless it concerns the play window around it.
+class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
+    Q_OBJECT
+
+public:
+    CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
+    void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
+
+    // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
+    const CEagleEyeController::View& GetView() const { return m_panorama.GetView(); }
+    bool MoveView(const PanoramaStep& step); // false: the last error tells why
+
+signals:
+    void SignalTouched();                           // by a finger, of which the mouse doesn't tell
+    void signalAnalyzeResult(QByteArray byteArray); // CPlaybackRemoteEvent::GetFiveValues
+
+public slots:
+    // The window may be gone afterwards.
+    void OnBasePlaybackDisplayMenu(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);
+
+private:
+    bool event(QEvent* event) override;
+    void SwitchView(bool on);
+    void ShowView(); // as it was left
+    void ForgetView();
+    void ShowFailure(const char* text);
+    void PlayForwards();
+    void PlayBackwards();
+    void SwitchMask();
+    void OnSetDisplayRegion(float left, float top, float right, float bottom);
+
+    CPlaybackMenuManager* const m_menu;
+    CBaseCameraPlaybackController* m_player = nullptr;
+    CEagleEyeController m_panorama;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,33 @@
+#pragma once
+#include "PlayWindow/PictureZoom.h"
+#include "ui/Playback/AbstractDrawDelegate.h"
+
+namespace KestPlayWindow {
+
+// Enlarges what is framed in a recorded picture, or what the wheel turns over. A click shows the whole picture.
+class CDigitalZoomDelegate : public CAbstractDrawDelegate {
+    Q_OBJECT
+
+public:
+    using CAbstractDrawDelegate::CAbstractDrawDelegate;
+    int GetType() const override { return DigitalZoom; }
+    bool Attach(QWidget* picture) override;
+    void Detach() override; // the whole picture is seen again
+    void Reset();           // the player shows all of it
+
+signals:
+    void SignalDigitalZoomChanged(bool bOpened);
+    // Fractions of the picture, which fill the window from now on; -1 four times: all of it.
+    void SignalDigitalZoomRegion(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
+
+private:
+    bool eventFilter(QObject* picture, QEvent* event) override;
+    void Show(const QRectF& region);
+    void Draw(const QPoint& to);
+
+    QRectF m_region = wholePicture;
+    QPoint m_from; // of the frame that is drawn
+    bool m_isPressed = false;
+};
+
+} // namespace KestPlayWindow

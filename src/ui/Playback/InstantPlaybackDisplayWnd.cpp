@@ -1,0 +1,61 @@
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "Device/Errors.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+
+namespace KestPlayWindow {
+
+using Window = CInstantPlaybackDisplayWnd;
+using Player = CInstantPlaybackController;
+
+Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
+    : CBasePlaybackDisplayWnd(menu, parent), m_player(new Player(this))
+{
+    SetPlaybackController(m_player);
+    menu->SetPlaybackController(m_player);
+    connect(m_player, &Player::SignalPlaySpeedChanged, this, &Window::SignalPlaySpeedChanged);
+    connect(m_player, &Player::SignalSignalStartPlaybackFailed, this, &Window::OnNotStarted);
+    connect(m_player, &Player::SignalSearchCameraFileFailed, this, &Window::SignalStartPlaybackFailed);
+    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::SignalPlaybackStopped);
+    connect(m_player, &Player::SignalPlaybackStarted, this, &Window::SignalPlaybackStarted);
+    connect(m_player, &Player::SignalRecordChanged, this, &Window::SignalRecordChanged);
+    connect(m_player, &Player::SignalPictureSizeChanged, this, &Window::OnPictureSize);
+    connect(m_player, &Player::signalInputStreamKey, this, &Window::signalInputStreamKey);
+    connect(m_player, &Player::SignalPlaybackEvent, this, &Window::OnPlaybackEvent);
+}
+
+bool Window::StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play)
+{
+    return m_player->StartPlayback(this, camera, begin, end, play); // a refusal is told by the search's signal
+}
+
+void Window::OnNotStarted()
+{
+    if (m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
+        Messages()->ShowLastErrorInfo(
+            Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::nothingRecorded.module, device::nothingRecorded.code),
+            QString::fromStdString(m_player->GetFileRecord().name), {}, this);
+    emit SignalStartPlaybackFailed();
+}
+
+void Window::OnPictureSize()
+{
+    uint32_t width = 0, height = 0;
+    m_player->GetPlayback()->GetPictureSize(width, height);
+    m_pictureSize = QSize(int(width), int(height));
+    emit SignalScaleTypeChanged();
+}
+
+void Window::OnPlaybackEvent(const CPlaybackRemoteEvent& event)
+{
+    switch (event.GetState()) {
+    case CPlaybackRemoteEvent::Failed: emit SignalStartPlaybackFailed(); break;
+    case CPlaybackRemoteEvent::Ended: emit SignalAutoStopPlay(); break;
+    case CPlaybackRemoteEvent::SoundOpened: emit SignalSoundChanged(true); break;
+    case CPlaybackRemoteEvent::SoundClosed: emit SignalSoundChanged(false); break;
+    case CPlaybackRemoteEvent::VolumeChanged: emit SignalSoundValueChanged(m_player->GetVolume()); break;
+    case CPlaybackRemoteEvent::SoundAllowed: emit SignalSoundEnable(event.GetSwitchFlag()); break;
+    }
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,43 @@
+#pragma once
+#include "controller/Playback/InstantPlaybackController.h"
+#include "ui/Playback/BasePlaybackDisplayWnd.h"
+
+namespace KestPlayWindow {
+
+// Lies over the live picture of a play window, hidden until it has a picture of the past. It has a player of its own.
+class CInstantPlaybackDisplayWnd : public CBasePlaybackDisplayWnd {
+    Q_OBJECT
+
+public:
+    CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent); // the menu's entries have been made
+    CInstantPlaybackController& GetPlayer() const { return *m_player; }
+
+    // Searches the span, and plays from a time in it, by the recorder's clock. Another start takes the place of one
+    // that still searches.
+    bool StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play);
+    void StopPlayback() { m_player->StopPlayback(); }
+    QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
+
+signals:
+    void SignalStartPlaybackFailed(); // or what played has failed; the user was told why. Once for each start
+    void SignalPlaybackStarted();     // also when it starts again, by itself or by the user
+    void SignalPlaybackStopped();     // for whatever reason
+    void SignalAutoStopPlay();        // everything has been played
+    void SignalPlaySpeedChanged(int iSpeed);
+    void SignalSoundChanged(bool bOpen);
+    void SignalSoundValueChanged(uint uValue);
+    void SignalSoundEnable(bool bEnable);
+    void SignalRecordChanged(bool bRecord);                                      // a clip has begun, or ended
+    void SignalScaleTypeChanged();                                               // the picture has another size
+    void signalInputStreamKey(const std::string& strCameraGuid, bool bRejected); // false: one was entered
+
+private:
+    void OnPlaybackEvent(const CPlaybackRemoteEvent& event);
+    void OnNotStarted();
+    void OnPictureSize();
+
+    CInstantPlaybackController* const m_player;
+    QSize m_pictureSize;
+};
+
+} // namespace KestPlayWindow

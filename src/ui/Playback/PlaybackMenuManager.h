@@ -1,0 +1,42 @@
+#pragma once
+#include "PlayWindow/BasePlayWndMenu.h"
+#include "controller/Playback/InstantPlaybackController.h"
+
+namespace KestPlayWindow {
+
+class CPrecisePositionMenuWidget;
+
+// The menu of a recorded picture. What its entries, and the buttons that hang on them, can do follows the player.
+class CPlaybackMenuManager : public CBasePlayWndMenu {
+    Q_OBJECT
+
+public:
+    using PlaybackActionType = PlaybackMenuParam::PlaybackActionType;
+    explicit CPlaybackMenuManager(QWidget* owner);
+    void CreateMenu(const QList<PlaybackActionType>& entries);      // once: its entries. Until then nothing is changed
+    void SetPlaybackController(CInstantPlaybackController* player); // once, after it
+    CInstantPlaybackController* GetPlaybackController() const { return m_player; } // null: none yet, or it has gone
+    QAction* GetAction(PlaybackActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
+
+    void SetDigitalZoomState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::DigitalZoom, isOn); }
+    void SetRecordState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::Recording, isOn); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::PanoramicView, isOn); }
+    void SetFisheyeState(bool isOpen) { m_entries.SetVisible(PlaybackMenuParam::ChooseViews, isOpen); }
+    void SetPrivacyMaskState(bool isMasked) { m_entries.SetForm(PlaybackMenuParam::PrivacyMask, !isMasked); }
+    bool IsMenuEnabled() const; // in spite of its name: the privacy mask hides what it is to hide
+
+signals:
+    void SignalPlaybackMenuTriggered(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);
+
+private:
+    void Choose(int id);
+    void Follow();
+    void AddPages(QMenu* menu) override;
+    void OfferTimes(CPrecisePositionMenuWidget& page) const;
+    void OnPrecisePosition(const QDateTime& time);
+    void OnStartConvertPlayback(int resolution, int bitRate, int frameRate);
+
+    QPointer<CInstantPlaybackController> m_player;
+};
+
+} // namespace KestPlayWindow

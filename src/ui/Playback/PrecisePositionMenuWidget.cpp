@@ -1,0 +1,24 @@
+#include "ui/Playback/PrecisePositionMenuWidget.h"
+#include "ui_PrecisePositionMenuWidget.h"
+
+namespace KestPlayWindow {
+
+using Page = CPrecisePositionMenuWidget;
+
+Page::CPrecisePositionMenuWidget(QWidget* parent)
+    : CWidgetMenu(parent), m_ui(std::make_unique<Ui_CPrecisePositionMenuWidgetClassUi>())
+{
+    m_ui->setupUi(GetWidget());
+    connect(m_ui->m_pCalendarTimeWidget, &KestGUIToolkit::CCalendarTimeWidget::SignalClickedConfirmBtn, this,
+        [this] { emit SignalDateChanged(m_ui->m_pCalendarTimeWidget->GetDateTime()); });
+}
+
+Page::~CPrecisePositionMenuWidget() = default;
+
+void Page::Offer(const QDateTime& first, const QDateTime& last, const QDateTime& now)
+{
+    m_ui->m_pCalendarTimeWidget->SetDateTimeRange(first, last);
+    m_ui->m_pCalendarTimeWidget->SetDateTime(now);
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,249 @@
+// The menu of a recorded picture, and the bar over it: tool buttons and time line.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/TimeSlider.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/Recordings.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/ConvertPlaybackMenuWidget.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QComboBox>
+#include <QDateTimeEdit>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QToolButton>
+#include <QtTest>
+
+using namespace KestPlayWindow;
+using Bar = CStreamPlayStateBarSupportTimeSlider;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+struct Pane : QWidget {
+    Pane()
+    {
+        resize(640, 360);
+        picture.SetPlaybackController(&player);
+        picture.setGeometry(rect());
+        QList<CPlaybackMenuManager::PlaybackActionType> all;
+        for (int entry = 1; entry <= PlaybackMenuParam::PrivacyMask; ++entry)
+            all += CPlaybackMenuManager::PlaybackActionType(entry);
+        menu.CreateMenu(all);
+        menu.SetPlaybackController(&player);
+        liveMenu.CreateMenu({CLiveViewMenuMgr::Screenshot});
+        bar = new Bar(&liveMenu, &menu, this);
+        bar->SetToolbarConfig(hubstore::CLocalDataManagerDelegate().GetToolbarConfig()->GetToolbar());
+        connect(bar, &Bar::SignalChangedToolBarHeight, this, [this](int height) {
+            heights += height;
+            bar->setGeometry(0, 360 - height, 640, height);
+        });
+        bar->SetPlayType(Bar::LiveView);
+        bar->show();
+        show();
+    }
+    void play()
+    {
+        bar->SetPlayType(Bar::InstantPlayback);
+        player.StartPlayback(&picture, site::Site::Instance()->FindCamera("door"), noon - 7200, noon, noon - 30);
+        QTRY_VERIFY(player.IsPlaybacking() && !player.IsAbortToPlayback());
+    }
+
+    QString tools() const // from left to right; in brackets: not now
+    {
+        QMap<int, QString> texts;
+        for (const auto* button : bar->findChildren<QToolButton*>())
+            if (button->isVisible() && !button->toolTip().isEmpty())
+                texts[button->x()] = button->isEnabled() ? button->toolTip() : "(" + button->toolTip() + ")";
+        return QStringList(texts.values()).join(" ");
+    }
+    void click(const QString& tool) const
+    {
+        for (auto* button : bar->findChildren<QToolButton*>())
+            if (button->isVisible() && button->toolTip() == tool) return QTest::mouseClick(button, Qt::LeftButton);
+        QFAIL(qPrintable(tool));
+    }
+    QMenu* openPage(const QString& entry) // of the menu
+    {
+        menu.ShowMenu({});
+        QMenu* page = findEntry(qobject_cast<QMenu*>(QApplication::activePopupWidget()), entry)->menu();
+        page->popup({});
+        return page;
+    }
+    int second() const { return int(player.GetOSDTime() - noon); }
+
+    CBasePlayDisplayWnd picture{this};
+    CInstantPlaybackController player{&picture};
+    CPlaybackMenuManager menu{this};
+    CLiveViewMenuMgr liveMenu{this};
+    Bar* bar;
+    QList<int> heights;
+};
+
+class PlaybackToolsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        qputenv("TZ", "UTC");
+        InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate"})"), QString());
+        site::Site::Instance()->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon - 7200, noon - 600, 0}, {noon - 300, noon, 1}};
+        });
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void toolsFollowThePlayer()
+    {
+        const QString picture = " Screenshot StartRecording OpenDigitalZoom Download SwitchToLiveView",
+                      playing = "BackPlay Pause Stop SlowForward FastForward SingleFrame" + picture;
+        Pane pane;
+        QCOMPARE(pane.tools(), QString("Screenshot"));
+        pane.play();
+        QTRY_COMPARE(pane.tools(), playing);
+        pane.player.Pause(true);
+        QTRY_COMPARE(pane.tools(), "BackPlay Play Stop (SlowForward) (FastForward) (SingleFrame)" + picture);
+        pane.player.Pause(false);
+        QTRY_COMPARE(pane.tools(), playing);
+        pane.player.StartReversePlayback(noon - 60, false);
+        QTRY_COMPARE(pane.tools(), "Play Pause Stop SlowForward FastForward SingleFrameReverse" + picture);
+        pane.player.CBaseCameraPlaybackController::StopPlayback();
+        QCOMPARE(pane.tools(),
+            QString("BackPlay Play (Stop) (SlowForward) (FastForward) (Screenshot) (StartRecording) (OpenDigitalZoom) "
+                    "Download SwitchToLiveView"));
+        pane.bar->SetPlayType(Bar::LiveView);
+        QCOMPARE(pane.tools(), QString("Screenshot"));
+    }
+
+    void aToolIsAnEntry()
+    {
+        Pane pane;
+        pane.play();
+        QList<int> chosen;
+        connect(&pane.menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered,
+            [&](const PlaybackMenuParam& choice) { chosen += choice.action; });
+        for (const char* tool : {"Pause", "FastForward", "SwitchToLiveView"}) pane.click(tool);
+        pane.menu.ShowMenu({});
+        choose(qobject_cast<QMenu*>(QApplication::activePopupWidget()), "Stop");
+        const QList<int> expected{PlaybackMenuParam::Pause, PlaybackMenuParam::FastForward,
+            PlaybackMenuParam::SwitchToLiveView, PlaybackMenuParam::Stop};
+        QTRY_COMPARE(chosen, expected);
+    }
+
+    void theWindowMayGoWithAChoice()
+    {
+        for (const bool isTool : {true, false}) {
+            auto pane = std::make_unique<Pane>();
+            pane->play();
+            QObject listener;
+            connect(&pane->menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, &listener, [&] { pane.reset(); });
+            if (isTool) pane->click("Pause");
+            else pane->openPage("AccuratePositioning")->findChild<QPushButton*>()->click();
+            QTRY_VERIFY(!pane);
+        }
+    }
+
+    void settingsArrangeTheToolsOfThePicture()
+    {
+        Pane pane;
+        pane.play();
+        kest7310::ToolbarStruct config{};
+        for (const auto& [position, id] : {std::pair(8, 11), {9, 4}, {10, 8}, {14, 9}, {15, 10}}) {
+            config.buttonID[position] = id;
+            config.show[position] = true;
+        }
+        pane.bar->SetToolbarConfig(config); // a place after 14 is none of a recorded picture
+        QTRY_VERIFY(pane.tools().endsWith("SingleFrame Download Screenshot StartRecording SwitchToLiveView"));
+    }
+
+    void height()
+    {
+        Pane pane;
+        pane.play();
+        pane.bar->SetPlayType(Bar::LiveView);
+        site::Site::Instance()->SetSetting("playWindowToolBar", false);
+        pane.bar->SetPlayType(Bar::InstantPlayback);
+        site::Site::Instance()->SetSetting("playWindowToolBar", true);
+        QCOMPARE(pane.heights, QList<int>({24, 48, 24, 0, 24, 48}));
+    }
+
+    void theLineShowsWhatWasRecordedAndSeeks()
+    {
+        Pane pane;
+        pane.play();
+        auto* line = pane.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const int hour = line->width() - 50; // what it shows, with the playing time in its middle
+        const auto place = [&](int second) { return hour / 2 + (second + 30) * hour / 3600; };
+        const auto colour = [&](int second) {
+            return line->grab().toImage().pixelColor(place(second), line->height() - 3).name();
+        };
+        QTRY_VERIFY(colour(-1200) != colour(-450)); // recorded, not recorded
+        QVERIFY(colour(-200) != colour(-450) && colour(-200) != colour(-1200));
+        QTest::mouseClick(line, Qt::LeftButton, {}, {place(-1200), 12});
+        QTRY_VERIFY(qAbs(pane.second() + 1200) < 20);
+        QTRY_VERIFY(pane.player.IsNormalPlaying());
+    }
+
+    void transcoding_data()
+    {
+        QTest::addColumn<QString>("resolution"); // of the list
+        QTest::addColumn<QString>("typed");
+        QTest::addColumn<QList<int>>("expected"); // resolution, bit rate and frame rate; empty: it can't be started
+        QTest::newRow("listed") << "small"
+                                << "" << QList<int>{1, 5, 14};
+        QTest::newRow("default") << "large"
+                                 << "" << QList<int>{19, 19, 0};
+        QTest::newRow("between two") << "large"
+                                     << "1999" << QList<int>{19, 22, 0};
+        QTest::newRow("one of the list") << "large"
+                                         << "2048" << QList<int>{19, 23, 0};
+        QTest::newRow("too low") << "large"
+                                 << "31" << QList<int>{};
+    }
+    void transcoding()
+    {
+        QFETCH(QString, resolution);
+        QFETCH(QString, typed);
+        CConvertPlaybackMenuWidget page(nullptr);
+        page.SetConvertResolutions(
+            {{19, "large", {0, 12}, {}, false, 32, 4096, 1024}, {1, "small", {14, 99}, {0, 5, 40}, true, 0, 0, 0}});
+        QList<int> asked;
+        connect(
+            &page, &CConvertPlaybackMenuWidget::SignalStartConvertPlayback, [&](int size, int bitRate, int frameRate) {
+                asked = {size, bitRate, frameRate};
+            });
+        page.findChild<QComboBox*>("m_pComboResolution")->setCurrentText(resolution);
+        if (!typed.isEmpty()) page.findChild<QLineEdit*>()->setText(typed);
+        page.findChild<QPushButton*>()->click();
+        QTEST(asked, "expected");
+    }
+
+    void anExactTime()
+    {
+        Pane pane;
+        pane.play();
+        QDateTime chosen;
+        connect(&pane.menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, [&](const PlaybackMenuParam& choice) {
+            if (choice.action == PlaybackMenuParam::AccuratePositioning) chosen = choice.time;
+        });
+        QMenu* page = pane.openPage("AccuratePositioning");
+        auto* time = page->findChild<QDateTimeEdit*>();
+        QVERIFY(qAbs(time->dateTime().toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
+        time->setTime({11, 5, 30});
+        page->findChild<QPushButton*>()->click();
+        QTRY_COMPARE(chosen.toSecsSinceEpoch(), noon - 3270);
+    }
+};
+
+QTEST_MAIN(PlaybackToolsTest)
+#include "PlaybackToolsTest.moc"
