@@ -155,7 +155,6 @@ void VideoWindow::CreatePtzPanel()
     m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
     m_ptzPanel->SetPanelOpen(true);
     m_ui->layoutPtz->addWidget(m_ptzPanel);
-    m_ui->layoutPtz->addStretch();
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);

@@ -1,7 +1,9 @@
 #include "KestGUIToolkit/AbstractItemView.h"
+#include "KestGUIToolkit/ItemDelegates.h"
+#include <QGuiApplication>
+#include <QIcon>
 #include <QMouseEvent>
 #include <QPainter>
-#include <QStyledItemDelegate>
 
 namespace KestGUIToolkit {
 
@@ -21,15 +23,79 @@ CAbstractItemView::CAbstractItemView(QWidget* parent) : QTreeView(parent)
 {
     setItemDelegate(new PictureDelegate(this));
     setMouseTracking(true);
-    connect(this, &QTreeView::clicked, this,
-        [this](const QModelIndex& index) { emit SignalClicked(index, RightPixmapRole); });
+    connect(
+        this, &QTreeView::clicked, this, [this](const QModelIndex& index) { emit SignalClicked(index, m_pressed); });
+}
+
+void CAbstractItemView::updateBlankPage() { viewport()->update(); }
+
+CItemDataRole CAbstractItemView::RoleAt(const QPoint& place) const
+{
+    const QModelIndex index = indexAt(place);
+    const auto* delegate = qobject_cast<const CRightToLeftPixmapDelegate*>(itemDelegate(index));
+    return delegate ? delegate->RoleAt(visualRect(index), index, place) : RightPixmapRole;
+}
+
+void CAbstractItemView::mousePressEvent(QMouseEvent* event)
+{
+    m_pressed = RoleAt(event->pos());
+    QTreeView::mousePressEvent(event);
+}
+
+void CAbstractItemView::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (m_pressed != RoleAt(event->pos())) m_pressed = TextRole; // as a button that is left before it is released
+    QTreeView::mouseReleaseEvent(event);
+}
+
+void CAbstractItemView::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const bool isOnPicture = qobject_cast<CRightToLeftPixmapDelegate*>(itemDelegate()) && RoleAt(event->pos());
+    if (isOnPicture) m_pressed = TextRole; // it is one click
+    else QTreeView::mouseDoubleClickEvent(event);
 }
 
 void CAbstractItemView::mouseMoveEvent(QMouseEvent* event)
 {
-    const bool acts = indexAt(event->pos()).data(HandCursorRole).toBool();
+    const QModelIndex index = indexAt(event->pos());
+    const bool acts = index.data(HandCursorRole).toBool()
+        || (qobject_cast<CRightToLeftPixmapDelegate*>(itemDelegate()) && RoleAt(event->pos()));
     viewport()->setCursor(acts ? Qt::PointingHandCursor : Qt::ArrowCursor);
     QTreeView::mouseMoveEvent(event);
+}
+
+bool CAbstractItemView::edit(const QModelIndex& index, EditTrigger trigger, QEvent* event)
+{
+    const bool isBegun = QTreeView::edit(index, trigger, event);
+    if (isBegun && state() == EditingState) {
+        m_edited = index;
+        m_isCommitted = false;
+    }
+    return isBegun;
+}
+
+void CAbstractItemView::commitData(QWidget* editor)
+{
+    QTreeView::commitData(editor);
+    m_isCommitted = true;
+}
+
+void CAbstractItemView::closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint)
+{
+    const QPersistentModelIndex edited = std::exchange(m_edited, QPersistentModelIndex());
+    QTreeView::closeEditor(editor, hint);
+    if (m_isCommitted && edited.isValid()) emit SignalEditingFinished(edited);
+}
+
+void CAbstractItemView::paintEvent(QPaintEvent* event)
+{
+    QTreeView::paintEvent(event);
+    if (m_blankText.isEmpty() || !model() || model()->rowCount(rootIndex())) return;
+    QPainter painter(viewport());
+    const QRect page = viewport()->rect(), picture(page.center() - QPoint(16, 32), QSize(32, 32));
+    QIcon(":/Quorvex/Look/quiet.svg").paint(&painter, picture);
+    painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
+    painter.drawText(page.adjusted(8, picture.bottom() + 12, -8, 0), Qt::AlignHCenter | Qt::TextWordWrap, m_blankText);
 }
 
 } // namespace KestGUIToolkit

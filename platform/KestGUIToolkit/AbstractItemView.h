@@ -1,4 +1,5 @@
-// What the host's tables and trees have in common: a cell can show a picture in place of a text.
+// What the host's tables and trees have in common: pictures in cells can be clicked, and a page tells why there are no
+// rows.
 #pragma once
 #include "KestGUIToolkit/ItemDataRole.h"
 #include <QTreeView>
@@ -7,15 +8,35 @@ namespace KestGUIToolkit {
 
 class CAbstractItemView : public QTreeView {
     Q_OBJECT
+    Q_PROPERTY(QString blankText MEMBER m_blankText) // of the blank page; it has none without
 
 public:
     explicit CAbstractItemView(QWidget* parent = nullptr);
+    void updateBlankPage(); // its text has changed
+    using QTreeView::edit;
 
 signals:
-    void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role); // of the cell's picture
+    // The role is that of the picture that was clicked; with a CRightToLeftPixmapDelegate it is TextRole beside them.
+    void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role);
+    void SignalEditingFinished(const QModelIndex& index); // the model has the new value, the editor has gone
 
 protected:
+    bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;
+    void commitData(QWidget* editor) override;
+    void closeEditor(QWidget* editor, QAbstractItemDelegate::EndEditHint hint) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    CItemDataRole RoleAt(const QPoint& place) const;
+
+    QString m_blankText;
+    QPersistentModelIndex m_edited;
+    bool m_isCommitted = false;
+    CItemDataRole m_pressed = TextRole; // where the button went down, then where it went up, too
 };
 
 } // namespace KestGUIToolkit

@@ -3,16 +3,22 @@
 namespace KestGUIToolkit {
 
 enum CItemDataRole : int { // what the host's models tell of a row, beside Qt's own roles
+    TextRole = 0,
     RowKindRole = 256,
-    OwnCheckStateRole = 360,  // check state of models that keep it apart from Qt's
-    CheckLimitRole = 365,     // header: most cameras that can be checked
-    CheckableRole = 386,      // header: it has a check state
-    KeywordsRole = 407,       // header: what is searched for, a list of texts; none when nothing is
-    RightPixmapRole = 436,    // elements and devices: the button at the right
-    GroupPixmapRole = 437,    // groups: the same
-    RightPixmapTipRole = 466, // hint of that button
-    HandCursorRole = 476,     // a click acts
-    NodeTypeRole = 657,       // NodeType
+    OwnCheckStateRole = 360, // check state of models that keep it apart from Qt's
+    CheckLimitRole = 365,    // header: most cameras that can be checked
+    ChoicesRole = 366,       // what the cell can be set to
+    NumberRole = 368,        // of what the cell names
+    CheckableRole = 386,     // header: it has a check state
+    KeywordsRole = 407,      // header: what is searched for, a list of texts; none when nothing is
+    RightPixmapRole = 436,   // elements, devices and tables: the button at the right
+    GroupPixmapRole = 437,   // groups: the same; in tables the second from the right
+    ThirdPixmapRole = 438,
+    RightPixmapTipRole = 466, // hints of these buttons
+    GroupPixmapTipRole = 467,
+    ThirdPixmapTipRole = 468,
+    HandCursorRole = 476, // a click acts
+    NodeTypeRole = 657,   // NodeType
     GroupIDRole = 659,
     ElementIDRole = 662,
     CameraIDRole = 667,

@@ -55,6 +55,15 @@ void CPTZControl::TrackEx(uint32_t command, int pattern, Done done) const
         command == record || command == run, std::move(done));
 }
 
+void CPTZControl::StopScan() const
+{
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding || !binding->camera.GetPTZState()->Get(kest7310::IPTZState::AutoScan)) return;
+    const uint32_t scan = 29;
+    Send([](const PtzBinding& bound) { return bound.Control(scan, true, 1); }, failed, false,
+        [=] { binding->ForgetScan(); });
+}
+
 void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const
 {
     Send(std::move(call), failure, true, [binding = m_link.Now()] { binding->ForgetScan(); });

@@ -13,6 +13,7 @@ public:
     const PtzLink& GetLink() const { return m_link; }
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
+    void StopScan() const;
     void Cruise(uint32_t command, int patrol, Done done) const;
     void TrackEx(uint32_t command, int pattern, Done done) const;
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan

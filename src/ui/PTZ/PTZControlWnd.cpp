@@ -1,5 +1,6 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QKeyEvent>
@@ -75,6 +76,7 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
     ConnectModes();
+    ConnectPresets();
     SetPTZControlEnabled(false);
     SetPanelOpen(false);
     UpdatePatternTab(isFishEye);

@@ -8,6 +8,7 @@
 #include <QFrame>
 #include <map>
 
+class PresetPage;
 class Ui_CPTZControlClass;
 
 class CPTZControlWnd : public QFrame {
@@ -38,6 +39,10 @@ public:
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
     void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
 
+    // Presets of a fisheye camera are views into its picture, which the selected window shows.
+    std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;      // as they are listed
+    void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset); // in place of the one with its number
+
     // What the mouse does in the picture of the selected window, as that tells.
     void Set3DPositionState(bool on);
     void SetManualTrackState(bool on);
@@ -58,6 +63,8 @@ signals:
     void SignalPTZControlStart(int iCommand, int iSpeed);
     void SignalPTZControlStop();
     void SignalPTZAutoScanClicked(int iSpeed);
+    void SignalSetPreset(int iPresetNum);  // AddFishEyePresetToTable is to get the present view, under this number
+    void SignalCallPreset(int iPresetNum); // of GetFishEyePresets
     void SignalEagleControl(int iCommand, int iSpeed);
     void SignalEagleControlStop();
     void SignalEagleAutoScanClicked(int iSpeed);
@@ -74,6 +81,7 @@ private:
     void keyReleaseEvent(QKeyEvent* event) override;
 
     void ConnectModes();
+    void ConnectPresets();
     void OpenMode(KestPlayWindow::CPTZCfgManager::Task question, bool isPossible, const QString& reason);
     void CloseModes();
     void Turn(PtzBinding::Call call, const char* failure);
@@ -91,6 +99,7 @@ private:
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
     KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
+    std::unique_ptr<PresetPage> m_presets;
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them

@@ -2,6 +2,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
 
@@ -13,6 +14,8 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
     OnUpdateBtnsState();
+    m_ui->m_pTabWidget->setCurrentIndex(0);
+    m_presets->Clear();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
     m_abilities.isPanoramic = PtzAbilities::IsPanoramic(*now);
@@ -34,9 +37,31 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
+            m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
             if (abilities.isLinked) emit SignalBallLinked();
         });
+}
+
+void CPTZControlWnd::ConnectPresets()
+{
+    m_presets = std::make_unique<PresetPage>(*m_ui, m_control);
+    connect(m_presets.get(), &PresetPage::SignalSetPreset, this, &CPTZControlWnd::SignalSetPreset);
+    connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
+    connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
+        StopRunningActions();
+        m_control.StopScan();
+    });
+}
+
+std::vector<Livecast::FishEyePresetInfo> CPTZControlWnd::GetFishEyePresets() const
+{
+    return m_presets->GetFishEyePresets();
+}
+
+void CPTZControlWnd::AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset)
+{
+    m_presets->AddFishEyePreset(preset);
 }
 
 void CPTZControlWnd::Tell(const QString& text)
@@ -57,6 +82,7 @@ void CPTZControlWnd::SetPanelOpen(bool open)
 {
     m_bPanelOpen = open;
     m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
+    m_ui->m_pTabWidget->setVisible(open);
 }
 
 void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer
@@ -64,6 +90,7 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     if (m_bFishEye == isFishEye) return;
     StopAll();
     m_bFishEye = isFishEye;
+    m_presets->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
     for (QWidget* lens : std::initializer_list<QWidget*>{
              m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})

@@ -10,4 +10,5 @@ public:
 
 signals:
     void NotifyWnds(const std::string& cameraID);
+    void PresetsChanged(const std::string& cameraID);
 };

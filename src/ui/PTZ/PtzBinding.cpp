@@ -22,6 +22,7 @@ PtzBinding::PtzBinding(kest7310::ICamera& boundCamera, const std::string& sessio
     : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session)
 {
     stream.SetStream(&camera);
+    fisheye.SetStream(&camera);
 }
 
 bool PtzBinding::Control(uint32_t command, bool isStop, int speed) const

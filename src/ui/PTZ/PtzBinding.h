@@ -29,6 +29,7 @@ public:
     const kest7310::CameraDeviceData device; // without its passwords
     const std::string cloudSession;          // empty: the device is reached directly
     mutable Livecast::CPTZCtrlStream stream; // takes calls from several threads
+    mutable Livecast::CFishEyePTZCtrlStream fisheye;
 
     enum Axes { PanAndTilt, Zoom, Focus, Iris, AxesCount }; // they move side by side
     static Axes AxesOf(uint32_t command);

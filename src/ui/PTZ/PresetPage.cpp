@@ -1,0 +1,315 @@
+#include "ui/PTZ/PresetPage.h"
+#include "KestGUIToolkit/ItemDelegates.h"
+#include "KestGUIToolkit/ToolTip.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/PTZ/InputPresetInfoDlg.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui_PTZControlWnd.h"
+#include <QApplication>
+#include <QEvent>
+#include <QHeaderView>
+
+using KestPlayWindow::PresetStore;
+using KestPlayWindow::PresetStruct;
+using KestPlayWindow::showInfo;
+using Panelstore::CErrorInfoMgr;
+
+enum Column { Number, Name, Operation, ColumnCount };
+
+static QString Text(const char* key) { return CPTZControlWnd::tr(key); }
+
+struct PresetPage::Button { // of each row, and once for the chosen one
+    int can;                // shown for presets that can do it
+    KestGUIToolkit::CItemDataRole picture, tip;
+    const char *icon, *text;
+    void (PresetPage::*act)(const Preset& preset);
+    QToolButton* Ui_CPTZControlClass::*ofChosen;
+};
+const PresetPage::Button PresetPage::s_buttons[] = {
+    {Preset::GoTo, KestGUIToolkit::ThirdPixmapRole, KestGUIToolkit::ThirdPixmapTipRole, "Preview", "CallBQA8YLFY",
+        &PresetPage::GoTo, &Ui_CPTZControlClass::m_pBtnPresetRun},
+    {Preset::Save, KestGUIToolkit::GroupPixmapRole, KestGUIToolkit::GroupPixmapTipRole, "save", "Save",
+        &PresetPage::Save, &Ui_CPTZControlClass::m_pBtnPresetEdit},
+    {Preset::Clear, KestGUIToolkit::RightPixmapRole, KestGUIToolkit::RightPixmapTipRole, "Clear", "ClearAway",
+        &PresetPage::Remove, &Ui_CPTZControlClass::m_pBtnPresetRemove},
+};
+
+static QPixmap Picture(const char* name)
+{
+    const QSize size = QSize(24, 24) * quorvex::SizeFactor();
+    return QIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name)).pixmap(size);
+}
+
+PresetPage::PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control)
+    : m_ui(ui), m_control(control)
+{
+    KestGUIToolkit::CTableWidget& table = *m_ui.m_pTreeViewPreset;
+    table.SetColumnCount(ColumnCount);
+    table.setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(&table));
+    table.setEditTriggers(QAbstractItemView::DoubleClicked);
+    table.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    table.setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
+    table.installEventFilter(this);
+    QHeaderView& header = *table.header();
+    header.hide();
+    header.setMinimumSectionSize(0);
+    header.setSectionResizeMode(QHeaderView::Fixed);
+    header.setSectionResizeMode(Name, QHeaderView::Stretch);
+    header.resizeSection(Number, 40 * quorvex::SizeFactor());
+    header.resizeSection(Operation, 84 * quorvex::SizeFactor());
+
+    connect(&table, &KestGUIToolkit::CTableWidget::SignalClicked, this,
+        [this](const QModelIndex& cell, KestGUIToolkit::CItemDataRole role) { OnClicked(cell.row(), role); });
+    connect(&table, &KestGUIToolkit::CTableWidget::SignalEditingFinished, this, &PresetPage::OnRenamed);
+    m_ui.m_pFramePreset->hide(); // the rows have the same buttons
+    for (const Button& button : s_buttons)
+        connect(m_ui.*button.ofChosen, &QToolButton::clicked, this,
+            [this, &button] { OnClicked(m_ui.m_pTreeViewPreset->currentIndex().row(), button.picture); });
+    connect(m_ui.m_pBtnPresetAdd, &QToolButton::clicked, this, &PresetPage::AddPreset);
+    connect(
+        CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PresetsChanged, this, [this](const std::string& cameraID) {
+            if (!m_ability || Now()->camera.GetID() != cameraID) return;
+            m_isRead = false;
+            if (m_ui.m_pTreeViewPreset->isVisible()) Read();
+        });
+    Clear();
+}
+
+QWidget* PresetPage::Panel() const { return m_ui.m_pTabWidget->parentWidget(); }
+
+const PresetStore& PresetPage::Store() const { return PresetStore::Of(*Now(), *m_ability, m_isFishEye); }
+
+void PresetPage::SetBlankText(const QString& text)
+{
+    m_ui.m_pTreeViewPreset->setProperty("blankText", text);
+    m_ui.m_pTreeViewPreset->updateBlankPage();
+}
+
+void PresetPage::Clear()
+{
+    m_ability.reset();
+    m_isRead = false;
+    ++m_question;
+    m_presets.clear();
+    m_ui.m_pTreeViewPreset->RemoveAll();
+    SetBlankText(Now() ? Text("Reading the presets…") : Text("Choose a camera that can turn"));
+}
+
+void PresetPage::SetAbilities(const Featurix::Preset& ability)
+{
+    m_ability = ability;
+    if (m_ui.m_pTreeViewPreset->isVisible()) Read();
+}
+
+void PresetPage::SetFishEye(bool isFishEye)
+{
+    if (std::exchange(m_isFishEye, isFishEye) == isFishEye) return;
+    const std::optional<Featurix::Preset> ability = m_ability;
+    Clear();
+    if (ability) SetAbilities(*ability);
+}
+
+bool PresetPage::eventFilter(QObject* watched, QEvent* event) // a page that nobody opens asks no camera
+{
+    if (event->type() == QEvent::Show && m_ability && !m_isRead) Read();
+    return QObject::eventFilter(watched, event);
+}
+
+void PresetPage::Read()
+{
+    m_isRead = true;
+    m_control.GetLink().Ask(
+        this,
+        [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
+        [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
+            if (question != m_question) return;
+            m_isRead = presets.has_value();
+            if (presets) {
+                m_presets = *presets;
+                return Show();
+            }
+            if (!m_presets.empty()) return; // they stay as they were
+            const QString failure = Text("GettingThePresetFailed");
+            SetBlankText(failure);
+            KestPlayWindow::Messages()->ShowLastErrorInfo(
+                CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(Now()->camera.GetName()), failure, Panel());
+        });
+}
+
+void PresetPage::Show()
+{
+    KestGUIToolkit::CTableWidget& table = *m_ui.m_pTreeViewPreset;
+    const int count = int(m_presets.size()), rows = count + Store().IsOpen();
+    if (table.model()->rowCount() != rows) {
+        table.RemoveAll();
+        for (int row = 0; row < rows; ++row) table.AddBottomLevelItem();
+        if (rows > count) table.SetButtonState(count, Number, Picture("Add"));
+    }
+    const QPalette colours = QGuiApplication::palette();
+    const QBrush isSet = colours.brush(QPalette::Text), isNotSet = colours.brush(QPalette::Disabled, QPalette::Text);
+    QVariant pictures[std::size(s_buttons)]; // drawing them takes longer than all else
+    for (size_t i = 0; i < std::size(s_buttons); ++i) pictures[i] = Picture(s_buttons[i].icon);
+    for (int row = 0; row < count; ++row) {
+        const Preset& preset = m_presets[size_t(row)];
+        table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
+        table.SetUserDefineData(row, Name, preset.name, Qt::DisplayRole);
+        table.SetEditable(row, Name, preset.can & Preset::Rename);
+        table.SetUserDefineData(row, Number, colours.brush(QPalette::PlaceholderText), Qt::ForegroundRole);
+        table.SetUserDefineData(row, Name, preset.IsSet() ? isSet : isNotSet, Qt::ForegroundRole);
+        for (size_t i = 0; i < std::size(s_buttons); ++i) {
+            const Button& button = s_buttons[i];
+            const bool isShown = preset.can & button.can;
+            table.SetUserDefineData(row, Operation, isShown ? pictures[i] : QVariant(), button.picture);
+            table.SetUserDefineData(row, Operation, isShown ? Text(button.text) : QVariant(), button.tip);
+        }
+    }
+}
+
+void PresetPage::OnClicked(int row, int role)
+{
+    const auto later = [this](const std::function<void()>& act) { // the table still works with the click
+        const auto actIfStillThere = [this, act, binding = Now()] {
+            if (m_ability && binding == Now()) act();
+        };
+        QMetaObject::invokeMethod(this, actIfStillThere, Qt::QueuedConnection);
+    };
+    if (row < 0) return;
+    if (row == int(m_presets.size())) return later([this] { AddPreset(); });
+    const Preset preset = m_presets[size_t(row)];
+    for (const Button& button : s_buttons)
+        if (button.picture == role && preset.can & button.can) later([=, &button] { (this->*button.act)(preset); });
+}
+
+bool PresetPage::IsTaken(const QString& name, int number) const
+{
+    return std::any_of(m_presets.begin(), m_presets.end(),
+        [&](const Preset& preset) { return preset.name == name && preset.number != number; });
+}
+
+QString PresetPage::WhyNot(const QString& name, int number) const
+{
+    const int longest = 64;
+    const QString forbidden = "/ \\ : * ? \" < > |";
+    if (name.isEmpty()) return Text("NameCanNotBeEmpty");
+    if (std::any_of(name.begin(), name.end(), [&](QChar c) { return c != ' ' && forbidden.contains(c); }))
+        return Text("InvalidPresetPointName") + Text("TheInputCannotContainAnyOfTheFollowingCharacters") + ' '
+            + forbidden;
+    if (name.size() > longest)
+        return Text("InvalidPresetPointName") + Text("NoMoreThan%1CharactersCanBeInput").arg(longest);
+    return IsTaken(name, number) ? Text("PresetNameAlreadyExists") : QString();
+}
+
+void PresetPage::OnRenamed(const QModelIndex& cell)
+{
+    Preset preset = m_presets[size_t(cell.row())];
+    const QString name = cell.data().toString().trimmed(), problem = WhyNot(name, preset.number);
+    if (!problem.isEmpty()) {
+        QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
+        const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).bottomLeft() - QPoint(0, 20);
+        KestGUIToolkit::CToolTip::ShowText(rows->mapToGlobal(place), problem, Panel());
+    }
+    if (!problem.isEmpty() || name == preset.name) return Show(); // as it was
+    if (preset.IsSet())
+        return Change(Now(), Store().Rename(preset, name), [binding = Now()](bool isDone) {
+            if (!isDone) binding->ShowFailure("SettingThePresetFailed");
+        });
+    preset.name = name;
+    Save(preset);
+}
+
+void PresetPage::AddPreset() // under a number that is not listed yet, else in the chosen row
+{
+    const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
+    if (!m_ability || row < 0) return;
+    const bool isByNumber = Store().IsOpen();
+    Preset preset = isByNumber ? Preset() : m_presets[size_t(row)];
+    if (!isByNumber && !(preset.can & Preset::Save)) return;
+
+    auto* dialog = new CInputPresetInfoDlg(Panel(), isByNumber);
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    dialog->SetTitle(Text("AddPreset"));
+    const auto take = [=, binding = Now()](const QString& name, int number) mutable {
+        const QString problem = isByNumber || binding != Now() ? QString() : WhyNot(name, preset.number);
+        if (!problem.isEmpty()) return showInfo(dialog, problem);
+        dialog->done(QDialog::Accepted);
+        if (binding != Now()) return; // which the user has not seen
+        preset.name = name;
+        if (isByNumber) emit SignalSetPreset(number);
+        else Save(preset);
+    };
+    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
+    dialog->open();
+}
+
+void PresetPage::GoTo(const Preset& preset)
+{
+    const PtzBinding::Call call = Store().GoTo(preset);
+    if (!call) {
+        const auto place = std::find_if(
+            m_presets.begin(), m_presets.end(), [&](const Preset& other) { return other.number == preset.number; });
+        return emit SignalCallPreset(int(place - m_presets.begin()));
+    }
+    emit RoundsMustEnd();
+    Now()->Send(call, [binding = Now()](bool isDone) {
+        if (isDone) binding->ForgetScan();
+        else binding->ShowFailure("ControllingPTZFailed");
+    });
+}
+
+void PresetPage::Save(const Preset& preset)
+{
+    if (IsTaken(preset.name, preset.number)) return showInfo(Panel(), Text("PresetNameAlreadyExists"));
+    const PtzBinding::Call call = Store().Save(preset);
+    if (!call) return emit SignalSetPreset(preset.number - 1);
+    Change(Now(), call, [=, page = QPointer<PresetPage>(this), binding = Now(), &store = Store()](bool isDone) {
+        if (!isDone) return binding->ShowFailure("SettingThePresetFailed");
+        if (store.DoesSavingEndRounds() && page && binding == page->Now()) emit page->RoundsMustEnd();
+        const QString text = Text("Index") + QString::number(preset.number) + ' ' + Text("AddSuccess");
+        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
+    });
+}
+
+void PresetPage::Remove(const Preset& preset)
+{
+    const Binding binding = Now(); // whatever the panel has when the question is answered
+    const PtzBinding::Call call = Store().Clear(preset);
+    const QPointer<PresetPage> page = this;
+    const auto question = Text("ConfirmToDelete");
+    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(Text("Information"), question, Panel(), {}) || !page) return;
+    if (binding == Now()) emit RoundsMustEnd();
+    Change(binding, call, [name = preset.name](bool isDone) {
+        if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
+        const QString failure = Text("DeletingPresetFailed") + name + '\n' + CErrorInfoMgr::GetErrorInfo();
+        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
+    });
+}
+
+void PresetPage::Change(const Binding& binding, PtzBinding::Call call, Answer answer)
+{
+    binding->Send(std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+        answer(isDone);
+        if (!isDone && page && binding == page->Now()) page->Show(); // as it was
+        emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
+    });
+}
+
+std::vector<Livecast::FishEyePresetInfo> PresetPage::GetFishEyePresets() const
+{
+    std::vector<Livecast::FishEyePresetInfo> views;
+    for (const Preset& preset : m_presets) views.push_back(preset.view);
+    return views;
+}
+
+void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
+{
+    if (!Now()) return;
+    Change(
+        Now(), [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
+        [=](bool isDone) {
+            const QString text = Text("Preset") + ' ' + QString::number(view.index + 1) + ": " + Text("SaveFailed");
+            if (!isDone) showInfo(QApplication::activeWindow(), text);
+        });
+}

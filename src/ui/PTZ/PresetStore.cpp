@@ -1,0 +1,214 @@
+#include "ui/PTZ/PresetStore.h"
+#include "Device/DeviceKinds.h"
+#include <QCoreApplication>
+#include <array>
+
+namespace KestPlayWindow {
+
+namespace {
+
+using Presets = std::vector<PresetStruct>;
+using Ability = Featurix::Preset;
+enum Command { SetPreset = 8, ClearPreset = 9, CallPreset = 39 };
+
+int CountPresets(const Ability& ability, int most)
+{
+    const int usual = 255;
+    return qBound(0, ability.hasCount ? ability.count : usual, most);
+}
+
+bool IsSpecial(int number, const Ability& ability) // a function of the camera, not a place
+{
+    const std::vector<int32_t>& list = ability.specialPresets;
+    if (ability.hasSpecialList && !list.empty()) return std::find(list.begin(), list.end(), number) != list.end();
+    return (number >= 33 && number <= 44) || (number >= 92 && number <= 105);
+}
+
+PresetStruct MakePreset(int number, const QString& name)
+{
+    PresetStruct preset{number, name, PresetStruct::Save | PresetStruct::Rename};
+    if (name.isEmpty())
+        preset.name = QCoreApplication::translate("CPTZControlWnd", "Preset") + ' ' + QString::number(number);
+    else preset.can |= PresetStruct::GoTo | PresetStruct::Clear;
+    return preset;
+}
+
+bool Order(const PtzBinding& binding, Command command, int number)
+{
+    if (!binding.stream.Preset(command, uint32_t(number))) return false;
+    binding.WriteLog();
+    return true;
+}
+
+class HostPresets : public PresetStore { // the places at the camera, their names at the host
+    std::optional<Presets> Read(const PtzBinding& binding, const Ability& ability) const override
+    {
+        const int most = 1000; // a camera that tells more is not believed
+        Presets presets;
+        for (int number = 1; number <= CountPresets(ability, most); ++number) {
+            const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
+            presets.push_back(MakePreset(number, QString::fromStdString(name)));
+            if (IsSpecial(number, ability)) presets.back().can = PresetStruct::GoTo;
+        }
+        return presets;
+    }
+    Call GoTo(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) { return Order(binding, CallPreset, preset.number); };
+    }
+    Call Save(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) {
+            return Order(binding, SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
+        };
+    }
+    Call Rename(const PresetStruct& preset, const QString& name) const override
+    {
+        return [=](const PtzBinding& binding) { return SetName(binding, preset.number, name); };
+    }
+    Call Clear(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) {
+            return Order(binding, ClearPreset, preset.number) && SetName(binding, preset.number, {});
+        };
+    }
+    static bool SetName(const PtzBinding& binding, int number, const QString& name)
+    {
+        binding.camera.GetPTZState()->SetPresetName(number, name.toStdString());
+        return true;
+    }
+};
+
+class DevicePresets : public HostPresets { // the names at the device, too
+    using Record = NET_DVR_PRESET_NAME;
+    static constexpr int most = 300;
+
+    std::optional<Presets> Read(const PtzBinding& binding, const Ability& ability) const override
+    {
+        std::vector<Record> records(most);
+        const int count = CountPresets(ability, most);
+        if (!binding.stream.GetPresetName(records.data(), count, true)) return {};
+        Presets presets;
+        for (int i = 0; i < count; ++i) {
+            const char* const name = records[size_t(i)].name;
+            presets.push_back(MakePreset(i + 1, QString::fromUtf8(name, int(qstrnlen(name, sizeof Record::name)))));
+            if (IsSpecial(i + 1, ability)) presets.back().can &= PresetStruct::GoTo;
+        }
+        return presets;
+    }
+    Call Save(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) { return Write(binding, {}, preset.number, preset.name); };
+    }
+    Call Rename(const PresetStruct& preset, const QString& name) const override
+    {
+        return [=](const PtzBinding& binding) {
+            std::vector<Record> records(most); // with the place, which would be the present one else
+            return binding.stream.GetPresetName(records.data(), preset.number, true)
+                && Write(binding, records[size_t(preset.number - 1)], preset.number, name);
+        };
+    }
+    static bool Write(const PtzBinding& binding, Record record, int number, const QString& name)
+    {
+        record.size = sizeof record;
+        record.presetNo = uint16_t(number);
+        const QByteArray text = name.toUtf8();
+        int length = qMin(text.size(), int(sizeof record.name));
+        const auto isWithinCharacter = [&] { return length < text.size() && (text[length] & 0xC0) == 0x80; };
+        while (isWithinCharacter()) --length;
+        std::fill(std::copy_n(text.begin(), length, record.name), std::end(record.name), '\0');
+        if (!binding.stream.SetPresetName(&record, 1)) return false;
+        binding.WriteLog();
+        return true;
+    }
+};
+
+class CloudPresets : public PresetStore { // the cloud has numbers of its own, which the host keeps by name
+    std::optional<Presets> Read(const PtzBinding& binding, const Ability&) const override
+    {
+        Presets presets;
+        for (int number = 1; number <= 255; ++number) {
+            const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
+            presets.push_back(MakePreset(number, QString::fromStdString(name)));
+        }
+        return presets;
+    }
+    static uint32_t IndexOf(const PtzBinding& binding, int number) // 0: it is not set
+    {
+        const kest7310::IPTZState& host = *binding.camera.GetPTZState();
+        return host.GetCloudPresetIndex(host.GetPresetName(number));
+    }
+    Call GoTo(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) {
+            uint32_t index = IndexOf(binding, preset.number);
+            return binding.stream.PresetPlinq(CallPreset, index);
+        };
+    }
+    Call Save(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) {
+            uint32_t before = IndexOf(binding, preset.number), index = uint32_t(preset.number);
+            if (!binding.stream.PresetPlinq(SetPreset, index)) return false;
+            binding.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
+            if (before && before != index) binding.stream.PresetPlinq(ClearPreset, before); // nobody needs it any more
+            return true;
+        };
+    }
+    Call Rename(const PresetStruct& preset, const QString& name) const override
+    {
+        return [=](const PtzBinding& binding) {
+            const uint32_t index = IndexOf(binding, preset.number);
+            binding.camera.GetPTZState()->SetCloudPreset(name.toStdString(), preset.number, index);
+            return true;
+        };
+    }
+    Call Clear(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) {
+            uint32_t index = IndexOf(binding, preset.number);
+            if (!binding.stream.PresetPlinq(ClearPreset, index)) return false;
+            binding.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
+            return true;
+        };
+    }
+    bool DoesSavingEndRounds() const override { return false; }
+};
+
+class FishEyePresets : public PresetStore { // views into the picture: the camera keeps them, a play window shows them
+    std::optional<Presets> Read(const PtzBinding& binding, const Ability&) const override
+    {
+        std::vector<Livecast::FishEyePresetInfo> views;
+        if (!binding.fisheye.GetAllPresets(views, true)) return {};
+        Presets presets;
+        for (const Livecast::FishEyePresetInfo& view : views) {
+            presets.push_back(MakePreset(int(view.index) + 1, {}));
+            presets.back().can = PresetStruct::GoTo | PresetStruct::Save | PresetStruct::Clear;
+            presets.back().view = view;
+        }
+        return presets;
+    }
+    Call GoTo(const PresetStruct&) const override { return {}; }
+    Call Save(const PresetStruct&) const override { return {}; }
+    Call Rename(const PresetStruct&, const QString&) const override { return {}; }
+    Call Clear(const PresetStruct& preset) const override
+    {
+        return [=](const PtzBinding& binding) { return binding.fisheye.RemovePreset(preset.view); };
+    }
+    bool IsOpen() const override { return true; }
+};
+
+} // namespace
+
+const PresetStore& PresetStore::Of(const PtzBinding& binding, const Ability& ability, bool isFishEye)
+{
+    static const HostPresets host;
+    static const DevicePresets device;
+    static const CloudPresets cloud;
+    static const FishEyePresets fishEye;
+    if (isFishEye) return fishEye;
+    if (binding.device.accessMode == ::device::cloud) return cloud;
+    return ability.ownNameTable ? device : static_cast<const PresetStore&>(host);
+}
+
+} // namespace KestPlayWindow

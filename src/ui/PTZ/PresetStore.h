@@ -1,0 +1,38 @@
+// Where cameras keep their presets. Each kind of cameras has its way, and nobody else needs to know which one.
+#pragma once
+#include "ui/PTZ/PtzBinding.h"
+#include <optional>
+
+namespace KestPlayWindow {
+
+struct PresetStruct {
+    enum Can { GoTo = 1, Save = 2, Clear = 4, Rename = 8 };
+    int number = 0; // from 1
+    QString name;   // "Preset 5" when it has none of its own
+    int can = 0;    // of Can. Without GoTo it is not set; with nothing else it is a function of the camera
+    Livecast::FishEyePresetInfo view{}; // of a fisheye camera
+
+    bool IsSet() const { return can & GoTo; }
+};
+
+class PresetStore {
+public:
+    using Call = PtzBinding::Call; // waits for the camera; false: it was refused, the last error is set
+
+    virtual ~PresetStore() = default;
+    virtual std::optional<std::vector<PresetStruct>> Read(
+        const PtzBinding& binding, const Featurix::Preset& ability) const = 0; // waits; none: as above
+
+    // What is to be sent. Null: the play window does it, which shows a view into the camera's picture.
+    virtual Call GoTo(const PresetStruct& preset) const = 0;
+    virtual Call Save(const PresetStruct& preset) const = 0;                        // where the camera looks now
+    virtual Call Rename(const PresetStruct& preset, const QString& name) const = 0; // one that is set; it stays there
+    virtual Call Clear(const PresetStruct& preset) const = 0;
+
+    virtual bool IsOpen() const { return false; }             // the user can add presets by their number
+    virtual bool DoesSavingEndRounds() const { return true; } // patrols, patterns and scans
+
+    static const PresetStore& Of(const PtzBinding& binding, const Featurix::Preset& ability, bool isFishEye);
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,412 @@
+// A guard works with the presets of a camera, whoever keeps them: the camera or the host, a cloud, or a fisheye camera.
+#include "KestGUIToolkit/TableWidget.h"
+#include "Site/Dome.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/PTZ/InputPresetInfoDlg.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QToolButton>
+#include <QToolTip>
+#include <QtTest>
+
+using KestGUIToolkit::CTableWidget;
+
+class PresetPageTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CPTZControlWnd> m_panel;
+
+    std::unique_ptr<CPTZControlWnd> open(const char* camera, bool isFishEye = false) const
+    {
+        auto panel = std::make_unique<CPTZControlWnd>(nullptr, false, isFishEye, false);
+        panel->SetPanelOpen(true);
+        panel->SetCamera(m_site->FindCamera(camera), {});
+        panel->SetPTZControlEnabled(true);
+        panel->show();
+        return panel;
+    }
+    static CTableWidget& table(const CPTZControlWnd& panel) { return *panel.findChild<CTableWidget*>(); }
+
+    // The row's number and name, then what can be clicked: go there, save, clear.
+    static QString row(const CPTZControlWnd& panel, int number)
+    {
+        const auto cell = [&](int column) { return table(panel).model()->index(number - 1, column); };
+        QString text = cell(0).data().toString() + ' ' + cell(1).data().toString() + ' ';
+        for (const auto& [role, letter] : {std::pair(438, 'g'), std::pair(437, 's'), std::pair(436, 'c')})
+            if (!cell(2).data(role).value<QPixmap>().isNull()) text += letter;
+        return text;
+    }
+    QString row(int number) const { return row(*m_panel, number); }
+    int count() const { return table(*m_panel).model()->rowCount(); }
+    void click(int number, char button)
+    {
+        CTableWidget& rows = table(*m_panel);
+        const QModelIndex cell = rows.model()->index(number - 1, 2);
+        rows.scrollTo(cell);
+        const int place = button == 'c' ? 0 : button == 's' ? 1 : 2;
+        const QRect rect = rows.visualRect(cell);
+        QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, {rect.right() - 14 - 28 * place, rect.center().y()});
+    }
+    void rename(int number, const QString& name)
+    {
+        CTableWidget& rows = table(*m_panel);
+        const QModelIndex cell = rows.model()->index(number - 1, 1);
+        rows.scrollTo(cell);
+        const QPoint place = rows.visualRect(cell).center();
+        QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(rows.viewport(), Qt::LeftButton, {}, place);
+        auto* editor = rows.findChild<QLineEdit*>();
+        QVERIFY(editor);
+        editor->setText(name);
+        QTest::keyClick(editor, Qt::Key_Return);
+    }
+    void answerYes(const std::function<void()>& before = [] {}) // to the next question
+    {
+        auto* wait = new QTimer(this);
+        connect(wait, &QTimer::timeout, this, [=] {
+            auto* dialog = qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            delete wait;
+            before();
+            dialog->GetConfirmBtn()->click();
+        });
+        wait->start(5);
+    }
+    void clear(int number)
+    {
+        answerYes();
+        click(number, 'c');
+    }
+
+    static QString messages(int count) // the next ones
+    {
+        const bool areAll = QTest::qWaitFor([=] { return findMessages().size() >= count; });
+        return takeMessages().join(", ") + (areAll ? "" : " and no more");
+    }
+
+    void look(const char* camera, double pan) const
+    {
+        m_site->Change<site::Dome>(camera, [=](site::Dome& dome) { dome.Place({{pan, 10}, 2}); });
+    }
+    static double pan(const char* camera) { return site::FindLook(camera)->view.pan; }
+    QString told(const char* camera) const // what it was asked about presets, with the number; "!": refused
+    {
+        QStringList all;
+        for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera).orders)
+            if (QByteArray(order.call).contains("Preset"))
+                all << QString("%1%2 %3%4")
+                           .arg(order.isDone ? "" : "!", order.call)
+                           .arg(order.command)
+                           .arg(order.value);
+        return all.join(", ").remove("Preset").remove(" 0");
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                  {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                      "groups": [{"id": "hall", "name": "Hall", "channels": [
+                          {"id": "host", "name": "Host", "deviceID": "recorder", "no": 1, "hostPresets": ["Gate", "Ramp"],
+                              "dome": {"presets": [{"no": 1, "pan": 10}, {"no": 2, "pan": 20}]},
+                              "abilities": {"PTZAbility": {"preset": {"count": 400}}}},
+                          {"id": "device", "name": "Device", "deviceID": "recorder", "no": 2,
+                              "dome": {"presets": [{"no": 1, "pan": 10, "name": "Gate"}, {"no": 2, "pan": 20, "name": "Ramp"},
+                                                   {"no": 33, "pan": 33, "name": "Flip"}]},
+                              "abilities": {"PTZAbility": {"preset": {"count": 400, "ownNameTable": true}}}},
+                          {"id": "cloud", "name": "Cloud", "deviceID": "cloud", "no": 1, "dome": {}},
+                          {"id": "fisheye", "name": "Fisheye", "deviceID": "recorder", "no": 3, "features": ["fisheye"]}]}]})"),
+            QString());
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void eachKindOfCameraKeepsItsPresets_data()
+    {
+        QTest::addColumn<int>("rows");
+        QTest::addColumn<QString>("first");
+        QTest::newRow("host") << 400 << "01 Gate gsc";
+        QTest::newRow("device") << 300 << "01 Gate gsc"; // its table ends there
+        QTest::newRow("cloud") << 255 << "01 Preset 1 s";
+    }
+    void eachKindOfCameraKeepsItsPresets()
+    {
+        QFETCH(const int, rows);
+        QFETCH(const QString, first);
+        const char* const camera = QTest::currentDataTag();
+        const auto again = [&] { // as another panel finds it
+            m_panel = open(camera);
+            QTRY_COMPARE(count(), rows);
+        };
+        again();
+        QCOMPARE(row(1), first);
+        QCOMPARE(row(7), QString("07 Preset 7 s"));
+
+        look(camera, 70);
+        click(7, 's');
+        QTRY_COMPARE(row(7), QString("07 Preset 7 gsc"));
+        look(camera, 80);
+        rename(8, " Säule 8 ");
+        QTRY_COMPARE(row(8), QString("08 Säule 8 gsc"));
+        QCOMPARE(messages(2), QString("Index7 AddSuccess, Index8 AddSuccess"));
+
+        look(camera, 90);
+        rename(7, "Turm");
+        QTRY_COMPARE(row(7), QString("07 Turm gsc"));
+        again();
+        QCOMPARE(row(7), QString("07 Turm gsc"));
+        click(7, 'g');
+        QTRY_COMPARE(pan(camera), 70.); // not where it looked when the name changed
+        click(8, 'g');
+        QTRY_COMPARE(pan(camera), 80.);
+
+        look(camera, 75);
+        click(7, 's');
+        QCOMPARE(messages(1), QString("Index7 AddSuccess"));
+        look(camera, 90);
+        click(7, 'g');
+        QTRY_COMPARE(pan(camera), 75.);
+        clear(7);
+        QTRY_COMPARE(row(7), QString("07 Preset 7 s"));
+        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
+        again();
+        QCOMPARE(row(7), QString("07 Preset 7 s"));
+        QCOMPARE(row(8), QString("08 Säule 8 gsc"));
+        size_t left = QByteArray(camera) == "cloud" ? 1 : QByteArray(camera) == "host" ? 3 : 4;
+        QCOMPARE(m_site->Get<site::Dome>(camera).presets.size(), left); // nor does the cloud keep old places
+    }
+
+    void aNameThatCannotBeIsTakenBack_data()
+    {
+        const QString bad = "InvalidPresetPointName";
+        const struct {
+            const char* row;
+            QString name, reason;
+        } cases[] = {
+            {"blank", "  ", "NameCanNotBeEmpty"},
+            {"slash", "a/b", bad + "TheInputCannotContainAnyOfTheFollowingCharacters / \\ : * ? \" < > |"},
+            {"65", QString(65, 'x'), bad + "NoMoreThan64CharactersCanBeInput"},
+            {"taken", "Ramp", "PresetNameAlreadyExists"},
+            {"as it was", "Gate", ""},
+            {"64", QString(64, 'x'), ""},
+        };
+        QTest::addColumn<QString>("name");
+        QTest::addColumn<QString>("reason");
+        for (const auto& each : cases) QTest::newRow(each.row) << each.name << each.reason;
+    }
+    void aNameThatCannotBeIsTakenBack()
+    {
+        QFETCH(const QString, name);
+        QFETCH(const QString, reason);
+        m_panel = open("host");
+        QTRY_COMPARE(count(), 400);
+        rename(1, name);
+        QTRY_COMPARE(QToolTip::text(), reason);
+        QToolTip::hideText();
+        QTRY_COMPARE(row(1), QString("01 %1 gsc").arg(reason.isEmpty() ? name : "Gate"));
+        QCOMPARE(told("host"), QString()); // nor does a good name concern the camera
+    }
+
+    void theDeviceGetsWholeCharacters()
+    {
+        m_site->Change<site::Dome>("device", [](site::Dome& dome) {
+            dome.presets[3] = {{{30, 10}, 1}, "abcdefghijklmnopqrstuvwxyz/23456"}; // 32 bytes, a name of somebody else
+        });
+        m_panel = open("device");
+        QTRY_COMPARE(row(3), QString("03 abcdefghijklmnopqrstuvwxyz/23456 gsc"));
+        rename(3, "abcdefghijklmnopqrstuvwxyz12345ü");
+        QTRY_COMPARE(row(3), QString("03 abcdefghijklmnopqrstuvwxyz12345 gsc"));
+        rename(3, "abcdefghijklmnopqrstuvwxyz1234ü");
+        QTRY_COMPARE(row(3), QString("03 abcdefghijklmnopqrstuvwxyz1234ü gsc"));
+        QCOMPARE(m_site->Get<site::Dome>("device").presets[3].view.pan, 30.);
+    }
+
+    void specialPresetsCanOnlyBeCalled()
+    {
+        m_panel = open("device");
+        QTRY_COMPARE(row(33), QString("33 Flip g"));
+        QCOMPARE(row(44), QString("44 Preset 44 "));
+        QCOMPARE(row(45), QString("45 Preset 45 s"));
+        m_panel = open("host"); // nobody names them there
+        QTRY_COMPARE(row(105), QString("105 Preset 105 g"));
+        QCOMPARE(row(106), QString("106 Preset 106 s"));
+    }
+
+    void whatIsRefusedStaysAsItWas_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<QString>("call");
+        for (const auto& [camera, call] : {std::pair("host", "Preset"), std::pair("device", "SetPresetName")})
+            QTest::newRow(camera) << camera << call;
+    }
+    void whatIsRefusedStaysAsItWas()
+    {
+        QFETCH(const QString, camera);
+        QFETCH(const QString, call);
+        m_panel = open(qPrintable(camera));
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        const auto refuse = [&](const QString& what) {
+            m_site->AddFault({what.toStdString(), camera.toStdString(), 20, {50, 7}, 1});
+        };
+        const QString name = m_panel->GetCamera()->GetName().c_str();
+        refuse(call);
+        rename(6, "Neu");
+        QVERIFY(messages(1).startsWith(name + ": SettingThePresetFailed"));
+        QCOMPARE(row(6), QString("06 Preset 6 s"));
+        refuse("Preset");
+        click(1, 'g');
+        QVERIFY(messages(1).startsWith(name + ": ControllingPTZFailed"));
+        refuse("Preset");
+        clear(1);
+        QVERIFY(messages(1).startsWith("DeletingPresetFailedGate"));
+        QCOMPARE(row(1), QString("01 Gate gsc"));
+        if (camera == "host") return;
+        refuse("GetPresetName"); // it would be written without its place
+        rename(1, "Neu");
+        QVERIFY(messages(1).startsWith(name + ": SettingThePresetFailed"));
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        QCOMPARE(m_site->Get<site::Dome>("device").presets[1].view.pan, 10.);
+    }
+
+    void whoeverOpensThePageAgainReadsThemAgain()
+    {
+        m_site->AddFault({"GetPresetName", "device", 50, {50, 7}, 1});
+        m_panel = open("device");
+        QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Reading the presets…"));
+        QVERIFY(messages(1).startsWith("Device: GettingThePresetFailed"));
+        auto* pages = m_panel->findChild<QTabWidget*>("m_pTabWidget");
+        pages->setCurrentIndex(1);
+        pages->setCurrentIndex(0);
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        m_panel->SetCamera(nullptr, {});
+        QCOMPARE(count(), 0);
+        QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));
+    }
+
+    void aClosedPanelAsksNoCamera()
+    {
+        m_panel = std::make_unique<CPTZControlWnd>(nullptr, false, false, false);
+        m_panel->SetPanelOpen(false);
+        m_panel->show();
+        m_panel->SetCamera(m_site->FindCamera("device"), {});
+        QTest::qWait(100);
+        QCOMPARE(told("device"), QString());
+        m_panel->SetPanelOpen(true);
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+    }
+
+    void anotherCameraIsChosenMeanwhile()
+    {
+        m_panel = open("device");
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        const auto other = open("device");
+        m_site->AddFault({"SetPresetName", "device", 200, {}, 1});
+        rename(6, "Neu");
+        answerYes([this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); });
+        click(2, 'c');
+        QTRY_COMPARE(row(*other, 6), QString("06 Neu gsc"));
+        QTRY_COMPARE(row(*other, 2), QString("02 Preset 2 s"));
+        QTRY_COMPARE(count(), 400);
+        QCOMPARE(row(2), QString("02 Ramp gsc"));
+        QCOMPARE(row(6), QString("06 Preset 6 s"));
+        QCOMPARE(told("host"), QString());
+        QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
+    }
+
+    void aPresetEndsWhatTurnsTheCameraByItself()
+    {
+        const uint32_t scan = 29;
+        kest7310::ICamera* camera = m_site->FindCamera("host");
+        const auto start = [&] {
+            Livecast::CPTZCtrlStream host;
+            host.SetStream(camera);
+            QVERIFY(host.Control(scan, false, 4));
+            camera->GetPTZState()->Set(kest7310::IPTZState::AutoScan, 1);
+        };
+        const auto isStill = [&] {
+            const double before = pan("host");
+            QTest::qWait(30);
+            return pan("host") == before && !camera->GetPTZState()->Get(kest7310::IPTZState::AutoScan);
+        };
+        m_panel = open("host");
+        QTRY_COMPARE(count(), 400);
+        start();
+        click(1, 'g');
+        QTRY_VERIFY(isStill());
+        QCOMPARE(pan("host"), 10.);
+        start();
+        click(6, 's');
+        QTRY_VERIFY(isStill());
+        start();
+        clear(6);
+        QTRY_VERIFY(isStill());
+        QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
+    }
+
+    void theWindowKeepsTheViewsIntoAFisheyePicture()
+    {
+        m_panel = open("fisheye", true);
+        QSignalSpy set(m_panel.get(), &CPTZControlWnd::SignalSetPreset),
+            call(m_panel.get(), &CPTZControlWnd::SignalCallPreset);
+        connect(m_panel.get(), &CPTZControlWnd::SignalSetPreset, this, [this](int number) {
+            m_panel->AddFishEyePresetToTable({uint32_t(number), float(10 * number), 5, 1500, 0});
+        });
+        QTRY_COMPARE(count(), 1); // it adds one
+        for (const int number : {9, 5}) {
+            answerYes([=] { QApplication::activeModalWidget()->findChild<QComboBox*>()->setCurrentIndex(number - 1); });
+            const int before = count();
+            QTest::mouseClick(table(*m_panel).viewport(), Qt::LeftButton, {},
+                table(*m_panel).visualRect(table(*m_panel).model()->index(count() - 1, 1)).center());
+            QTRY_COMPARE(count(), before + 1);
+        }
+        QTRY_COMPARE(count(), 3);
+        QCOMPARE(row(1) + ", " + row(2), QString("05 Preset 5 gsc, 09 Preset 9 gsc"));
+        click(2, 'g');
+        QTRY_COMPARE(call.size(), 1);
+        const Livecast::FishEyePresetInfo called = m_panel->GetFishEyePresets()[call[0][0].toUInt()];
+        QCOMPARE(called.pan, 80.f);
+        click(1, 's'); // in its place
+        QTRY_COMPARE(set.size(), 3);
+        clear(1);
+        QTRY_COMPARE(count(), 2);
+        QCOMPARE(row(1), QString("09 Preset 9 gsc"));
+        m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
+        click(1, 's');
+        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 9: SaveFailed"));
+    }
+
+    void aPresetIsAddedByItsName()
+    {
+        m_panel = open("host");
+        QTRY_COMPARE(count(), 400);
+        click(6, 'g'); // chooses it, and does no more
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        const QPointer<QWidget> dialog = QApplication::activeModalWidget();
+        QVERIFY(dialog);
+        auto* name = dialog->findChild<QLineEdit*>("m_pEditName");
+        const std::pair<const char*, const char*> refused[] = {
+            {" ", "TheNameIsRequired"}, {"Gate", "PresetNameAlreadyExists"}};
+        for (const auto& [text, reason] : refused) {
+            name->setText(text);
+            QTest::keyClick(name, Qt::Key_Return);
+            QVERIFY(QToolTip::text() == reason || takeMessages() == QStringList(reason));
+            QVERIFY(dialog->isVisible());
+        }
+        name->setText("Neu");
+        QTest::keyClick(name, Qt::Key_Return);
+        QTRY_COMPARE(row(6), QString("06 Neu gsc"));
+        QVERIFY(!dialog);
+        QCOMPARE(messages(1), QString("Index6 AddSuccess"));
+    }
+};
+
+QTEST_MAIN(PresetPageTest)
+#include "PresetPageTest.moc"
