@@ -162,13 +162,25 @@ void Domeview::SetMode(const DisplayMode& mode, MountType::Type mount, const QVe
 
 void Domeview::onMountTypeChanged(MountType::Type type) { SetMode(m_mode, type); }
 
+static double FindWidth(MountType::Type mount, const FisheyeCruiseInfo& view) // degrees that a panorama shows
+{
+    return (mount == MountType::Wall ? 180 : 360) / view.zoom;
+}
+
+// A panorama that is too high would show what lies straight below, and the other side upside down.
+static QRectF CutPanorama(const QRectF& area, double width, double aspect)
+{
+    const double highest = 64, height = std::min(1., highest / (width / aspect)) * area.height();
+    return {area.x(), area.center().y() - height / 2, area.width(), height};
+}
+
 static Lens FindLens(DisplayMode::Kind kind, MountType::Type mount, const FisheyeCruiseInfo& view, double aspect)
 {
     switch (kind) {
     case DisplayMode::Fisheye:
         return {Lens::Round, view.pan, mount == MountType::Ceiling ? 90. : mount == MountType::Wall ? 0. : -90., 180};
     case DisplayMode::Panorama: {
-        const double width = (mount == MountType::Wall ? 180 : 360) / view.zoom, height = width / aspect;
+        const double width = FindWidth(mount, view), height = width / aspect;
         const double tilt = mount == MountType::Ceiling ? height / 2 - 6
             : mount == MountType::Wall                  ? 10
                                                         : 6 - height / 2;
@@ -187,10 +199,15 @@ void Domeview::Arrange()
         m_windows[i]->setVisible(isShown);
         if (!isShown) continue;
         const DisplayMode::View& view = m_mode.views[size_t(i)];
-        const QRectF area = m_enlarged < 0 ? view.area : QRectF(0, 0, 1, 1);
-        const QRect pixels = Livecast::ToPixels(area, size());
-        m_windows[i]->setGeometry(pixels);
-        const double aspect = double(std::max(pixels.width(), 1)) / std::max(pixels.height(), 1);
+        QRectF area = m_enlarged < 0 ? view.area : QRectF(0, 0, 1, 1);
+        m_windows[i]->setGeometry(Livecast::ToPixels(area, size()));
+        const auto findAspect = [&] {
+            const QRect pixels = Livecast::ToPixels(area, size());
+            return double(std::max(pixels.width(), 1)) / std::max(pixels.height(), 1);
+        };
+        if (view.kind == DisplayMode::Panorama && m_mount != MountType::Wall)
+            area = CutPanorama(area, FindWidth(m_mount, m_views[i]), findAspect());
+        const double aspect = findAspect();
         parts.push_back({area, FindLens(view.kind, m_mount, m_views[i], aspect)});
     }
     if (!m_pictures) return;
@@ -233,6 +250,20 @@ void Domeview::PTZAutoScan(int speed)
     m_scanSpeed = std::min(speed, 7);
     if (speed > 0) m_scan.start(40);
     else m_scan.stop();
+}
+
+void Domeview::getPTZ(WndCtrlParam& param) const
+{
+    const FisheyeCruiseInfo& view = m_views[m_selected];
+    param = {view.pan, view.tilt, view.zoom};
+}
+
+void Domeview::setPTZ(const WndCtrlParam& param)
+{
+    m_scan.stop();
+    const FisheyeCruiseInfo& now = m_views[m_selected];
+    Turn(m_selected, double(param.pan) - double(now.pan), double(param.tilt) - double(now.tilt),
+        double(param.zoom) / double(now.zoom));
 }
 
 bool Domeview::eventFilter(QObject* watched, QEvent* event)

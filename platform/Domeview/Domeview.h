@@ -21,6 +21,10 @@ struct FisheyeCruiseInfo {             // where a view looks
 };
 static_assert(sizeof(FisheyeCruiseInfo) == 16);
 
+struct WndCtrlParam { // the same of the chosen view
+    float pan = 0, tilt = 0, zoom = 1;
+};
+
 struct DisplayMode { // how the window is divided
     enum Kind { Fisheye, Panorama, Ptz };
     struct View {
@@ -51,6 +55,8 @@ public:
     void PTZControl(PTZCtrlCmd::Cmd command, int speed); // speeds from 1 to 7
     void PTZAutoScan(int speed);
     bool isAutoScan() const { return m_scan.isActive(); }
+    void getPTZ(WndCtrlParam& param) const;
+    void setPTZ(const WndCtrlParam& param); // as far as the view can turn and zoom
 
     // For the frame that chooses the mode.
     void SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views = {});

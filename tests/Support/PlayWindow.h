@@ -5,8 +5,10 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 
-inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(
-    QWidget* parent = nullptr, const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {})
+inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent = nullptr,
+    const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {},
+    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions = {},
+    CLiveViewPlaybackPlugin* playbackPlugin = nullptr)
 {
     static struct : CLiveViewControllerPlugin {
         kest7310::IElement* FindElement(const std::string& id) override
@@ -14,8 +16,8 @@ inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(
             return site::Site::Instance()->FindCamera(id);
         }
     } cameras;
-    auto window = std::make_unique<CStreamPlayWindowWithTask>(liveActions,
-        QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>(), &cameras, nullptr, parent, true, 1, false);
+    auto window = std::make_unique<CStreamPlayWindowWithTask>(
+        liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
     window->resize(320, 180);
     window->show();
     return window;

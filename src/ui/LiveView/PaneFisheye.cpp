@@ -68,6 +68,8 @@ void PaneFisheye::SetPTZControlWnd(CPTZControlWnd* panel)
     connect(&CPTZControlWnd::SignalPTZControlStart, [this](int command, int speed) { Move(command, speed); });
     connect(&CPTZControlWnd::SignalPTZControlStop, [this] { m_repeat.stop(); });
     connect(&CPTZControlWnd::SignalPTZAutoScanClicked, [this](int speed) { Scan(speed); });
+    connect(&CPTZControlWnd::SignalCallPreset, [this](int place) { CallPreset(place); });
+    connect(&CPTZControlWnd::SignalSetPreset, [this](int number) { SetPreset(number); });
 }
 
 void PaneFisheye::Ask(const kest7310::ICamera& camera)
@@ -323,6 +325,23 @@ void PaneFisheye::Scan(int speed)
     if (!view || !m_pane.isSteered) return;
     view->PTZAutoScan(view->isAutoScan() ? 0 : speed);
     ShowInPanel();
+}
+
+void PaneFisheye::CallPreset(int place)
+{
+    const std::vector<Livecast::FishEyePresetInfo> presets = m_panel->GetFishEyePresets();
+    if (!m_pane.ui.fisheye || !m_pane.isSteered || place < 0 || place >= int(presets.size())) return;
+    const Livecast::FishEyePresetInfo& preset = presets[size_t(place)];
+    m_pane.ui.fisheye->setPTZ({preset.pan, preset.tilt, float(preset.zoom) / 1000});
+    ShowInPanel();
+}
+
+void PaneFisheye::SetPreset(int number)
+{
+    if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
+    domeview::WndCtrlParam now;
+    m_pane.ui.fisheye->getPTZ(now);
+    m_panel->AddFishEyePresetToTable({uint32_t(number), now.pan, now.tilt, uint16_t(now.zoom * 1000), 0});
 }
 
 void PaneFisheye::ShowInPanel() // that it turns views, and whether the chosen one looks around

@@ -51,6 +51,8 @@ private:
 
     void Move(int command, int speed); // until the panel's stop
     void Scan(int speed);
+    void CallPreset(int place); // in the panel's list
+    void SetPreset(int number); // the panel keeps it
     void ShowInPanel();
 
     PaneHover& m_hover;

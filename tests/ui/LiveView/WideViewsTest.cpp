@@ -13,6 +13,8 @@
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QDir>
 #include <QMessageBox>
 #include <QScreen>
@@ -20,6 +22,7 @@
 
 using Pane = CStreamPlayWindowWithTask;
 using domeview::FisheyeStateInfo;
+using KestPlayWindow::CEagleEyeController;
 
 class WideViewsTest : public QObject {
     Q_OBJECT
@@ -32,7 +35,11 @@ class WideViewsTest : public QObject {
 
     Pane* open(int place) const
     {
-        Pane* pane = makePlayWindow(m_window.get(), listEntries({4, 23, 38, 401})).release();
+        using Past = KestPlayWindow::PlaybackMenuParam;
+        Pane* pane = makePlayWindow(m_window.get(), listEntries({4, 14, 23, 38, 401}),
+            {Past::BackPlay, Past::Stop, Past::FisheyeExpansion, Past::PanoramicView, Past::SwitchToLiveView,
+                Past::ChooseViews})
+                         .release();
         pane->move(330 * place, 0);
         return pane;
     }
@@ -45,6 +52,12 @@ class WideViewsTest : public QObject {
     {
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
     }
+    static bool lookBack(Pane* pane)
+    {
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
+        return QTest::qWaitFor([=] { return pane->IsInstantPlaybacking(); });
+    }
+    static QAction* past(const Pane* pane, int entry) { return pane->ui.playbackMenu->FindEntry(entry); }
     static QString entry(Pane* pane, int id) // as the menu offers it; in brackets: not now
     {
         pane->OnShowMenu({});
@@ -364,6 +377,102 @@ private slots:
         }
     }
 
+    void thePanelKeepsViewsAsPresets()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        m_panel->SetPanelOpen(true);
+        const QString before = views(pane);
+        emit m_panel->SignalSetPreset(3);
+        QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
+        pane->ui.fisheye->setPTZ({100, 60, 2});
+        QVERIFY(views(pane) != before);
+        emit m_panel->SignalCallPreset(1); // there is none
+        QVERIFY(views(pane) != before);
+        emit m_panel->SignalCallPreset(0);
+        QCOMPARE(views(pane), before);
+    }
+
+    void thePastIsTurnedAsTheLivePicture()
+    {
+        Pane* pane = m_panes[0];
+        const auto* camera = m_site->FindCamera("round");
+        play(pane, "round");
+        pane->SetSelected(true);
+        QVERIFY(lookBack(pane));
+        QTRY_VERIFY(past(pane, 27)->isVisible() && !past(pane, 26)->isVisible());
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        QCOMPARE(camera->GetEagleEyePlayBack().state, 0);
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(past(pane, 27)->text(), QString("OriginalView"));
+
+        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = pane->ui.playback;
+        QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60});
+        QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(picture, &move);
+        QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
+        hold(Qt::Key_Up);
+        QTRY_VERIFY(picture->GetView().vertical < 0);
+        letGo(Qt::Key_Up);
+        const CEagleEyeController::View left = picture->GetView();
+        QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
+
+        past(pane, 1)->trigger(); // backwards: the player begins anew
+        QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && picture->GetView().state);
+        QCOMPARE(picture->GetView().horizontal, left.horizontal);
+        past(pane, 28)->trigger();
+        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QCOMPARE(entry(pane, 38), QString("PanoramicView")); // the live one has a view of its own
+        QVERIFY(lookBack(pane));                             // as it was left
+        QTRY_COMPARE(picture->GetView().horizontal, left.horizontal);
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(camera->GetEagleEyePlayBack().state, 0);
+        QCOMPARE(camera->GetEagleEyePlayBack().horizontal, left.horizontal);
+    }
+
+    void thePastUnfolds()
+    {
+        Pane* pane = m_panes[0];
+        m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        QVERIFY(lookBack(pane));
+        QVERIFY(!pane->ui.fisheye);
+        QTRY_VERIFY(past(pane, 26)->isVisible() && !past(pane, 27)->isVisible());
+        QVERIFY(!past(pane, 401)->isVisible());
+        past(pane, 26)->trigger();
+        QTRY_VERIFY(pane->ui.fisheye);
+        QVERIFY(past(pane, 401)->isVisible());
+        FisheyeStateInfo state;
+        pane->ui.views->getFisheyeState(state);
+        QCOMPARE(state.mountType, 1);
+        emit pane->ui.views->signalMountChanged(domeview::MountType::Floor);
+        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        const QString before = views(pane);
+        hold(Qt::Key_Right);
+        QTRY_VERIFY(views(pane) != before);
+        letGo(Qt::Key_Right);
+        past(pane, 1)->trigger(); // backwards
+        QTRY_VERIFY(pane->ui.playback->GetPlayer().IsReversePlaybacking());
+        QVERIFY(pane->ui.fisheye);
+
+        m_site->AddFault({"Stream", "above", 0, {50, 10}, 1}); // of the live picture, which nobody sees
+        QTRY_VERIFY(!pane->ui.preview->IsPlaying());
+        QVERIFY(pane->ui.fisheye);
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        takeMessages();
+        past(pane, 4)->trigger(); // stopped
+        QTRY_VERIFY(!pane->ui.fisheye);
+        QCOMPARE(m_site->Block("recorder", site::fisheyeBlock, 2), site::FisheyeBlock(site::Wall));
+    }
+
     void aSnapshotTakesEachView()
     {
         Pane* pane = m_panes[0];
@@ -407,11 +516,13 @@ private slots:
     {
         for (int i = 0; i < 12; ++i) {
             const bool isRound = i % 2;
-            const auto pane = makePlayWindow(nullptr, listEntries({4, 23, 38, 401}));
+            const std::unique_ptr<Pane> pane(open(0));
             play(pane.get(), isRound ? "round" : "above");
+            if (i % 3 == 0) QVERIFY(lookBack(pane.get()));
             pane->SetPTZControlWnd(m_panel);
             pane->isSteered = true;
             choose(pane.get(), isRound ? 38 : 23);
+            if (i % 3 == 0) past(pane.get(), isRound ? 27 : 26)->trigger();
             if (isRound) emit m_panel->SignalEagleControl(24, 7);
             else emit m_panel->SignalPTZControlStart(24, 7);
             if (i % 4 < 2) choose(pane.get(), 401);
