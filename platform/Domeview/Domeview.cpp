@@ -170,7 +170,7 @@ static double FindWidth(MountType::Type mount, const FisheyeCruiseInfo& view) //
 // A panorama that is too high would show what lies straight below, and the other side upside down.
 static QRectF CutPanorama(const QRectF& area, double width, double aspect)
 {
-    const double highest = 64, height = std::min(1., highest / (width / aspect)) * area.height();
+    const double highest = 72, height = std::min(1., highest / (width / aspect)) * area.height();
     return {area.x(), area.center().y() - height / 2, area.width(), height};
 }
 

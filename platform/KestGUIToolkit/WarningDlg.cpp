@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/WarningDlg.h"
 #include "KestGUIToolkit/BaseDialog.h"
 #include "KestGUIToolkit/File.h"
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMessageBox>
@@ -8,12 +9,12 @@
 
 using namespace KestGUIToolkit;
 
-int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+static int Ask(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture, bool isQuestion)
 {
     CBaseDialogWithBottom dialog(parent);
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     dialog.SetTitle(title);
+    dialog.GetCancelBtn()->setVisible(isQuestion);
     auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
     row->setSpacing(16);
@@ -21,8 +22,16 @@ int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
     icon->setPixmap(picture);
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
-    row->addWidget(new QLabel(text, &dialog), 1);
+    auto* const message = new QLabel(text, &dialog);
+    message->setOpenExternalLinks(true);
+    row->addWidget(message, 1);
     return dialog.exec() == QDialog::Accepted;
+}
+
+int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
+    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
+{
+    return Ask(title, text, parent, picture, true);
 }
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
@@ -33,9 +42,5 @@ void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QS
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    QMessageBox box(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent);
-    if (!picture.isNull()) box.setIconPixmap(picture);
-    box.setTextFormat(Qt::RichText);
-    box.setTextInteractionFlags(Qt::TextBrowserInteraction);
-    return box.exec() == QMessageBox::Ok;
+    return Ask(title.isEmpty() ? QApplication::applicationDisplayName() : title, text, parent, picture, false);
 }

@@ -174,7 +174,7 @@ void PaneFisheye::TellMissing()
     const QString page =
         QString::fromStdString(Settings() ? Settings()->GetGraphicsRuntimePage(isChinese) : std::string())
             .toHtmlEscaped();
-    const QString link = QString("<p><a href=\"%1\" style=\"color:#0000ff\">%1</a></p>").arg(page);
+    const QString link = QString("<p><a href=\"%1\">%1</a></p>").arg(page);
     KestGUIToolkit::CWarningDlg::SkipWebMessageInfo({},
         m_pane.Text("IfFisheyeExpansionFailsGoTo%1ToDownloadTheConfigurationDirectX").arg(link), m_pane.Frame(), {});
 }

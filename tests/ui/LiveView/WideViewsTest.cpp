@@ -16,7 +16,6 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDir>
-#include <QMessageBox>
 #include <QScreen>
 #include <QtTest>
 
@@ -502,11 +501,11 @@ private slots:
         m_site->SetSetting("graphicsRuntimePageChinese", "https://pages.example/?a=1&b=\"2\"");
         QString text;
         QTimer::singleShot(0, [&] {
-            auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-            text = box->text();
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            for (const auto* label : dialog->findChildren<QLabel*>()) text += label->text();
             m_panes[0]->deleteLater();
             m_panes.removeFirst();
-            box->accept();
+            dialog->accept();
         });
         choose(m_panes[0], 23);
         QVERIFY(text.contains("href=\"https://pages.example/?a=1&amp;b=&quot;2&quot;\""));
