@@ -5,13 +5,15 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMessageBox>
+#include <QPointer>
 #include <QPushButton>
 
 using namespace KestGUIToolkit;
 
 static int Ask(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture, bool isQuestion)
 {
-    CBaseDialogWithBottom dialog(parent);
+    auto& dialog = *new CBaseDialogWithBottom(parent);
+    const QPointer<QDialog> rest(&dialog); // the parent may take it along
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
     dialog.SetTitle(title);
     dialog.GetCancelBtn()->setVisible(isQuestion);
@@ -25,7 +27,9 @@ static int Ask(const QString& title, const QString& text, QWidget* parent, const
     auto* const message = new QLabel(text, &dialog);
     message->setOpenExternalLinks(true);
     row->addWidget(message, 1);
-    return dialog.exec() == QDialog::Accepted;
+    const bool isConfirmed = dialog.exec() == QDialog::Accepted;
+    delete rest;
+    return isConfirmed;
 }
 
 int KestGUIToolkit::CWarningDlg::CheckMessageInfo(

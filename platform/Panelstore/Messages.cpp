@@ -40,6 +40,7 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {4, 3, "NothingRecorded"},
         {4, 112, "DiskFull"},
         {4, 1625, "RecordNotUsable"},
+        {4, 4524, "NoConnection"},
         {17, 4514, "ElementRemoved"},
         {50, 1, "WrongLogin"},
         {50, 5, "TooManyStreams"},

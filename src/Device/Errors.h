@@ -5,9 +5,21 @@
 namespace device {
 
 using Error = Fundo::Error::ErrorCode;
-inline constexpr Error noCamera{2, 202}, deviceWaits{4, 1633}, cancelled{14, 1606}, elementRemoved{17, 4514},
-    unreachable{50, 7}, noAnswer{50, 10}, senselessAnswer{50, 11}, notSupported{50, 23}, streamLost{50, 2206},
-    nothingRecorded{54, 12}, playerBusy{54, 31}, neverSupported{62, 320015}, wrongStreamKey{65, 104},
-    streamNotSupported{72, 0x100103}, zoomedIn{50, 3505}; // a camera that is, can't follow people
+inline constexpr Error noCamera{2, 202};
+inline constexpr Error deviceWaits{4, 1633};
+inline constexpr Error notLoggedIn{4, 4524};
+inline constexpr Error cancelled{14, 1606};
+inline constexpr Error elementRemoved{17, 4514};
+inline constexpr Error unreachable{50, 7};
+inline constexpr Error noAnswer{50, 10};
+inline constexpr Error senselessAnswer{50, 11};
+inline constexpr Error notSupported{50, 23};
+inline constexpr Error streamLost{50, 2206};
+inline constexpr Error zoomedIn{50, 3505}; // a camera that is, can't follow people
+inline constexpr Error nothingRecorded{54, 12};
+inline constexpr Error playerBusy{54, 31};
+inline constexpr Error neverSupported{62, 320015};
+inline constexpr Error wrongStreamKey{65, 104};
+inline constexpr Error streamNotSupported{72, 0x100103};
 
 } // namespace device

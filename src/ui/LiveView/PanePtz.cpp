@@ -31,6 +31,8 @@ void PanePtz::PreviewStops()
 {
     m_zoomStep.reset();
     m_pane.ui.gestures->Suspend();
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (camera) KestPlayWindow::CPTZControl::EndRecording(*camera); // nobody sees any more what is recorded
 }
 
 bool PanePtz::Act(int entry, int, unsigned)

@@ -42,6 +42,15 @@ Answer MeasureDistance(const Order& order)
     return Tell(&M::signalShowErrorInfo, M::tr("Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"));
 }
 
+Answer AskForLock(const Order& order)
+{
+    uint32_t error = 0;
+    Featurix::LockPTZ lock;
+    const kest7310::ICamera& camera = order.binding.camera;
+    if (!Featurix::ConfigCapXML::GetLockPTZXML(lock, error, camera.GetUserID(0), camera.GetChannelNo())) return {};
+    return Tell(&M::signalAutomaticCruiseStateFinished, lock.lockTime > 0);
+}
+
 constexpr struct {
     M::Task task;
     Answer (*run)(const Order& order); // in the background
@@ -67,12 +76,14 @@ constexpr struct {
     {M::GetDeicing,
         [](const Order& order) {
             uint32_t error = 0;
-            return Tell(&M::singalGetDeicingStateFinished, order.camera.GetManualDeicingStatus(error) == 1);
+            const bool isOn = order.camera.GetManualDeicingStatus(error) == 1;
+            return error ? Answer() : Tell(&M::singalGetDeicingStateFinished, isOn);
         }},
     {M::GetPTDeicing,
         [](const Order& order) {
             uint32_t error = 0;
-            return Tell(&M::signalManualPTDeicingStatusFinished, order.camera.GetManualPTDeicingStatus(error) == 1);
+            const bool isOn = order.camera.GetManualPTDeicingStatus(error) == 1;
+            return error ? Answer() : Tell(&M::signalManualPTDeicingStatusFinished, isOn);
         }},
     {M::ChangeDeicing,
         [](const Order& order) {
@@ -86,11 +97,21 @@ constexpr struct {
             const bool isOn = order.camera.GetManualPTDeicingStatus(error) == 1;
             return Tell(&M::signalChangePTDeicingFinished, isOn, error);
         }},
+    {M::SetDeicing,
+        [](const Order& order) {
+            return Tell(&M::SignalHeaterSet, order.on, order.camera.SetManualDeicingStatus(order.on));
+        }},
+    {M::SetPTDeicing,
+        [](const Order& order) {
+            uint32_t error = 0;
+            const bool isDone = order.camera.SetManualPTDeicingStatus(error, order.on);
+            return Tell(&M::SignalHeaterSet, order.on, isDone ? 0 : error ? int(error) : -1);
+        }},
     {M::GetManualFaceSnap,
         [](const Order& order) {
             bool isOn = false;
             const bool isKnown = order.camera.GetManualFaceSnap(isOn);
-            return Tell(&M::signalManualFaceSnapStatusFinished, isKnown && isOn);
+            return isKnown ? Tell(&M::signalManualFaceSnapStatusFinished, isOn) : Answer();
         }},
     {M::SetManualFaceSnap,
         [](const Order& order) {
@@ -99,8 +120,10 @@ constexpr struct {
     {M::GetAutomaticCruise,
         [](const Order& order) {
             uint32_t error = 0;
-            return Tell(&M::signalAutomaticCruiseStateFinished, order.camera.GetAutomaticCruiseState(error));
+            const int state = order.camera.GetAutomaticCruiseState(error);
+            return state < 0 ? Answer() : Tell(&M::signalAutomaticCruiseStateFinished, state);
         }},
+    {M::GetLock, AskForLock},
     {M::SetAutomaticCruise,
         [](const Order& order) {
             uint32_t error = 0;
@@ -136,9 +159,11 @@ void CPTZCfgManager::Post(Task task, bool on, int seconds)
     m_link.Ask(
         this,
         [=](const PtzBinding& binding) {
+            Fundo::Error::SetLastError({}); // else it is that of an earlier task
             return row->run({binding, binding.stream, on, seconds});
         },
-        [this](const Answer& answer) {
+        [=](const Answer& answer) {
+            emit SignalAnswered(task);
             if (answer) answer(*this);
         });
 }

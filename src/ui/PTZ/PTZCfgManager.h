@@ -20,9 +20,12 @@ public:
         GetPTDeicing,
         ChangeDeicing, // asks for the state before a change
         ChangePTDeicing,
+        SetDeicing,
+        SetPTDeicing,
         GetManualFaceSnap,
         SetManualFaceSnap,
         GetAutomaticCruise,
+        GetLock, // whether the cruise still goes on; answers as the one before
         SetAutomaticCruise,
         RegionalExposure, // this and the next two ask whether the camera can do it
         RegionalFocus,
@@ -34,7 +37,9 @@ public:
     explicit CPTZCfgManager(const PtzLink& link) : m_link(link) {}
     void Post(Task task, bool on = false, int seconds = 0); // nothing without a camera
 
-signals: // on the GUI thread, with the last error set
+signals: // on the GUI thread, with the last error set; none when there was no failure
+    void SignalAnswered(KestPlayWindow::CPTZCfgManager::Task task); // before the answer itself
+    // What runs; left out when the camera doesn't tell.
     void singalGetDeicingStateFinished(bool bSuccess);
     void signalManualFaceSnapStatusFinished(bool bSuccess);
     void signalManualPTDeicingStatusFinished(bool bSuccess);
@@ -43,6 +48,7 @@ signals: // on the GUI thread, with the last error set
     void signalSetAutomaticCruiseFinished(bool bRet, uint uErrorCode, int iLockTime);
     void signalChangeDeicingFinished(bool bGetRet, uint iErrorCode);
     void signalChangePTDeicingFinished(bool bGetRet, uint iErrorCode);
+    void SignalHeaterSet(bool on, int error); // 0: done
     void signalAsyncResultFinished(KestPlayWindow::CPTZCfgManager::Task enumRet, bool bSetRet);
     void signalShowErrorInfo(QString strErrorInfo);
     void signalSetManualPersonTrackFinished(bool bSupport, QString strErrorInfo);

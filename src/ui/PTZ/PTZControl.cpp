@@ -41,29 +41,6 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
     });
 }
 
-void CPTZControl::Cruise(uint32_t command, int patrol, Done done) const
-{
-    const uint32_t clearPoint = 30, run = 37;
-    Send([=](const PtzBinding& binding) { return binding.stream.Cruise(command, uint8_t(patrol), 0, 0, false); },
-        failed, command == clearPoint || command == run, std::move(done));
-}
-
-void CPTZControl::TrackEx(uint32_t command, int pattern, Done done) const
-{
-    const uint32_t record = 34, run = 36;
-    Send([=](const PtzBinding& binding) { return binding.stream.TrackEx(command, pattern); }, failed,
-        command == record || command == run, std::move(done));
-}
-
-void CPTZControl::StopScan() const
-{
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
-    if (!binding || !binding->camera.GetPTZState()->Get(kest7310::IPTZState::AutoScan)) return;
-    const uint32_t scan = 29;
-    Send([](const PtzBinding& bound) { return bound.Control(scan, true, 1); }, failed, false,
-        [=] { binding->ForgetScan(); });
-}
-
 void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const
 {
     Send(std::move(call), failure, true, [binding = m_link.Now()] { binding->ForgetScan(); });

@@ -13,9 +13,14 @@ public:
     const PtzLink& GetLink() const { return m_link; }
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
-    void StopScan() const;
-    void Cruise(uint32_t command, int patrol, Done done) const;
-    void TrackEx(uint32_t command, int pattern, Done done) const;
+
+    enum Round { Patrol, Pattern, Recording, Scan };     // what a camera does by itself until it is told to stop
+    int GetRunning(Round round) const;                   // its number; 0: none
+    void Begin(Round round, int number) const;           // no scan; ends what can't go on beside it
+    void End(Round round) const;                         // if it still runs in its turn
+    void DeletePattern(int number) const;                // 0: all
+    static void EndRecording(kest7310::ICamera& camera); // whatever panel has begun it; nobody is told
+
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
     void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it
 

@@ -1,5 +1,8 @@
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PatrolPage.h"
+#include "ui/PTZ/PatternPage.h"
 #include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
@@ -8,8 +11,9 @@
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
+using KestPlayWindow::CPTZControl;
 
-static constexpr uint32_t light = 2, wiper = 3, scan = 29;
+static constexpr uint32_t scan = 29;
 
 struct PtzKey {
     int keyCode;        // as play windows and keyboards ask for it
@@ -53,11 +57,8 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
         button->setToolTip(tr(key.tip));
         button->installEventFilter(this);
     }
-    m_ui->m_pBtnLight->setToolTip(tr("Light"));
-    m_ui->m_pBtnWiper->setToolTip(tr("Wiper"));
     setFocusPolicy(Qt::StrongFocus); // for the arrow keys, which a click on the others leaves here
-    for (QWidget* other : std::initializer_list<QWidget*>{m_ui->m_pSliderSpeed, m_ui->m_pBtnLight, m_ui->m_pBtnWiper})
-        other->setFocusPolicy(Qt::TabFocus);
+    m_ui->m_pSliderSpeed->setFocusPolicy(Qt::TabFocus);
     connect(qApp, &QApplication::focusChanged, this, [this](const QWidget* before) {
         if (before) StopAll(); // whoever held a key does so no more
     });
@@ -70,13 +71,12 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
         if (section == CPTZCloud::Center) OnAutoTurn();
         else Stop(FindKey(&PtzKey::section, section)->command);
     });
-    connect(m_ui->m_pBtnLight, &QPushButton::clicked, this, &CPTZControlWnd::OnClickBtnLight);
-    connect(m_ui->m_pBtnWiper, &QPushButton::clicked, this, &CPTZControlWnd::OnClickBtnWiper);
     connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
-    ConnectModes();
+    m_functions = std::make_unique<FunctionButtons>(*this);
     ConnectPresets();
+    ConnectRounds();
     SetPTZControlEnabled(false);
     SetPanelOpen(false);
     UpdatePatternTab(isFishEye);
@@ -88,23 +88,25 @@ CPTZControlWnd::~CPTZControlWnd()
 }
 
 int CPTZControlWnd::KeyboardPTZControl(
-    int keyCode, bool stop, int, int speed, bool prefer3D, const std::string& cloudSession)
+    int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession)
 {
     if (!m_control.GetCamera()) return 0;
     if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
-    static constexpr struct {
-        int keyCode;
-        void (CPTZControlWnd::*change)();
-    } switches[] = {{7, &CPTZControlWnd::OnClickBtnLight}, {8, &CPTZControlWnd::OnClickBtnWiper},
-        {9, &CPTZControlWnd::OnAutoTurn}}; // the camera's state decides between start and stop
-    for (const auto& each : switches) {
-        if (each.keyCode != keyCode) continue;
-        if (!stop) (this->*each.change)();
+    const std::pair<int, QPushButton*> functions[] = {
+        {7, m_ui->m_pBtnLight}, {8, m_ui->m_pBtnWiper}, {18, m_ui->m_pBtnKeyFocus}, {19, m_ui->m_pBtnResetPos}};
+    for (const auto& [code, button] : functions) {
+        if (code != keyCode) continue;
+        if (!stop) button->click();
+        return !stop;
+    }
+    const int scanKey = 9; // the camera's state decides between start and stop
+    if (keyCode == scanKey) {
+        if (!stop) OnAutoTurn();
         return !stop;
     }
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
-    if (!key) return 0;
+    if (!key) return !stop && cloudSession.empty() && RunByNumber(keyCode, number);
     const int axes = PtzBinding::AxesOf(key->command);
     const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
     if (stop) Stop(key->command);
@@ -190,15 +192,8 @@ void CPTZControlWnd::StopAll()
 
 void CPTZControlWnd::StopRunningActions() const
 {
-    ICamera& camera = *m_control.GetCamera();
-    const IPTZState& state = *camera.GetPTZState();
-    const uint32_t stopPattern = 44, stopPatrol = 38;
-    if (state.Get(IPTZState::PatternRunning))
-        m_control.TrackEx(stopPattern, state.Get(IPTZState::RunningPattern),
-            [&camera] { PtzBinding::SetState(camera, IPTZState::PatternRunning, false); });
-    if (state.Get(IPTZState::PatrolRunning))
-        m_control.Cruise(stopPatrol, state.Get(IPTZState::RunningPatrol),
-            [&camera] { PtzBinding::SetState(camera, IPTZState::PatrolRunning, false); });
+    m_control.End(CPTZControl::Pattern);
+    m_control.End(CPTZControl::Patrol);
 }
 
 void CPTZControlWnd::OnAutoTurn()
@@ -218,17 +213,14 @@ void CPTZControlWnd::OnAutoTurn()
     }
 }
 
-void CPTZControlWnd::OnClickBtnLight() { m_control.Toggle(IPTZState::Light, light, m_ui->m_pSliderSpeed->value()); }
-void CPTZControlWnd::OnClickBtnWiper() { m_control.Toggle(IPTZState::Wiper, wiper, m_ui->m_pSliderSpeed->value()); }
-
 void CPTZControlWnd::OnUpdateBtnsState()
 {
     ICamera* camera = m_control.GetCamera();
-    const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
-    const QString picture = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg";
-    m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isOn(IPTZState::AutoScan));
-    m_ui->m_pBtnLight->setIcon(QIcon(picture.arg(isOn(IPTZState::Light) ? "LightOn" : "LightOff")));
-    m_ui->m_pBtnWiper->setIcon(QIcon(picture.arg(isOn(IPTZState::Wiper) ? "WiperRight" : "WiperLeft")));
+    const bool isScanning = camera && camera->GetPTZState()->Get(IPTZState::AutoScan);
+    m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isScanning);
+    m_functions->ShowRunning();
+    m_patrols->ShowRunning();
+    m_patterns->ShowRunning();
 }
 
 bool CPTZControlWnd::eventFilter(QObject* watched, QEvent* event)

@@ -8,6 +8,9 @@
 #include <QFrame>
 #include <map>
 
+class FunctionButtons;
+class PatrolPage;
+class PatternPage;
 class PresetPage;
 class Ui_CPTZControlClass;
 
@@ -23,8 +26,10 @@ public:
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
     void SetPanelOpen(bool open); // with the function buttons
     void UpdatePatternTab(bool isFishEye);
-    // Codes 1 to 6 and 10 to 17 move the camera until their stop, 7 to 9 switch light, wiper and scan. Speed below 1:
-    // that of the slider. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
+    // Codes 1 to 6 and 10 to 17 move the camera until their stop, 7 to 9 switch light, wiper and scan, 18 focuses, 19
+    // resets the lens. 20 and 21 go to the preset and run the patrol of that number, 22 the chosen pattern, 36 also in
+    // place of a recording. Speed below 1: that of the slider. 0: nothing was done. 1 also when a camera that can do it
+    // is to be turned by Position3D.
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
@@ -42,6 +47,9 @@ public:
     // Presets of a fisheye camera are views into its picture, which the selected window shows.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;      // as they are listed
     void AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& preset); // in place of the one with its number
+    // The patrol through these views that was started last; and whether the picture follows it.
+    void GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const;
+    void PlaySelectedPattern(bool play);
 
     // What the mouse does in the picture of the selected window, as that tells.
     void Set3DPositionState(bool on);
@@ -63,27 +71,30 @@ signals:
     void SignalPTZControlStart(int iCommand, int iSpeed);
     void SignalPTZControlStop();
     void SignalPTZAutoScanClicked(int iSpeed);
+    void SignalRunPratrol(); // GetSelectedFishEyeCruisePath tells where to; others have their command already
+    void SinalStopPratrol();
     void SignalSetPreset(int iPresetNum);  // AddFishEyePresetToTable is to get the present view, under this number
     void SignalCallPreset(int iPresetNum); // of GetFishEyePresets
     void SignalEagleControl(int iCommand, int iSpeed);
     void SignalEagleControlStop();
     void SignalEagleAutoScanClicked(int iSpeed);
 
+public slots:
+    void ClearAllPattern(); // asks first
+
 private slots:
     void OnAutoTurn();
-    void OnClickBtnLight();
-    void OnClickBtnWiper();
 
 private:
+    friend FunctionButtons;
     bool eventFilter(QObject* watched, QEvent* event) override; // of the lens buttons
     bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
-    void ConnectModes();
     void ConnectPresets();
-    void OpenMode(KestPlayWindow::CPTZCfgManager::Task question, bool isPossible, const QString& reason);
-    void CloseModes();
+    void ConnectRounds();
+    bool RunByNumber(int keyCode, int number);
     void Turn(PtzBinding::Call call, const char* failure);
     void Tell(const QString& text); // of the camera
 
@@ -100,10 +111,11 @@ private:
     KestPlayWindow::CPTZControl m_control;
     KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
     std::unique_ptr<PresetPage> m_presets;
+    std::unique_ptr<PatrolPage> m_patrols;
+    std::unique_ptr<PatternPage> m_patterns;
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them
-    int m_question = -1;      // task that tells whether the mode can be opened that was chosen last
     struct Held {
         uint32_t command;
         int speed;
@@ -111,4 +123,5 @@ private:
     std::vector<Held> m_held;       // the newest last
     std::map<int, PtzHold> m_holds; // by what they move
     int m_speed = 0;                // that the user has chosen for cameras with all speeds
+    std::unique_ptr<FunctionButtons> m_functions;
 };

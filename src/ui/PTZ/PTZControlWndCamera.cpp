@@ -1,7 +1,10 @@
 // Which camera the panel has, and what it shows of it.
 #include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PatrolPage.h"
+#include "ui/PTZ/PatternPage.h"
 #include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
@@ -13,9 +16,12 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_functions->Reset();
     OnUpdateBtnsState();
     m_ui->m_pTabWidget->setCurrentIndex(0);
     m_presets->Clear();
+    m_patrols->Clear();
+    m_patterns->Clear();
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
     m_abilities.isPanoramic = PtzAbilities::IsPanoramic(*now);
@@ -39,6 +45,8 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             m_abilities = abilities;
             m_presets->SetAbilities(abilities.ptz.preset);
             for (const QString& failure : abilities.failures) Tell(failure);
+            m_patrols->SetAbilities(abilities.ptz);
+            m_patterns->SetAbilities(abilities.ptz.pattern);
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -50,7 +58,7 @@ void CPTZControlWnd::ConnectPresets()
     connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
     connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
         StopRunningActions();
-        m_control.StopScan();
+        m_control.End(KestPlayWindow::CPTZControl::Scan);
     });
 }
 
@@ -73,7 +81,7 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
     if (!enable) {
         StopAll();
-        CloseModes();
+        m_functions->CloseModes();
     }
     setEnabled(enable);
 }
@@ -90,6 +98,8 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     if (m_bFishEye == isFishEye) return;
     StopAll();
     m_bFishEye = isFishEye;
+    m_patrols->SetFishEye(isFishEye);
+    m_patterns->SetFishEye(isFishEye);
     m_presets->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
     for (QWidget* lens : std::initializer_list<QWidget*>{

@@ -1,80 +1,9 @@
-// What the mouse can do in the picture, chosen with buttons, and what play windows then ask of the camera.
-#include "Device/Errors.h"
-#include "Device/DeviceKinds.h"
+// What play windows ask of the camera when somebody draws on their picture.
 #include "Featurix/JsonConfigApp.h"
-#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_PTZControlWnd.h"
 
-using kest7310::CameraDeviceData;
-using KestPlayWindow::CPTZCfgManager;
-
-static bool IsCloud(const CameraDeviceData& device) { return device.accessMode == device::cloud; }
-static bool HasNoRegions(const CameraDeviceData& device) { return device.category == kest7310::Device::NoRegion; }
-
-static constexpr struct PtzMode {
-    const char* button;
-    const char* tip;
-    void (CPTZControlWnd::*opens)(bool);               // the play window does it, and answers with the state
-    bool (*isRefused)(const CameraDeviceData& device); // without asking; null: never
-    int question;                                      // task that tells whether the camera can do it; -1: none
-} modes[] = {
-    {"m_pBtn3D", "3DPositioning", &CPTZControlWnd::SignalOpen3DPos, IsCloud, -1},
-    {"m_pBtnManualTrack", "ManualTracking", &CPTZControlWnd::SignalOpenManualTrack, IsCloud, -1},
-    {"m_pBtnManualPersonTrack", "MonitorTheTrackingOZvmKmj", &CPTZControlWnd::signalOpenManualPersonTrack, nullptr,
-        CPTZCfgManager::ManualPersonTrack},
-    {"m_pBtnRegionalExposure", "RegionalExposure", &CPTZControlWnd::SignalOpenRegionalExposure, HasNoRegions,
-        CPTZCfgManager::RegionalExposure},
-    {"m_pBtnRegionalFocus", "RegionalFocus", &CPTZControlWnd::SignalOpenRegionalFocus, HasNoRegions,
-        CPTZCfgManager::RegionalFocus},
-};
-
 static const char *const failed = "ControllingPTZFailed", *const notTracked = "ManualTrackingFailed";
-
-void CPTZControlWnd::ConnectModes()
-{
-    for (const PtzMode& mode : modes) {
-        auto* button = findChild<QPushButton*>(mode.button);
-        button->setToolTip(tr(mode.tip));
-        button->setFocusPolicy(Qt::TabFocus);
-        connect(button, &QPushButton::clicked, this, [this, button, mode](bool on) {
-            m_question = -1;
-            const auto& binding = m_control.GetLink().Now();
-            if (!on || !binding) return emit(this->*mode.opens)(false);
-            button->setChecked(false); // until it is done
-            if (mode.isRefused && mode.isRefused(binding->device)) {
-                Fundo::Error::SetLastError(device::neverSupported);
-                return binding->ShowFailure(failed);
-            }
-            if (mode.question < 0) return emit(this->*mode.opens)(true);
-            m_question = mode.question;
-            m_tasks.Post(CPTZCfgManager::Task(m_question));
-        });
-    }
-    connect(&m_tasks, &CPTZCfgManager::signalSetManualPersonTrackFinished, this,
-        [this](bool isPossible, const QString& reason) {
-            OpenMode(CPTZCfgManager::ManualPersonTrack, isPossible, reason);
-        });
-    connect(&m_tasks, &CPTZCfgManager::signalSetRegionalExposureFinished, this,
-        [this](bool isPossible) { OpenMode(CPTZCfgManager::RegionalExposure, isPossible, {}); });
-    connect(&m_tasks, &CPTZCfgManager::signalRegionalFocusFinished, this,
-        [this](bool isPossible) { OpenMode(CPTZCfgManager::RegionalFocus, isPossible, {}); });
-}
-
-void CPTZControlWnd::OpenMode(CPTZCfgManager::Task question, bool isPossible, const QString& reason)
-{
-    if (std::exchange(m_question, -1) != question) return; // something else was chosen since
-    if (!isPossible && reason.isEmpty()) return m_control.GetLink().Now()->ShowFailure(failed);
-    if (!isPossible) return Tell(reason);
-    for (const PtzMode& mode : modes)
-        if (mode.question == question) emit(this->*mode.opens)(true);
-}
-
-void CPTZControlWnd::CloseModes()
-{
-    m_question = -1;
-    for (const PtzMode& mode : modes) findChild<QPushButton*>(mode.button)->setChecked(false);
-}
 
 void CPTZControlWnd::Set3DPositionState(bool on) { m_ui->m_pBtn3D->setChecked(on); }
 void CPTZControlWnd::SetManualTrackState(bool on) { m_ui->m_pBtnManualTrack->setChecked(on); }

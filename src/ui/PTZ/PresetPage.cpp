@@ -244,6 +244,16 @@ void PresetPage::AddPreset() // under a number that is not listed yet, else in t
     dialog->open();
 }
 
+bool PresetPage::GoTo(int number)
+{
+    if (!m_ability) return false;
+    Preset preset;
+    preset.number = number;
+    preset.name = QString::fromStdString(Now()->camera.GetPTZState()->GetPresetName(number));
+    GoTo(preset);
+    return true;
+}
+
 void PresetPage::GoTo(const Preset& preset)
 {
     const PtzBinding::Call call = Store().GoTo(preset);

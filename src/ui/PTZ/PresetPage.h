@@ -13,6 +13,7 @@ public:
     void Clear();                                       // another camera, or none
     void SetAbilities(const Featurix::Preset& ability); // which the camera has told
     void SetFishEye(bool isFishEye);                    // presets are views into its picture
+    bool GoTo(int number);                              // also before they are listed; false: nobody knows yet how
 
     // For the play window that shows these views.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;

@@ -4,7 +4,6 @@
 #include <QCoreApplication>
 
 using Featurix::ChannelInfoAbility;
-using Featurix::EventAbility;
 using Featurix::PTZAbility;
 
 bool PtzAbilities::IsPanoramic(const PtzBinding& binding)
@@ -58,24 +57,14 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     if (binding.device.accessMode == device::cloud) return found;
     found.has3D = Has3D(binding);
 
-    const auto fail = [&](const char* what, uint32_t error) {
-        found.failures += QCoreApplication::translate("CPTZControlWnd", what) + '\n'
-            + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error));
-    };
+    if (PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel) || onlyCache) return found;
     uint32_t error = 0;
     const uint32_t unknown = 23, noAnswerKnown = 1000; // the device has none of it
-    if (!EventAbility::GetTrackAbility(found.track, serialNo, version, channel) && !onlyCache) {
-        EventAbility ability;
-        const bool isKnown = EventAbility::GetEventAbility(ability, error, login, channel);
-        found.track = ability.track;
-        if (isKnown || error == unknown) EventAbility::SaveTrackAbility(found.track, serialNo, version, channel);
-        else fail("FailedToGetTheEventCapability", error);
-    }
-    if (!PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel) && !onlyCache) {
-        const bool isKnown = PTZAbility::GetPTZAbility(found.ptz, error, login, channel);
-        if (isKnown || error == unknown || error == noAnswerKnown)
-            PTZAbility::SaveAbility(found.ptz, serialNo, version, channel);
-        else fail("FailedToGetThePTZCapability", error);
-    }
+    const bool isKnown = PTZAbility::GetPTZAbility(found.ptz, error, login, channel);
+    if (isKnown || error == unknown || error == noAnswerKnown)
+        PTZAbility::SaveAbility(found.ptz, serialNo, version, channel);
+    else
+        found.failures += QCoreApplication::translate("CPTZControlWnd", "FailedToGetThePTZCapability") + '\n'
+            + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error));
     return found;
 }

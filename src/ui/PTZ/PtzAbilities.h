@@ -2,7 +2,6 @@
 #include "ui/PTZ/PtzBinding.h"
 
 struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
-    Featurix::Track track;
     Featurix::PTZAbility ptz;
     bool isPanoramic = false; // its view is turned, not the camera
     bool has3D = false;       // it turns to a part of its picture by one command

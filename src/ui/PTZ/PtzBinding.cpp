@@ -41,6 +41,13 @@ void PtzBinding::Send(Call call, Answer answer)
     Enqueue([this, call = std::move(call), answer = std::move(answer)] { SendNow(call, answer); });
 }
 
+void PtzBinding::SendIf(std::function<bool()> isWanted, Call call, Answer answer)
+{
+    Enqueue([this, isWanted = std::move(isWanted), call = std::move(call), answer = std::move(answer)] {
+        if (isWanted()) SendNow(call, answer);
+    });
+}
+
 void PtzBinding::Enqueue(std::function<void()> begin)
 {
     m_waiting.push_back(std::move(begin));
@@ -68,10 +75,11 @@ void PtzBinding::SendNext()
     }
 }
 
-void PtzBinding::ShowFailure(const char* text) const
+void PtzBinding::ShowFailure(const char* text, const char* context) const
 {
     KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(camera.GetName()), QObject::tr(text), QApplication::activeWindow());
+        QString::fromStdString(camera.GetName()), QCoreApplication::translate(context, text),
+        QApplication::activeWindow());
 }
 
 void PtzBinding::WriteLog() const

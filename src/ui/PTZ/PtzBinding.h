@@ -17,11 +17,12 @@ public:
 
     PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
     void Send(Call call, Answer answer); // after everything that was sent before has been answered
+    void SendIf(std::function<bool()> isWanted, Call call, Answer answer); // which is asked on the GUI thread then
     bool Control(uint32_t command, bool isStop, int speed) const;
 
-    void ShowFailure(const char* text) const; // with the last error
-    void WriteLog() const;                    // a command was obeyed
-    void ForgetScan() const;                  // whatever else turns the camera has ended it
+    void ShowFailure(const char* text, const char* context = "QObject") const; // with the last error
+    void WriteLog() const;                                                     // a command was obeyed
+    void ForgetScan() const; // whatever else turns the camera has ended it
     // What runs at a camera, for all its panels.
     static void SetState(kest7310::ICamera& camera, kest7310::IPTZState::Item item, int value);
 

@@ -145,6 +145,29 @@ private slots:
         QVERIFY(!m_panel->GetCamera());
     }
 
+    void aPatternIsRecordedWhileItsCameraIsSeen()
+    {
+        using KestPlayWindow::CPTZControl;
+        CPTZControl control;
+        control.SetCamera(m_site->FindCamera("dome0"), {});
+        control.Begin(CPTZControl::Recording, 4);
+        const auto isRecorded = [] { return site::FindLook("dome0")->running.count("Records pattern 4") > 0; };
+        QTRY_COMPARE(control.GetRunning(CPTZControl::Recording), 4);
+        m_panes[1]->StopCamera("dome1");
+        QTest::qWait(20);
+        QVERIFY(isRecorded());
+
+        m_site->AddFault({"TrackEx", "dome0", 0, {50, 10}, 1});
+        m_panes[0]->StopCamera("dome0");
+        QTest::qWait(20);
+        QVERIFY(isRecorded() && control.GetRunning(CPTZControl::Recording)); // it says so, and can be ended
+        m_panes[0]->StartPreview("dome0", 100, false);
+        QTRY_VERIFY(plays(m_panes[0]));
+        delete m_panes.takeAt(0);
+        QTRY_VERIFY(!isRecorded());
+        QTRY_VERIFY(!control.GetRunning(CPTZControl::Recording));
+    }
+
     void theWheelMovesTheCameraUnderThePointer()
     {
         const auto zoomed = [this] {

@@ -36,9 +36,12 @@ class PTZControlWndTest : public QObject {
     void press(QPoint place) { QTest::mousePress(find<CPTZCloud>("m_pPTZCloud"), Qt::LeftButton, {}, place); }
     void release(QPoint place) { QTest::mouseRelease(find<CPTZCloud>("m_pPTZCloud"), Qt::LeftButton, {}, place); }
 
-    std::vector<site::DomeOrder> orders(const char* camera = "dome") const
+    std::vector<site::DomeOrder> orders(const char* camera = "dome") const // but for questions
     {
-        return m_site->Get<site::Dome>(camera).orders;
+        std::vector<site::DomeOrder> all = m_site->Get<site::Dome>(camera).orders;
+        const auto isQuestion = [](const site::DomeOrder& order) { return QByteArray(order.call).startsWith("Get"); };
+        all.erase(std::remove_if(all.begin(), all.end(), isQuestion), all.end());
+        return all;
     }
     QString told(const char* camera = "dome") const // what the camera has obeyed: starts with their speed, and stops
     {

@@ -1,0 +1,157 @@
+#include "ui/PTZ/CameraPatrols.h"
+#include "Device/Errors.h"
+
+namespace KestPlayWindow {
+
+namespace {
+
+class DomePatrols : public CameraPatrols {
+    static CruisePathStruct ToPath(int number, const NET_DVR_CRUISEPOINT_V50& record, int mostPoints)
+    {
+        CruisePathStruct path{number, {}};
+        const size_t count = std::min(size_t(std::max(0, mostPoints)), std::size(record.points));
+        for (size_t i = 0; i < count; ++i) {
+            const CruiseSlot& slot = record.points[i];
+            if (slot.presetNo || slot.flag == 1) path.points.push_back({slot.presetNo, slot.speed, slot.dwell, {}});
+        }
+        return path;
+    }
+
+    static Paths ReadList(const PtzBinding& binding, int count, int mostPoints) // in one request
+    {
+        Featurix::CPTZPatrolListCfg list;
+        if (!binding.stream.getCruiseByKorva(list)) return {};
+        std::vector<CruisePathStruct> paths;
+        for (size_t i = 0; i < size_t(count); ++i) {
+            NET_DVR_CRUISEPOINT_V50 record{};
+            CruiseSlot* slot = record.points;
+            if (i < list.patrols.size())
+                for (const auto& point : list.patrols[i])
+                    if (slot != std::end(record.points)) *slot++ = {point.presetNo, point.dwell, point.speed, 0, {}};
+            paths.push_back(ToPath(int(i) + 1, record, mostPoints));
+        }
+        return paths;
+    }
+
+    Paths ReadAll(const PtzBinding& binding, int count, int mostPoints) const override
+    {
+        const int login = binding.camera.GetUserID(0);
+        if (login == -1) {
+            Fundo::Error::SetLastError(device::notLoggedIn);
+            return {};
+        }
+        Featurix::DeviceCap capability;
+        uint32_t error = 0;
+        Featurix::DeviceCap::GetDeviceCapability(capability, error, login);
+        if (capability.patrolListByKorva) return ReadList(binding, count, mostPoints);
+        std::vector<CruisePathStruct> paths;
+        while (int(paths.size()) < count) {
+            const auto path = Read(binding, int(paths.size()) + 1, mostPoints);
+            if (!path) return {};
+            paths.push_back(*path);
+        }
+        return paths;
+    }
+
+    std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int mostPoints) const override
+    {
+        NET_DVR_CRUISEPOINT_V50 record{};
+        record.size = sizeof record;
+        if (!binding.stream.getCruise(record, number, 1)) return {};
+        return ToPath(number, record, mostPoints);
+    }
+
+    bool Write(const PtzBinding& binding, const CruisePathStruct& path, int) const override
+    {
+        NET_DVR_CRUISEPOINT_V50 record{};
+        record.size = sizeof record;
+        CruiseSlot* slot = record.points;
+        for (const CruisePointStruct& point : path.points)
+            if (slot != std::end(record.points))
+                *slot++ = {uint16_t(point.preset), uint16_t(point.dwell), uint8_t(point.speed), 0, {}};
+        return binding.stream.setCruise(record, path.number);
+    }
+
+    bool Clear(const PtzBinding& binding, int number, int mostPoints) const override
+    {
+        const uint32_t clearPoint = 33;
+        for (int point = 1; point <= mostPoints; ++point)
+            if (!binding.stream.Cruise(clearPoint, uint8_t(number), uint8_t(point), 1, true)) return false;
+        return true;
+    }
+};
+
+class FishEyePatrols : public CameraPatrols { // the camera counts patrols, points and presets from 0
+    using Records = std::vector<Livecast::FishEyeCruisePathInfo>;
+
+    static CruisePathStruct Find(const Records& records, int number)
+    {
+        CruisePathStruct path{number, {}};
+        for (const Livecast::FishEyeCruisePathInfo& record : records) {
+            if (record.index != uint32_t(number - 1)) continue;
+            for (const Livecast::FishEyeCruisePoint& point : record.points) {
+                if (!point.dwell || !point.speed) break; // it ends here
+                path.points.push_back({int(point.preset.index) + 1, point.speed, point.dwell, point.preset});
+            }
+            break;
+        }
+        return path;
+    }
+
+    Paths ReadAll(const PtzBinding& binding, int count, int) const override
+    {
+        Records records;
+        if (!binding.fisheye.GetAllCruisePaths(records, true)) return {};
+        std::vector<CruisePathStruct> paths;
+        for (int i = 1; i <= count; ++i) paths.push_back(Find(records, i));
+        return paths;
+    }
+
+    std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int) const override
+    {
+        Records records;
+        if (!binding.fisheye.GetAllCruisePaths(records, true)) return {};
+        return Find(records, number);
+    }
+
+    bool Write(const PtzBinding& binding, const CruisePathStruct& path, int mostPoints) const override
+    {
+        std::vector<Livecast::FishEyePresetInfo> presets; // a point has the view of its own
+        if (!binding.fisheye.GetAllPresets(presets, true)) return false;
+        if (!Clear(binding, path.number, mostPoints)) // some refuse it where there is no point
+            FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
+        const int patrol = path.number - 1;
+        const uint8_t speed = 30; // of all views
+        int next = 0;
+        for (const CruisePointStruct& point : path.points) {
+            const auto preset = std::find_if(presets.begin(), presets.end(),
+                [&](const Livecast::FishEyePresetInfo& each) { return int(each.index) == point.preset - 1; });
+            if (preset == presets.end()) continue; // cleared meanwhile
+            const bool isWritten = binding.fisheye.AddPresetToCruise(patrol, next, *preset, true)
+                && binding.fisheye.SetCruisePtDwell(patrol, next, uint8_t(point.dwell), true)
+                && binding.fisheye.SetCruisePtSpeed(patrol, next, speed, true);
+            if (!isWritten) return false;
+            ++next;
+        }
+        return true;
+    }
+
+    bool Clear(const PtzBinding& binding, int number, int mostPoints) const override
+    {
+        for (int point = 0; point < mostPoints; ++point)
+            if (!binding.fisheye.RemovePresetFromCurisePt(number - 1, point, true)) return false;
+        return true;
+    }
+};
+
+} // namespace
+
+const CameraPatrols& CameraPatrols::Of(bool isFishEye)
+{
+    static const DomePatrols dome;
+    static const FishEyePatrols fishEye;
+    if (isFishEye) return fishEye;
+    return dome;
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,31 @@
+// The patrols that a camera keeps. Every call waits for the device; what it refuses has no value, or is false, and the
+// last error is set.
+#pragma once
+#include "ui/PTZ/PtzBinding.h"
+#include <optional>
+
+namespace KestPlayWindow {
+
+struct CruisePointStruct {
+    int preset = 0, speed = 0, dwell = 0; // seconds
+    Livecast::FishEyePresetInfo view{};   // of a fisheye camera, as it was read
+};
+struct CruisePathStruct { // a patrol
+    int number = 0;       // from 1
+    std::vector<CruisePointStruct> points;
+};
+
+class CameraPatrols { // of one kind of cameras
+public:
+    using Paths = std::optional<std::vector<CruisePathStruct>>;
+
+    virtual ~CameraPatrols() = default;
+    virtual Paths ReadAll(const PtzBinding& binding, int count, int mostPoints) const = 0;
+    virtual std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int mostPoints) const = 0;
+    virtual bool Write(const PtzBinding& binding, const CruisePathStruct& path, int mostPoints) const = 0;
+    virtual bool Clear(const PtzBinding& binding, int number, int mostPoints) const = 0;
+
+    static const CameraPatrols& Of(bool isFishEye); // whose patrols lead through views into its picture
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,350 @@
+#include "ui/PTZ/FunctionButtons.h"
+#include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/PTZ/LightHouseConfig.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui_PTZControlWnd.h"
+#include <QEvent>
+#include <QStyle>
+
+using kest7310::CameraDeviceData;
+using kest7310::IPTZState;
+using Buttons = FunctionButtons;
+using Panel = CPTZControlWnd;
+using Tasks = KestPlayWindow::CPTZCfgManager;
+using Form = Ui_CPTZControlClass;
+
+static bool IsCloud(const CameraDeviceData& device) { return device.accessMode == device::cloud; }
+static bool HasNoRegions(const CameraDeviceData& device) { return device.category == kest7310::Device::NoRegion; }
+
+static const char* const failed = "ControllingPTZFailed";
+
+static void SetPicture(QPushButton* button, const char* name)
+{
+    button->setIcon(QIcon(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(name)));
+}
+
+struct FunctionButtons::Function {
+    KestGUIToolkit::CPushButton* Form::*button;
+    const char* tip;
+    void (Buttons::*click)(const Function& function);
+    int task = -1;                                               // that the click posts
+    const char* failure = failed;                                // when the camera refuses it
+    bool (*isRefused)(const CameraDeviceData& device) = nullptr; // without asking
+    void (Panel::*opens)(bool) = nullptr;                        // the play window does it, and answers with the state
+};
+
+const FunctionButtons::Function FunctionButtons::functions[] = {
+    {&Form::m_pBtn3D, "3DPositioning", &Buttons::ChangeMouse, -1, failed, IsCloud, &Panel::SignalOpen3DPos},
+    {&Form::m_pBtnKeyFocus, "AuxiliaryFocus", &Buttons::Order, Tasks::OneKeyFocus, "AuxiliaryFocusFailed"},
+    {&Form::m_pBtnResetPos, "LensInitialization", &Buttons::Order, Tasks::ResetPosition, "LensInitializationFailed"},
+    {&Form::m_pBtnLight, "Light", &Buttons::SwitchLight},
+    {&Form::m_pBtnWiper, "Wiper", &Buttons::SwitchWiper},
+    {&Form::m_pBtnManualTrack, "ManualTracking", &Buttons::ChangeMouse, -1, failed, IsCloud,
+        &Panel::SignalOpenManualTrack},
+    {&Form::m_pBtnMenu, "Menu", &Buttons::OpenMenu, Tasks::Menu},
+    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::SwitchPatrol, Tasks::OneTouchPatrol},
+    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::Park, Tasks::LightHouse},
+    {&Form::m_pBtnDeicing, "TheLensDeicingGEFgvJxE", &Buttons::Order, Tasks::ChangeDeicing,
+        "LensDeicingFailedToOevwIEkfl", IsCloud},
+    {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &Buttons::SwitchFaceCapture, Tasks::SetManualFaceSnap},
+    {&Form::m_pBtnSynchronizeFOV, "SynchronizeFOV", &Buttons::Order, Tasks::SynchronizeFOV},
+    {&Form::m_pBtnRegionalFocus, "RegionalFocus", &Buttons::ChangeMouse, Tasks::RegionalFocus, failed, HasNoRegions,
+        &Panel::SignalOpenRegionalFocus},
+    {&Form::m_pBtnRegionalExposure, "RegionalExposure", &Buttons::ChangeMouse, Tasks::RegionalExposure, failed,
+        HasNoRegions, &Panel::SignalOpenRegionalExposure},
+    {&Form::m_pBtnManualPersonTrack, "MonitorTheTrackingOZvmKmj", &Buttons::ChangeMouse, Tasks::ManualPersonTrack,
+        failed, nullptr, &Panel::signalOpenManualPersonTrack},
+    {&Form::m_pBtnPTDeicing, "YuntaiDeicingJpdpmDvE", &Buttons::Order, Tasks::ChangePTDeicing,
+        "YuntaiDeicingFailedTnJJIwHrJ", IsCloud},
+    {&Form::m_pBtnAutomaticCruise, "Kest-7310_Client.ajvndl0494.button", &Buttons::Order, Tasks::SetAutomaticCruise},
+    {&Form::m_pBtnManualRanging, "ManualLaserRanging", &Buttons::Order, Tasks::ManualRanging},
+};
+
+const FunctionButtons::Function& FunctionButtons::Find(Task task)
+{
+    return *std::find_if(std::begin(functions), std::end(functions), [=](const Function& f) { return f.task == task; });
+}
+
+FunctionButtons::FunctionButtons(Panel& panel) : m_panel(panel), m_ui(*panel.m_ui)
+{
+    for (const Function& function : functions) {
+        QPushButton* button = m_ui.*function.button;
+        button->setToolTip(Panel::tr(function.tip));
+        if (button->focusPolicy() != Qt::NoFocus) button->setFocusPolicy(Qt::TabFocus); // a click leaves it to the keys
+        connect(button, &QPushButton::clicked, this, [this, &function] { Click(function); });
+    }
+    ConnectAnswers();
+    m_ui.m_pFrameButton->installEventFilter(this);
+    connect(&m_clock, &QTimer::timeout, this, &Buttons::AskWhatRuns);
+}
+
+void FunctionButtons::ConnectAnswers()
+{
+    const Tasks* tasks = &m_panel.m_tasks;
+    connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) {
+        m_ordered.erase(task);
+        if (!(Fundo::Error::GetLastError() == device::notSupported)) m_asked.erase(task);
+    });
+    connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::OnOrdered);
+    connect(tasks, &Tasks::signalShowErrorInfo, this, &Buttons::Refuse);
+    connect(tasks, &Tasks::signalSetManualPersonTrackFinished, this,
+        [this](bool isPossible, const QString& reason) { OpenMode(Tasks::ManualPersonTrack, isPossible, reason); });
+    connect(tasks, &Tasks::signalSetRegionalExposureFinished, this,
+        [this](bool isPossible) { OpenMode(Tasks::RegionalExposure, isPossible, {}); });
+    connect(tasks, &Tasks::signalRegionalFocusFinished, this,
+        [this](bool isPossible) { OpenMode(Tasks::RegionalFocus, isPossible, {}); });
+    connect(tasks, &Tasks::signalChangeDeicingFinished, this,
+        [this](bool isOn, uint32_t error) { ChangeHeater(Tasks::ChangeDeicing, isOn, error); });
+    connect(tasks, &Tasks::signalChangePTDeicingFinished, this,
+        [this](bool isOn, uint32_t error) { ChangeHeater(Tasks::ChangePTDeicing, isOn, error); });
+    connect(tasks, &Tasks::SignalHeaterSet, this, &Buttons::OnHeaterSet);
+    connect(tasks, &Tasks::signalSetManualFaceSnapFinished, this, &Buttons::OnFaceCaptureSet);
+    connect(tasks, &Tasks::signalSetAutomaticCruiseFinished, this, &Buttons::OnCruiseSet);
+
+    connect(tasks, &Tasks::singalGetDeicingStateFinished, this, &Buttons::ShowLensHeater);
+    connect(tasks, &Tasks::signalManualPTDeicingStatusFinished, this, &Buttons::ShowJointHeater);
+    connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &Buttons::ShowFaceCapture);
+    connect(tasks, &Tasks::signalAutomaticCruiseStateFinished, this, [this](int state) {
+        m_hasCruise = true;
+        ShowCruise(state > 0);
+    });
+}
+
+const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel.m_control.GetLink().Now(); }
+
+void FunctionButtons::Click(const Function& function)
+{
+    QPushButton* button = m_ui.*function.button;
+    const auto& binding = Now();
+    if (!binding) {
+        button->setChecked(false);
+        if (function.opens) emit(m_panel.*function.opens)(false);
+    } else if (function.isRefused && function.isRefused(binding->device)) {
+        button->setChecked(false);
+        Fundo::Error::SetLastError(device::neverSupported);
+        Refuse(Panel::tr(failed));
+    } else {
+        (this->*function.click)(function);
+    }
+}
+
+void FunctionButtons::Post(Task task, bool on, int seconds)
+{
+    if (m_ordered.insert(task).second) m_panel.m_tasks.Post(task, on, seconds);
+}
+
+void FunctionButtons::Refuse(const QString& text) const
+{
+    KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+        QString::fromStdString(m_panel.GetCamera()->GetName()), text, &m_panel);
+}
+
+void FunctionButtons::ChangeMouse(const Function& function)
+{
+    QPushButton* button = m_ui.*function.button;
+    const bool isWanted = button->isChecked();
+    button->setChecked(false); // until it is done
+    m_question = isWanted ? function.task : -1;
+    if (m_question < 0) emit(m_panel.*function.opens)(isWanted);
+    else Post(Task(m_question));
+}
+
+void FunctionButtons::OpenMode(Task question, bool isPossible, const QString& reason)
+{
+    if (std::exchange(m_question, -1) != question) return; // something else was chosen since
+    if (!isPossible && reason.isEmpty()) return Refuse(Panel::tr(failed));
+    if (!isPossible) return m_panel.Tell(reason);
+    emit(m_panel.*Find(question).opens)(true);
+}
+
+void FunctionButtons::CloseModes()
+{
+    m_question = -1;
+    for (const Function& function : functions)
+        if (function.opens) (m_ui.*function.button)->setChecked(false);
+}
+
+void FunctionButtons::Order(const Function& function) { Post(Task(function.task)); }
+
+void FunctionButtons::SwitchLight(const Function&)
+{
+    m_panel.m_control.Toggle(IPTZState::Light, 2, m_ui.m_pSliderSpeed->value());
+}
+
+void FunctionButtons::SwitchWiper(const Function&)
+{
+    m_panel.m_control.Toggle(IPTZState::Wiper, 3, m_ui.m_pSliderSpeed->value());
+}
+
+void FunctionButtons::OpenMenu(const Function&)
+{
+    m_panel.StopRunningActions();
+    emit m_panel.SignalOpen3DPos(false);
+    Post(Tasks::Menu);
+}
+
+void FunctionButtons::SwitchPatrol(const Function&) { Post(Tasks::OneTouchPatrol, !m_bOneTouchPatrol); }
+
+void FunctionButtons::Park(const Function&)
+{
+    auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window()); // which is never disabled, as the panel is
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
+        if (binding == Now()) Post(Tasks::LightHouse, true, dialog->GetParkTime());
+    });
+    dialog->open();
+}
+
+void FunctionButtons::OnOrdered(Task task, bool isDone)
+{
+    if (!isDone) return Refuse(Panel::tr(Find(task).failure));
+    Now()->WriteLog();
+    if (task != Tasks::OneTouchPatrol) return;
+    m_bOneTouchPatrol = !m_bOneTouchPatrol;
+    if (m_bOneTouchPatrol) ForgetRounds();
+}
+
+static bool MayHeat(QWidget* window)
+{
+    const char* const warning = "ConfirmToEnableTheDe-icingHeaterNoteEnableTheDe-icingHeaterWhenTheTemperatureIsLower"
+                                "Than0DegreeOrTheDevicesTemperatureMayBeHighAndCauseException";
+    return KestGUIToolkit::CWarningDlg::CheckMessageInfo(Panel::tr("Information"), Panel::tr(warning), window, {}) == 1;
+}
+
+void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
+{
+    if (!isOn && error)
+        return m_panel.Tell(
+            Panel::tr(Find(question).failure) + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error)));
+    const QPointer<FunctionButtons> self(this);
+    const auto binding = Now();
+    if (!isOn && !MayHeat(m_panel.window())) return;
+    if (!self || binding != Now()) return; // the answer was for another camera
+    Post(question == Tasks::ChangeDeicing ? Tasks::SetDeicing : Tasks::SetPTDeicing, !isOn);
+}
+
+void FunctionButtons::OnHeaterSet(bool on, int error)
+{
+    const int wrongPower = 3001, tooWarm = 3003;
+    if (!error) TellChange();
+    else if (error == wrongPower)
+        m_panel.Tell(Panel::tr(on ? "ManualDe-icingHeaterIsNotSupportedSwitchPOEModeToPOE+24VACOr12VDCPowerSupplyMode"
+                                  : "TheDe-icingHeaterIsOnlySupportedUnderPOE+24VACOr12VDCPowerSupply"));
+    else if (error == tooWarm) m_panel.Tell(Panel::tr("TheCurrentTemperaturVpxWstJO"));
+    else if (on)
+        m_panel.Tell(Panel::tr("FailedToEnableManualDe-icingHeater") + Panelstore::CErrorInfoMgr::GetErrorInfo());
+    else Refuse(Panel::tr(failed));
+}
+
+void FunctionButtons::SwitchFaceCapture(const Function& function)
+{
+    const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
+    m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
+    Post(Task(function.task), isWanted);
+}
+
+void FunctionButtons::OnFaceCaptureSet(bool isDone)
+{
+    if (!isDone) return Refuse(Panel::tr(failed));
+    const bool isOn = !m_ui.m_pBtnManualFaceSnap->isChecked();
+    ShowFaceCapture(isOn);
+    TellChange();
+    emit m_panel.SignalOpen3DPos(isOn);
+}
+
+void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
+{
+    const uint32_t notNow = 4502;
+    if (isDone) {
+        if (!lockTime) ForgetRounds();
+        TellChange();
+    } else if (error == notNow) {
+        m_panel.Tell(Panel::tr("Kest-7310_Client.pspadffkvb3434.msg"));
+    } else {
+        const char* const reason = lockTime ? "Kest-7310_Client.MVbddkf121zza.msg" : "Kest-7310_Client.csknskasq22.msg";
+        Refuse(Panel::tr(lockTime < 0 ? failed : reason));
+    }
+}
+
+// A camera that goes round by itself does nothing else of the kind.
+void FunctionButtons::ForgetRounds() const
+{
+    kest7310::ICamera& camera = *m_panel.GetCamera();
+    for (const auto item : {IPTZState::AutoScan, IPTZState::PatternRunning, IPTZState::PatrolRunning})
+        if (camera.GetPTZState()->Get(item)) PtzBinding::SetState(camera, item, false);
+}
+
+void FunctionButtons::TellChange() const
+{
+    emit CPTZWndSyncManager::Instance()->NotifyWnds(m_panel.GetCamera()->GetID());
+}
+
+void FunctionButtons::Reset()
+{
+    CloseModes();
+    m_bOneTouchPatrol = false;
+    m_ordered.clear();
+    ShowLensHeater(false);
+    ShowJointHeater(false);
+    ShowFaceCapture(false);
+    ShowCruise(false);
+    m_hasCruise = false;
+}
+
+bool FunctionButtons::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Show) ShowRunning();
+    return QObject::eventFilter(watched, event);
+}
+
+void FunctionButtons::ShowRunning()
+{
+    kest7310::ICamera* camera = m_panel.GetCamera();
+    const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
+    SetPicture(m_ui.m_pBtnLight, isOn(IPTZState::Light) ? "LightOn" : "LightOff");
+    SetPicture(m_ui.m_pBtnWiper, isOn(IPTZState::Wiper) ? "WiperRight" : "WiperLeft");
+    m_asked.clear(); // what is still to be answered was asked before the change
+    m_seconds = 0;
+    m_clock.start(1000);
+    AskWhatRuns();
+}
+
+void FunctionButtons::AskWhatRuns()
+{
+    if (!m_panel.GetCamera() || !m_ui.m_pFrameButton->isVisible()) return m_clock.stop();
+    const auto ask = [this](Task task) {
+        if (m_asked.insert(task).second) m_panel.m_tasks.Post(task);
+    };
+    if (m_hasCruise) ask(Tasks::GetLock);
+    const int pause = 5; // seconds: the others seldom change by themselves
+    if (m_seconds++ % pause) return;
+    for (const Task task :
+        {Tasks::GetDeicing, Tasks::GetPTDeicing, Tasks::GetManualFaceSnap, Tasks::GetAutomaticCruise})
+        ask(task);
+}
+
+void FunctionButtons::ShowLensHeater(bool isOn) { SetPicture(m_ui.m_pBtnDeicing, isOn ? "Deicing" : "DeicingRight"); }
+void FunctionButtons::ShowJointHeater(bool isOn)
+{
+    SetPicture(m_ui.m_pBtnPTDeicing, isOn ? "PTDeicingRight" : "PTDeicing");
+}
+
+void FunctionButtons::ShowFaceCapture(bool isOn) // beside which the camera follows nobody
+{
+    m_ui.m_pBtnManualFaceSnap->setChecked(isOn);
+    m_ui.m_pBtnManualPersonTrack->setEnabled(!isOn);
+    if (isOn && m_ui.m_pBtnManualPersonTrack->isChecked()) emit m_panel.signalOpenManualPersonTrack(false);
+}
+
+void FunctionButtons::ShowCruise(bool isOn)
+{
+    QPushButton* button = m_ui.m_pBtnAutomaticCruise;
+    const QString name = isOn ? "m_pBtnAutomaticCruiseSel" : "m_pBtnAutomaticCruise"; // as style sheets know both looks
+    if (button->objectName() == name) return;
+    button->setObjectName(name);
+    button->style()->polish(button);
+}

@@ -1,0 +1,63 @@
+// The function buttons of the panel: what a click asks of the camera, and what runs there.
+#pragma once
+#include "ui/PTZ/PTZCfgManager.h"
+#include <QTimer>
+#include <set>
+
+class CPTZControlWnd;
+class Ui_CPTZControlClass;
+
+class FunctionButtons : public QObject {
+public:
+    explicit FunctionButtons(CPTZControlWnd& panel); // its form is there
+    void Reset();                                    // the panel has another camera, or none
+    void ShowRunning();                              // something at the camera has changed
+    void CloseModes();                               // the mouse does nothing in the picture any more
+
+private:
+    using Task = KestPlayWindow::CPTZCfgManager::Task;
+    struct Function;
+    static const Function functions[];
+    static const Function& Find(Task task);
+
+    bool eventFilter(QObject* watched, QEvent* event) override; // of the frame around them
+    void ConnectAnswers();
+    const std::shared_ptr<PtzBinding>& Now() const; // the panel's camera; null: none
+    void Click(const Function& function);
+    void Post(Task task, bool on = true, int seconds = 0); // nothing while the camera still has to answer to it
+    void Refuse(const QString& text) const;                // with the last error
+
+    void ChangeMouse(const Function& function);
+    void Order(const Function& function);
+    void SwitchLight(const Function&);
+    void SwitchWiper(const Function&);
+    void OpenMenu(const Function&);
+    void SwitchPatrol(const Function&);
+    void Park(const Function&);
+    void SwitchFaceCapture(const Function&);
+
+    void OpenMode(Task question, bool isPossible, const QString& reason);
+    void OnOrdered(Task task, bool isDone);
+    void ChangeHeater(Task task, bool isOn, uint32_t error);
+    void OnHeaterSet(bool on, int error);
+    void OnFaceCaptureSet(bool isDone);
+    void OnCruiseSet(bool isDone, uint32_t error, int lockTime);
+
+    void AskWhatRuns();
+    void TellChange() const; // to all panels of the camera
+    void ForgetRounds() const;
+    void ShowLensHeater(bool isOn);
+    void ShowJointHeater(bool isOn);
+    void ShowFaceCapture(bool isOn);
+    void ShowCruise(bool isOn);
+
+    CPTZControlWnd& m_panel;
+    const Ui_CPTZControlClass& m_ui;
+    int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
+    bool m_bOneTouchPatrol = false; // was switched on here: no camera tells it
+    std::set<Task> m_ordered;       // unanswered
+    std::set<Task> m_asked;         // the same, and what the camera doesn't know
+    bool m_hasCruise = false;       // an automatic one
+    QTimer m_clock;
+    int m_seconds = 0;
+};

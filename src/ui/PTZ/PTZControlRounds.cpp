@@ -1,0 +1,98 @@
+// What a camera does by itself until it is told to stop. It is kept at the camera, for all its panels.
+#include "ui/PTZ/PTZControl.h"
+#include <QCoreApplication>
+
+using kest7310::ICamera;
+using kest7310::IPTZState;
+
+namespace KestPlayWindow {
+
+static constexpr struct { // by CPTZControl::Round
+    IPTZState::Item isRunning, number;
+    uint32_t begin, end; // commands
+} rounds[] = {
+    {IPTZState::PatrolRunning, IPTZState::RunningPatrol, 37, 38},
+    {IPTZState::PatternRunning, IPTZState::RunningPattern, 36, 44},
+    {IPTZState::PatternRecording, IPTZState::RecordingPattern, 34, 35},
+    {IPTZState::AutoScan, IPTZState::AutoScan, 29, 29},
+};
+static const char* const failed = "ControllingPTZFailed";
+
+static int GetNumber(ICamera& camera, CPTZControl::Round round)
+{
+    const IPTZState& state = *camera.GetPTZState();
+    return state.Get(rounds[round].isRunning) ? state.Get(rounds[round].number) : 0;
+}
+
+static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 0: none
+{
+    camera.GetPTZState()->Set(rounds[round].number, number);
+    PtzBinding::SetState(camera, rounds[round].isRunning, number != 0);
+}
+
+static bool Order(const PtzBinding& binding, CPTZControl::Round round, uint32_t command, int number)
+{
+    switch (round) {
+    case CPTZControl::Patrol: return binding.stream.Cruise(command, uint8_t(number), 0, 0, false);
+    case CPTZControl::Scan: return binding.Control(command, true, 1);
+    default: return binding.stream.TrackEx(command, number);
+    }
+}
+
+int CPTZControl::GetRunning(Round round) const { return GetCamera() ? GetNumber(*GetCamera(), round) : 0; }
+
+void CPTZControl::Begin(Round round, int number) const
+{
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
+    if (round != Patrol) { // which another one takes the place of
+        End(Recording);
+        End(Patrol);
+    }
+    if (round != Pattern) End(Pattern);
+    if (round == Recording) End(Scan); // which the others take the place of
+
+    const auto begin = [=](const PtzBinding& bound) { return Order(bound, round, rounds[round].begin, number); };
+    Send(begin, failed, true, [=] {
+        if (round != Recording) binding->ForgetScan();
+        SetNumber(binding->camera, round, number);
+    });
+}
+
+void CPTZControl::End(Round round) const
+{
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
+    binding->SendIf([=] { return binding->camera.GetPTZState()->Get(rounds[round].isRunning) != 0; },
+        [=](const PtzBinding& bound) { return Order(bound, round, rounds[round].end, GetNumber(bound.camera, round)); },
+        [=](bool isDone) {
+            if (isDone) SetNumber(binding->camera, round, 0);
+            else binding->ShowFailure(failed);
+        });
+}
+
+void CPTZControl::DeletePattern(int number) const
+{
+    const uint32_t one = 45, all = 46;
+    const auto erase = [=](const PtzBinding& binding) {
+        return number ? binding.stream.TrackEx(one, number) : binding.stream.TrackEx(all, 1);
+    };
+    const CPTZControl control = *this; // of this camera, whatever the panel has by then
+    Send(erase, failed, false, [=] {
+        if (!number || control.GetRunning(Pattern) == number) control.End(Pattern); // it would go on all the same
+    });
+}
+
+void CPTZControl::EndRecording(ICamera& camera)
+{
+    const int pattern = GetNumber(camera, Recording);
+    if (!pattern) return;
+    InBackground(
+        qApp, [=, &camera] { return Livecast::TrackEx(&camera, rounds[Recording].end, pattern); },
+        [=, &camera](bool isDone) {
+            if (!isDone) FUNDO_LOG(Error, "STO_MEM_CRUISE failed");
+            else if (GetNumber(camera, Recording) == pattern) SetNumber(camera, Recording, 0);
+        });
+}
+
+} // namespace KestPlayWindow

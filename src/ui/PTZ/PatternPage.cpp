@@ -1,0 +1,62 @@
+#include "ui/PTZ/PatternPage.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "ui_PTZControlWnd.h"
+
+using namespace KestPlayWindow;
+
+static QString Text(const char* key) { return QCoreApplication::translate("CPTZControlWnd", key); }
+static int GetNumber(const QModelIndex& cell) { return cell.data(PatternNumberRole).toInt(); }
+
+PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) : m_ui(ui), m_control(control)
+{
+    CPatternTableView* view = ui.m_pPatternView;
+    view->setModel(&m_patterns);
+    connect(view, &CPatternTableView::signalPlayControl, this, [this](const QModelIndex& cell, bool isStart) {
+        if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));
+        else m_control.End(Control::Pattern);
+    });
+    connect(view, &CPatternTableView::signalRecordControl, this, [this](const QModelIndex& cell, bool isStart) {
+        if (isStart) m_control.Begin(Control::Recording, GetNumber(cell));
+        else m_control.End(Control::Recording);
+    });
+    connect(
+        view, &CPatternTableView::signalDeleteControl, this,
+        [this](const QModelIndex& cell) {
+            if (cell.row() < m_patterns.rowCount()) Delete(GetNumber(cell)); // else another camera since the click
+        },
+        Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
+}
+
+void PatternPage::Clear()
+{
+    m_ui.m_pPatternView->setProperty("blankText", QString());
+    m_patterns.ResetPatterns(Featurix::Pattern());
+}
+
+void PatternPage::SetAbilities(const Featurix::Pattern& ability)
+{
+    m_ui.m_pPatternView->setProperty("blankText", Text("ItIsNotSupportedByTheDevice"));
+    m_patterns.ResetPatterns(ability);
+    ShowRunning();
+}
+
+void PatternPage::SetFishEye(bool isFishEye)
+{
+    m_ui.m_pTabWidget->setTabVisible(m_ui.m_pTabWidget->indexOf(m_ui.tab_2), !isFishEye);
+}
+
+void PatternPage::ShowRunning()
+{
+    m_patterns.SetRunningRow(m_patterns.FindRow(m_control.GetRunning(Control::Pattern)));
+    m_patterns.SetRecordingRow(m_patterns.FindRow(m_control.GetRunning(Control::Recording)));
+}
+
+int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->currentIndex().siblingAtColumn(2)); }
+
+void PatternPage::Delete(int number)
+{
+    const Control control = m_control; // of this camera, whatever the panel has after the question
+    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
+        Text("Information"), Text("ConfirmToDelete"), m_ui.m_pPatternView->window(), {});
+    if (answer == 1) control.DeletePattern(number);
+}

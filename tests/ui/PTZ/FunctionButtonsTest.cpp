@@ -1,0 +1,324 @@
+// Each function button does its work at the camera, tells why it can't, and shows what runs there.
+#include "KestGUIToolkit/BaseDialog.h"
+#include "Site/Dome.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/PTZ/LightHouseConfig.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTimer>
+#include <QtTest>
+
+using KestPlayWindow::CLightHouseConfig;
+using Question = KestGUIToolkit::CBaseDialogWithBottom;
+
+class FunctionButtonsTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<QWidget> m_window;
+    std::unique_ptr<CPTZControlWnd> m_panel;
+    QTimer m_look;
+    int m_questions = 0;
+    std::function<void(Question&)> m_answer;
+
+    std::unique_ptr<CPTZControlWnd> open(const char* camera) const
+    {
+        auto panel = std::make_unique<CPTZControlWnd>(m_window.get(), false, false, false);
+        panel->SetPanelOpen(true);
+        panel->show();
+        choose(*panel, camera);
+        return panel;
+    }
+    void choose(CPTZControlWnd& panel, const char* camera) const
+    {
+        panel.SetCamera(m_site->FindCamera(camera), {});
+        panel.SetPTZControlEnabled(true);
+    }
+    void click(const char* button) const { m_panel->findChild<QPushButton*>(button)->click(); }
+    void answerQuestion() // of a heater, as soon as it is asked
+    {
+        auto* question = qobject_cast<Question*>(QApplication::activeModalWidget());
+        if (!question || qobject_cast<CLightHouseConfig*>(question)) return;
+        ++m_questions;
+        m_answer(*question);
+    }
+    static void confirm(Question& question) { question.GetConfirmBtn()->click(); }
+
+    QString running(const char* camera = "dome") const
+    {
+        QStringList all;
+        const std::optional<site::DomeLook> look = site::FindLook(camera);
+        for (const std::string& each : look->running) all += QString::fromStdString(each);
+        return all.join(", ");
+    }
+    QString orders(const char* call, const char* camera = "dome") const // their values
+    {
+        QStringList all;
+        for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera).orders)
+            if (order.call == QByteArray(call)) all += QString::number(order.value);
+        return all.join(' ');
+    }
+    static QString shown(const CPTZControlWnd& panel) // in the accent colour
+    {
+        static constexpr const char* pictures[][2] = {{"m_pBtnLight", "LightOn"}, {"m_pBtnWiper", "WiperRight"},
+            {"m_pBtnDeicing", "Deicing"}, {"m_pBtnPTDeicing", "PTDeicingRight"}};
+        QStringList all;
+        for (const auto& [button, picture] : pictures) {
+            const QIcon on(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(picture));
+            const QIcon icon = panel.findChild<QPushButton*>(button)->icon();
+            if (icon.pixmap(24).toImage() == on.pixmap(24).toImage()) all += button + 6;
+        }
+        if (panel.findChild<QPushButton*>("m_pBtnManualFaceSnap")->isChecked()) all += "FaceSnap";
+        if (panel.findChild<QPushButton*>("m_pBtnAutomaticCruiseSel")) all += "Cruise";
+        return all.join(' ');
+    }
+
+private slots:
+    void initTestCase()
+    {
+        connect(&m_look, &QTimer::timeout, this, &FunctionButtonsTest::answerQuestion);
+        m_look.start(5);
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                  {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                      "groups": [{"id": "hall", "name": "Hall", "channels": [
+                          {"id": "dome", "name": "Dome", "deviceID": "recorder", "no": 1,
+                              "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}]}},
+                          {"id": "other", "name": "Other", "deviceID": "recorder", "no": 2,
+                              "dome": {"presets": [{"no": 1}]}},
+                          {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3},
+                          {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}}]}]})"),
+            QString());
+        m_questions = 0;
+        m_answer = confirm;
+        m_panel.reset();
+        m_window = std::make_unique<QWidget>();
+        m_window->show();
+        m_panel = open("dome");
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void eachButtonWorksOrTellsWhyNot()
+    {
+        static constexpr struct {
+            const char *button, *order, *runs, *refusal;
+        } cases[] = {
+            {"m_pBtnKeyFocus", "FocusOnePush", "", "AuxiliaryFocusFailed"},
+            {"m_pBtnResetPos", "ResetLens", "", "LensInitializationFailed"},
+            {"m_pBtnLight", "Control", "Light", "ControllingPTZFailed"},
+            {"m_pBtnWiper", "Control", "Wiper", "ControllingPTZFailed"},
+            {"m_pBtnMenu", "Control", "Menu", "ControllingPTZFailed"},
+            {"m_pBtnCurise", "OneTouchCurise", "One-touch patrol", "ControllingPTZFailed"},
+            {"m_pBtnManualFaceSnap", "SetManualFaceSnap", "Face capture", "ControllingPTZFailed"},
+            {"m_pBtnSynchronizeFOV", "SetSynchronizeFOV", "", "ControllingPTZFailed"},
+            {"m_pBtnAutomaticCruise", "SetAutomaticCruise", "Automatic cruise", "ControllingPTZFailed"},
+            {"m_pBtnManualRanging", "SetManualRangingXML", "Distance",
+                "Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"},
+            {"m_pBtnDeicing", "SetManualDeicingStatus", "Lens heater", "LensDeicingFailedToOevwIEkfl"},
+            {"m_pBtnPTDeicing", "SetManualPTDeicingStatus", "Pan-tilt heater", "YuntaiDeicingFailedTnJJIwHrJ"},
+        };
+        for (const auto& c : cases) {
+            click(c.button);
+            QTRY_VERIFY2(!orders(c.order).isEmpty() && running().contains(c.runs), c.button);
+        }
+        QCOMPARE(m_questions, 2);
+        QCOMPARE(takeMessages(), QStringList());
+
+        choose(*m_panel, "wall"); // it can do nothing of it
+        for (const auto& c : cases) {
+            click(c.button);
+            QTRY_VERIFY2(!findMessages().isEmpty(), c.button);
+            QVERIFY2(takeMessages().value(0).startsWith(QString("Wall: ") + c.refusal), c.button);
+        }
+        QCOMPARE(shown(*m_panel), QString());
+
+        choose(*m_panel, "mast"); // too far away to be heated
+        for (const char* heater : {"m_pBtnDeicing", "m_pBtnPTDeicing"}) {
+            click(heater);
+            QCOMPARE(takeMessages(), QStringList("Mast: ControllingPTZFailed NotSupported"));
+        }
+    }
+
+    void aHeaterTellsWhyItRefuses()
+    {
+        const char *const start = "ManualDe-icingHeaterIsNotSupportedSwitchPOEModeToPOE+24VACOr12VDCPowerSupplyMode",
+                          *const stop = "TheDe-icingHeaterIsOnlySupportedUnderPOE+24VACOr12VDCPowerSupply";
+        const struct {
+            bool wasOn;
+            int error;
+            const char* told;
+        } cases[] = {
+            {false, 3001, start},
+            {false, 3003, "TheCurrentTemperaturVpxWstJO"},
+            {false, 10, "FailedToEnableManualDe-icingHeaterNoAnswer"},
+            {true, 3001, stop},
+            {true, 10, "ControllingPTZFailed NoAnswer"},
+        };
+        const char* const heaters[][3] = {{"m_pBtnDeicing", "SetManualDeicingStatus", "Lens heater"},
+            {"m_pBtnPTDeicing", "SetManualPTDeicingStatus", "Pan-tilt heater"}};
+        for (const auto& [button, call, name] : heaters)
+            for (const auto& c : cases) {
+                m_site->Change<site::Dome>("dome", [&, name = name](site::Dome& dome) {
+                    dome.running.clear();
+                    dome.Switch(name, c.wasOn);
+                });
+                m_site->AddFault({call, "dome", 0, {50, c.error}, 1});
+                m_questions = 0;
+                click(button);
+                QTRY_VERIFY(!findMessages().isEmpty());
+                QCOMPARE(takeMessages(), QStringList(QString("Dome: ") + c.told));
+                QCOMPARE(m_questions, c.wasOn ? 0 : 1);
+                QCOMPARE(running(), QString(c.wasOn ? name : ""));
+            }
+    }
+
+    void aCruiseTellsWhatItDidNot()
+    {
+        auto* button = m_panel->findChild<QPushButton*>("m_pBtnAutomaticCruise"); // it has another name while it is on
+        const auto refuse = [&](const site::Fault& fault) {
+            m_site->AddFault(fault);
+            button->click();
+            const bool isTold = QTest::qWaitFor([] { return !findMessages().isEmpty(); });
+            return isTold ? takeMessages().join(", ") : "nothing";
+        };
+        const char *const notStarted = "Dome: Kest-7310_Client.csknskasq22.msg NoAnswer",
+                          *const notStopped = "Dome: Kest-7310_Client.MVbddkf121zza.msg NoAnswer",
+                          *const notNow = "Dome: Kest-7310_Client.pspadffkvb3434.msg";
+        QCOMPARE(refuse({"SetAutomaticCruise", "dome", 0, {50, 4502}, 1}), QString(notNow));
+        QCOMPARE(shown(*m_panel), QString());
+        const site::Fault denial{"SetAutomaticCruise", "dome", 0, {50, 10}, 1, true}; // it has obeyed all the same
+        QCOMPARE(refuse(denial), QString(notStarted));
+        QTRY_COMPARE(shown(*m_panel), QString("Cruise")); // as the camera then tells
+        QCOMPARE(refuse(denial), QString(notStopped));
+        QTRY_COMPARE(shown(*m_panel), QString());
+    }
+
+    void whoeverAnswersTooLateHeatsNothing()
+    {
+        const std::pair<const char*, std::function<void()>> events[] = {
+            {"refused", [] {}},
+            {"another camera", [&] { choose(*m_panel, "other"); }},
+            {"camera removed",
+                [&] {
+                    m_site->RemoveCamera("dome");
+                    m_panel->SetCamera(nullptr, {});
+                }},
+            {"panel closed", [&] { m_panel.reset(); }},
+            {"window closed",
+                [&] {
+                    m_panel.reset();
+                    m_window.reset();
+                }},
+        };
+        for (const auto& [name, happens] : events) {
+            init();
+            m_answer = [&, name = name, happens = happens](Question& question) {
+                const QPointer<Question> open(&question);
+                happens();
+                if (open) (name == QByteArray("refused") ? open->GetCancelBtn() : open->GetConfirmBtn())->click();
+            };
+            click("m_pBtnDeicing");
+            QTRY_COMPARE(m_questions, 1);
+            QTest::qWait(30);
+            for (const char* camera : {"dome", "other"})
+                QVERIFY2(orders("SetManualDeicingStatus", camera).isEmpty(), name);
+        }
+    }
+
+    void allPanelsShowWhatRuns()
+    {
+        const auto another = open("dome"), ofOther = open("other");
+        for (const char* button : {"m_pBtnLight", "m_pBtnDeicing", "m_pBtnManualFaceSnap", "m_pBtnAutomaticCruise"})
+            click(button);
+        QTRY_COMPARE(shown(*another), QString("Light Deicing FaceSnap Cruise"));
+        QCOMPARE(shown(*m_panel), shown(*another));
+        QCOMPARE(shown(*ofOther), QString());
+        QVERIFY(!another->findChild<QPushButton*>("m_pBtnManualPersonTrack")->isEnabled());
+        QCOMPARE(shown(*open("dome")), QString("Light")); // until the camera has told the rest
+
+        m_site->AddFault({"GetLockPTZXML", "dome", 0, {50, 10}, 2});
+        QTRY_COMPARE(idleFaults(), QString());
+        QCOMPARE(shown(*m_panel), QString("Light Deicing FaceSnap Cruise"));
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { // it ends some by itself
+            dome.StopRound("Automatic cruise");
+            dome.running.erase("Lens heater");
+        });
+        QTRY_COMPARE_WITH_TIMEOUT(shown(*m_panel), QString("Light FaceSnap"), 6000);
+    }
+
+    void aRefusedPatrolIsAskedForAgain()
+    {
+        const auto patrol = [&](const char* camera) {
+            choose(*m_panel, camera);
+            click("m_pBtnCurise");
+            click("m_pBtnCurise"); // before the answer: the same click
+            QTest::qWait(100);
+        };
+        m_site->AddFault({"OneTouchCurise", "dome", 0, {50, 10}, 1});
+        patrol("dome");
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        patrol("dome");
+        QCOMPARE(running(), QString("One-touch patrol"));
+        patrol("dome");
+        QCOMPARE(running(), QString());
+        patrol("dome");
+        QCOMPARE(orders("OneTouchCurise"), QString("1 1 0 1"));
+        kest7310::IPTZState* state = m_site->FindCamera("other")->GetPTZState();
+        state->Set(kest7310::IPTZState::PatrolRunning, 1);
+        patrol("other");
+        QCOMPARE(running("other"), QString("One-touch patrol"));
+        QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
+    }
+
+    void anAnswerOfTheFormerCameraChangesNothing()
+    {
+        for (const char* call : {"FocusOnePush", "SetManualFaceSnap", "SetAutomaticCruise", "GetManualDeicingStatus"})
+            m_site->AddFault({call, "dome", 300, {50, 10}, 1});
+        QElapsedTimer clock;
+        clock.start();
+        const char* const buttons[] = {
+            "m_pBtnKeyFocus", "m_pBtnManualFaceSnap", "m_pBtnAutomaticCruise", "m_pBtnDeicing"};
+        for (const char* button : buttons) click(button);
+        choose(*m_panel, "other");
+        for (const char* button : buttons) click(button); // nobody waits for the former one
+        QVERIFY(clock.elapsed() < 300);
+        QTest::qWait(350);
+        QCOMPARE(running("other"), QString("Automatic cruise, Face capture, Lens heater"));
+        QCOMPARE(orders("FocusOnePush", "other"), QString("0"));
+        QCOMPARE(shown(*m_panel), QString("Deicing FaceSnap Cruise"));
+        QCOMPARE(m_questions, 1);
+    }
+
+    void theCameraParksAfterFiveToSevenHundredTwentySeconds()
+    {
+        const std::pair<const char*, const char*> cases[] = {
+            {"5", "5"}, {"720", "720"}, {"300", "300"}, {"721", "72"}, {"05", "5"}, {"-9", "9"}, {"1", ""}, {"", ""}};
+        QString expected;
+        for (const auto& [typed, taken] : cases) {
+            click("m_pBtnLighthouse");
+            const QPointer<CLightHouseConfig> dialog = m_window->findChild<CLightHouseConfig*>();
+            auto* seconds = dialog->findChild<QLineEdit*>();
+            seconds->clear();
+            QTest::keyClicks(seconds, typed);
+            dialog->GetConfirmBtn()->click();
+            QCOMPARE(dialog && dialog->isVisible(), !*taken);
+            if (dialog) dialog->reject();
+            QTest::qWait(20);
+            QVERIFY(!dialog);
+            if (*taken) expected += QString(" ") + taken;
+        }
+        QCOMPARE(' ' + orders("OneTouchLightHouse"), expected);
+    }
+};
+
+QTEST_MAIN(FunctionButtonsTest)
+#include "FunctionButtonsTest.moc"

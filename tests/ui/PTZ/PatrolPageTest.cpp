@@ -1,0 +1,297 @@
+// The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PtzTables.h"
+#include "ui/PTZ/PatrolLimits.h"
+#include <QHeaderView>
+#include <QLabel>
+#include <QPushButton>
+#include <QToolButton>
+
+using Points = std::vector<site::Dome::PatrolPoint>;
+
+class PatrolPageTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CPTZControlWnd> m_panel;
+
+    template <class Widget> Widget* find(const char* name) const { return m_panel->findChild<Widget*>(name); }
+    QTreeView& table() const { return *find<QTreeView>("m_pPatrolView"); }
+    QTreeView& points() const { return *find<QTreeView>("m_pPatrolEditView"); }
+    void click(const char* button) const { find<QAbstractButton>(button)->click(); }
+    void open(const char* camera)
+    {
+        m_panel = openPtzPanel(camera, "m_pTabCruise");
+        QTRY_VERIFY(isReady());
+    }
+    bool isReady() const { return table().isEnabled() && table().model()->rowCount(); }
+    bool isEditing() const { return points().isVisible() && points().isEnabled(); }
+
+    QString rows(const CPTZControlWnd& panel) const // those with points, * runs
+    {
+        const QAbstractItemModel& model = *panel.findChild<QTreeView*>("m_pPatrolView")->model();
+        QStringList all;
+        for (int row = 0; row < model.rowCount(); ++row) {
+            const QModelIndex buttons = model.index(row, 2);
+            const QString number = model.index(row, 0).data().toString();
+            if (buttons.data(1257).toBool()) all += number + (buttons.data(1256).toBool() ? "*" : "");
+        }
+        return all.join(' ') + QString(" of %1").arg(model.rowCount());
+    }
+    QString rows() const { return rows(*m_panel); }
+    QString shownPoints() const
+    {
+        QStringList all;
+        for (int row = 0; row < points().model()->rowCount(); ++row) {
+            QStringList cells;
+            for (int column = 0; column < 3; ++column)
+                if (!points().isColumnHidden(column)) cells += points().model()->index(row, column).data().toString();
+            all += cells.join(' ');
+        }
+        return all.join(", ");
+    }
+    QString kept(const char* camera, int patrol) const
+    {
+        QStringList all;
+        const site::Dome dome = m_site->Get<site::Dome>(camera);
+        const auto points = dome.patrols.find(patrol);
+        if (points == dome.patrols.end()) return {};
+        for (const auto& point : points->second)
+            if (point.preset) all += QString("%1 %2 %3").arg(point.preset).arg(point.speed).arg(point.dwell);
+        return all.join(", ");
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [
+                {"id": "one", "name": "One by one"}, {"id": "web", "name": "Web",
+                    "abilities": {"DeviceCap": {"patrolList": true}}}, {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+            "groups": [{"id": "yard", "name": "Yard", "channels": [
+                {"id": "dome", "name": "Dome", "deviceID": "one", "no": 1, "hostPresets": ["Gate", "Dock"], "dome": {
+                    "presets": [{"no": 1, "pan": 0}, {"no": 2, "pan": 90}],
+                    "patrols": [{"no": 1, "points": [{"preset": 1, "dwell": 2, "speed": 5}]},
+                        {"no": 3, "points": [{"preset": 2}, {"preset": 1, "speed": 9}]}]}, "abilities": {"PTZAbility": {
+                    "preset": {"count": 3}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
+                        "speed": [1, 40, 20]}}}},
+                {"id": "list", "name": "List", "deviceID": "web", "dome": {"presets": [{"no": 1}],
+                    "patrols": [{"no": 2, "points": [{"preset": 1}]}]}},
+                {"id": "other", "name": "Other", "deviceID": "one", "no": 2, "dome": {
+                    "patrols": [{"no": 4, "points": [{"preset": 1}]}]}},
+                {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}},
+                {"id": "eye", "name": "Eye", "deviceID": "one", "no": 3, "features": ["fisheye"]}]}]})"),
+            QString());
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void eachCameraListsItsPatrols()
+    {
+        const std::pair<const char*, QString> cameras[] = {
+            {"dome", "01 03 of 4"}, {"list", "02 of 16"}, {"other", "04 of 16"}};
+        for (const auto& [camera, expected] : cameras) {
+            open(camera);
+            QCOMPARE(rows(), expected);
+        }
+        m_panel = openPtzPanel("mast", "m_pTabCruise");
+        QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
+        QCOMPARE(rows(), QString(" of 0"));
+
+        for (const auto& [camera, call] : {std::pair("dome", "getCruise"), std::pair("list", "getCruiseByKorva")}) {
+            m_site->AddFault({call, camera, 0, {50, 10}, 1});
+            m_panel = openPtzPanel(camera, "m_pTabCruise");
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QVERIFY(takeMessages().join("").endsWith(": FailedToGetPatrolInformation NoAnswer"));
+            QVERIFY(isReady() && rows().startsWith(" of "));
+        }
+    }
+
+    void aPatrolRunsUntilSomethingElseTurnsTheCamera()
+    {
+        const auto another = openPtzPanel("dome", "m_pTabCruise");
+        open("dome");
+        clickTable(table(), 0, FirstButton);
+        QTRY_COMPARE(rows(), QString("01* 03 of 4"));
+        clickTable(table(), 2, FirstButton); // takes its place
+        QTRY_COMPARE(rows(), QString("01 03* of 4"));
+        QCOMPARE(rows(*another), rows());
+        clickTable(table(), 2, FirstButton);
+        QTRY_COMPARE(rows(), QString("01 03 of 4"));
+
+        clickTable(table(), 0, FirstButton);
+        QTRY_COMPARE(rows(*another), QString("01* 03 of 4"));
+        another->KeyboardPTZControl(12, false, -1, 0, false, {});
+        QTRY_COMPARE(findOrders("dome", {"Cruise", "Control"}), QString("37:1 37:3 38:3 37:1 38:1 24:4"));
+        another->KeyboardPTZControl(12, true, -1, 0, false, {});
+        QTRY_COMPARE(rows(), QString("01 03 of 4"));
+
+        m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});
+        clickTable(table(), 0, FirstButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        QCOMPARE(rows(), QString("01 03 of 4"));
+    }
+
+    void theEditorKeepsWithinWhatTheCameraCan()
+    {
+        open("dome");
+        clickTable(table(), 2, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        QCOMPARE(find<QLabel>("m_pPtrolName")->text(), QString("3  Patrol3"));
+        QCOMPARE(shownPoints(), QString("Dock 20 5, Gate 9 5"));
+        const auto buttons = [&] {
+            QString all;
+            for (const char* name : {"m_pDelBtn", "m_pUpBtn", "m_pDownBtn", "m_pConfirmBtn"})
+                all += find<QAbstractButton>(name)->isEnabled() ? name[3] : '-';
+            return all;
+        };
+        QCOMPARE(buttons(), QString("---C"));
+        click("m_pAddBtn");
+        click("m_pAddBtn");
+        QCOMPARE(takeMessages(), QStringList("NoMoreKeyPointIsAllowed"));
+        QCOMPARE(buttons(), QString("DU-C"));
+        click("m_pUpBtn");
+        QCOMPARE(buttons(), QString("DUDC"));
+        click("m_pUpBtn");
+        QCOMPARE(shownPoints(), QString("Gate 20 5, Dock 20 5, Gate 9 5"));
+        QCOMPARE(buttons(), QString("D-DC"));
+        for (int i = 0; i < 3; ++i) click("m_pDelBtn");
+        QCOMPARE(buttons(), QString("----"));
+        click("m_pCancelBtn");
+        QVERIFY(table().isVisible() && !points().isVisible());
+        QCOMPARE(kept("dome", 3), QString("2 20 5, 1 9 5"));
+    }
+
+    void aRefusedPatrolStaysInTheEditor()
+    {
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        const QModelIndex speed = points().model()->index(0, 1);
+        QVERIFY(speed.data(366).toStringList().contains("7")); // which the user can choose
+        points().model()->setData(speed, "7");
+        m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
+        click("m_pConfirmBtn");
+        QCOMPARE(find<QPushButton>("m_pConfirmBtn")->text(), QString("Saving"));
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
+        QVERIFY(isEditing());
+        QCOMPARE(shownPoints(), QString("Gate 7 5"));
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(isReady());
+        QCOMPARE(kept("dome", 2), QString("1 7 5"));
+        QCOMPARE(rows(), QString("01 02 03 of 4"));
+    }
+
+    void theRightCameraChangesWhicheverIsChosenMeanwhile()
+    {
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        m_site->AddFault({"setCruise", "dome", 100, {}, 1});
+        click("m_pConfirmBtn");
+        const auto choose = [&](const char* camera) {
+            m_panel->SetCamera(m_site->FindCamera(camera), {});
+            find<QTabWidget>("m_pTabWidget")->setCurrentIndex(2);
+        };
+        choose("other");
+        QTRY_VERIFY(isReady());
+        QCOMPARE(rows(), QString("04 of 16"));
+        QTRY_COMPARE(kept("dome", 2), QString("1 20 5"));
+        QTest::qWait(20);
+        QCOMPARE(rows(), QString("04 of 16"));
+
+        choose("dome");
+        QTRY_COMPARE(rows(), QString("01 02 03 of 4"));
+        clickTable(table(), 2, FirstButton);
+        QTRY_COMPARE(rows(), QString("01 02 03* of 4"));
+        m_site->AddFault({"Cruise", "dome", 20, {}, 3});
+        answerQuestion([&] { choose("other"); });
+        clickTable(table(), 2, LastButton);
+        QTRY_COMPARE(kept("dome", 3), QString());
+        QTRY_VERIFY(site::FindLook("dome")->running.empty()); // it ran
+        QCOMPARE(rows(), QString("04 of 16"));
+        QCOMPARE(kept("other", 4), QString("1 20 5"));
+
+        m_site->AddFault({"Cruise", "other", 50, {50, 10}, 1});
+        answerQuestion();
+        clickTable(table(), 3, LastButton);
+        QTRY_VERIFY(!table().isEnabled()); // it waits for the answer
+        choose("dome");
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Other: FailedToDelete NoAnswer"));
+        QTRY_COMPARE(rows(), QString("01 02 of 4"));
+    }
+
+    void aFisheyePatrolLeadsThroughItsViews()
+    {
+        kest7310::ICamera* camera = m_site->FindCamera("eye");
+        Livecast::CFishEyePTZCtrlStream host;
+        host.SetStream(camera);
+        QVERIFY(host.AddPreset({4, 30, 40, 2000, 0}));
+        m_panel = openPtzPanel("eye", "m_pTabCruise");
+        m_panel->UpdatePatternTab(true);
+        QTRY_COMPARE(rows(), QString(" of 32"));
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        click("m_pAddBtn");
+        QCOMPARE(shownPoints(), QString("Preset 5 2, Preset 5 2"));
+        click("m_pConfirmBtn");
+        QTRY_COMPARE(rows(), QString("02 of 32"));
+
+        int started = 0, stopped = 0;
+        connect(m_panel.get(), &CPTZControlWnd::SignalRunPratrol, this, [&] { ++started; });
+        connect(m_panel.get(), &CPTZControlWnd::SinalStopPratrol, this, [&] { ++stopped; });
+        clickTable(table(), 1, FirstButton);
+        QTRY_COMPARE(started, 1);
+        std::vector<Livecast::FishEyeCruisePoint> path;
+        m_panel->GetSelectedFishEyeCruisePath(path);
+        QCOMPARE(path.size(), size_t(2));
+        QVERIFY(path[1].preset.pan == 30 && path[1].preset.tilt == 40 && path[1].preset.zoom == 2000);
+        QVERIFY(path[1].speed == 30 && path[1].dwell == 2);
+        m_panel->PlaySelectedPattern(true);
+        QCOMPARE(rows(), QString("02* of 32"));
+        clickTable(table(), 1, FirstButton);
+        QCOMPARE(stopped, 1);
+        answerQuestion();
+        clickTable(table(), 1, LastButton); // it still runs
+        QTRY_COMPARE(stopped, 2);
+        m_panel->PlaySelectedPattern(false);
+        QCOMPARE(rows(), QString(" of 32"));
+    }
+
+    void limitsAreThoseOfTheCameraOrUsual()
+    {
+        const auto limits = [](const char* ability, bool isFishEye) {
+            const KestPlayWindow::PatrolLimits found(Featurix::Patrol(ability), isFishEye);
+            return QString("%1 %2 %3-%4:%5 %6-%7:%8")
+                .arg(found.patrols)
+                .arg(found.points)
+                .arg(found.speed.min)
+                .arg(found.speed.max)
+                .arg(found.speed.usual)
+                .arg(found.dwell.min)
+                .arg(found.dwell.max)
+                .arg(found.dwell.usual);
+        };
+        QCOMPARE(limits("{}", false), QString("16 32 1-40:30 15-30:15"));
+        QCOMPARE(limits("{}", true), QString("32 32 1-40:30 1-30:2"));
+        QCOMPARE(
+            limits(R"({"count": [1, 8, 1], "points": [1, 9, 1], "dwell": [0, 30, 0], "speed": [1, 20, 0]})", false),
+            QString("8 9 1-20:20 1-30:15"));
+        QCOMPARE(limits(R"({"dwell": [20, 60, 0], "speed": [1, 9, 4]})", false), QString("16 32 1-9:4 20-60:20"));
+        QCOMPARE(limits(R"({"count": [1, 99999, 1], "points": [1, 99999, 1], "speed": [1, 99999, 1]})", false),
+            QString("255 255 1-255:1 15-30:15"));
+    }
+};
+
+QTEST_MAIN(PatrolPageTest)
+#include "PatrolPageTest.moc"

@@ -1,0 +1,139 @@
+// The panel's page of patterns: one is repeated or recorded at a time, and every panel of the camera shows which.
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PtzTables.h"
+
+class PatternPageTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CPTZControlWnd> m_panel, m_another;
+
+    static QTreeView& table(const CPTZControlWnd& panel) { return *panel.findChild<QTreeView*>("m_pPatternView"); }
+    void click(int number, TableButton button) { clickTable(table(*m_panel), number - 1, button); }
+    static QString rows(const CPTZControlWnd& panel) // * is repeated, ! recorded
+    {
+        const QAbstractItemModel& model = *table(panel).model();
+        QString all;
+        for (int row = 0; row < model.rowCount(); ++row) {
+            const QModelIndex buttons = model.index(row, 2);
+            all += buttons.data(1258).toString();
+            if (buttons.data(1256).toBool()) all += '*';
+            if (buttons.data(1257).toBool()) all += '!';
+        }
+        return all;
+    }
+    static QString orders() { return findOrders("dome", {"TrackEx", "Cruise", "Control", "ControlStop"}); }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "dome", "name": "Dome", "dome": {
+                "presets": [{"no": 1}, {"no": 2, "pan": 90}], "patrols": [{"no": 2, "points": [{"preset": 1}]}]},
+                "abilities": {"PTZAbility": {"pattern": {"min": 1, "max": 3}}}},
+            {"id": "few", "name": "Few", "no": 2, "dome": {}, "abilities": {"PTZAbility": {"pattern": {}}}})"),
+            QString());
+        m_panel = openPtzPanel("dome", "tab_2");
+        m_another = openPtzPanel("dome", "tab_2");
+        QTRY_COMPARE(rows(*m_panel), QString("123"));
+    }
+    void cleanup()
+    {
+        m_panel.reset();
+        m_another.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void oneIsRecordedOrRepeatedAtATime()
+    {
+        const struct {
+            int number;
+            TableButton button;
+            const char *rows, *orders; // those that follow
+        } steps[] = {
+            {1, MiddleButton, "1!23", "34:1"},
+            {1, FirstButton, "1!23", ""}, // not while it is recorded
+            {1, LastButton, "1!23", ""},
+            {2, MiddleButton, "12!3", "35:1 34:2"},
+            {1, FirstButton, "1*23", "35:2 36:1"},
+            {2, FirstButton, "12*3", "36:2"}, // takes its place
+            {3, MiddleButton, "123!", "44:2 34:3"},
+            {3, MiddleButton, "123", "35:3"},
+            {3, FirstButton, "123*", "36:3"},
+            {3, FirstButton, "123", "44:3"},
+        };
+        QString expected;
+        for (const auto& step : steps) {
+            click(step.number, step.button);
+            QTRY_COMPARE(rows(*m_panel), QString(step.rows));
+            expected = (expected + ' ' + step.orders).trimmed();
+            QTRY_COMPARE(orders(), expected);
+            QCOMPARE(rows(*m_another), rows(*m_panel));
+        }
+        m_site->AddFault({"TrackEx", "dome", 0, {50, 10}, 1});
+        click(1, FirstButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        QCOMPARE(rows(*m_panel), QString("123"));
+    }
+
+    void aRecordBeginsWithACameraThatStandsStill()
+    {
+        const int scan = 9;
+        m_panel->KeyboardPTZControl(scan, false, -1, 3, false, {});
+        click(1, MiddleButton);
+        QTRY_COMPARE(rows(*m_panel), QString("1!23"));
+        QCOMPARE(orders(), QString("29:4 29:1 34:1"));
+        QVERIFY(!m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::AutoScan));
+    }
+
+    void deletingOneLeavesTheOthers()
+    {
+        for (const auto& [number, expected] : {std::pair(1, "1!23"), std::pair(2, "12!3")}) {
+            click(number, MiddleButton);
+            QTRY_COMPARE(rows(*m_panel), QString(expected));
+        }
+        click(1, FirstButton);
+        QTRY_COMPARE(rows(*m_panel), QString("1*23"));
+        answerQuestion();
+        click(2, LastButton);
+        QTRY_VERIFY(orders().endsWith("45:2"));
+        QTest::qWait(20);
+        QCOMPARE(rows(*m_panel), QString("1*23"));
+        answerQuestion([&] { m_panel->SetCamera(m_site->FindCamera("few"), {}); });
+        click(1, LastButton); // it would go on
+        QTRY_VERIFY(orders().endsWith("45:1 44:1"));
+        QTRY_COMPARE(rows(*m_another), QString("123"));
+        QCOMPARE(rows(*m_panel), QString());
+
+        answerQuestion();
+        m_another->ClearAllPattern();
+        QTRY_VERIFY(orders().endsWith("46:1"));
+    }
+
+    void keyboardsGoToPresetsAndRunPatrolsAndTheChosenPattern()
+    {
+        const auto press = [&](int key, int number) {
+            m_panel->KeyboardPTZControl(key, true, number, -1, false, {});
+            return m_panel->KeyboardPTZControl(key, false, number, -1, false, {});
+        };
+        const int preset = 20, patrol = 21, pattern = 22, chosen = 36;
+        QCOMPARE(press(preset, 2), 1);
+        QTRY_COMPARE(findOrders("dome", {"Preset"}), QString("39:2"));
+        QCOMPARE(press(pattern, 1), 0); // none is chosen
+        QCOMPARE(press(patrol, 2), 1);
+        QTRY_COMPARE(orders(), QString("37:2"));
+        click(3, MiddleButton);
+        QTRY_COMPARE(rows(*m_panel), QString("123!"));
+        QCOMPARE(press(pattern, 1), 0);
+        QCOMPARE(takeMessages(), QStringList("Dome: PleaseStopRecordingPatternBeforeProceeding"));
+        QCOMPARE(press(chosen, 1), 1);
+        QTRY_COMPARE(orders(), QString("37:2 38:2 34:3 35:3 36:3"));
+        QCOMPARE(press(23, 1), 0);
+        QCOMPARE(m_panel->KeyboardPTZControl(patrol, false, 2, -1, false, "session"), 0);
+    }
+};
+
+QTEST_MAIN(PatternPageTest)
+#include "PatternPageTest.moc"
