@@ -17,7 +17,7 @@ struct PTZCtrlCmd {
 };
 struct FisheyeCruiseInfo {             // where a view looks
     float pan = 0, tilt = 0, zoom = 1; // degrees: to the right, below the horizon
-    uint8_t speed = 0, dwell = 0;
+    uint8_t dwell = 0, speed = 0;      // of a patrol: seconds there, after a way at 1 to 40
 };
 static_assert(sizeof(FisheyeCruiseInfo) == 16);
 
@@ -57,6 +57,10 @@ public:
     bool isAutoScan() const { return m_scan.isActive(); }
     void getPTZ(WndCtrlParam& param) const;
     void setPTZ(const WndCtrlParam& param); // as far as the view can turn and zoom
+    // From one to the next, until something else turns the view. False: the mode has none that turns and zooms.
+    bool startCurise(const QVector<FisheyeCruiseInfo>& points);
+    void stopCurise() { m_patrol.stop(); }
+    bool isCurise() const { return m_patrol.isActive(); }
 
     // For the frame that chooses the mode.
     void SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views = {});
@@ -69,7 +73,7 @@ signals:
     void signalCloseFisheye();
     void signalGetMaximized(bool* fullScreen, bool* onePicture);
     void signalMousePress();
-    void signalSelWndChange();
+    void signalSelWndChange(); // or the user has ended what ran in the chosen view
     void signalNormal();
     void signalMaximized(QWidget* window); // one view fills all
 
@@ -87,6 +91,8 @@ private:
 
     int FindView(QPoint position) const; // -1: none
     void Turn(int view, double right, double down, double zoom = 1);
+    void StopRounds();
+    void Patrol();
     void Arrange();
 
     struct Pictures; // shared with the thread that plays
@@ -98,8 +104,10 @@ private:
     QVector<QWidget*> m_windows;        // the same; those that are not used are hidden
     int m_selected = 0, m_enlarged = -1;
     QPoint m_dragged;
-    QTimer m_scan;
+    QTimer m_scan, m_patrol;
     int m_scanSpeed = 0;
+    QVector<FisheyeCruiseInfo> m_points; // of the patrol
+    int m_point = 0, m_waited = 0;       // where it is or goes; ms that it has been there
     std::string m_captureFolder, m_captureName;
 };
 

@@ -19,7 +19,6 @@
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
-using kest7310::IPTZState;
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::PlaybackMenuParam;
 
@@ -35,10 +34,7 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
 {
     QFrame* const window = pane.Frame();
     m_repeat.setInterval(30);
-    QObject::connect(&m_repeat, &QTimer::timeout, [this] {
-        if (m_pane.isSteered) m_pane.ui.fisheye->PTZControl(domeview::PTZCtrlCmd::Cmd(m_command), m_speed);
-        else m_repeat.stop();
-    });
+    QObject::connect(&m_repeat, &QTimer::timeout, [this] { Repeat(); });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window,
         [this](const CLiveViewEvent& event) { FollowPreview(event.GetState()); });
     if (!pane.ui.playbackMenu) return;
@@ -56,20 +52,6 @@ void PaneFisheye::FollowPreview(int state)
     if (m_pane.showsPast) return;
     if (!preview.IsPlaying()) Fold();
     else if (state == CLiveViewEvent::Playing) Refresh();
-}
-
-void PaneFisheye::SetPTZControlWnd(CPTZControlWnd* panel)
-{
-    m_repeat.stop();
-    m_panel = panel;
-    m_panelLink = std::make_unique<QObject>();
-    if (!panel) return;
-    const auto connect = [&](auto signal, auto call) { QObject::connect(panel, signal, m_panelLink.get(), call); };
-    connect(&CPTZControlWnd::SignalPTZControlStart, [this](int command, int speed) { Move(command, speed); });
-    connect(&CPTZControlWnd::SignalPTZControlStop, [this] { m_repeat.stop(); });
-    connect(&CPTZControlWnd::SignalPTZAutoScanClicked, [this](int speed) { Scan(speed); });
-    connect(&CPTZControlWnd::SignalCallPreset, [this](int place) { CallPreset(place); });
-    connect(&CPTZControlWnd::SignalSetPreset, [this](int number) { SetPreset(number); });
 }
 
 void PaneFisheye::Ask(const kest7310::ICamera& camera)
@@ -307,49 +289,4 @@ void PaneFisheye::CloseViews()
         gone->deleteLater();
     }
     ShowInPanel();
-}
-
-void PaneFisheye::Move(int command, int speed)
-{
-    if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
-    m_command = command;
-    m_speed = speed;
-    m_pane.ui.fisheye->PTZControl(domeview::PTZCtrlCmd::Cmd(command), speed);
-    m_repeat.start();
-    ShowInPanel();
-}
-
-void PaneFisheye::Scan(int speed)
-{
-    Domeview* view = m_pane.ui.fisheye;
-    if (!view || !m_pane.isSteered) return;
-    view->PTZAutoScan(view->isAutoScan() ? 0 : speed);
-    ShowInPanel();
-}
-
-void PaneFisheye::CallPreset(int place)
-{
-    const std::vector<Livecast::FishEyePresetInfo> presets = m_panel->GetFishEyePresets();
-    if (!m_pane.ui.fisheye || !m_pane.isSteered || place < 0 || place >= int(presets.size())) return;
-    const Livecast::FishEyePresetInfo& preset = presets[size_t(place)];
-    m_pane.ui.fisheye->setPTZ({preset.pan, preset.tilt, float(preset.zoom) / 1000});
-    ShowInPanel();
-}
-
-void PaneFisheye::SetPreset(int number)
-{
-    if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
-    domeview::WndCtrlParam now;
-    m_pane.ui.fisheye->getPTZ(now);
-    m_panel->AddFishEyePresetToTable({uint32_t(number), now.pan, now.tilt, uint16_t(now.zoom * 1000), 0});
-}
-
-void PaneFisheye::ShowInPanel() // that it turns views, and whether the chosen one looks around
-{
-    const Domeview* view = m_pane.ui.fisheye;
-    if (m_panel && m_pane.isSteered) m_panel->UpdatePatternTab(view);
-    if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);
-    const bool isScanning = view && view->isAutoScan();
-    if (m_camera->GetPTZState()->Get(IPTZState::AutoScan) != isScanning)
-        PtzBinding::SetState(*m_camera, IPTZState::AutoScan, isScanning);
 }

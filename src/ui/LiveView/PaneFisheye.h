@@ -49,10 +49,15 @@ private:
     void ChooseMode();
     void WriteMount(Mount mount);
 
+    // PaneFisheyePanel.cpp
     void Move(int command, int speed); // until the panel's stop
+    void Repeat();
     void Scan(int speed);
     void CallPreset(int place); // in the panel's list
     void SetPreset(int number); // the panel keeps it
+    void StartPatrol();         // the window may be gone afterwards, as after the next
+    void TellPatrolModes();
+    void StopPatrol();
     void ShowInPanel();
 
     PaneHover& m_hover;

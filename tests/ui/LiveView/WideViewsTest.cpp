@@ -11,6 +11,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "Support/PtzTables.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -393,6 +394,41 @@ private slots:
         QVERIFY(views(pane) != before);
         emit m_panel->SignalCallPreset(0);
         QCOMPARE(views(pane), before);
+    }
+
+    void aPatrolLeadsFromViewToView()
+    {
+        Livecast::CFishEyePTZCtrlStream host;
+        host.SetStream(m_site->FindCamera("above"));
+        for (int point = 0; point < 2; ++point)
+            QVERIFY(host.AddPresetToCruise(0, point, {uint32_t(point), float(20 + 20 * point), 40, 2000, 0}, true)
+                && host.SetCruisePtDwell(0, point, 1, true) && host.SetCruisePtSpeed(0, point, 40, true));
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        pane->ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
+        m_panel->resize(288, 800);
+        m_panel->SetPanelOpen(true);
+        m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
+        QTreeView& patrols = *m_panel->findChild<QTreeView*>("m_pPatrolView");
+        const auto run = [&] {
+            clickTable(patrols, 0, FirstButton);
+            return QTest::qWaitFor([&] { return pane->ui.fisheye->isCurise(); });
+        };
+        QTRY_VERIFY(patrols.model()->rowCount() > 0);
+        QTRY_VERIFY(run());
+        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("20/40"));
+        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("40/40"));
+        hold(Qt::Key_Right); // ends it
+        letGo(Qt::Key_Right);
+        QVERIFY(!pane->ui.fisheye->isCurise());
+
+        pane->ui.views->setFisheyeState({0, {}, 0, 2, {}}); // the disc alone doesn't turn
+        answerQuestion();
+        clickTable(patrols, 0, FirstButton);
+        QTest::qWait(100);
+        QVERIFY(!pane->ui.fisheye->isCurise());
     }
 
     void thePastIsTurnedAsTheLivePicture()
