@@ -14,6 +14,7 @@
 #include "Support/PtzTables.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PtzRoundModel.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDir>
@@ -412,12 +413,9 @@ private slots:
         m_panel->SetPanelOpen(true);
         m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
         QTreeView& patrols = *m_panel->findChild<QTreeView*>("m_pPatrolView");
-        const auto run = [&] {
-            clickTable(patrols, 0, FirstButton);
-            return QTest::qWaitFor([&] { return pane->ui.fisheye->isCurise(); });
-        };
-        QTRY_VERIFY(patrols.model()->rowCount() > 0);
-        QTRY_VERIFY(run());
+        QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
+        clickTable(patrols, 0, FirstButton);
+        QTRY_VERIFY(pane->ui.fisheye->isCurise());
         QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("20/40"));
         QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("40/40"));
         hold(Qt::Key_Right); // ends it
