@@ -62,9 +62,10 @@ void PaneFisheye::Ask(const kest7310::ICamera& camera)
         [this, &camera](const device::FisheyeCamera& answer) {
             if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             m_isOffered = answer.mayUnfold;
+            MenuOpens(camera);
+            if (m_device) return; // the user may have chosen something else since
             m_device = std::make_shared<Device>();
             m_device->mount = answer.mount;
-            MenuOpens(camera);
         });
 }
 
@@ -132,6 +133,7 @@ void PaneFisheye::Open()
     if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
     m_pane.ui.fisheye = view;
     m_camera = source.camera;
+    m_port = source.port;
     view->setCapturePath(Settings() ? Settings()->GetCaptureFolder() : std::string(),
         Fundo::StringUtil::StringReplaceInvalidChar(m_camera->GetParentName() + '_' + m_camera->GetName()));
     view->resize(window->size());
@@ -218,7 +220,9 @@ void PaneFisheye::MakeModes(Mount mount)
 
 void PaneFisheye::Refresh() // its pictures come anew
 {
-    if (m_pane.ui.fisheye) m_pane.ui.fisheye->refreshLiveview(FindSource().port, IsDecodedUnfolded() ? decodeType : -1);
+    if (!m_pane.ui.fisheye) return;
+    m_port = FindSource().port;
+    m_pane.ui.fisheye->refreshLiveview(m_port, IsDecodedUnfolded() ? decodeType : -1);
 }
 
 void PaneFisheye::ChooseMode()
@@ -262,6 +266,11 @@ void PaneFisheye::PreviewStops()
     m_device.reset();
 }
 
+void PaneFisheye::PreviewEnded(const kest7310::ICamera*)
+{
+    if (!m_pane.showsPast) PreviewStops(); // what is recorded goes on
+}
+
 void PaneFisheye::Fold()
 {
     if (!m_pane.ui.fisheye) return;
@@ -281,7 +290,7 @@ void PaneFisheye::CloseViews()
     FishEyeModeFrame* modes = std::exchange(m_pane.ui.views, nullptr);
     if (!view) return;
     view->stopAllLiveview();
-    Domeview::disableFishEye(FindSource().port);
+    Domeview::disableFishEye(m_port);
     m_pane.Frame()->removeEventFilter(view);
     m_pane.Frame()->setContextMenuPolicy(Qt::CustomContextMenu);
     for (QWidget* gone : std::initializer_list<QWidget*>{modes, view}) { // one of them may have asked for it

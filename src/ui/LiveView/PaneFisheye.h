@@ -31,7 +31,7 @@ private:
     bool Act(int entry, int, unsigned) override;
     void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStops() override;
-    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
+    void PreviewEnded(const kest7310::ICamera*) override;
     void Close() override { CloseViews(); }
 
     void FollowPreview(int state);
@@ -65,7 +65,8 @@ private:
     std::unique_ptr<QObject> m_panelLink; // hears it
     QTimer m_repeat;
     int m_command = 0, m_speed = 0;
-    kest7310::ICamera* m_camera = nullptr; // that was unfolded last
+    kest7310::ICamera* m_camera = nullptr; // that was unfolded last, as the next
+    int m_port = -1;                       // of its player
     bool m_isOffered = false;              // for the live camera, as the next
     std::shared_ptr<Device> m_device;
 };
