@@ -8,9 +8,9 @@ static const struct {
     int id;
     const char* name;
     int icon;
-} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {7, "Fisheye", 174},
-    {15, "Stream", 184}, {16, "Tracking", 185}, {18, "Panorama", 187}, {21, "Link to a door", 190}, {24, "Lock", 193},
-    {25, "Alarm outputs", 194}};
+} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {6, "Look back", 173},
+    {7, "Fisheye", 174}, {15, "Stream", 184}, {16, "Tracking", 185}, {18, "Panorama", 187}, {21, "Link to a door", 190},
+    {24, "Lock", 193}, {25, "Alarm outputs", 194}};
 
 static bool IsListed(int id)
 {

@@ -2,6 +2,8 @@
 #include "KestGUIToolkit/PushButton.h"
 #include <QCalendarWidget>
 #include <QDateTimeEdit>
+#include <QKeyEvent>
+#include <QLineEdit>
 #include <QPainter>
 #include <QTextCharFormat>
 #include <QVBoxLayout>
@@ -23,6 +25,7 @@ CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_d
         m_days->setWeekdayTextFormat(day, QTextCharFormat());
     m_time->setDisplayFormat("HH:mm:ss");
     m_time->setButtonSymbols(QAbstractSpinBox::NoButtons);
+    m_time->findChild<QLineEdit*>()->installEventFilter(this);
     auto* confirm = new CCommandButton(tr("GoThere"));
 
     auto* below = new QHBoxLayout;
@@ -42,6 +45,21 @@ void CCalendarTimeWidget::SetDateTimeRange(const QDateTime& first, const QDateTi
 {
     m_days->setDateRange(first.date(), last.date());
     m_time->setDateTimeRange(first, last);
+}
+
+void CCalendarTimeWidget::keyPressEvent(QKeyEvent* event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter) emit SignalClickedConfirmBtn();
+    else QWidget::keyPressEvent(event);
+}
+
+bool CCalendarTimeWidget::eventFilter(QObject* text, QEvent* event)
+{
+    if (event->type() != QEvent::MouseButtonRelease) return false;
+    text->event(event);
+    m_time->setSelectedSection(m_time->currentSection()); // else digits would find no room there
+    return true;
 }
 
 void CCalendarTimeWidget::SetDateTime(const QDateTime& time) { m_time->setDateTime(time); }

@@ -19,6 +19,9 @@ signals:
     void SignalClickedConfirmBtn();
 
 private:
+    void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* text, QEvent* event) override;
+
     QCalendarWidget* const m_days;
     QDateTimeEdit* const m_time; // has the whole of it, and shows the time
 };

@@ -99,6 +99,7 @@ private:
     void PlaceRareVisitorTip();
     void ClearAllCards();
     void ShowDetails(CardContent card);
+    void ShowAlarmCamera(const CardContent& card, bool isPast); // in the selected window
     QList<DetailWindow*> DetailWindows() const;
     void CloseWindows(); // those over the dashboard
     void UpdateTitleCounts();

@@ -3,6 +3,7 @@
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
 
 namespace quorvex {
 
@@ -20,7 +21,24 @@ void CQuorvexDlg::ShowDetails(CardContent card)
         window->move(other->pos()); // where the user may have put it
         delete other;
     }
+    connect(window, &DetailWindow::CameraClicked, this, [=](bool isPast) {
+        const QRect picture(m_currentWindow->mapToGlobal({}), m_currentWindow->size());
+        if (window->geometry().intersects(picture)) window->close(); // else nothing would seem to happen
+        ShowAlarmCamera(card, isPast);
+    });
     window->Open(card, m_screen.size());
+}
+
+void CQuorvexDlg::ShowAlarmCamera(const CardContent& card, bool isPast)
+{
+    const hubstore::IntelAlarmEventInfo& alarm = *card.alarm;
+    CStreamPlayWindowWithTask* window = m_currentWindow;
+    const kest7310::ICamera* shown = window->GetPreviewCamera();
+    if (!shown || shown->GetID() != alarm.cameraID) ShowCamera(window, alarm.cameraID);
+    if (!isPast) return window->ReturnToLiveView(true);
+    const int before = 10, after = 20; // seconds
+    if (kest7310::ICamera* camera = window->ui.preview->FindCamera(alarm.cameraID))
+        window->StartInstantPlaybackAt(camera, before + after, QDateTime::fromSecsSinceEpoch(alarm.alarmTime + after));
 }
 
 void CQuorvexDlg::OnLFPDAlarmShow()

@@ -4,10 +4,13 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
 #include <QPushButton>
 #include <QScrollBar>
 #include <QtTest>
+#include <ctime>
 
 using namespace protocol;
 using quorvex::AlarmCard;
@@ -265,6 +268,29 @@ private slots:
             QCOMPARE(strip.Newest(*dialog), 259);
             QCOMPARE(cards(*dialog, strip.name).first()->GetContent().alarm->alarmTime, 210);
         }
+    }
+
+    void itsWindowLeadsToTheCamera()
+    {
+        const auto dialog = listening({&Settings::ShowFaceSnap});
+        const auto* pane = dialog->findChild<CStreamPlayWindowWithTask*>(); // the selected one
+        const int64_t alarm = std::time(nullptr) - 300;
+        s_strips[0].Raise(int(alarm));
+        QTRY_COMPARE(s_strips[0].Newest(*dialog), int(alarm));
+        const auto click = [&](int button) {
+            QTest::mouseClick(cards(*dialog, s_strips[0].name).last(), Qt::LeftButton);
+            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            QTest::mouseClick(
+                dialog->findChild<DetailWindow*>()->findChildren<QPushButton*>("m_pCameraBtn")[button], Qt::LeftButton);
+            QTRY_VERIFY(!dialog->findChild<DetailWindow*>()); // it would cover the picture
+        };
+        click(1);
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        const int64_t played = pane->ui.playback->GetPlayer().GetOSDTime();
+        QVERIFY(played >= alarm - 10 && played <= alarm - 8);
+        click(0);
+        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QCOMPARE(pane->GetWantedCamera(), std::string("door"));
     }
 
     void cardsMoveOnWhenThePointerRests()

@@ -207,20 +207,19 @@ private slots:
                 if (button->isVisible()) texts[button->x()] = button->toolTip();
             return QStringList(texts.values()).join(", ");
         };
-        QTRY_COMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
+        QTRY_COMPARE(
+            seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
         };
         click("btnSetup");
         auto* list = window.findChild<QTreeWidget*>("listButtons");
-        list->setCurrentItem(list->topLevelItem(4));
-        click("btnUp");
-        click("btnUp");
-        click("btnUp");
-        QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture"));
+        list->setCurrentItem(list->topLevelItem(5));
+        for (int i = 0; i < 4; ++i) click("btnUp");
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
-        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture, Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -228,9 +227,9 @@ private slots:
         QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
-        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture"));
+        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture, Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
-        QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Stream"));
+        QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
     }
 
     void eachWindowStopsAlone()

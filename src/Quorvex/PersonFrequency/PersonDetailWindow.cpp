@@ -18,7 +18,8 @@ PersonDetailWindow::PersonDetailWindow(
       m_ask(ask), m_pause(patience.pause), m_end(patience.limit)
 {
     m_ui->setupUi(this);
-    SetParts({m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
+    SetParts(
+        {m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel, false});
     for (QLabel* label :
         std::initializer_list<QLabel*>{m_ui->m_pPrequencyLabel, m_ui->m_pLabelName, m_ui->m_pLabelNameValue,
             m_ui->m_pLabelGender, m_ui->m_pLabelGenderValue, m_ui->m_pLabelTel, m_ui->m_pLabelTelValue})

@@ -1,5 +1,6 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Hubrix/Hubrix.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
@@ -12,6 +13,7 @@
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include <QBuffer>
 #include <QCoreApplication>
+#include <QHBoxLayout>
 #include <QHeaderView>
 #include <QLabel>
 #include <QMouseEvent>
@@ -34,8 +36,31 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     FitTo(screen);
     m_parts.camera->setText(QString::fromStdString(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
+    if (m_parts.isOfAlarm) AddCameraButtons();
     ShowContent();
     show();
+}
+
+void DetailWindow::AddCameraButtons() // right behind the name
+{
+    auto* row = new QWidget(m_parts.camera->parentWidget());
+    delete m_parts.camera->parentWidget()->layout()->replaceWidget(m_parts.camera, row);
+    auto* parts = new QHBoxLayout(row);
+    parts->setContentsMargins(0, 0, 0, 0);
+    parts->addWidget(m_parts.camera);
+    const int side = int(0.027 * width()), live = 206, past = 173;
+    const auto add = [=](int icon, const QString& toolTip, bool isPast) {
+        auto* button = new QPushButton(KestPlayWindow::FindIcon(icon), {}, row);
+        button->setObjectName("m_pCameraBtn");
+        button->setToolTip(toolTip);
+        button->setFixedSize(side, side);
+        button->setIconSize({side * 3 / 4, side * 3 / 4});
+        parts->addWidget(button);
+        connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(isPast); });
+    };
+    add(live, tr("ShowCameraLive"), false);
+    add(past, tr("PlayThisMoment"), true);
+    parts->addStretch();
 }
 
 void DetailWindow::OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title)

@@ -23,6 +23,9 @@ public:
     void Open(const CardContent& content, QSize screen); // once
     const CardContent& GetContent() const { return m_content; }
 
+signals:
+    void CameraClicked(bool isPast); // of the alarm: it is to be seen live, or the moment is to be played
+
 protected:
     using SizedWindow::SizedWindow;
 
@@ -30,6 +33,7 @@ protected:
         QPushButton* close;
         QLayout* room; // of all that stands in the frame
         QLabel *camera, *time;
+        bool isOfAlarm = true; // both; else of whatever the user chooses
     };
     void SetParts(const Parts& parts);
     virtual void ShowContent() = 0; // the window has its size
@@ -53,6 +57,8 @@ private slots:
     void OnAddFDLibClicked();
 
 private:
+    void AddCameraButtons();
+
     CardContent m_content;
     Parts m_parts{};
     CAddFaceWnd* m_enrolment = nullptr;                               // from its first use on

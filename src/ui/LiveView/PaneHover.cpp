@@ -90,7 +90,8 @@ bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.previe
 bool PaneHover::IsToolBarAllowed() const
 {
     const auto* settings = Host().GetVideoSystemConfig();
-    return m_showToolBar && !m_isCovered && settings && settings->IsPlayWindowToolBarEnabled();
+    const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
+    return m_showToolBar && !m_isCovered && (hasTools || m_pane.showsPast); // the time line is always there
 }
 
 void PaneHover::SetShowToolBarOnHover(bool isAllowed)

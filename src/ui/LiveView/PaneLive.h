@@ -14,6 +14,7 @@ public:
     void StopPreview();
     void StopCamera(const std::string& cameraID);
     const std::string& GetWantedCamera() const { return m_wanted; }
+    void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
     void StopByUser(); // the window may be gone after this and the next
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void ShowStartFailure(const device::Error& error);

@@ -162,6 +162,7 @@ void PanePlayback::OnStarted()
         Show(true);
     }
     ui.title->SetTitleText(QString::fromStdString(m_camera->GetName()));
+    if (!ui.preview->GetPreviewCamera()) m_live.SetWantedCamera(m_camera->GetID());
     if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
     if (wasLive) m_pane.PlayTypeChanged(true);
     if (window) m_pane.PlaybackResult(true);
@@ -216,7 +217,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QPointer<QFrame> window = m_pane.Frame();
-    const kest7310::ICamera* camera = std::exchange(m_camera, nullptr);
+    const bool isWanted = std::exchange(m_camera, nullptr);
     const bool isHeard = m_isHeard;
     ++m_request;
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
@@ -225,7 +226,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (!m_pane.showsPast) return;
     Show(false);
     ui.title->SetNote({});
-    if (!ui.preview->GetPreviewCamera() && camera) m_live.StartPreview(camera->GetID(), 100);
+    if (isWanted && !ui.preview->GetPreviewCamera()) m_live.ContinuePlay();
     if (window && isHeard && ui.preview->GetPreviewCamera()) ui.preview->OpenSound();
     if (window) m_pane.PlayTypeChanged(false);
 }

@@ -73,8 +73,9 @@ void CStreamPlayStateBar::SetBarEnabled(bool enabled)
 
 void CStreamPlayStateBar::UpdateGeometry()
 {
-    adjustSize();
-    move(parentWidget()->width() - m_rightMargin - m_margin - width(), m_margin + m_topOffset);
+    const QSize size = sizeHint();
+    const int left = parentWidget()->width() - m_rightMargin - m_margin - size.width();
+    setGeometry({{left, m_margin + m_topOffset}, size}); // at once: what it lay over meanwhile would move with it
 }
 
 bool CStreamPlayStateBar::IsEmpty() const

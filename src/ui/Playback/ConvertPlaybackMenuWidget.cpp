@@ -60,6 +60,7 @@ Page::CConvertPlaybackMenuWidget(QWidget* parent)
         OnResolutionChanged();
     });
     connect(m_ui->m_pEditBitrate, &QLineEdit::textChanged, this, &Page::UpdateButton);
+    connect(m_ui->m_pEditBitrate, &QLineEdit::returnPressed, m_ui->m_pBtnPlayback, &QPushButton::click);
     connect(m_ui->m_pBtnPlayback, &QPushButton::clicked, this, &Page::OnStartConvertPlayback);
     SetConvertResolutions({});
 }

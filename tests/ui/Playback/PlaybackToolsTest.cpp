@@ -239,8 +239,10 @@ private slots:
         QMenu* page = pane.openPage("AccuratePositioning");
         auto* time = page->findChild<QDateTimeEdit*>();
         QVERIFY(qAbs(time->dateTime().toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
-        time->setTime({11, 5, 30});
-        page->findChild<QPushButton*>()->click();
+        QTest::mouseClick(time->findChild<QLineEdit*>(), Qt::LeftButton, {}, {1, 1}); // the hours
+        QTest::keyClicks(time, "110530");
+        QTest::keyClick(time, Qt::Key_Return);
+        QVERIFY(page->isVisible()); // for another try
         QTRY_COMPARE(chosen.toSecsSinceEpoch(), noon - 3270);
     }
 };

@@ -1,0 +1,396 @@
+// A play window that looks back: from its live picture into the past, and again to what is live.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
+#include "Site/Recordings.h"
+#include "Site/SavedFiles.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLineEdit>
+#include <QMessageBox>
+#include <QtTest>
+#include <ctime>
+
+using KestPlayWindow::CInstantPlaybackController;
+using KestPlayWindow::CStreamKeyConfigWindow;
+using Past = KestPlayWindow::PlaybackMenuParam;
+using Window = CStreamPlayWindowWithTask;
+
+struct Pane {
+    Pane()
+    {
+        QObject::connect(
+            window.get(), &Window::SignalPlayTypeChanged, [this](bool isPast) { told += isPast ? "past" : "live"; });
+        QObject::connect(window.get(), &Window::signalPlaybackResult,
+            [this](bool isStarted) { told += isStarted ? "started" : "failed"; });
+    }
+    bool watch(const char* cameraID) const
+    {
+        return window->StartPreview(cameraID, 100, false)
+            && QTest::qWaitFor([this] { return window->ui.preview->IsPlaying(); });
+    }
+    void lookBack(int seconds) const
+    {
+        window->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, seconds, 1);
+    }
+    bool lookedBack(int seconds = 30) const
+    {
+        lookBack(seconds);
+        return QTest::qWaitFor([this] { return window->IsInstantPlaybacking(); });
+    }
+    void choose(Past::PlaybackActionType entry) const // and waits until it was heard
+    {
+        window->ui.playbackMenu->GetAction(entry)->trigger();
+        QCoreApplication::processEvents();
+    }
+    CInstantPlaybackController& player() const { return window->ui.playback->GetPlayer(); }
+    int secondsAgo() const { return int(std::time(nullptr) - player().GetOSDTime()); } // by our clock
+    bool isLive() const { return window->ui.live->isVisible() && !window->IsInstantPlaybacking(); }
+    QString states() const
+    {
+        QStringList names;
+        const auto* strip = window->findChild<QWidget*>("Windows_m_pStateBar");
+        for (const QLabel* state : strip ? strip->findChildren<QLabel*>() : QList<QLabel*>())
+            if (!state->isHidden()) names += state->objectName().remove("m_pLab").remove("State");
+        return names.join(" ");
+    }
+
+    static QList<Past::PlaybackActionType> all()
+    {
+        QList<Past::PlaybackActionType> entries;
+        for (int entry = 1; entry <= Past::PrivacyMask; ++entry) entries += Past::PlaybackActionType(entry);
+        return entries;
+    }
+    QStringList told;
+    std::unique_ptr<Window> window = makePlayWindow(nullptr, listEntries({3, 4, 9, 14, 18}), all());
+};
+
+class PanePlaybackTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                   {"id": "ahead", "name": "Ahead", "recorder": {"clockAhead": 90}}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+                           {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
+                           {"id": "safe", "name": "Safe", "deviceID": "recorder", "no": 3},
+                           {"id": "empty", "name": "Cellar", "deviceID": "recorder", "no": 4,
+                               "recordings": {"list": []}},
+                           {"id": "zero", "name": "Zero", "deviceID": "recorder", "no": 5, "kind": 2},
+                           {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1}]}],
+                       "deniedRights": [{"module": 2, "right": 5, "id": "safe"}]})"),
+            QString());
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void thirtySecondsByTheRecordersClock_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<bool>("isClockRead");
+        QTest::addColumn<int>("ago"); // by our clock
+        QTest::newRow("the same time") << "door" << true << 30;
+        QTest::newRow("ahead") << "depot" << true << 30 - 90;
+        QTest::newRow("unknown") << "door" << false << 30; // it is taken to have ours
+    }
+    void thirtySecondsByTheRecordersClock()
+    {
+        QFETCH(QString, camera);
+        QFETCH(bool, isClockRead);
+        QFETCH(int, ago);
+        Pane pane;
+        QVERIFY(pane.watch(qPrintable(camera)));
+        if (!isClockRead) m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 0, {50, 23}, 1});
+        QVERIFY(pane.lookedBack());
+        QVERIFY2(qAbs(pane.secondsAgo() - ago) <= 2, qPrintable(QString::number(pane.secondsAgo())));
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void liveViewRunsOnUnseen()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.window->ui.preview->OpenSound());
+        QVERIFY(pane.window->ui.preview->StartRecord());
+        QTRY_COMPARE(pane.states(), QString("Record Voice"));
+        QVERIFY(pane.lookedBack());
+        QVERIFY(pane.window->ui.playback->isVisible() && !pane.window->ui.live->isVisible());
+        QTRY_COMPARE(pane.states(), QString("Voice Playback PlaybackSpeed")); // the record goes on, but isn't of this
+        QVERIFY(!pane.window->ui.preview->IsSoundOpen() && pane.window->ui.preview->IsLocalRecording());
+        auto* menu = openMenu(pane.window.get());
+        QVERIFY(menu && findEntry(menu, "SwitchToLiveView"));
+
+        choose(menu, "SwitchToLiveView");
+        QTRY_VERIFY(pane.isLive());
+        QVERIFY(!pane.window->ui.playback->isVisible() && pane.window->ui.preview->IsPlaying());
+        QTRY_COMPARE(pane.states(), QString("Record Voice"));
+        QVERIFY(!pane.player().IsPlaybacking());
+        QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
+
+        QVERIFY(pane.lookedBack());
+        pane.choose(Past::Sound); // off
+        QTRY_COMPARE(pane.states(), QString("Playback PlaybackSpeed"));
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(!pane.window->ui.preview->IsSoundOpen()); // whoever has silenced the one doesn't want to hear the other
+        pane.window.reset();
+        QTRY_VERIFY(!findMessages().isEmpty()); // of the record
+        takeMessages();
+    }
+
+    void theNewestLookBackCounts()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        m_site->AddFault({"SearchRecordFiles", "door", 300, {}, 1});
+        pane.lookBack(30);
+        QVERIFY(pane.lookedBack(300));
+        QVERIFY(qAbs(pane.secondsAgo() - 300) <= 2);
+        QTest::qWait(300);
+        QVERIFY(qAbs(pane.secondsAgo() - 300) <= 2);
+        QCOMPARE(pane.told, QStringList({"past", "started"}));
+        QCOMPARE(takeMessages().join("|"), QString());
+    }
+
+    void itReturnsByItself_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<QString>("call");
+        QTest::addColumn<QString>("message"); // how it begins; none: the end is no failure
+        QTest::addColumn<QStringList>("told");
+        const QStringList failed{"failed"}, lost{"past", "started", "live", "failed"};
+        QTest::newRow("no right") << "safe"
+                                  << ""
+                                  << "Safe: TheUserHasNoPermission" << QStringList();
+        QTest::newRow("search") << "door"
+                                << "SearchRecordFiles"
+                                << "Door: SearchingTheFileFailed" << failed;
+        QTest::newRow("nothing recorded") << "empty"
+                                          << ""
+                                          << "Cellar NothingRecorded" << failed;
+        QTest::newRow("start") << "door"
+                               << "StartPlayback"
+                               << "Door: PlaybackFailed" << failed;
+        QTest::newRow("lost") << "door"
+                              << "PlayRecord"
+                              << "Door: PlaybackFailed" << lost;
+    }
+    void itReturnsByItself()
+    {
+        QFETCH(QString, camera);
+        QFETCH(QString, call);
+        QFETCH(QString, message);
+        QFETCH(QStringList, told);
+        Pane pane;
+        QVERIFY(pane.watch(qPrintable(camera)));
+        if (!call.isEmpty()) m_site->AddFault({call.toStdString(), camera.toStdString(), 20, {50, 10}, 1});
+        pane.lookBack(30);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        const QStringList messages = takeMessages();
+        QVERIFY2(messages.size() == 1 && messages[0].startsWith(message), qPrintable(messages.join('|')));
+        QTRY_COMPARE(pane.told, told);
+        QVERIFY(pane.isLive() && pane.window->ui.preview->IsPlaying());
+        QCOMPARE(findTip(*pane.window), QString()); // nothing covers the picture
+    }
+
+    void atTheEndItIsLiveAgain()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        pane.player().SetPlaybackSpeed(4);
+        QTRY_VERIFY_WITH_TIMEOUT(pane.isLive(), 8000);
+        QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
+        takeMessages();
+
+        pane.window->SetReturnToLiveViewOnFailure(false); // a host that decides by itself
+        QVERIFY(pane.lookedBack());
+        pane.player().SetPlaybackSpeed(4);
+        QTRY_VERIFY_WITH_TIMEOUT(!pane.player().IsPlaybacking(), 8000);
+        QVERIFY(!pane.isLive());
+        takeMessages();
+    }
+
+    void aLossOfTheLiveStreamWaits()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
+        QTRY_VERIFY(!pane.window->ui.preview->IsPlaying());
+        QVERIFY(findTip(*pane.window).isEmpty() && pane.window->IsInstantPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(findTip(*pane.window).startsWith("Reconnecting"));
+        QTRY_VERIFY(findTip(*pane.window).isEmpty() && pane.window->ui.preview->IsPlaying());
+
+        QVERIFY(pane.lookedBack());
+        m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
+        QTRY_VERIFY(!pane.window->ui.preview->IsPlaying());
+        QTRY_VERIFY(pane.window->ui.preview->IsPlaying()); // restored unseen
+        QVERIFY(pane.window->IsInstantPlaybacking() && pane.player().IsPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(pane.isLive() && findTip(*pane.window).isEmpty());
+        takeMessages();
+    }
+
+    void anotherCameraTakesTheWindow()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        QVERIFY(pane.watch("desk"));
+        QVERIFY(pane.isLive() && !pane.player().IsPlaybacking());
+        m_site->AddFault({"SearchRecordFiles", "desk", 100, {}, 1});
+        pane.lookBack(30);
+        QVERIFY(pane.watch("door")); // before anything was found
+        QTest::qWait(200);
+        QVERIFY(pane.isLive());
+        QCOMPARE(pane.window->ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
+        QVERIFY(pane.lookedBack());
+        QTest::mouseClick(pane.window->ui.close, Qt::LeftButton);
+        QVERIFY(!pane.window->GetPreviewCamera() && !pane.player().IsPlaybacking() && pane.isLive());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void amongCamerasThatTakeTurnsItStays()
+    {
+        Pane pane;
+        QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
+        QTRY_VERIFY(pane.window->ui.preview->IsPlaying());
+        QVERIFY(pane.lookedBack());
+        QTest::qWait(1200);
+        QVERIFY(pane.window->IsInstantPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        QTRY_COMPARE(pane.window->GetWantedCamera(), std::string("desk")); // it goes on
+    }
+
+    // Of an alarm, for instance. The live view follows, as far as it is allowed.
+    void aMomentWithoutLiveView()
+    {
+        Pane pane;
+        const QDateTime reference = QDateTime::currentDateTime().addSecs(-600);
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("zero"), 30, reference);
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, reference);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QVERIFY(qAbs(pane.secondsAgo() - 630) <= 2);
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(pane.window->GetPreviewCamera() == m_site->FindCamera("door"));
+        pane.window->StopPreview();
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, reference);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        pane.window->StopCamera("door"); // it was removed
+        QVERIFY(!pane.player().IsPlaybacking() && pane.isLive());
+    }
+
+    void aMissingKeyIsAskedFor()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        m_site->Change<site::LiveStream>("recorder", [](site::LiveStream& stream) { stream.key = "lighthouse"; });
+        m_site->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
+        pane.lookBack(300);
+        const auto page = [&] { return pane.window->findChild<CStreamKeyConfigWindow*>(); };
+        QTRY_VERIFY(page() && page()->isVisible());
+        QVERIFY(pane.window->ui.preview->IsPlaying());
+        QTest::mouseClick(pane.window->ui.close, Qt::LeftButton); // back to what is live
+        QVERIFY(!page()->isVisible() && pane.window->ui.preview->IsPlaying());
+
+        m_site->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
+        pane.lookBack(300);
+        QTRY_VERIFY(page()->isVisible());
+        auto* field = page()->findChild<QLineEdit*>("m_pLineEditStreamKey");
+        QTest::qWait(1100); // the same moment is played, however long it takes to type
+        field->setText("lighthouse");
+        QTest::keyClick(field, Qt::Key_Return);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QVERIFY(!page()->isVisible() && pane.secondsAgo() >= 301 && pane.secondsAgo() <= 304);
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(!page()->isVisible());
+        takeMessages();
+    }
+
+    void theMaskStaysWhereItMayNotBeRemoved()
+    {
+        Pane pane;
+        const auto isMasked = [&] { return pane.window->ui.playbackMenu->IsMenuEnabled(); };
+        const auto remove = [&] { pane.choose(Past::PrivacyMask); };
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        QTRY_VERIFY(pane.player().IsControlEnabled(Past::PrivacyMask));
+        m_site->SetRight(2, 10, "door", false);
+        remove(); // refused by the host
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(isMasked());
+        m_site->SetRight(2, 10, "door", true);
+        takeMessages();
+
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });
+        QTimer closer;
+        int closed = 0;
+        connect(&closer, &QTimer::timeout, [&closed] {
+            if (auto* refusal = qobject_cast<QMessageBox*>(QApplication::activeModalWidget()))
+                closed += refusal->close();
+        });
+        closer.start(20);
+        remove(); // refused by the device
+        QVERIFY(closed && isMasked());
+
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = true; });
+        remove();
+        QTRY_VERIFY(!isMasked());
+        QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        pane.choose(Past::Stop);
+        QTRY_VERIFY(isMasked());
+    }
+
+    void closedAtAnyMoment_data()
+    {
+        QTest::addColumn<int>("moment");
+        for (int moment = 0; moment < 5; ++moment)
+            QTest::newRow(qPrintable(QStringList({"clock", "search", "start", "menu", "clip"})[moment])) << moment;
+    }
+    void closedAtAnyMoment()
+    {
+        QFETCH(int, moment);
+        enum { Clock, Search, Start, Menu, Clip };
+        const size_t known = site::GetSavedFiles().size();
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        const char* const calls[]{"NET_DVR_GetDVRConfig", "SearchRecordFiles", "StartPlayback"};
+        if (moment <= Start) {
+            m_site->AddFault({calls[moment], {}, 200, {}, 1});
+            QTimer::singleShot(100, [&] { pane.window.reset(); });
+            pane.lookBack(30);
+            QTRY_VERIFY(!pane.window);
+        } else {
+            QVERIFY(pane.lookedBack());
+            if (moment == Menu) QVERIFY(openMenu(pane.window.get()));
+            if (moment == Clip) pane.choose(Past::Recording);
+            QTest::qWait(300);
+            pane.window.reset();
+        }
+        QTest::qWait(200);
+        QVERIFY(!QApplication::activePopupWidget() && !QApplication::activeModalWidget());
+        if (moment == Clip) QTRY_COMPARE(site::GetSavedFiles().size(), known + 1);
+        takeMessages();
+    }
+};
+
+QTEST_MAIN(PanePlaybackTest)
+#include "PanePlaybackTest.moc"
