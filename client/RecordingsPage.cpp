@@ -1,14 +1,14 @@
 #include "RecordingsPage.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
-#include "controller/Playback/InstantPlaybackController.h"
-#include "controller/Playback/ParsePlaybackFile.h"
+#include "TagList.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
-#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "ui_VideoWindow.h"
-#include <QEvent>
+#include <QContextMenuEvent>
 #include <QHeaderView>
 
 using namespace KestPlayWindow;
@@ -16,13 +16,13 @@ using Player = CInstantPlaybackController;
 
 static const int beginRole = Qt::UserRole, endRole = Qt::UserRole + 1; // of a recording, in the first column
 
-static kest7310::ICamera* FindCamera(const QModelIndex& row) // null: it is a group
+static kest7310::IElement* FindElement(const QModelIndex& row) // null: it is a group
 {
-    const std::string cameraID = row.data(KestGUIToolkit::CameraIDRole).toString().toStdString();
-    return dynamic_cast<kest7310::ICamera*>(hubrix::CGroupManagerDeletage().FindElement(cameraID));
+    return hubrix::CGroupManagerDeletage().FindElement(
+        row.data(KestGUIToolkit::ElementIDRole).toString().toStdString());
 }
 
-static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
+static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
 {
     const QPalette colours = QGuiApplication::palette();
     const auto clock = [](int64_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm"); };
@@ -30,20 +30,20 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
     times->setData(qlonglong(begin), beginRole);
     times->setData(qlonglong(end), endRole);
     times->setForeground(colours.text());
-    CParsePlaybackFile::Segment line;
-    CParsePlaybackFile::GetTimeBarFileStyle(file, line);
     QPixmap colour(16, 16); // as the time line has it
-    colour.fill(line.brush.color());
+    colour.fill(CParsePlaybackFile::GetSegments({&file})[0].brush.color());
     QIcon icon(colour);
     icon.addPixmap(colour, QIcon::Selected); // the same
     times->setIcon(icon);
 
     const QSet<int> alarms{3, 4, 5, 10, 11, 12}; // numbers that all recorders share
-    auto* kind = new QStandardItem(CParsePlaybackFile::GetFileTypeName(file));
+    const bool isSound = dynamic_cast<const Rewindo::CAudioContinuousFile*>(&file);
+    auto* kind = new QStandardItem(isSound ? RecordingsPage::tr("Sound") : CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
 
     const int digits = size < 1'000'000'000 ? 0 : 1;
-    auto* bytes = new QStandardItem(QLocale::c().formattedDataSize(size, digits, QLocale::DataSizeSIFormat));
+    const QString sizeText = QLocale::c().formattedDataSize(size, digits, QLocale::DataSizeSIFormat);
+    auto* bytes = new QStandardItem(size ? sizeText : QString());
     bytes->setForeground(colours.placeholderText());
     bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return {times, kind, bytes};
@@ -51,7 +51,6 @@ static QList<QStandardItem*> MakeRow(const Rewindo::CPlaybackFile& file, int64_t
 
 RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recordings(0, 3)
 {
-    ui.tabFound->removeTab(ui.tabFound->indexOf(ui.pageTags));
     ui.btnDownload->hide();
     ui.viewFiles->setModel(&m_recordings);
     ui.viewFiles->setHeaderHidden(true);
@@ -72,11 +71,13 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
 }
 
-RecordingsPage::~RecordingsPage() { delete m_player; } // while its window still lives
+RecordingsPage::~RecordingsPage() { delete m_picture; } // while its window still lives
 
 bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched == m_ui.paneRecording && event->type() == QEvent::Resize) PlacePicture();
+    if (watched == m_ui.paneRecording && event->type() == QEvent::ContextMenu && m_picture && m_picture->isVisible())
+        m_menu->ShowMenu(static_cast<QContextMenuEvent*>(event)->globalPos());
     if (watched != m_ui.pageRecordings || event->spontaneous()) return false; // a minimised window plays on
     if (event->type() == QEvent::Show) Open();
     if (event->type() == QEvent::Hide && m_player) {
@@ -94,19 +95,32 @@ void RecordingsPage::KeepTime()
 void RecordingsPage::Open()
 {
     if (!m_player) CreatePlayer();
-    if (auto* camera = FindCamera(m_ui.cameraTree->currentIndex())) m_camera = camera;
+    if (auto* element = FindElement(m_ui.cameraTree->currentIndex())) m_element = element;
     Search();
 }
 
 void RecordingsPage::CreatePlayer()
 {
-    m_picture = new CBasePlayDisplayWnd(m_ui.paneRecording);
-    m_player = new Player(m_picture);
-    m_picture->SetPlaybackController(m_player);
+    using Menu = PlaybackMenuParam;
+    m_menu = new CPlaybackMenuManager(m_ui.paneRecording);
+    m_menu->CreateMenu({Menu::DigitalZoom, Menu::TagControl, Menu::AccuratePositioning, Menu::Screenshot,
+        Menu::Recording, Menu::VCASearch, Menu::PrivacyMask});
+    m_picture = new CInstantPlaybackDisplayWnd(m_menu, m_ui.paneRecording);
+    m_picture->SetTellsOfNothing(false); // the list does so
+    m_player = &m_picture->GetPlayer();
+    new TagList(m_ui, *m_picture, *m_menu, this);
     m_title = new CLiveViewWndTitle(m_ui.paneRecording);
     m_title->SetStreamInfoVisible(false);
     m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
     m_ui.layoutPlay->addWidget(m_bar);
+    m_bar->SetOstraSearchVisible(true);
+    auto* search = m_bar->findChild<QWidget*>("m_pOstraSearchBtn");
+    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalClickedOstraSearch, m_menu,
+        [=] { m_menu->ShowSubmenu(Menu::VCASearch, *search); });
+    connect(m_menu, &CPlaybackMenuManager::SignalMenuClosed, search, [search] {
+        search->setAttribute(Qt::WA_UnderMouse, false); // Qt doesn't think of it
+        search->update();
+    });
     PlacePicture();
     m_picture->hide();
     m_title->show();
@@ -118,6 +132,8 @@ void RecordingsPage::CreatePlayer()
         time_t begin = 0, end = 0; // nothing as late as the last camera's picture: from the beginning
         if (m_player->GetFileTimeRange(begin, end) && m_time >= end) m_player->SetPlayTime(begin);
     });
+    connect(
+        m_player->GetSearch(), &CSearchCameraFileController::SignalSearchFileSucc, this, &RecordingsPage::PlaySound);
     connect(m_player, &Player::SignalSearchFileSucc, this, &RecordingsPage::ShowFound);
     connect(m_player, &Player::SignalSearchCameraFileFailed, this,
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
@@ -128,31 +144,48 @@ void RecordingsPage::CreatePlayer()
 
 void RecordingsPage::ChooseCamera(const QModelIndex& row)
 {
-    kest7310::ICamera* camera = FindCamera(row);
-    if (!camera || !m_ui.pageRecordings->isVisible()) return;
+    kest7310::IElement* element = FindElement(row);
+    if (!element || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
     // Else it is tried again. Today more has been recorded since.
     const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
         || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
-    if (std::exchange(m_camera, camera) != camera || !isShown) Search();
+    if (std::exchange(m_element, element) != element || !isShown) Search();
 }
 
 void RecordingsPage::Search()
 {
-    if (!m_player || !m_camera) return;
+    if (!m_player || !m_element) return;
+    m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
     const QDate day = m_ui.editDay->date();
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
     if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
     if (m_key) m_key->hide();
-    m_title->SetTitleText(QString::fromStdString(m_camera->GetName()));
+    m_title->SetTitleText(QString::fromStdString(m_element->GetName()));
     PlacePicture();
     m_bar->ResetBar();
-    if (!Player::CheckRemotePlaybackPermission(m_camera->GetID(), m_picture, false))
+    if (!Player::CheckRemotePlaybackPermission(m_element->GetID(), m_picture, false))
         return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator."));
     ShowNothing(tr("Searching…"));
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
-    m_player->StartPlayback(m_picture, m_camera, begin, end, m_time);
+    if (m_camera) m_picture->StartPlayback(m_camera, begin, end, m_time);
+    else m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
+}
+
+void RecordingsPage::PlaySound()
+{
+    if (m_camera) return;
+    const CSearchCameraFileController* search = m_player->GetSearch();
+    const QDateTime begin = QDateTime::fromSecsSinceEpoch(search->GetBeginTime()),
+                    end = QDateTime::fromSecsSinceEpoch(search->GetEndTime() + 1);
+    QList<CParsePlaybackFile::Segment> ofDay = CParsePlaybackFile::GetSegments(m_player->GetFiles());
+    if (ofDay.isEmpty()) return ShowNothing(tr("No recordings on this day"));
+    for (CParsePlaybackFile::Segment& segment : ofDay) {
+        segment.begin = qMax(segment.begin, begin);
+        segment.end = qMin(segment.end, end);
+    }
+    m_picture->StartSegmentsPlayback(m_element, ofDay, m_time);
 }
 
 void RecordingsPage::ShowNothing(QString reason)
@@ -167,9 +200,11 @@ void RecordingsPage::ShowNothing(QString reason)
 void RecordingsPage::ShowFound()
 {
     const CSearchCameraFileController* search = m_player->GetSearch();
-    for (const Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
-        const int64_t begin = qMax(file->GetFileBegTime(), search->GetBeginTime()),
-                      end = qMin(file->GetFileEndTime(), search->GetEndTime() + 1); // of this day
+    time_t first = 0, last = 0; // of this day
+    m_player->GetFileTimeRange(first, last);
+    for (Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
+        const int64_t begin = qMax<int64_t>(file->GetFileBegTime(), first),
+                      end = qMin<int64_t>(file->GetFileEndTime(), last);
         m_recordings.appendRow(MakeRow(*file, begin, end, qint64(search->CalculateTotalSizeByTime(begin, end))));
     }
     const int count = m_recordings.rowCount();
@@ -181,11 +216,7 @@ void RecordingsPage::ShowFound()
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
 {
-    const auto begin = time_t(row.siblingAtColumn(0).data(beginRole).toLongLong());
-    if (!m_player->IsSequencePlaybacking()) return void(m_player->StartSequencePlayback(begin, true));
-    m_player->SetPlaybackTime(begin);
-    if (m_player->IsFrame()) m_player->Normal();
-    if (m_player->IsPause()) m_player->Pause(false);
+    m_player->PlayFrom(time_t(row.siblingAtColumn(0).data(beginRole).toLongLong()));
 }
 
 void RecordingsPage::MarkPlaying(time_t time)
@@ -207,6 +238,7 @@ void RecordingsPage::PlacePicture()
     const QRect room = m_ui.paneRecording->rect().adjusted(frame, frame, -frame, -frame);
     QRect picture(QPoint(), QSize(int(width), int(height)).scaled(room.size(), Qt::KeepAspectRatio));
     picture.moveCenter(room.center());
+    if (!m_camera) picture = room; // sound has no shape
     m_picture->setGeometry(picture);
     m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
 }

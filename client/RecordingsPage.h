@@ -9,10 +9,12 @@ class QModelIndex;
 class Ui_VideoWindow;
 namespace kest7310 {
 struct ICamera;
+struct IElement;
 }
 namespace KestPlayWindow {
-class CBasePlayDisplayWnd;
 class CInstantPlaybackController;
+class CInstantPlaybackDisplayWnd;
+class CPlaybackMenuManager;
 class CStreamKeyConfigWindow;
 class CStreamPlayBackStateBarSupportTimeSlider;
 }
@@ -30,6 +32,8 @@ private:
     void CreatePlayer();
     void ChooseCamera(const QModelIndex& row);
     void Search();
+    void SearchSound(time_t begin, time_t end);
+    void PlaySound();
     void KeepTime(); // of the picture, before the player forgets it
     void ShowFound();
     void ShowNothing(QString reason); // in place of the list
@@ -40,11 +44,13 @@ private:
 
     const Ui_VideoWindow& m_ui;
     QStandardItemModel m_recordings;
-    kest7310::ICamera* m_camera = nullptr;                    // that was chosen
-    time_t m_time = 0;                                        // that is played first
-    KestPlayWindow::CBasePlayDisplayWnd* m_picture = nullptr; // this and the next ones from the first opening on
+    kest7310::IElement* m_element = nullptr;                         // that was chosen
+    kest7310::ICamera* m_camera = nullptr;                           // the same; null: it is a microphone
+    time_t m_time = 0;                                               // that is played first
+    KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr; // this and the next ones from the first opening on
     KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
     KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;
+    KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;
     CLiveViewWndTitle* m_title = nullptr;
     KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr; // from its first question on
 };

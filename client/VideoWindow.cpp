@@ -57,6 +57,8 @@ VideoWindow::VideoWindow()
         {std::pair(m_ui->btnLive, m_ui->pageLive), std::pair(m_ui->btnRecordings, m_ui->pageRecordings)})
         connect(
             button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
+    connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
+    FollowPage();
     CreatePtzPanel();
     connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
     FollowSettings();
@@ -76,7 +78,7 @@ VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it
 void VideoWindow::ShowTree()
 {
     Panelstore::LogicNodeParam param;
-    param.options[1] = true; // cameras below their groups
+    param.options[1] = param.options[2] = true; // cameras and microphones below their groups
     m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
     const auto markGroups = [this] {
         for (int group = 0; group < m_cameras->rowCount(); ++group)
@@ -91,6 +93,7 @@ void VideoWindow::ShowTree()
             if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
                 m_playWindow->StopCamera(camera);
     });
+    m_found->SetSecondaryFilterRole(KestGUIToolkit::NodeTypeRole);
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);
     m_ui->cameraTree->setDragEnabled(true);
@@ -119,7 +122,8 @@ void VideoWindow::CreatePlayWindow()
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
         Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Sound,
-        Past::SwitchToLiveView, Past::PrivacyMask, Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView};
+        Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch, Past::FisheyeExpansion,
+        Past::ChooseViews, Past::PanoramicView};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
@@ -164,6 +168,13 @@ void VideoWindow::CreatePtzPanel()
 void VideoWindow::FillWithPicture(bool on)
 {
     for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
+}
+
+void VideoWindow::FollowPage() // what a microphone hears is recorded, but not yet heard live
+{
+    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings;
+    m_found->SetSecondaryFilterRegExp(
+        isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
 }
 
 void VideoWindow::FollowSettings()

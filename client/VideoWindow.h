@@ -15,7 +15,7 @@ namespace kest7310 {
 struct ICamera;
 }
 namespace KestGUIToolkit {
-class CSortFilterModel;
+class CSecondarySortFilterModel;
 }
 namespace KestPlayWindow {
 class CLiveViewEvent;
@@ -38,6 +38,7 @@ private:
     void CreatePlayWindow();
     void CreatePtzPanel();
     void FillWithPicture(bool on); // it alone is seen
+    void FollowPage();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
     void ShowInTurns(const QString& groupID);
@@ -49,7 +50,7 @@ private:
 
     const std::unique_ptr<Ui_VideoWindow> m_ui;
     Panelstore::CLogicModel* m_cameras;
-    KestGUIToolkit::CSortFilterModel* m_found; // what the tree shows of them
+    KestGUIToolkit::CSecondarySortFilterModel* m_found; // what the tree shows of them
     std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     CStreamPlayWindowWithTask* m_playWindow = nullptr;
     CPTZControlWnd* m_ptzPanel = nullptr;

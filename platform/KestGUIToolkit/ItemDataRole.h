@@ -28,6 +28,11 @@ enum CItemDataRole : int { // what the host's models tell of a row, beside Qt's 
     SecondaryFilterRole = 767, // elements: 0 offline, 1 online
 };
 
+enum CHeaderDataRole : int { // what a table's header tells of a column
+    ColumnKindRole = 387,
+    WidthRole = 388 // in pixels; it is wider when its texts are
+};
+
 enum NodeType { GroupNode = 1, CameraNode = 2, DeviceNode = 3, DeviceGroupNode = 14, MicrophoneNode = 256 };
 
 }

@@ -13,4 +13,10 @@ CTableView::CTableView(QWidget* parent) : CAbstractItemView(parent)
     header()->setStretchLastSection(false);
 }
 
+int CTableView::sizeHintForColumn(int column) const
+{
+    const int width = model() ? model()->headerData(column, Qt::Horizontal, WidthRole).toInt() : 0;
+    return qMax(width, CAbstractItemView::sizeHintForColumn(column));
+}
+
 } // namespace KestGUIToolkit

@@ -8,6 +8,9 @@ class CTableView : public CAbstractItemView { // rows without a tree, for readin
 
 public:
     explicit CTableView(QWidget* parent = nullptr);
+
+protected:
+    int sizeHintForColumn(int column) const override;
 };
 
 } // namespace KestGUIToolkit

@@ -1,4 +1,5 @@
 #include "KestGUIToolkit/TimeSlider.h"
+#include <QGuiApplication>
 #include <QHelpEvent>
 #include <QPainter>
 #include <QPushButton>
@@ -7,7 +8,7 @@
 
 namespace KestGUIToolkit {
 
-constexpr int day = 24 * 3600, shortestSpan = 120;
+constexpr int day = 24 * 3600, shortestSpan = 120, tag = 1000;
 
 CTimeSlider::CTimeSlider(QWidget* parent, bool)
     : QWidget(parent), m_begin(double(QDate::currentDate().startOfDay().toSecsSinceEpoch())), m_span(day),
@@ -168,9 +169,15 @@ bool CTimeSlider::event(QEvent* event)
     QString name;
     for (const Segments& segments : qAsConst(m_lines))
         for (const auto& segment : segments)
-            if (segment.begin <= time && time < segment.end) name = segment.name; // the last one is on top
+            if (IsAt(segment, help->x())) name = segment.name; // the last one is on top
     QToolTip::showText(help->globalPos(), QString("%1  %2").arg(time.toString("HH:mm:ss"), name).trimmed(), this);
     return true;
+}
+
+bool CTimeSlider::IsAt(const struTimeSliderData::TimeSegmentParam& segment, double x) const
+{
+    const double begin = ToX(segment.begin.toSecsSinceEpoch()), end = ToX(segment.end.toSecsSinceEpoch()), mark = 3;
+    return segment.type == tag ? qAbs(begin - x) <= mark : begin <= x && x < qMax(end, begin + mark);
 }
 
 void CTimeSlider::UpdateGround()
@@ -213,14 +220,14 @@ void CTimeSlider::PaintGround()
 }
 
 int CTimeSlider::LineCount() const { return m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1; }
-int CTimeSlider::LineHeight() const { return height() / 4; }
+int CTimeSlider::LineHeight() const { return LineCount() == 1 ? height() / 4 : height() / 3 / LineCount() - 1; }
 int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (LineHeight() + 1); }
 
 QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
 {
     const QFontMetrics metrics = fontMetrics();
     const int width = metrics.horizontalAdvance(text);
-    return {int(ToX(time)) - width / 2, LineTop(0) - 3 - metrics.height(), width, metrics.height()};
+    return {int(ToX(time)) - width / 2, qMax(0, LineTop(0) - 3 - metrics.height()), width, metrics.height()};
 }
 
 void CTimeSlider::PaintTimes(QPainter& painter)
@@ -251,6 +258,11 @@ void CTimeSlider::PaintLine(QPainter& painter, const Segments& segments, const Q
         const double left = ToX(segment.begin.toSecsSinceEpoch()), right = ToX(segment.end.toSecsSinceEpoch());
         if (right < 0 || left > area.width()) continue;
         QColor colour = segment.brush.color();
+        if (segment.type == tag) {
+            const QBrush& bright = QGuiApplication::palette().text(); // whatever its colour: it is only a mark
+            painter.fillRect(QRectF(left - 1, area.y() - 3, 2, area.height() + 3), bright);
+            continue;
+        }
         colour.setAlphaF(.75); // the playing time stays the brightest
         painter.fillRect(QRectF(left, area.y(), qMax(1.0, right - left), area.height()), colour);
     }

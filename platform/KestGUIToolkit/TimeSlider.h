@@ -18,7 +18,7 @@ namespace struTimeSliderData {
 struct TimeSegmentParam {
     QDateTime begin, end;
     QBrush brush;
-    int type = 0;
+    int type = 0; // 1000: a tag, which marks its begin
     QString name; // its tool tip
 };
 } // namespace struTimeSliderData
@@ -81,6 +81,7 @@ private:
     void LetGo();
     int LineCount() const;
     int LineHeight() const; // everything grows with the widget, as on large screens
+    bool IsAt(const struTimeSliderData::TimeSegmentParam& segment, double x) const;
     int LineTop(int line) const;
     QRect TimeArea(qint64 time, const QString& text) const;
     void PaintGround();

@@ -12,6 +12,9 @@ class CStandardItemModel : public QStandardItemModel {
 
 public:
     using QStandardItemModel::QStandardItemModel;
+
+public slots:
+    void OnRemoveAllRows() { setRowCount(0); }
 };
 
 // Stacks the rows of its models, one model below the other, and follows them. They are never sorted.

@@ -9,6 +9,7 @@ namespace Rewindo {
 Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param)
     : m_port(Livecast::PlayPort::Open(camera.cameraID, camera.name))
 {
+    if (camera.elementType == kest7310::AudioElement) m_size = {0, 0};
     const auto mask = site::Site::Instance()->Get<site::Recordings>(camera.cameraID).mask;
     if (!param.privacy) m_mask = {mask[0], mask[1], mask[2], mask[3]};
     if (!param.option) return;
@@ -18,6 +19,12 @@ Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param)
 
 QImage Footage::Paint(QSize size, int64_t time, QRegion* changed)
 {
+    if (m_size.isEmpty()) {
+        if (changed) *changed = QRect(QPoint(), size);
+        QImage ground(size, QImage::Format_RGB32);
+        ground.fill(QColor(12, 14, 17));
+        return ground;
+    }
     const bool isCoarse = m_size.width() < size.width();
     const QRegion painted = m_port->scene->Paint(isCoarse ? m_size : size, QDateTime::fromMSecsSinceEpoch(time));
     if (changed) *changed = painted;

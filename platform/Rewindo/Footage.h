@@ -13,7 +13,7 @@ public:
     Footage(const PlaybackFileRecord& camera, const PlaybackParam& param);
     // time: ms since 1970, by the recorder's clock. changed: since the last picture.
     QImage Paint(QSize size, int64_t time, QRegion* changed = nullptr);
-    QSize GetSize() const { return m_size; } // as the recorder sends it
+    QSize GetSize() const { return m_size; } // as the recorder sends it; empty: it is a microphone's, without pictures
     const Livecast::PlayPort& GetPort() const { return *m_port; }
 
 private:

@@ -7,14 +7,15 @@
 
 namespace Rewindo {
 
-constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31};
+constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23};
 
 static Player::State StateOf(const std::shared_ptr<Player>& player)
 {
     return player ? player->GetState() : Player::State();
 }
 
-CBasePlayback::CBasePlayback(bool) : m_magnifier(std::make_unique<Livecast::Magnifier>())
+CBasePlayback::CBasePlayback(bool)
+    : m_magnifier(std::make_unique<Livecast::Magnifier>()), m_hits(std::make_shared<Hits>())
 {
     static std::once_flag loading;
     std::call_once(loading, [] { Livecast::Workers().start(Livecast::LoadFigures); }); // before the first picture
@@ -68,8 +69,54 @@ bool CBasePlayback::Start(const PlaybackParam& param, bool isReverse)
         Notify([&notice](CPlaybackObserver& observer) { observer.UpdatePlaybackState(notice); });
     };
     lock.lock(); // whoever hears the first notice finds the player
-    m_player = std::make_shared<Player>(job, *m_magnifier, tell);
+    job.hits = m_hits;
+    m_player = std::make_shared<Player>(job, *m_magnifier, tell, [this](float level) { m_level(level); });
     return true;
+}
+
+bool CBasePlayback::ChangeHits(const std::function<void(Hits&)>& change)
+{
+    std::unique_lock lock(m_mutex);
+    const auto former = m_hits;
+    const auto hits = std::make_shared<Hits>(*former);
+    change(*hits);
+    m_hits = hits;
+    const auto player = m_player;
+    lock.unlock();
+    if (!player || player->HasEnded() || (!hits->isOn && !former->isOn)) return true;
+    const bool isNormal = hits->isOn || player->GetState().speed == hits->speed;
+    const auto follow = [&](Player::State& state) {
+        state.hits = hits;
+        if (!hits->isOn) state.speed = hits->speed;
+    };
+    player->Change(follow, isNormal ? std::nullopt : std::optional(Player::SpeedChanged));
+    return true;
+}
+
+bool CBasePlayback::SetSmartPlayControl(const PlaybackFiles& hits)
+{
+    return ChangeHits([&](Hits& next) {
+        next.spans.clear();
+        for (const CPlaybackFile* hit : hits) next.spans.push_back({hit->GetFileBegTime(), hit->GetFileEndTime()});
+    });
+}
+
+bool CBasePlayback::SetSmartPlayControlMode(bool on)
+{
+    return ChangeHits([=](Hits& next) { next.isOn = on; });
+}
+
+bool CBasePlayback::SetSmartPlayControlSpeed(int ofHits, int between)
+{
+    return ChangeHits([=](Hits& next) {
+        next.speed = ofHits;
+        next.speedBetween = between;
+    });
+}
+
+void CBasePlayback::CancelSmartPlayControl()
+{
+    ChangeHits([](Hits& next) { next = {}; });
 }
 
 std::shared_ptr<Player> CBasePlayback::GetPlayer() const
@@ -135,7 +182,9 @@ int CBasePlayback::SetSpeedTo(int level, bool)
 {
     const auto player = NeedRunning();
     if (!player) return 0;
-    if (level < player->GetJob().minSpeed || level > player->GetJob().maxSpeed) return site::Site::Fail({50, 17});
+    const int fastest = player->GetJob().maxSpeed;
+    if (level > fastest && level < player->GetState().speed) level = fastest; // between hits it is faster still
+    if (level < player->GetJob().minSpeed || level > fastest) return site::Site::Fail({50, 17});
     player->Change([level](Player::State& state) { state.speed = level; }, Player::SpeedChanged);
     return 1;
 }
@@ -205,6 +254,7 @@ bool CBasePlayback::Snapshot()
     const PlayerJob& job = player->GetJob();
     const int64_t time = player->GetTime();
     if (time < 0) return site::Site::Fail(busy);
+    if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
     int delayMs = 0; // the picture is here
     if (!site::Site::Instance()->Apply("Snapshot", job.camera.cameraID, &delayMs)) return false;
     Footage footage(job.camera, job.param);
@@ -221,6 +271,7 @@ bool CBasePlayback::StartClips()
     const auto player = NeedRunning();
     if (!player) return false;
     if (player->GetTime() < 0 || player->GetState().isPaused) return site::Site::Fail(busy);
+    if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
     int delayMs = 0; // the file is here
     if (!site::Site::Instance()->Apply("StartClips", player->GetElementID(), &delayMs)) return false;
     player->Change([](Player::State& state) { state.isClipping = true; });
@@ -239,7 +290,7 @@ bool CBasePlayback::IsClips() const { return StateOf(GetRunning()).isClipping; }
 bool CBasePlayback::GetPictureSize(uint32_t& width, uint32_t& height) const
 {
     const auto player = NeedRunning();
-    if (!player || player->GetTime() < 0) return false;
+    if (!player || player->GetTime() < 0 || player->GetSize().isEmpty()) return false;
     width = uint32_t(player->GetSize().width());
     height = uint32_t(player->GetSize().height());
     return true;
@@ -249,6 +300,12 @@ bool CBasePlayback::RegisterDrawFun(void (*callback)(long port, HDC context, voi
 {
     m_magnifier->recordDrawing.Set(callback, user);
     if (const auto player = GetPlayer()) player->Refresh();
+    return true;
+}
+
+bool CBasePlayback::RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user)
+{
+    m_level.Set(callback, user);
     return true;
 }
 

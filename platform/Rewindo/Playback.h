@@ -1,6 +1,7 @@
 // Plays what recorders have recorded.
 #pragma once
 #include "Kest7310/Kest7310.h"
+#include "Livecast/Callback.h"
 #include "Livecast/StreamControls.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
@@ -9,6 +10,7 @@
 namespace Rewindo {
 
 class Player;
+struct Hits;
 struct PlayerJob;
 
 struct PlaybackParam {
@@ -52,6 +54,14 @@ public:
     bool IsConvertPlaybacking() const;
     int64_t GetOSDTime() const; // of the picture shown, also after its playback has ended; -1: none
     int GetPlaybackSpeed() const, GetPort() const, GetCurrentFileType() const;
+    int GetStreamHandle() const { return GetPort(); } // for tags
+
+    // Forwards, it plays hits at one speed and what lies between them at another; behind the last one it ends with 16
+    // in place of 6. A start or seek to a later time plays as usual. All this stays from one start to the next.
+    bool SetSmartPlayControl(const PlaybackFiles& hits); // copies them
+    bool SetSmartPlayControlMode(bool on);
+    bool SetSmartPlayControlSpeed(int ofHits, int between); // levels, also above those that can be chosen
+    void CancelSmartPlayControl();                          // forgets the hits, too
 
     bool Snapshot(); // of the recording's size; the file is complete
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
@@ -69,12 +79,16 @@ public:
     bool GetPictureSize(uint32_t& width, uint32_t& height) const;
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
+    // The same for how loud it is what a microphone has recorded: 25 times a second, in decibels above silence, up
+    // to 60.
+    bool RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user);
 
 protected:
     void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
 
 private:
     bool Start(const PlaybackParam& param, bool isReverse);
+    bool ChangeHits(const std::function<void(Hits&)>& change);
     std::shared_ptr<Player> GetPlayer() const;   // null when none was started
     std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
     std::shared_ptr<Player> NeedRunning() const; // the same, with the last error
@@ -85,6 +99,8 @@ private:
     mutable std::mutex m_mutex;                             // guards these
     std::shared_ptr<const PlayerJob> m_source;              // of all starts; null: nothing is set
     std::shared_ptr<Player> m_player;
+    std::shared_ptr<const Hits> m_hits; // never null
+    Livecast::Callback<float> m_level;
 };
 
 class CPlaybackCamera : public CBasePlayback {

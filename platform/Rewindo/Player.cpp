@@ -11,10 +11,13 @@ constexpr Fundo::Error::ErrorCode recorderBusy{54, 5}, wrongStreamKey{65, 104};
 
 struct EndReached {}; // thrown behind the last record
 
-Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell)
-    : m_job(job), m_magnifier(magnifier), m_tell(tell), m_surface(Livecast::VideoSurface::Open(job.window)),
-      m_footage(job.camera, job.param), m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now())
+Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell, const Hear& hear)
+    : m_job(job), m_magnifier(magnifier), m_tell(tell), m_hear(hear),
+      m_surface(Livecast::VideoSurface::Open(job.window)), m_footage(job.camera, job.param),
+      m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now())
 {
+    m_state.hits = job.hits;
+    if (job.camera.elementType == kest7310::AudioElement) m_sound.emplace(job.camera.cameraID);
     const auto play = [this] {
         try {
             Play();
@@ -99,7 +102,8 @@ void Player::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode&
     const bool isTold = end != End::Stopped || m_isStopTold;
     lock.unlock();
     if (!isTold) return;
-    const Notice notice = end == End::Done ? Ended : end == End::Failed ? Failure : StoppedByCall;
+    const Notice done = m_areHitsOver ? HitsPlayed : Ended;
+    const Notice notice = end == End::Done ? done : end == End::Failed ? Failure : StoppedByCall;
     Report(notice, [&](CPlaybackObserver::Param& param) {
         param.showNotice = end == End::Done;
         param.error = error;
@@ -149,7 +153,7 @@ void Player::Play()
             if (calls.isRefresh || m_surface->GetSize() != m_painted) Display(m_shown);
         } else if (Clock::now() >= nextPicture) {
             Open(Ask("PlayRecord"));
-            PlayOn(pictureMs * std::exp2(calls.state.speed));
+            PlayOn(NextStep(calls.state));
             played += pictureMs;
             if (limit && played >= limit * 1000) {
                 Report(TimeLimit);
@@ -187,6 +191,7 @@ void Player::SeekTo(int64_t target)
         const auto lock = m_thread.Lock();
         next = std::exchange(m_target, {});
     }
+    m_hits = nullptr; // whether there are hits is looked up anew
     Show(pictureMs);
     EndWork(NextPlays);
 }
@@ -220,6 +225,26 @@ void Player::PlayOn(double ms)
     Report(NextPlays);
 }
 
+double Player::NextStep(const State& state)
+{
+    const auto step = [](int speed) { return pictureMs * std::exp2(speed); };
+    if (!state.hits->isOn || m_job.isReverse) return step(state.speed);
+    const auto& spans = state.hits->spans;
+    const auto hit = std::find_if(spans.begin(), spans.end(),
+        [this](const site::Recording& span) { return double(span.end) * 1000 > m_position; });
+    const bool isAny = hit != spans.end(), isNew = std::exchange(m_hits, state.hits) != state.hits;
+    m_areHitsOver = !isAny && !isNew;
+    if (m_areHitsOver) throw EndReached();
+    if (!isAny) m_hits = nullptr; // whoever starts behind the last one sees it as usual
+    const double ahead = isAny ? double(hit->begin) * 1000 - m_position : 0;
+    const bool isInHit = ahead <= 0;
+    int speed = state.speed;
+    if (std::exchange(m_isInHit, isInHit) != isInHit || (isNew && isAny))
+        speed = isInHit ? state.hits->speed : state.hits->speedBetween;
+    if (speed != state.speed) Change([=](State& now) { now.speed = speed; }, SpeedChanged);
+    return isInHit ? step(speed) : std::min(step(speed), ahead);
+}
+
 void Player::Open(const Fundo::Error::ErrorCode& answer)
 {
     if (!answer.module && !answer.code) return;
@@ -234,6 +259,8 @@ void Player::Show(double played)
     const auto time = int64_t(m_position);
     Display(time);
     if (m_clip) m_clip->Add(time, played);
+    if (m_sound)
+        m_hear(Livecast::PlaceSound::GetLevel(m_sound->Listen(QDateTime::fromMSecsSinceEpoch(time), pictureMs)));
 }
 
 void Player::Display(int64_t time)

@@ -1,6 +1,7 @@
 // One start of a playback: a thread that gets the records from their recorder, shows them and tells how it goes.
 #pragma once
 #include "Livecast/Magnifier.h"
+#include "Livecast/PlaceSound.h"
 #include "Livecast/StreamControls.h"
 #include "Livecast/VideoSurface.h"
 #include "Rewindo/Footage.h"
@@ -12,6 +13,12 @@ namespace Rewindo {
 
 class Clip;
 
+struct Hits {          // that somebody looks for
+    bool isOn = false; // else everything plays at the same speed
+    std::vector<site::Recording> spans;
+    int speed = 0, speedBetween = 4; // levels
+};
+
 struct PlayerJob {
     HWND window = 0;
     PlaybackFileRecord camera;
@@ -19,6 +26,7 @@ struct PlayerJob {
     std::vector<site::Recording> files; // the oldest first, not empty
     PlaybackParam param;                // this and those below are of one start
     bool isReverse = false;
+    std::shared_ptr<const Hits> hits;
     int delayMs = 0;               // of the device's first answer
     Fundo::Error::ErrorCode error; // that it gives; {0, 0}: it plays
 };
@@ -29,6 +37,7 @@ std::optional<size_t> FindRecord(const std::vector<site::Recording>& files, doub
 class Player : public Livecast::PlayedStream { // every call may come from any thread
 public:
     using Tell = std::function<void(const CPlaybackObserver::Param&)>;
+    using Hear = std::function<void(float level)>;
     enum Notice : int32_t { // CPlaybackObserver::Param::state
         Opening = 1,
         Started = 2,
@@ -42,6 +51,7 @@ public:
         SpeedChanged = 11,
         SingleFrame = 12,
         NormalSpeed = 13,
+        HitsPlayed = 16,
         ClipStarted = 18,
         ClipStopped = 19,
         ClipSaved = 20,
@@ -58,8 +68,9 @@ public:
     struct State {
         int speed = 0; // 2^speed
         bool isPaused = false, isStepping = false, isClipping = false;
+        std::shared_ptr<const Hits> hits;
     };
-    Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell);
+    Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell, const Hear& hear);
     ~Player() override;
     void Stop(bool isTold); // never from a notice
 
@@ -101,6 +112,7 @@ private:
     void SeekTo(int64_t target);
     void Locate(double time); // the record there, or the next one in the direction of the playback
     void PlayOn(double ms);
+    double NextStep(const State& state);              // ms to the next picture
     void Open(const Fundo::Error::ErrorCode& answer); // throws, or waits for another start, unless it is {0, 0}
     void Show(double played);                         // the position; played: ms since the last picture
     void Display(int64_t time);
@@ -112,10 +124,14 @@ private:
     const PlayerJob m_job;
     Livecast::Magnifier& m_magnifier;
     const Tell m_tell;
+    const Hear m_hear;
     const Livecast::VideoSurface::Pointer m_surface;
     Footage m_footage; // this and those up to the clip belong to the thread
     double m_position; // ms since 1970
     size_t m_file = 0;
+    std::shared_ptr<const Hits> m_hits; // that are played
+    bool m_isInHit = false, m_areHitsOver = false;
+    std::optional<Livecast::PlaceSound> m_sound; // of a microphone
     QSize m_painted;
     std::unique_ptr<Clip> m_clip;
     std::atomic<int64_t> m_shown{-1};

@@ -42,12 +42,9 @@ int64_t CSearchLabelFile::InsertLabelFile(int64_t time, int, const std::string& 
 {
     const uint32_t refused = 0xFFFFFFFF;
     const std::string cameraID = GetCameraID();
-    if (name.empty() || !site::Site::Instance()->Apply("InsertLabelFile", cameraID)) return refused;
-    site::Tag tag{0, time, name};
-    site::Site::Instance()->Change<site::Tags>(cameraID, [&](site::Tags& tags) {
-        tags.Add(time, name);
-        tag.id = tags.lastID;
-    });
+    if (!site::Site::Instance()->Apply("InsertLabelFile", cameraID)) return refused;
+    site::Tag tag;
+    site::Site::Instance()->Change<site::Tags>(cameraID, [&](site::Tags& tags) { tag = tags.Add(time, name); });
     const auto lock = Lock();
     const auto later =
         std::find_if(m_files.begin(), m_files.end(), [=](const auto& file) { return file->GetFileBegTime() > time; });

@@ -7,7 +7,8 @@ class CSearchLabelFile : public CBaseSearchFile { // tags, by time; an index cou
 public:
     // Within these files, with a name that has this text.
     bool SearchLabelFiles(kest7310::ICamera* camera, const PlaybackFiles& files, const std::string& text);
-    // These three wait for the device. The index stands in the low 32 bits; 0xFFFFFFFF: refused.
+    // These three wait for the device, which names a tag that comes without a name. The index stands in the low 32
+    // bits; 0xFFFFFFFF: refused.
     int64_t InsertLabelFile(int64_t time, int streamHandle, const std::string& name);
     bool ModifyLabelFile(uint32_t index, const std::string& name);
     bool DeleteLabelFiles(uint32_t index);

@@ -5,11 +5,12 @@
 
 namespace site {
 
-void Tags::Add(int64_t time, const std::string& name)
+const Tag& Tags::Add(int64_t time, const std::string& name)
 {
     const auto later =
         std::upper_bound(tags.begin(), tags.end(), time, [](int64_t t, const Tag& tag) { return t < tag.time; });
-    tags.insert(later, {++lastID, time, name});
+    ++lastID;
+    return *tags.insert(later, {lastID, time, name.empty() ? "Tag " + std::to_string(lastID) : name});
 }
 
 Tags ReadTags(const JsonNode& list)

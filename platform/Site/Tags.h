@@ -17,7 +17,7 @@ struct Tags {
     std::vector<Tag> tags; // by time
     int lastID = 0;
 
-    void Add(int64_t time, const std::string& name);
+    const Tag& Add(int64_t time, const std::string& name); // without a name it gets one
 };
 Tags ReadTags(const JsonNode& list); // throws std::runtime_error with the place and the reason
 

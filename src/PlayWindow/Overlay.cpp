@@ -65,6 +65,10 @@ void PaintShapes(QPainter& painter, const Shapes& shapes)
         }
         const QPainterPath outline = Outline(shape);
         const QColor colour = shape.color ? ColorFromRef(shape.color) : Qt::white;
+        if (shape.fill) {
+            painter.fillPath(outline, colour);
+            continue;
+        }
         painter.strokePath(outline, QPen(canvas(60), 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
         painter.strokePath(outline, QPen(colour, 2, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
     }

@@ -1,7 +1,9 @@
+#include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Site/Host.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
+#include "Site/Tags.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "client/VideoWindow.h"
@@ -74,10 +76,12 @@ private slots:
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
-                           {"id": "secret", "name": "Vault", "deviceID": "recorder"}]}],
+                           {"id": "secret", "name": "Vault", "deviceID": "recorder"},
+                           {"id": "steps", "name": "Steps", "deviceID": "recorder", "hears": "door"}]}],
                        "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
             QString());
         record("door", {{noon, noon + 3600, 0}});
+        record("steps", {{noon - 13 * 3600, noon - 11 * 3600, 0}, {noon, noon + 600, 0}});
         record("yard", {{noon - 13 * 3600, noon - 11 * 3600, 0}, {noon + 1800, noon + 7200, 2}});
         takeMessages();
     }
@@ -129,6 +133,68 @@ private slots:
         QVERIFY(!window.player().IsPlaybacking());
         QVERIFY(window.findChild<KestPlayWindow::CBasePlayDisplayWnd*>()->isHidden()); // with the last picture
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void tagsStandBesideThePicture()
+    {
+        m_site->Change<site::Tags>("door", [](site::Tags& tags) {
+            tags.Add(noon + 600, "Trolley");
+            tags.Add(noon + 1800, "Visitor");
+        });
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        auto* tabs = window.findChild<QTabWidget*>("tabFound");
+        QTRY_COMPARE(tabs->tabText(1), QString("Tags 2"));
+        tabs->setCurrentIndex(1);
+        auto* tags = window.findChild<QTreeView*>("viewTags");
+        const auto click = [&](const char* text, int column) {
+            const auto rows = tags->model()->match(tags->model()->index(0, 1), Qt::DisplayRole, text);
+            Window::clickRow(tags, rows.value(0).siblingAtColumn(column));
+        };
+        click("Visitor", 1);
+        QTRY_VERIFY(window.player().GetOSDTime() >= noon + 1800);
+        QTimer::singleShot(100, [&] { // as soon as it asks
+            auto* dialog = window.findChild<KestGUIToolkit::CTagEditDialog*>();
+            QTest::keyClicks(dialog->findChild<QLineEdit*>(), "Fitter");
+            QTest::keyClick(dialog, Qt::Key_Return);
+        });
+        click("Trolley", 3);
+        QTRY_COMPARE(m_site->Get<site::Tags>("door").tags[0].name, std::string("Fitter"));
+        QTRY_COMPARE(tags->model()->index(0, 1).data().toString(), QString("Fitter"));
+        click("Visitor", 4);
+        QTRY_COMPARE(tabs->tabText(1), QString("Tags 1"));
+        window.choose(1); // which has none
+        QTRY_COMPARE(tabs->tabText(1), QString("Tags"));
+        QVERIFY(tags->isHidden());
+        QCOMPARE(takeMessages().size(), 2);
+    }
+
+    void aMicrophonePlaysItsDay()
+    {
+        Window window;
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        const auto count = [&] { return tree->model()->rowCount(tree->model()->index(0, 0)); };
+        QCOMPARE(count(), 4);
+        window.choose(3);
+        QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:00 – 12:10"));
+        QTRY_VERIFY(window.plays("steps"));
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        Window::clickRow(files, files->model()->index(1, 0));
+        QTRY_VERIFY(window.player().GetOSDTime() >= noon);
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(window.player().GetOSDTime() >= noon); // at the same time
+        window.choose(3);
+        QTRY_VERIFY(window.plays("steps"));
+        window.click("btnDayAfter");
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        m_site->AddFault({"SearchRecordFiles", "steps", 20, {50, 10}, 1});
+        window.click("btnDayBefore");
+        QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
+        window.click("btnLive");
+        QCOMPARE(count(), 3); // nothing is heard there
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void theRightKeyBringsThePicture()

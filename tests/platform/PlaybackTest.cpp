@@ -52,7 +52,7 @@ struct Pane : QLabel {
         // Two records that follow each other, and one after a gap of ten minutes.
         Rewindo::CDVRContinuousFile first(0, "1", 1, noon, noon + 60, 0), second(1, "2", 1, noon + 60, noon + 120, 0),
             third(2, "3", 1, noon + 720, noon + 780, 0);
-        player.SetParams(winId(), site::Site::Instance()->FindCamera(cameraID), {&first, &second, &third});
+        player.SetParams(winId(), site::Site::Instance()->FindElement(cameraID), {&first, &second, &third});
         player.RegisterObserver(&notices);
     }
     ~Pane() override
@@ -97,6 +97,7 @@ private slots:
                            {"id": "round", "name": "Gate", "deviceID": "recorder", "no": 2, "features": ["eagleEye"]},
                            {"id": "above", "name": "Gate", "deviceID": "recorder", "no": 3, "features": ["fisheye"]},
                            {"id": "slow", "name": "Gate", "deviceID": "recorder", "playbackKind": 8},
+                           {"id": "steps", "name": "Gate: sound", "deviceID": "recorder", "hears": "door"},
                            {"id": "hidden", "name": "Gate", "deviceID": "recorder",
                                "recordings": {"maskPercent": [0, 0, 50, 100]}}]}]})"),
             QString());
@@ -174,6 +175,44 @@ private slots:
         Pane slow("slow");
         QVERIFY(slow.Start(0));
         QVERIFY(slow.player.SetSpeedTo(3, false) && !slow.player.SetSpeedTo(-1, false) && !slow.player.Fast());
+    }
+
+    void hitsAreShownAndTheRestPassesQuickly()
+    {
+        Pane pane;
+        Rewindo::CPlaybackFile first(0, "", 6, noon + 60, noon + 62, 0), second(1, "", 6, noon + 730, noon + 732, 0);
+        const int fast = 2, veryFast = 6;
+        QVERIFY(pane.player.SetSmartPlayControl({&first, &second}));
+        QVERIFY(pane.player.SetSmartPlayControlSpeed(fast, veryFast) && pane.player.SetSmartPlayControlMode(true));
+        QVERIFY(pane.Start(0));
+        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), veryFast);
+        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), fast);
+        QVERIFY(pane.Second() >= 60 && pane.Second() < 62);
+        QVERIFY(pane.Hears("1 28 2 11 3 4 11 11 3 4 11 16")); // each speed twice, over three records to the end
+        QCOMPARE(pane.Second(), 732);
+
+        QVERIFY(pane.Start(740)); // there are none left: it plays as usual
+        QTRY_COMPARE(pane.Second(), 741);
+        QVERIFY(pane.Seek(0));
+        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), veryFast);
+        pane.player.CancelSmartPlayControl();
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+    }
+
+    void aMicrophoneGivesLevelsAndNoPicture()
+    {
+        Pane pane("steps");
+        static std::atomic<int> count;
+        count = 0;
+        pane.player.RegisterAudioDBCBFun([](float level, void*) { count += level > 0 && level < 60; }, nullptr);
+        QVERIFY(pane.Start(0));
+        QTRY_VERIFY(count > 10);
+        uint32_t width = 0, height = 0;
+        QVERIFY(!pane.player.GetPictureSize(width, height) && !pane.player.Snapshot() && !pane.player.StartClips());
+        pane.player.RegisterAudioDBCBFun(nullptr, nullptr);
+        const int last = count;
+        QTest::qWait(100);
+        QCOMPARE(int(count), last);
     }
 
     void lateFailures()

@@ -118,6 +118,7 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | Stopped, Enabled, {VCASearch}, off},
     {Ready, Enabled, {VCASearch}, on},
     {shown, Enabled, {VCASearch}, canSearch},
+    {Unbound | bound, Visible, {VCASearch}, canSearch},
     {Ready | Stopped, Enabled, {EnableMotionDetection, EnableTraversingPlane, EnableIntrusionDetection}, off},
     {shown, Enabled, {EnableMotionDetection}, hasMotion},
     {shown, Enabled, {EnableTraversingPlane}, hasLines},

@@ -9,7 +9,8 @@ static bool PlaysFiles(const ElementDeviceRecord& device)
 }
 
 CInstantPlaybackController::CInstantPlaybackController(QObject* parent)
-    : CBaseCameraWithSearchController(parent, false), m_search(new CSearchCameraFileController(this))
+    : CBaseCameraWithSearchController(parent, false), m_search(new CSearchCameraFileController(this)),
+      m_tags(new CSearchLabelFileController(this)), m_rules(new RuleSearch(this))
 {
     using Search = CSearchCameraFileController;
     SetSearchFileController(m_search);
@@ -19,6 +20,18 @@ CInstantPlaybackController::CInstantPlaybackController(QObject* parent)
     });
     connect(m_search, &Search::SignalSearchFileSucc, this, &CInstantPlaybackController::OnSearchFileSucc);
     connect(m_search, &Search::SignalPlinqPlay, this, &CInstantPlaybackController::PlinqPlayCallback);
+
+    using Tags = CSearchLabelFileController;
+    SetSearchLabelController(m_tags);
+    connect(this, &CInstantPlaybackController::SignalPlayStateChanged, this, &CInstantPlaybackController::SearchTags);
+    const auto relay = [this](auto* from, auto signal) {
+        connect(from, signal, this, &CInstantPlaybackController::SignalMomentsChanged);
+    };
+    relay(m_tags, &Tags::SignalSearchFileComplete);
+    relay(m_tags, &Tags::SignalInsertLabelFile);
+    relay(m_tags, &Tags::SignalDeleteLabelFile);
+    relay(m_tags, &Tags::SignalModifyLabelName);
+    relay(m_rules, &RuleSearch::SignalHitsChanged);
 }
 
 bool CInstantPlaybackController::StartPlayback(
@@ -63,6 +76,22 @@ bool CInstantPlaybackController::Play(kest7310::IElement* element, bool starts)
     return isStarted;
 }
 
+void CInstantPlaybackController::SearchTags() // whether there can be any is known soon after the files, or before
+{
+    if (m_tags->GetCamera() || !IsSupportTag()) return;
+    auto* camera = dynamic_cast<kest7310::ICamera*>(GetElement());
+    if (camera) m_tags->SearchLabelFiles(camera, GetFiles());
+}
+
+void CInstantPlaybackController::PlayFrom(time_t time)
+{
+    const QPointer<QObject> self = this;
+    if (!IsSequencePlaybacking()) return void(StartSequencePlayback(time, true));
+    SetPlaybackTime(time);
+    if (self && IsFrame()) Normal();
+    if (self && IsPause()) Pause(false);
+}
+
 void CInstantPlaybackController::StopPlayback()
 {
     const QPointer<QObject> self = this;
@@ -78,7 +107,9 @@ void CInstantPlaybackController::Clear()
     CBaseCameraWithSearchController::Clear(); // the player lets go of the files first
     if (!self) return;
     m_vsFiles.clear();
-    m_search->ClearSearch();
+    m_rules->Clear();
+    if (self) m_tags->ClearSearch();
+    if (self) m_search->ClearSearch();
 }
 
 Rewindo::PlaybackFiles CInstantPlaybackController::GetFiles() const

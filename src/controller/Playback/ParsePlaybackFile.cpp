@@ -89,10 +89,14 @@ int CParsePlaybackFile::GetFileTypeIndex(const Rewindo::CPlaybackFile& file) { r
 
 QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo::PlaybackFiles& files)
 {
+    const int tag = 3;
     QList<Segment> segments;
     for (const Rewindo::CPlaybackFile* file : files) {
-        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime()),
-            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime()), {}, 0, GetFileTypeName(*file)};
+        const QString name =
+            file->GetFileType() == tag ? QString::fromStdString(file->GetFileName()) : GetFileTypeName(*file);
+        // In UTC: with thousands of hits, local times would keep the GUI thread busy.
+        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC),
+            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC), QBrush(QColor(blue)), 0, name};
         GetTimeBarFileStyle(*file, segment);
         segments += segment;
     }

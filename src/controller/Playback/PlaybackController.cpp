@@ -233,6 +233,18 @@ bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
     return true;
 }
 
+bool CBaseCameraPlaybackController::SetSmartPlayControlMode(bool on)
+{
+    m_playsHits = on;
+    return m_player.SetSmartPlayControlMode(on);
+}
+
+void CBaseCameraPlaybackController::CancelSmartPlayControl()
+{
+    m_playsHits = false;
+    m_player.CancelSmartPlayControl();
+}
+
 bool CBaseCameraPlaybackController::Frame()
 {
     const auto frame = [=] { return m_player.Frame(); };

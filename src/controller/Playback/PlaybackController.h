@@ -66,6 +66,20 @@ public:
     bool IsClips() const { return m_player.IsClips(); }
     void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // shown over the picture from now on
 
+    // Forwards, hits are played at one speed and what lies between them at another; behind the last one it ends.
+    bool SetSmartPlayControl(const Rewindo::PlaybackFiles& hits) { return m_player.SetSmartPlayControl(hits); }
+    bool SetSmartPlayControlMode(bool on);
+    bool SetSmartPlayControlSpeed(int ofHits, int between) // levels
+    {
+        return m_player.SetSmartPlayControlSpeed(ofHits, between);
+    }
+    void CancelSmartPlayControl();
+    // How loud it is what a microphone has recorded, 25 times a second on a thread of the player. Null ends it.
+    void RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user)
+    {
+        m_player.RegisterAudioDBCBFun(callback, user);
+    }
+
     bool IsPlaybacking() const { return m_player.IsPlaybacking(); } // in any direction, also paused
     bool IsSequencePlaybacking() const { return m_player.IsSequencePlaybacking(); }
     bool IsReversePlaybacking() const { return m_player.IsReversePlaybacking(); }
@@ -81,7 +95,8 @@ public:
     time_t GetOSDTime() const { return m_player.GetOSDTime(); } // of the last picture, also after a stop; -1: none
     int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
     uint16_t GetVolume() const { return m_player.GetVolume(); }
-    kest7310::IElement* GetElement() const { return m_element; } // null: none
+    int GetStreamHandle() const { return m_player.GetStreamHandle(); } // for tags
+    kest7310::IElement* GetElement() const { return m_element; }       // null: none
     PlaybackFileRecord GetFileRecord() const { return m_record; }
     Rewindo::CPlaybackCamera* GetPlayback() { return &m_player; }
 
@@ -192,6 +207,7 @@ private:
     int m_speed = 0;                       // that the player has told since its start
     std::optional<uint16_t> m_soundToOpen; // after a change of direction: the volume
     bool m_isSync = false, m_isPrivacyShown = false;
+    bool m_playsHits = false;  // the player chooses the speed
     bool m_isTimeNew = false;  // the next time is the first of its camera
     bool m_isLossTold = false; // what follows from it isn't
     bool m_isClipTold = false, m_isDiskAsked = false;

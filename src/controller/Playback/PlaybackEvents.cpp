@@ -116,7 +116,7 @@ void Controller::OnStarted()
 
 void Controller::OnPositioned()
 {
-    if (m_speed && !m_isSync && m_speed != GetPlaybackSpeed()) SetPlaybackSpeed(m_speed);
+    if (m_speed && !m_isSync && !m_playsHits && m_speed != GetPlaybackSpeed()) SetPlaybackSpeed(m_speed);
     m_progress.start();
     if (EnterCurrent()) Raise(&Controller::SignalSwitchFile, &Controller::signalRefreshFisheye);
 }

@@ -15,6 +15,7 @@ static QList<QDate> DaysOf(int64_t begin, int64_t end)
 CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbstractSearchFileController(parent)
 {
     m_search.RegisterObserver(this);
+    m_audioSearch.RegisterObserver(this);
     connect(
         this, &CSearchCameraFileController::SignalSearchFileFailed, this, &CSearchCameraFileController::ForgetAsked);
     connect(
@@ -25,6 +26,7 @@ CSearchCameraFileController::~CSearchCameraFileController()
 {
     ClearSearch();
     m_search.AsyncUnregisterObserver(this);
+    m_audioSearch.AsyncUnregisterObserver(this);
 }
 
 bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
@@ -33,6 +35,15 @@ bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element,
     ClearSearch();
     m_search.SetClearFilesAll();
     return SearchRecords(element, begin, end);
+}
+
+bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
+{
+    if (!element) return false;
+    m_element = element;
+    m_begin = begin;
+    m_end = end;
+    return Search(GetElementName(), [&] { return m_audioSearch.SearchRecordFiles({element, begin, end}); });
 }
 
 bool CSearchCameraFileController::SearchRecordFilesByDays(
@@ -79,9 +90,22 @@ void CSearchCameraFileController::ForgetAsked()
     m_asked.clear();
 }
 
+const Rewindo::CBaseSearchFile& CSearchCameraFileController::GetSearch() const
+{
+    const bool isAudio = m_element && m_element->GetType() == kest7310::AudioElement;
+    return isAudio ? static_cast<const Rewindo::CBaseSearchFile&>(m_audioSearch) : m_search;
+}
+
+void CSearchCameraFileController::InterruptSearch()
+{
+    m_search.InterruptSearch();
+    m_audioSearch.InterruptSearch();
+}
+
 void CSearchCameraFileController::ClearFiles()
 {
     m_search.ClearFiles();
+    m_audioSearch.ClearFiles();
     m_known.clear();
 }
 
@@ -101,7 +125,7 @@ void CSearchCameraFileController::ClearSearch()
 bool CSearchCameraFileController::GetFiles(Rewindo::PlaybackFiles& files) const
 {
     files.clear();
-    return m_element && !IsSearching() && m_search.GetFiles(files);
+    return m_element && !IsSearching() && GetSearch().GetFiles(files);
 }
 
 bool CSearchCameraFileController::HasFileInTimeRange(int64_t begin, int64_t end) const
@@ -115,7 +139,7 @@ bool CSearchCameraFileController::HasFileInTimeRange(int64_t begin, int64_t end)
 
 uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(int64_t begin, int64_t end) const
 {
-    return m_element ? m_search.CalculateTotalSizeByTime(begin, end) : 0;
+    return m_element ? GetSearch().CalculateTotalSizeByTime(begin, end) : 0;
 }
 
 } // namespace KestPlayWindow

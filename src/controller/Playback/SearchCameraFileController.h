@@ -5,7 +5,7 @@
 
 namespace KestPlayWindow {
 
-// Finds the records of one camera.
+// Finds the records of one camera or microphone.
 class CSearchCameraFileController : public CAbstractSearchFileController {
     Q_OBJECT
 
@@ -15,11 +15,13 @@ public:
 
     // Times are seconds since 1970, by the recorder's clock. False: refused, which is told by message and signals.
     bool SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
+    // The same for a microphone; what was found before stays.
+    bool SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
     // also when all are known.
     bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
 
-    void InterruptSearch() override { m_search.InterruptSearch(); }
+    void InterruptSearch() override;
     void ClearFiles() override;
     void ClearSearch() override;
     bool GetFiles(Rewindo::PlaybackFiles& files) const override; // the oldest first
@@ -38,9 +40,11 @@ public:
 
 private:
     bool SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end);
-    void ForgetAsked(); // they were not found
+    void ForgetAsked();                                // they were not found
+    const Rewindo::CBaseSearchFile& GetSearch() const; // that finds the element's records
 
     Rewindo::CSearchFileCamera m_search;
+    Rewindo::CSearchAduioRecord m_audioSearch;
     kest7310::IElement* m_element = nullptr;
     int64_t m_begin = -1, m_end = -1;
     int m_streamType = 0;

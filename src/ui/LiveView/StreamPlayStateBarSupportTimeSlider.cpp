@@ -3,10 +3,10 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/VideoSheet.h"
-#include "controller/Playback/ParsePlaybackFile.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/ShowFound.h"
 #include <QEvent>
 #include <QVBoxLayout>
 
@@ -56,6 +56,7 @@ void Bar::MakeTimeLine(Player& player)
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this] { m_isCentred = false; });
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
+    connect(&player, &Player::SignalMomentsChanged, m_timeLine, [&] { ShowFound(*m_timeLine, player); });
     OnPhasePlaybackFile();
 }
 
@@ -104,7 +105,7 @@ void Bar::OnPhasePlaybackFile()
     m_timeLine->SetTimeRange(
         QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
     m_timeLine->SetSpanType(oneHour);
-    m_timeLine->AddTime(CParsePlaybackFile::GetSegments(player.GetFiles()), 0);
+    ShowFound(*m_timeLine, player);
     m_isCentred = false;
 }
 

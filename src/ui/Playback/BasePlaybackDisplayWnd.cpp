@@ -3,8 +3,14 @@
 #include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/BaseCameraWithSearchController.h"
+#include "controller/Playback/SearchLabelFileController.h"
+#include "ui/Playback/AudioDBDataDelegate.h"
 #include "ui/Playback/DigitalZoomDelegate.h"
+#include "ui/Playback/PlaybackEditTag.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/TagTable.h"
+#include <QScreen>
 
 namespace KestPlayWindow {
 
@@ -14,6 +20,11 @@ using Player = CBaseCameraPlaybackController;
 Window::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent) : CBasePlayDisplayWnd(parent), m_menu(menu)
 {
     connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this, &Window::OnBasePlaybackDisplayMenu);
+}
+
+Window::~CBasePlaybackDisplayWnd()
+{
+    if (GetPlaybackController()) m_player->RegisterAudioDBCBFun(nullptr, nullptr);
 }
 
 void Window::SetPlaybackController(CAbstractPlaybackController* controller)
@@ -30,6 +41,11 @@ void Window::SetPlaybackController(CAbstractPlaybackController* controller)
     connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
     connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
     connect(zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
+    m_sound = new CAudioDBDataDelegate(this);
+    AddDrawDelegate(m_sound);
+    connect(m_sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
+    m_player->RegisterAudioDBCBFun(
+        [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::OnCloseAllDraw);
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
@@ -45,8 +61,19 @@ void Window::OnSetDisplayRegion(float left, float top, float right, float bottom
     m_player->SetDisplayRegion(-1, -1, -1, -1);
 }
 
+static bool NeedsPicture(int action)
+{
+    using Menu = PlaybackMenuParam;
+    static const QSet<int> actions{Menu::DigitalZoom, Menu::AddDefaultTag, Menu::AddCustomTag, Menu::EditTag,
+        Menu::TemperatureInformation, Menu::Screenshot, Menu::PrintSnapshot, Menu::SendCaptureFileEmail,
+        Menu::CustomCapture, Menu::EnableMotionDetection, Menu::EnableTraversingPlane, Menu::EnableIntrusionDetection};
+    return actions.contains(action);
+}
+
 void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
 {
+    if (m_player->IsAudioElement() && NeedsPicture(choice.action))
+        return showInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     const int zoom = CAbstractDrawDelegate::DigitalZoom;
     switch (choice.action) {
     case PlaybackMenuParam::BackPlay: return PlayBackwards();
@@ -58,6 +85,9 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
     case PlaybackMenuParam::SingleFrameReverse:
     case PlaybackMenuParam::SingleFrame: return void(m_player->Frame());
     case PlaybackMenuParam::DigitalZoom: return AttachDrawDelegate(IsDrawDelegateAttached(zoom) ? 0 : zoom);
+    case PlaybackMenuParam::AddDefaultTag: return AddTag(false);
+    case PlaybackMenuParam::AddCustomTag: return AddTag(true);
+    case PlaybackMenuParam::EditTag: return EditTags();
     case PlaybackMenuParam::TranscodingPlayback:
         m_player->StartConvertPlayback(choice.resolution, choice.bitRate, choice.frameRate, m_player->GetOSDTime());
         return;
@@ -163,6 +193,47 @@ bool Window::event(QEvent* event)
     event->accept();
     if (event->type() == QEvent::TouchBegin) emit SignalTouched();
     return true;
+}
+
+CSearchLabelFileController* Window::FindTags() const
+{
+    const auto* player = qobject_cast<CBaseCameraWithSearchController*>(m_player);
+    return player ? qobject_cast<CSearchLabelFileController*>(player->GetSearchLabelController()) : nullptr;
+}
+
+void Window::AddTag(bool isNamed)
+{
+    CSearchLabelFileController* tags = FindTags();
+    const time_t time = m_player->GetOSDTime();
+    if (!tags || !m_player->IsPlaybacking() || time == -1) return;
+    if (!isNamed) return void(tags->AddLabel(time, m_player->GetStreamHandle(), {}));
+
+    const QPointer<QObject> self = this;
+    const bool wasPaused = m_player->IsPause();
+    const kest7310::ICamera* camera = tags->GetCamera();
+    m_player->Pause(true); // what is named stays in sight
+    const QString name = AskForTagName(window(), tr("AddCustomTag"), time, {});
+    const auto isSame = [&] { return self && tags->GetCamera() == camera; };
+    if (isSame() && !name.isEmpty()) tags->AddLabel(time, m_player->GetStreamHandle(), name.toStdString());
+    if (isSame() && !wasPaused && m_player->IsPause()) m_player->Pause(false);
+}
+
+void Window::EditTags()
+{
+    CSearchLabelFileController* tags = FindTags();
+    if (!tags) return;
+    if (!m_pEditTagWnd) {
+        m_pEditTagWnd = new CPlaybackEditTag(tags, window());
+        m_pEditTagWnd->setModal(true);
+        connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::SetPlaybackTime);
+        const QAction* entry = m_menu->GetAction(PlaybackMenuParam::EditTag);
+        connect(entry, &QAction::changed, m_pEditTagWnd, [=] {
+            if (!entry->isEnabled()) m_pEditTagWnd->hide();
+        });
+        connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
+    }
+    m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
+    m_pEditTagWnd->show();
 }
 
 } // namespace KestPlayWindow

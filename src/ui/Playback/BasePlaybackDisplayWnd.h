@@ -5,7 +5,10 @@
 
 namespace KestPlayWindow {
 
+class CAudioDBDataDelegate;
+class CPlaybackEditTag;
 class CPlaybackMenuManager;
+class CSearchLabelFileController;
 
 // Shows recorded pictures, and does what is chosen in their menu, unless it concerns the play window around it.
 class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
@@ -13,6 +16,7 @@ class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
 
 public:
     CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
+    ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
 
     // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
@@ -36,11 +40,16 @@ private:
     void PlayForwards();
     void PlayBackwards();
     void SwitchMask();
+    void AddTag(bool isNamed); // by the user; else by the device
+    void EditTags();
+    CSearchLabelFileController* FindTags() const; // null: the player has none
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
     CPlaybackMenuManager* const m_menu;
     CBaseCameraPlaybackController* m_player = nullptr;
     CEagleEyeController m_panorama;
+    CAudioDBDataDelegate* m_sound = nullptr;
+    QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
 };
 
 } // namespace KestPlayWindow

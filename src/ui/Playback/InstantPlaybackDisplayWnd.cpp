@@ -2,6 +2,7 @@
 #include "Device/Errors.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/RuleSearchTool.h"
 
 namespace KestPlayWindow {
 
@@ -13,6 +14,7 @@ Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
 {
     SetPlaybackController(m_player);
     menu->SetPlaybackController(m_player);
+    new RuleSearchTool(this, menu, m_player);
     connect(m_player, &Player::SignalPlaySpeedChanged, this, &Window::SignalPlaySpeedChanged);
     connect(m_player, &Player::SignalSignalStartPlaybackFailed, this, &Window::OnNotStarted);
     connect(m_player, &Player::SignalSearchCameraFileFailed, this, &Window::SignalStartPlaybackFailed);
@@ -29,9 +31,26 @@ bool Window::StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, 
     return m_player->StartPlayback(this, camera, begin, end, play); // a refusal is told by the search's signal
 }
 
+bool Window::StartSegmentsPlayback(
+    kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play)
+{
+    const auto seconds = [](const QDateTime& time) { return time.toSecsSinceEpoch(); };
+    if (segments.isEmpty()) {
+        emit SignalStartPlaybackFailed();
+        return false;
+    }
+    if (auto* camera = dynamic_cast<kest7310::ICamera*>(element))
+        return StartPlayback(camera, seconds(segments.first().begin), seconds(segments.last().end), play);
+    std::vector<Rewindo::CAudioContinuousFile> files;
+    for (const CParsePlaybackFile::Segment& segment : segments)
+        files.emplace_back(int(files.size()), std::string(), 1, seconds(segment.begin), seconds(segment.end), 0);
+    m_vecContinuousFiles.swap(files); // the player has the former ones until it starts
+    return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
+}
+
 void Window::OnNotStarted()
 {
-    if (m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
+    if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
         Messages()->ShowLastErrorInfo(
             Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::nothingRecorded.module, device::nothingRecorded.code),
             QString::fromStdString(m_player->GetFileRecord().name), {}, this);
@@ -49,6 +68,9 @@ void Window::OnPictureSize()
 void Window::OnPlaybackEvent(const CPlaybackRemoteEvent& event)
 {
     switch (event.GetState()) {
+    case CPlaybackRemoteEvent::Started:
+        if (m_player->IsAudioElement()) AttachDrawDelegate(CAbstractDrawDelegate::AudioLevel);
+        break;
     case CPlaybackRemoteEvent::Failed: emit SignalStartPlaybackFailed(); break;
     case CPlaybackRemoteEvent::Ended: emit SignalAutoStopPlay(); break;
     case CPlaybackRemoteEvent::SoundOpened: emit SignalSoundChanged(true); break;

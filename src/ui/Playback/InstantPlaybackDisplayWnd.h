@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/ParsePlaybackFile.h"
 #include "ui/Playback/BasePlaybackDisplayWnd.h"
 
 namespace KestPlayWindow {
@@ -15,6 +16,10 @@ public:
     // Searches the span, and plays from a time in it, by the recorder's clock. Another start takes the place of one
     // that still searches.
     bool StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play);
+    // Of a microphone it plays these segments, of a camera what was recorded between the first and the last one.
+    bool StartSegmentsPlayback(
+        kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play);
+    void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; } // with a message, when nothing was recorded
     void StopPlayback() { m_player->StopPlayback(); }
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
 
@@ -37,7 +42,9 @@ private:
     void OnPictureSize();
 
     CInstantPlaybackController* const m_player;
+    std::vector<Rewindo::CAudioContinuousFile> m_vecContinuousFiles; // that are played in place of found ones
     QSize m_pictureSize;
+    bool m_tellsOfNothing = true;
 };
 
 } // namespace KestPlayWindow

@@ -49,7 +49,7 @@ static const ActionRow rows[] = {
     {30, 29, "EnableMotionDetection", 161, {}, {}, "DisableMotionDetection"},
     {31, 29, "EnableTraversingPlane", 162, {}, {}, "CloseTraversingPlane"},
     {32, 29, "EnableIntrusionDetection", 163, {}, {}, "CloseIntrusionDetection"},
-    {33, 29, "VCAConfig", 164},
+    {33, 29, "VCAConfig", 164, ActionRow::Apart}, // nobody answers to it
     {34, 0, "Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name", 166, disabled, {},
         "Kest-7310_Client.701c741e58984decb9f57c2cfcf36cad.name"},
 };
@@ -84,6 +84,13 @@ void Menu::Follow()
         entry->setVisible(m_player->IsControlVisible(row.id));
     }
     m_entries.SetForm(PlaybackMenuParam::Sound, m_player->IsOpenSound());
+}
+
+void Menu::SetRuleSearchState(int entry)
+{
+    for (int rule = PlaybackMenuParam::EnableMotionDetection; rule <= PlaybackMenuParam::EnableIntrusionDetection;
+         ++rule)
+        m_entries.SetForm(rule, rule == entry);
 }
 
 bool Menu::IsMenuEnabled() const

@@ -23,7 +23,8 @@ public:
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::PanoramicView, isOn); }
     void SetFisheyeState(bool isOpen) { m_entries.SetVisible(PlaybackMenuParam::ChooseViews, isOpen); }
     void SetPrivacyMaskState(bool isMasked) { m_entries.SetForm(PlaybackMenuParam::PrivacyMask, !isMasked); }
-    bool IsMenuEnabled() const; // in spite of its name: the privacy mask hides what it is to hide
+    void SetRuleSearchState(int entry); // of the three rules, whose search is on; 0: none
+    bool IsMenuEnabled() const;         // in spite of its name: the privacy mask hides what it is to hide
 
 signals:
     void SignalPlaybackMenuTriggered(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);

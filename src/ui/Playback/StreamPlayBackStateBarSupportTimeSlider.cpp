@@ -1,7 +1,7 @@
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "PlayWindow/ScreenClass.h"
-#include "controller/Playback/ParsePlaybackFile.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/ShowFound.h"
 #include "ui_PlaybackToolAndTimeSlider.h"
 
 namespace KestPlayWindow {
@@ -60,6 +60,8 @@ void Bar::Drive(Player& player)
     connect(m_ui->m_pMultiTimeSlider, &Slider::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
 
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
+    connect(&player, &Player::SignalMomentsChanged, this,
+        [this, &player] { ShowFound(*m_ui->m_pMultiTimeSlider, player); });
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this, &player] {
         if (player.GetOSDTime() != -1) OnUpdateTimeSlider(player.GetOSDTime()); // it goes on from there
@@ -155,14 +157,13 @@ void Bar::OnPhasePlaybackFile()
     if (!m_controller->GetFileTimeRange(begin, end)) return;
     Slider* line = m_ui->m_pMultiTimeSlider;
     if (m_resetsSpan) {
-        line->ClearTime(0);
         line->ResetSpanMode(wholeDay);
         line->Reset();
     } else {
         line->ResetByMode(halfAnHour);
     }
     line->SetTimeRange(QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
-    line->AddTime(CParsePlaybackFile::GetSegments(m_controller->GetFiles()), 0);
+    ShowFound(*line, *m_controller);
     line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_start));
 }
 
@@ -181,7 +182,7 @@ void Bar::UpdateButtons()
     m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
     m_ui->m_pSpeedDownBtn->setEnabled(can(Menu::SlowForward));
     m_ui->m_pSpeedUpBtn->setEnabled(can(Menu::FastForward));
-    m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered);
+    m_ui->m_pOstraSearchBtn->setVisible(plays && m_isSearchOffered && player->IsControlVisible(Menu::VCASearch));
 
     // What a click will do: the style sheet knows the names.
     const bool isReverse = player && player->IsReversePlaybacking(), runs = player && player->IsNormalPlaying();

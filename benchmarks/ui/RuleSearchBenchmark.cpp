@@ -1,0 +1,50 @@
+// How soon somebody sees who has crossed a line in a whole day, and whether the window stays there meanwhile.
+#include "../ClientSite.h"
+#include "../Pulse.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include <QApplication>
+
+using namespace KestPlayWindow;
+
+struct Page : QWidget { // as the page of recordings has them
+    Page()
+    {
+        resize(1920, 1080);
+        menu.CreateMenu({PlaybackMenuParam::VCASearch});
+        picture = new CInstantPlaybackDisplayWnd(&menu, this);
+        picture->setGeometry(0, 0, 1920, 1020);
+        (new CStreamPlayBackStateBarSupportTimeSlider(picture, false, this))->setGeometry(0, 1020, 1920, 60);
+        show();
+    }
+    CPlaybackMenuManager menu{this};
+    CInstantPlaybackDisplayWnd* picture;
+};
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    LoadClientSite();
+    site::Site::Instance()->ClearFaults();
+    Page page;
+    const QDate yesterday = QDate::currentDate().addDays(-1);
+    const time_t begin = yesterday.startOfDay().toSecsSinceEpoch();
+    page.picture->StartPlayback(site::Site::Instance()->FindCamera("archive-1"), begin, begin + 86399, begin);
+    RunFor(3000);
+    emit page.menu.SignalPlaybackMenuTriggered({PlaybackMenuParam::EnableTraversingPlane, {}});
+
+    CInstantPlaybackController& player = page.picture->GetPlayer();
+    QEventLoop loop;
+    QObject::connect(player.GetRules(), &RuleSearch::SignalHitsChanged, &loop, &QEventLoop::quit, Qt::QueuedConnection);
+    Pulse pulse;
+    QElapsedTimer timer;
+    timer.start();
+    player.GetRules()->Search(QVector<QPointF>{{.25, .25}, {.75, .75}}, RuleSearch::Smart);
+    loop.exec();
+    const qint64 found = timer.elapsed();
+    RunFor(1000); // the line and the first hit are painted
+    std::printf("a day is searched in %lld ms (budget 2000): %zu hits\n", found, player.GetRules()->GetHits().size());
+    std::printf("longest stall %lld ms, %.0f ms of it work (budget 50)\n", pulse.LongestStall(), pulse.LongestWork());
+}

@@ -1,0 +1,75 @@
+#include "TagList.h"
+#include "KestGUIToolkit/ItemDelegates.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/TagTable.h"
+#include "ui_VideoWindow.h"
+#include <QHeaderView>
+#include <QStyledItemDelegate>
+
+using namespace KestPlayWindow;
+using Model = CEditTagFileModel;
+using Tags = CSearchLabelFileController;
+
+struct ClockDelegate : QStyledItemDelegate { // the day stands above the list
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QString displayText(const QVariant& value, const QLocale&) const override { return value.toString().mid(11, 5); }
+};
+
+TagList::TagList(const Ui_VideoWindow& ui, const CInstantPlaybackDisplayWnd& picture, const CPlaybackMenuManager& menu,
+    QObject* parent)
+    : QObject(parent), m_ui(ui), m_tags(*picture.GetPlayer().GetTags())
+{
+    CInstantPlaybackController* player = &picture.GetPlayer();
+    auto* table = new TagTable(ui.viewTags, player->GetTags());
+    PlaceColumns();
+    connect(ui.viewTags, &QTreeView::clicked, player, [player](const QModelIndex& cell) {
+        const int column = cell.column(), time = Model::Time, name = Model::TagName;
+        const auto* model = qobject_cast<const Model*>(cell.model());
+        const QModelIndex moment = cell.siblingAtColumn(model->FindColumn(Model::Location));
+        if (column == model->FindColumn(time) || column == model->FindColumn(name))
+            player->PlayFrom(time_t(moment.data(Model::BeginRole).toLongLong()));
+    });
+
+    QAction* add = menu.GetAction(PlaybackMenuParam::AddCustomTag);
+    connect(ui.btnTag, &QPushButton::clicked, add, &QAction::trigger);
+    const auto followEntry = [this, add] { m_ui.btnTag->setEnabled(add->isEnabled()); };
+    connect(add, &QAction::changed, this, followEntry);
+    followEntry();
+    for (const auto changed : {&QAbstractItemModel::rowsInserted, &QAbstractItemModel::rowsRemoved})
+        connect(&table->GetModel(), changed, this, &TagList::Follow);
+    for (const auto ended : {&Tags::SignalSearchFileComplete, &Tags::SignalClearSearch})
+        connect(&m_tags, ended, this, &TagList::Follow);
+    Follow();
+}
+
+void TagList::PlaceColumns()
+{
+    QHeaderView& header = *m_ui.viewTags->header();
+    const auto find = [model = qobject_cast<const Model*>(m_ui.viewTags->model())](
+                          Model::Kind kind) { return model->FindColumn(kind); };
+    const int buttonWidth = m_ui.viewTags->fontMetrics().height() * 2;
+    header.hide();
+    header.moveSection(find(Model::Time), 0);
+    for (const Model::Kind unasked : {Model::Index, Model::Location}) header.hideSection(find(unasked));
+    header.setSectionResizeMode(find(Model::TagName), QHeaderView::Stretch);
+    header.setMinimumSectionSize(buttonWidth);
+    for (const Model::Kind narrow : {Model::Time, Model::Edit, Model::Remove}) {
+        header.setSectionResizeMode(find(narrow), QHeaderView::Fixed);
+        header.resizeSection(find(narrow), narrow == Model::Time ? buttonWidth * 3 / 2 : buttonWidth);
+    }
+    m_ui.viewTags->setItemDelegateForColumn(find(Model::Time), new ClockDelegate(m_ui.viewTags));
+    auto* buttons = new KestGUIToolkit::CRightToLeftPixmapDelegate(m_ui.viewTags); // only in the row that is meant
+    for (const Model::Kind button : {Model::Edit, Model::Remove})
+        m_ui.viewTags->setItemDelegateForColumn(find(button), buttons);
+}
+
+void TagList::Follow()
+{
+    const int count = m_ui.viewTags->model()->rowCount();
+    m_ui.tabFound->setTabText(
+        m_ui.tabFound->indexOf(m_ui.pageTags), count ? tr("Tags") + QString(" %1").arg(count) : tr("Tags"));
+    m_ui.viewTags->setVisible(count);
+    m_ui.labelTags->setHidden(count);
+    m_ui.labelTags->setText(m_tags.IsSearching() ? tr("Searching…") : tr("No tags on this day"));
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "Rewindo/TagSearch.h"
+#include "controller/Playback/AbstractSearchFileController.h"
+
+namespace KestPlayWindow {
+
+// The tags of a camera: names that its recorder keeps for moments in the records. They are counted by time.
+class CSearchLabelFileController : public CAbstractSearchFileController {
+    Q_OBJECT
+
+public:
+    static constexpr uint32_t noTag = 0xFFFFFFFF;
+    explicit CSearchLabelFileController(QObject* parent);
+    ~CSearchLabelFileController() override;
+
+    // Those within the files whose name has the text. False also when there are no files.
+    bool SearchLabelFiles(kest7310::ICamera* camera, const Rewindo::PlaybackFiles& files, const std::string& text = {});
+    // These wait for the device, and tell the user what has become of it: this object may be gone afterwards. A search
+    // that is meant to begin meanwhile begins then.
+    uint32_t AddLabel(int64_t time, int streamHandle, const std::string& name); // its place, or noTag
+    bool ModifyLabel(uint32_t index, const std::string& name);
+    bool DeleteLabel(uint32_t index);
+    kest7310::ICamera* GetCamera() const { return m_camera; } // null: nothing was searched
+
+    void InterruptSearch() override { m_search->InterruptSearch(); }
+    void ClearFiles() override { m_search->ClearFiles(); }
+    bool GetFiles(Rewindo::PlaybackFiles& files) const override;
+    void ClearSearch() override;
+    uint64_t CalculateTotalSizeByTime(int64_t, int64_t) const override { return 0; }
+    QString GetSearchFailedText() const override { return tr("SearchingTagFilesFailed"); }
+
+signals:
+    void SignalInsertLabelFile(uint uIndex);
+    void SignalDeleteLabelFile(uint uIndex);
+    void SignalModifyLabelName(uint uIndex, std::string strName);
+
+private:
+    using Search = Rewindo::CSearchLabelFile;
+    enum Change { Failed, Changed, Outdated }; // the last: it was changed, but the list is another one now
+    Change Order(const std::function<bool(Search&)>& order, const char* done, const char* failure);
+    bool SearchAgain();
+
+    const std::shared_ptr<Search> m_search; // an order may outlive this object
+    kest7310::ICamera* m_camera = nullptr;
+    std::vector<Rewindo::CPlaybackFile> m_files; // that are searched: their times count
+    std::string m_text;
+    bool m_isOrdering = false, m_isOutdated = false;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,41 @@
+// Lists of tags, which follow their search.
+#pragma once
+#include "controller/Playback/BaseFileModel.h"
+#include "controller/Playback/SearchLabelFileController.h"
+#include <QPointer>
+
+namespace KestPlayWindow {
+
+class CBaseTagFileModel : public CBaseFileModel {
+    Q_OBJECT
+
+public:
+    // Records: how large each tag's moment is. Null: nobody asks.
+    CBaseTagFileModel(const QList<Kind>& columns, CAbstractSearchFileController* tags,
+        CAbstractSearchFileController* records, QObject* parent);
+
+private:
+    void OnInsertLabelFile(uint uIndex);
+    void OnDeleteLabelFile(uint uIndex) { removeRow(int(uIndex)); }
+    void OnModifyLabelName(uint uIndex, const std::string& strName);
+    void OnReLoadFileModel();
+    void AddRow(uint row, const Rewindo::CPlaybackFile& tag);
+    QStandardItem* MakeItem(int kind, uint row, const Rewindo::CPlaybackFile& tag) const;
+
+    const QPointer<CAbstractSearchFileController> m_tags, m_records;
+};
+
+class CEditTagFileModel : public CBaseTagFileModel { // can be changed
+    Q_OBJECT
+
+public:
+    CEditTagFileModel(CSearchLabelFileController* tags, QObject* parent);
+    // These wait for the device: the model may be gone afterwards.
+    bool RemoveTag(uint row) { return m_tags && m_tags->DeleteLabel(row); }
+    bool ModifyTag(uint row, const std::string& name) { return m_tags && m_tags->ModifyLabel(row, name); }
+
+private:
+    const QPointer<CSearchLabelFileController> m_tags;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,47 @@
+#include "ui/Playback/PlaybackEditTag.h"
+#include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui/Playback/TagTable.h"
+#include "ui_PlaybackEditTag.h"
+#include <QHeaderView>
+#include <QPushButton>
+
+namespace KestPlayWindow {
+
+CPlaybackEditTag::CPlaybackEditTag(CSearchLabelFileController* tags, QWidget* parent)
+    : CBaseDialogWithBottom(parent), m_ui(std::make_unique<Ui_CPlaybackEditTagClass>()), m_tags(tags)
+{
+    setStyleSheet(VideoSheet());
+    m_ui->setupUi(GetSetUpUiWidget());
+    GetConfirmBtn()->hide();
+    GetCancelBtn()->setText(tr("Close")); // each change was made at once
+    auto* table = new TagTable(m_ui->m_pViewLog, tags);
+    m_ui->m_pViewLog->header()->setSectionResizeMode(
+        table->GetModel().FindColumn(CBaseFileModel::TagName), QHeaderView::Stretch);
+    resize(650, 600);
+    OnUpdateTitle();
+    connect(table, &TagTable::SignalSetPlaybackTime, this, &CPlaybackEditTag::SignalSetPlaybackTime);
+    connect(table, &TagTable::SignalRenamed, this,
+        [this](bool isDone) { TellChange(isDone, "TagModified", "ModifyingTagFailed"); });
+    connect(table, &TagTable::SignalDeleted, this,
+        [this](bool isDone) { TellChange(isDone, "TagDeleted", "FailedToDeleteTag"); });
+    connect(tags, &CSearchLabelFileController::SignalSearchFileStart, this, &CPlaybackEditTag::OnUpdateTitle);
+    connect(tags, &CSearchLabelFileController::SignalClearSearch, this, &CPlaybackEditTag::OnUpdateTitle);
+}
+
+CPlaybackEditTag::~CPlaybackEditTag() = default;
+
+void CPlaybackEditTag::OnUpdateTitle()
+{
+    const kest7310::ICamera* camera = m_tags ? m_tags->GetCamera() : nullptr;
+    if (camera) m_camera = QString::fromStdString(camera->GetName());
+    SetTitle(camera ? QString("%1(%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
+}
+
+void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)
+{
+    if (isDone) showInfo(this, m_camera + ' ' + tr(done));
+    else Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), m_camera, tr(failure), this);
+}
+
+} // namespace KestPlayWindow

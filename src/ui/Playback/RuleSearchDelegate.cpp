@@ -1,0 +1,137 @@
+#include "ui/Playback/RuleSearchDelegate.h"
+#include <QLineF>
+#include <QMouseEvent>
+#include <QToolButton>
+
+namespace KestPlayWindow {
+
+using Delegate = CRuleSearchDelegate;
+
+static const int grip = 5; // pixels around corners and lines
+
+void Delegate::SetRuleType(int type)
+{
+    m_polygon.clear();
+    if (type == Line) m_polygon << QPointF(.25, .25) << QPointF(.75, .75);
+    else m_polygon << QPointF(.25, .25) << QPointF(.25, .75) << QPointF(.75, .75) << QPointF(.75, .25);
+}
+
+bool Delegate::Attach(QWidget* picture)
+{
+    if (!CAbstractDrawDelegate::Attach(picture)) return false;
+    if (!m_button) {
+        m_button = new QToolButton(picture->parentWidget());
+        m_button->setObjectName("m_pRuleSearchBtn");
+        m_button->setAttribute(Qt::WA_NativeWindow); // it lies over the picture, which is native
+        m_button->setFixedSize(48, 48);
+        m_button->setIconSize({48, 48});
+        m_button->setIcon(QIcon(":/Kest7310/Icon/Images/Public/Icon/OstraSearchBtn.png"));
+        m_button->setToolTip(tr("Search"));
+        connect(m_button, &QToolButton::clicked, this, &Delegate::SignalClickedSearchBtn, Qt::QueuedConnection);
+    }
+    m_button->show();
+    Show();
+    return true;
+}
+
+void Delegate::Detach()
+{
+    if (!IsAttached()) return;
+    m_grabbed = Nothing;
+    if (m_button) m_button->hide();
+    CAbstractDrawDelegate::Detach();
+}
+
+void Delegate::SetSearching(bool isSearching)
+{
+    if (m_button) m_button->setEnabled(!isSearching);
+}
+
+bool Delegate::eventFilter(QObject* picture, QEvent* event)
+{
+    if (picture != m_picture) return false;
+    const auto* mouse = static_cast<QMouseEvent*>(event);
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+        if (mouse->buttons() == Qt::LeftButton) Grab(mouse->localPos());
+        break;
+    case QEvent::MouseMove:
+        if (m_grabbed != Nothing) Drag(mouse->localPos());
+        break;
+    case QEvent::MouseButtonRelease: m_grabbed = Nothing; break;
+    case QEvent::Resize: Show(); break;
+    default: break;
+    }
+    return false;
+}
+
+QPointF Delegate::ToPixels(const QPointF& point) const
+{
+    return {point.x() * m_picture->width(), point.y() * m_picture->height()};
+}
+
+void Delegate::Grab(const QPointF& place)
+{
+    const auto isNear = [&](const QPointF& point) { return QLineF(ToPixels(point), place).length() < grip; };
+    const auto corner = std::find_if(m_polygon.begin(), m_polygon.end(), isNear);
+    const auto isOnLine = [&] {
+        const QPointF begin = ToPixels(m_polygon[0]), end = ToPixels(m_polygon[1]);
+        const QLineF line(begin, end), across = line.normalVector().unitVector();
+        const QPointF way = place - begin;
+        const bool isBeside = qAbs(QPointF::dotProduct(way, across.p2() - across.p1())) < grip;
+        return isBeside && QLineF(begin, place).length() < line.length() && QLineF(end, place).length() < line.length();
+    };
+    const QPointF part(place.x() / m_picture->width(), place.y() / m_picture->height());
+    if (corner != m_polygon.end()) m_grabbed = int(corner - m_polygon.begin());
+    else if (m_polygon.size() == 2 ? isOnLine() : m_polygon.containsPoint(part, Qt::WindingFill)) m_grabbed = Whole;
+    m_grabbedPolygon = m_polygon;
+    m_from = place;
+}
+
+void Delegate::Drag(const QPointF& place)
+{
+    const double width = m_picture->width(), height = m_picture->height();
+    if (m_grabbed == Whole) {
+        const QRectF bounds = m_grabbedPolygon.boundingRect();
+        m_polygon =
+            m_grabbedPolygon.translated(qBound(-bounds.left(), (place.x() - m_from.x()) / width, 1 - bounds.right()),
+                qBound(-bounds.top(), (place.y() - m_from.y()) / height, 1 - bounds.bottom()));
+    } else {
+        m_polygon[m_grabbed] = {qBound(0., place.x() / width, 1.), qBound(0., place.y() / height, 1.)};
+    }
+    Show();
+}
+
+void Delegate::Show()
+{
+    const bool isLine = m_polygon.size() == 2;
+    Mediora::Sharp rule;
+    rule.kind = isLine ? LineShape : PolygonShape;
+    rule.color = isLine ? 0x0000C0FF : 0x0000FF00; // orange, green
+    rule.lineWidth = 3;
+    Shapes shapes;
+    for (const QPointF& point : qAsConst(m_polygon)) {
+        const QPoint corner(int(ToPixels(point).x()), int(ToPixels(point).y()));
+        rule.points.emplace_back(corner.x(), corner.y());
+        Mediora::Sharp handle;
+        handle.kind = EllipseShape;
+        handle.color = rule.color;
+        handle.points = {{corner.x() - grip, corner.y() - grip}, {corner.x() + grip, corner.y() + grip}};
+        shapes += handle;
+    }
+    shapes.prepend(rule);
+    emit SignalDrawDigitalZoom(shapes);
+    PlaceButton();
+}
+
+void Delegate::PlaceButton() // beside the corner that is furthest to the right
+{
+    if (!m_button) return;
+    const auto isLeft = [](const QPointF& a, const QPointF& b) { return a.x() < b.x(); };
+    const QPoint corner = ToPixels(*std::max_element(m_polygon.begin(), m_polygon.end(), isLeft)).toPoint();
+    const QSize room = m_picture->size() - m_button->size() - QSize(grip, grip);
+    m_button->move(m_picture->pos() + QPoint(qMin(corner.x() + grip, room.width()), qMin(corner.y(), room.height())));
+    m_button->raise();
+}
+
+} // namespace KestPlayWindow

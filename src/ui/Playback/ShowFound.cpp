@@ -1,0 +1,18 @@
+#include "ui/Playback/ShowFound.h"
+#include "KestGUIToolkit/TimeSlider.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/ParsePlaybackFile.h"
+
+namespace KestPlayWindow {
+
+void ShowFound(KestGUIToolkit::CMultiTimeSlider& line, const CInstantPlaybackController& player)
+{
+    Rewindo::PlaybackFiles tags;
+    player.GetTags()->GetFiles(tags);
+    const Rewindo::PlaybackFiles hits = player.GetRules()->GetHits();
+    for (const int each : {0, 1}) line.ClearTime(each);
+    line.AddTime(CParsePlaybackFile::GetSegments(player.GetFiles()) + CParsePlaybackFile::GetSegments(tags), 0);
+    if (!hits.empty()) line.AddTime(CParsePlaybackFile::GetSegments(hits), 1);
+}
+
+} // namespace KestPlayWindow

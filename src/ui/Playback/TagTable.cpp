@@ -1,0 +1,65 @@
+#include "ui/Playback/TagTable.h"
+#include "KestGUIToolkit/TagEditDialog.h"
+#include "Panelstore/ModalDialog.h"
+#include "PlayWindow/VideoSheet.h"
+#include <QDateTime>
+#include <QTimer>
+
+namespace KestPlayWindow {
+
+using Model = CEditTagFileModel;
+
+TagTable::TagTable(KestGUIToolkit::CTableView* view, CSearchLabelFileController* tags)
+    : QObject(view), m_view(view), m_model(tags, nullptr)
+{
+    view->setModel(&m_model);
+    connect(view, &KestGUIToolkit::CTableView::SignalClicked, this, [this](const QPersistentModelIndex& cell) {
+        QTimer::singleShot(0, this, [=] { // the view still works with the click
+            if (cell.isValid()) OnClickAction(cell);
+        });
+    });
+}
+
+void TagTable::OnClickAction(const QModelIndex& cell)
+{
+    const QPointer<QObject> self = this;
+    switch (m_model.headerData(cell.column(), Qt::Horizontal, KestGUIToolkit::ColumnKindRole).toInt()) {
+    case Model::Edit: return Rename(cell);
+    case Model::Remove: {
+        const bool isDone = m_model.RemoveTag(uint(cell.row()));
+        if (self) emit SignalDeleted(isDone);
+        return;
+    }
+    case Model::Location: emit SignalSetPlaybackTime(time_t(cell.data(Model::BeginRole).toLongLong()));
+    }
+}
+
+QString AskForTagName(QWidget* parent, const QString& title, time_t time, const QString& name)
+{
+    using KestGUIToolkit::CTagEditDialog;
+    const QPointer<CTagEditDialog> dialog = new CTagEditDialog(parent);
+    dialog->setStyleSheet(VideoSheet());
+    if (!title.isEmpty()) dialog->SetTitle(title);
+    dialog->SetTagTime(QDateTime::fromSecsSinceEpoch(time).toString("yyyy-MM-dd hh:mm:ss"));
+    dialog->SetInputText(name);
+    QString chosen;
+    QObject::connect(dialog, &CTagEditDialog::SignalSaveInput, dialog,
+        [&](const QString&, const QString& typed) { chosen = typed; });
+    const Panelstore::CModalDialogRAII modal;
+    dialog->exec();
+    delete dialog;
+    return chosen;
+}
+
+void TagTable::Rename(const QPersistentModelIndex& cell)
+{
+    const QPointer<QObject> self = this;
+    const auto of = [&](Model::Kind kind) { return cell.sibling(cell.row(), m_model.FindColumn(kind)); };
+    const time_t time = time_t(of(Model::Location).data(Model::BeginRole).toLongLong());
+    const QString name = AskForTagName(m_view->window(), {}, time, of(Model::TagName).data().toString());
+    if (!self || name.isEmpty() || !cell.isValid()) return; // the tags may have been read anew
+    const bool isDone = m_model.ModifyTag(uint(cell.row()), name.toStdString());
+    if (self) emit SignalRenamed(isDone);
+}
+
+} // namespace KestPlayWindow

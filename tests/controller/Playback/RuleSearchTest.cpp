@@ -1,0 +1,140 @@
+// Whoever breaks a rule is found in the records, and seen.
+#include "Livecast/Scene.h"
+#include "Site/Recordings.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+
+static const int64_t midnight = 1792879200; // 2026-10-25 in Berlin, a day of 25 hours
+
+static QPolygonF polygon(std::initializer_list<QPointF> points) { return QPolygonF(QVector<QPointF>(points)); }
+
+struct Pane : QWidget {
+    Pane()
+    {
+        resize(320, 180);
+        show();
+        player.StartPlayback(
+            this, site::Site::Instance()->FindCamera("hall-1"), midnight, midnight + 25 * 3600 - 1, midnight);
+    }
+    bool plays() const { return player.IsPlaybacking() && !player.IsAbortToPlayback(); }
+    bool search(const QPolygonF& rule)
+    {
+        QSignalSpy ended(&player.GetRules()->GetSearch(), &CSearchTargetFileController::SignalSearchFileComplete);
+        player.GetRules()->Search(rule, RuleSearch::Smart);
+        return ended.size() || ended.wait(10000);
+    }
+    CInstantPlaybackController player{this};
+};
+
+class RuleSearchTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase() { qputenv("TZ", "Europe/Berlin"); }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "hall-1", "name": "Main hall"})"), QString());
+        site::Site::Instance()->Change<site::Recordings>("hall-1", [](site::Recordings& recordings) {
+            // The hour from two to three comes twice; the third lies in the second one, and has an event in it.
+            recordings.list = {{midnight + 600, midnight + 1200, 0},
+                {midnight + 3 * 3600, midnight + 3 * 3600 + 1200, 0},
+                {midnight + 3 * 3600 + 60, midnight + 3 * 3600 + 120, 1}};
+        });
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void atEveryHitSomebodyIsThere_data()
+    {
+        QTest::addColumn<QPolygonF>("rule");
+        QTest::addRow("area") << polygon({{.4, .6}, {.5, .6}, {.5, .7}, {.4, .7}});
+        QTest::addRow("line") << polygon({{.4, .6}, {.55, .6}});
+    }
+    // A moment is a hit when somebody's feet are in the area, or on the other side of the line than just before.
+    void atEveryHitSomebodyIsThere()
+    {
+        QFETCH(QPolygonF, rule);
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(rule));
+        const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
+        QVERIFY(hits.size() > 4);
+
+        Livecast::Scene scene("hall-1", "Main hall");
+        const auto isThere = [&](double seconds) {
+            std::vector<QLineF> steps;
+            scene.FindSteps(steps, seconds);
+            return std::any_of(steps.begin(), steps.end(), [&](const QLineF& step) {
+                const double from = rule[0].y(), left = rule[0].x(), right = rule[1].x();
+                const bool isBetween = step.x2() > left - .02 && step.x2() < right + .02;
+                if (rule.size() == 2) return isBetween && (step.y1() - from) * (step.y2() - from) <= 1e-4;
+                return isBetween && step.y2() > from - .02 && step.y2() < rule[2].y() + .02;
+            });
+        };
+        const auto isHit = [&](int64_t second) {
+            return std::any_of(hits.begin(), hits.end(), [=](const Rewindo::CPlaybackFile* hit) {
+                return hit->GetFileBegTime() <= second && second < hit->GetFileEndTime();
+            });
+        };
+        int quietSpans = 0; // of a quarter of a minute
+        for (const int64_t begin : {midnight + 600, midnight + 3 * 3600})
+            for (int64_t span = begin; span < begin + 1200; span += 15) {
+                bool isQuiet = true, isFound = false;
+                for (int i = 0; i <= 150; ++i) isQuiet = isQuiet && !isThere(double(span) + i / 10.);
+                for (int i = 0; i < 15; ++i) isFound = isFound || isHit(span + i);
+                if (isQuiet) QVERIFY2(!isFound, qPrintable(QString::number(span - midnight)));
+                quietSpans += isQuiet;
+            }
+        QVERIFY2(quietSpans > 10, qPrintable(QString::number(quietSpans))); // else the above says little
+        int64_t last = 0;
+        for (const Rewindo::CPlaybackFile* hit : hits) {
+            bool isSeen = false;
+            for (int64_t tenth = hit->GetFileBegTime() * 10; tenth <= hit->GetFileEndTime() * 10; ++tenth)
+                isSeen = isSeen || isThere(double(tenth) / 10);
+            QVERIFY2(isSeen, qPrintable(QString::number(hit->GetFileBegTime() - midnight)));
+            QVERIFY(hit->GetFileBegTime() - last >= 5); // else it would be one
+            const int64_t second = hit->GetFileBegTime() - midnight;
+            QVERIFY((second >= 600 && second < 1200) || (second >= 10800 && second < 12000)); // where it is recorded
+            last = hit->GetFileEndTime();
+        }
+    }
+
+    void hitsPlayOneAfterTheOther()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        pane.player.Pause(true);
+        QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
+        const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= hits[0]->GetFileBegTime() - 2);
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+        pane.player.SetSmartPlayControlSpeed(3, 8); // a test has no time
+        QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime());
+
+        pane.player.PlayFrom(hits.back()->GetFileEndTime() - 1);
+        QTRY_VERIFY(!pane.player.IsPlaybacking()); // the last one is over
+        QCOMPARE(takeMessages().size(), 1);
+        pane.player.GetRules()->Clear();
+        QVERIFY(pane.player.GetRules()->GetHits().empty());
+        pane.player.PlayFrom(midnight + 700);
+        QTRY_VERIFY(pane.plays());
+        QTest::qWait(200);
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+    }
+
+    void nobodyIsThere()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(polygon({{0, .01}, {.01, .01}})));
+        QVERIFY(pane.player.GetRules()->GetHits().empty());
+        QVERIFY(pane.player.IsNormalPlaying());
+    }
+};
+
+QTEST_MAIN(RuleSearchTest)
+#include "RuleSearchTest.moc"

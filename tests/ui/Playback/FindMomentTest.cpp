@@ -1,0 +1,294 @@
+// In the window that plays the past: rules that are drawn, tags, and sound without a picture.
+#include "KestGUIToolkit/TableView.h"
+#include "KestGUIToolkit/TagEditDialog.h"
+#include "PlayWindow/Overlay.h"
+#include "Site/Recordings.h"
+#include "Site/Tags.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/Playback/AudioDBDataDelegate.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackEditTag.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/RuleSearchDelegate.h"
+#include <QLineEdit>
+#include <QPushButton>
+#include <QScreen>
+#include <QToolButton>
+#include <QtTest>
+
+using namespace KestPlayWindow;
+using Menu = PlaybackMenuParam;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+struct Pane : QWidget {
+    Pane()
+    {
+        resize(400, 300);
+        QList<Menu::PlaybackActionType> all;
+        for (int entry = 1; entry <= Menu::PrivacyMask; ++entry) all += Menu::PlaybackActionType(entry);
+        menu.CreateMenu(all);
+        window = new CInstantPlaybackDisplayWnd(&menu, this);
+        window->setGeometry(rect());
+        show();
+    }
+    CInstantPlaybackController& player() const { return window->GetPlayer(); }
+    bool plays() const { return player().IsPlaybacking() && player().GetOSDTime() != -1; }
+    void play()
+    {
+        window->StartPlayback(site::Site::Instance()->FindCamera("door"), noon, noon + 3599, noon + 60);
+        QTRY_VERIFY(plays());
+    }
+    void playSound()
+    {
+        QVector<CParsePlaybackFile::Segment> segments(2);
+        const int times[][2]{{0, 600}, {900, 1200}};
+        for (int i = 0; i < 2; ++i) {
+            segments[i].begin = QDateTime::fromSecsSinceEpoch(noon + times[i][0]);
+            segments[i].end = QDateTime::fromSecsSinceEpoch(noon + times[i][1]);
+        }
+        window->StartSegmentsPlayback(site::Site::Instance()->FindElement("steps"), segments.toList(), noon);
+        QTRY_VERIFY(plays());
+    }
+    void choose(Menu::PlaybackActionType entry) { emit menu.SignalPlaybackMenuTriggered({entry, {}}); }
+    QToolButton* button() const { return findChild<QToolButton*>("m_pRuleSearchBtn"); }
+    void drag(QPoint from, QPoint to)
+    {
+        QTest::mousePress(window, Qt::LeftButton, {}, from);
+        QMouseEvent move(QEvent::MouseMove, QPointF(to), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(window, &move);
+        QTest::mouseRelease(window, Qt::LeftButton, {}, to);
+    }
+
+    CPlaybackMenuManager menu{this};
+    CInstantPlaybackDisplayWnd* window;
+};
+
+class FindMomentTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+    static QString corners(const QPolygonF& rule) // in pixels of the pane
+    {
+        QStringList texts;
+        for (const QPointF& point : rule)
+            texts += QString("%1,%2").arg(qRound(point.x() * 400)).arg(qRound(point.y() * 300));
+        return texts.join(' ');
+    }
+    std::vector<site::Tag> tags() const { return m_site->Get<site::Tags>("door").tags; }
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main hall"}, {"id": "steps", "name": "Steps", "hears": "door"})"),
+            QString());
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 3600, 0}};
+        });
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void rulesAreDragged_data()
+    {
+        QTest::addColumn<int>("type");
+        QTest::addColumn<QPoint>("from");
+        QTest::addColumn<QPoint>("to");
+        QTest::addColumn<QString>("expected");
+        const int area = CRuleSearchDelegate::Area, line = CRuleSearchDelegate::Line;
+        const QString wholeArea = "100,75 100,225 300,225 300,75", wholeLine = "100,75 300,225";
+        QTest::newRow("corner") << area << QPoint(104, 75) << QPoint(50, 60) << "50,60 100,225 300,225 300,75";
+        QTest::newRow("no corner") << area << QPoint(95, 75) << QPoint(50, 60) << wholeArea;
+        QTest::newRow("corner beyond the edge")
+            << area << QPoint(300, 225) << QPoint(500, 400) << "100,75 100,225 400,300 300,75";
+        QTest::newRow("all of it") << area << QPoint(200, 150) << QPoint(210, 140) << "110,65 110,215 310,215 310,65";
+        QTest::newRow("against the edge") << area << QPoint(200, 150) << QPoint(20, 150) << "0,75 0,225 200,225 200,75";
+        QTest::newRow("line") << line << QPoint(202, 150) << QPoint(212, 150) << "110,75 310,225";
+        QTest::newRow("beside the line") << line << QPoint(200, 160) << QPoint(212, 160) << wholeLine;
+        QTest::newRow("where the line would go on") << line << QPoint(340, 255) << QPoint(0, 0) << wholeLine;
+        QTest::newRow("its end") << line << QPoint(300, 225) << QPoint(320, 80) << "100,75 320,80";
+    }
+    void rulesAreDragged()
+    {
+        QFETCH(int, type);
+        QFETCH(QPoint, from);
+        QFETCH(QPoint, to);
+        Pane pane;
+        CRuleSearchDelegate rule(pane.window);
+        Shapes shapes;
+        connect(&rule, &CRuleSearchDelegate::SignalDrawDigitalZoom, [&](const Shapes& next) { shapes = next; });
+        rule.SetRuleType(type);
+        QVERIFY(rule.Attach(pane.window));
+        QCOMPARE(pane.button()->pos(), QPoint(305, 225));
+        pane.drag(from, to);
+        QTEST(corners(rule.GetRulePolygon()), "expected");
+        QVERIFY(pane.rect().contains(pane.button()->geometry()));
+        pane.window->resize(200, 150); // it stays what it is
+        QCOMPARE(shapes[0].kind, int(type == CRuleSearchDelegate::Line ? LineShape : PolygonShape));
+        QCOMPARE(shapes[0].points[0].first, int(rule.GetRulePolygon()[0].x() * 200));
+        rule.Detach();
+        QVERIFY(shapes.isEmpty() && pane.button()->isHidden());
+    }
+
+    void theRuleIsSearched()
+    {
+        Pane pane;
+        pane.play();
+        const QAction* entry = pane.menu.GetAction(Menu::EnableTraversingPlane);
+        const QString text = entry->text();
+        pane.choose(Menu::EnableTraversingPlane);
+        QVERIFY(entry->text() != text);
+        pane.drag({100, 75}, {100, 180}); // across the hall
+        pane.drag({300, 225}, {300, 180});
+        m_site->AddFault({"SearchRecordFilesTarget", "door", 100, {}, 1});
+        QTest::mouseClick(pane.button(), Qt::LeftButton);
+        QTRY_VERIFY(!pane.button()->isEnabled());
+        QTRY_VERIFY(pane.button()->isEnabled());
+        const auto hits = [&] { return pane.player().GetRules()->GetHits(); };
+        QVERIFY(!hits().empty());
+        const int64_t next = hits()[1]->GetFileBegTime();
+        QTRY_VERIFY(pane.player().GetOSDTime() >= next);
+
+        pane.choose(Menu::DigitalZoom); // the hits go on
+        QVERIFY(pane.button()->isHidden() && !hits().empty());
+        pane.choose(Menu::DigitalZoom);
+        QVERIFY(pane.button()->isVisible());
+        pane.player().CBaseCameraPlaybackController::StopPlayback();
+        QTRY_VERIFY(pane.button()->isHidden());
+        pane.player().PlayFrom(noon);
+        QTRY_VERIFY(pane.button()->isVisible());
+        pane.choose(Menu::EnableTraversingPlane);
+        QVERIFY(pane.button()->isHidden() && hits().empty());
+        QCOMPARE(entry->text(), text);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void failuresAndNobody()
+    {
+        Pane pane;
+        pane.play();
+        pane.choose(Menu::EnableMotionDetection);
+        m_site->AddFault({"SearchRecordFilesTarget", "door", 0, {50, 23}, 1});
+        m_site->AddFault({"SearchRecordFilesTarget", "door", 20, {50, 10}, 1});
+        for (int i = 0; i < 2; ++i) {
+            QTest::mouseClick(pane.button(), Qt::LeftButton);
+            QTRY_COMPARE(findMessages().size(), 1);
+            takeMessages();
+            QTRY_VERIFY(pane.button()->isEnabled());
+        }
+        pane.choose(Menu::EnableTraversingPlane);
+        pane.drag({100, 75}, {0, 0});
+        pane.drag({300, 225}, {3, 3});
+        QTest::mouseClick(pane.button(), Qt::LeftButton);
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages(); // nobody walks there
+        QVERIFY(pane.plays());
+    }
+
+    void aMomentIsTagged()
+    {
+        Pane pane;
+        pane.play();
+        pane.choose(Menu::AddDefaultTag);
+        QCOMPARE(tags().size(), size_t(1));
+        for (const bool wasPaused : {false, true}) {
+            pane.player().Pause(wasPaused);
+            QTimer::singleShot(50, [&] {
+                QVERIFY(pane.player().IsPause()); // what is named stays in sight
+                auto* dialog = pane.findChild<KestGUIToolkit::CTagEditDialog*>();
+                QVERIFY(!dialog->GetConfirmBtn()->isEnabled());
+                QTest::keyClicks(dialog->findChild<QLineEdit*>(), "Trolley");
+                QTest::keyClick(dialog, Qt::Key_Return);
+            });
+            pane.choose(Menu::AddCustomTag);
+            QCOMPARE(pane.player().IsPause(), wasPaused);
+        }
+        QCOMPARE(tags().size(), size_t(3));
+        QCOMPARE(tags().back().name, std::string("Trolley"));
+QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
+        takeMessages();
+
+        pane.choose(Menu::EditTag);
+        auto* dialog = pane.findChild<CPlaybackEditTag*>();
+        auto* view = dialog->findChild<KestGUIToolkit::CTableView*>();
+        QCOMPARE(dialog->windowTitle(),
+            QCoreApplication::translate("KestPlayWindow::CPlaybackEditTag", "EditTag") + "(Main hall)");
+        QTRY_COMPARE(view->model()->rowCount(), 3);
+        const auto click = [&](int row, int column) {
+            QTest::mouseClick(
+                view->viewport(), Qt::LeftButton, {}, view->visualRect(view->model()->index(row, column)).center());
+        };
+        click(2, 1); // the name does nothing
+        click(2, 4); // delete
+        QTRY_COMPARE(view->model()->rowCount(), 2);
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        pane.player().SetPlaybackTime(noon + 600);
+        QTRY_VERIFY(pane.plays() && pane.player().GetOSDTime() >= noon + 600);
+        click(0, 5); // go there
+        QTRY_VERIFY(pane.player().GetOSDTime() < noon + 70);
+        pane.window->StopPlayback();
+        QVERIFY(dialog->isHidden());
+    }
+
+    void theWindowIsClosedWhileATagIsNamed()
+    {
+        auto pane = std::make_unique<Pane>();
+        pane->play();
+        QTimer::singleShot(50, [&] { pane.reset(); });
+        pane->choose(Menu::AddCustomTag);
+        QVERIFY(!pane);
+        QVERIFY(tags().empty());
+    }
+
+    void soundIsSeenAsBars()
+    {
+        Pane pane;
+        QSignalSpy failures(pane.window, &CInstantPlaybackDisplayWnd::SignalStartPlaybackFailed);
+        QVERIFY(!pane.window->StartSegmentsPlayback(m_site->FindElement("steps"), {}, noon));
+        QCOMPARE(failures.size(), 1);
+        pane.playSound();
+        QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
+        const auto isDrawn = [&] {
+            const QImage picture = pane.screen()->grabWindow(pane.window->winId()).toImage();
+            const QColor colour = QGuiApplication::palette().color(QPalette::Link);
+            return picture.pixelColor(0, 150) == colour && picture.pixelColor(1, 150) != colour;
+        };
+        QTRY_VERIFY(isDrawn());
+        pane.player().SetPlaybackTime(noon + 700); // a gap
+        QTRY_VERIFY(pane.player().GetOSDTime() >= noon + 900);
+
+        for (const auto entry : {Menu::DigitalZoom, Menu::AddDefaultTag, Menu::AddCustomTag, Menu::EditTag,
+                 Menu::Screenshot, Menu::EnableTraversingPlane}) {
+            pane.choose(entry);
+            QCOMPARE(takeMessages(),
+                QStringList(QCoreApplication::translate(
+                    "KestPlayWindow::CBasePlaybackDisplayWnd", "TheOperationIsNotSupportedByTheChannel")));
+        }
+        QVERIFY(!pane.button() && pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
+        pane.play(); // a camera again
+        QVERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
+    }
+
+    void theNewestLevelsAreKept()
+    {
+        QWidget picture;
+        picture.resize(800, 600);
+        CAudioDBDataDelegate sound(&picture);
+        Shapes bars;
+        connect(&sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, [&](const Shapes& next) { bars = next; });
+        sound.Attach(&picture);
+        for (int i = 0; i < 234; ++i) sound.OnDBData(float(i ? 10 : 50));
+        QTRY_COMPARE(bars.size(), 234); // with the mark behind the newest one
+        QCOMPARE(bars[0].points[0].second, 290);
+        QCOMPARE(bars.last().points[0].first, 699);
+        sound.Detach();
+        QVERIFY(bars.isEmpty());
+    }
+};
+
+QTEST_MAIN(FindMomentTest)
+#include "FindMomentTest.moc"
