@@ -6,6 +6,7 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneFisheye.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
@@ -119,6 +120,7 @@ void PanePlayback::MakeWindow()
     on(&Window::SignalAutoStopPlay, [this] {
         if (m_returns) ReturnToLiveView(true);
     });
+    on(&Window::SignalTouched, [this] { m_hover.Select(); });
     on(&Window::signalInputStreamKey, [this] { AskForKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
     on(&Window::SignalPlaySpeedChanged, [this](int level) {
@@ -208,6 +210,7 @@ void PanePlayback::AskForKey()
 void PanePlayback::Show(bool isPast)
 {
     const PaneWidgets& ui = m_pane.ui;
+    m_fisheye.Fold(); // the picture that was shown
     m_pane.showsPast = isPast;
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
