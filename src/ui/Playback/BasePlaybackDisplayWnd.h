@@ -38,6 +38,7 @@ private:
     CBaseCameraPlaybackController* m_player = nullptr;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
+    bool m_resumes = false;                   // when that is closed
 };
 
 } // namespace KestPlayWindow
