@@ -40,7 +40,7 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
     auto* kind = new QStandardItem(isSound ? RecordingsPage::tr("Sound") : CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
 
-    auto* bytes = new QStandardItem(SizeText(size));
+    auto* bytes = new QStandardItem(size ? SizeText(size) : QString());
     bytes->setForeground(colours.placeholderText());
     bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return {times, kind, bytes};

@@ -11,14 +11,15 @@ using KestPlayWindow::DownloadInterface;
 
 enum Kind { Video, VideoWithSound, Sound }; // as boxDownload lists them
 
-// Of the same device, and if there is one, of the same channel.
-static kest7310::IAudioInput* FindMicrophone(const kest7310::ICamera& camera)
+// What was chosen, or a microphone of the camera's device: if there is one, of its channel. Null: none.
+static kest7310::IAudioInput* FindMicrophone(kest7310::IElement& chosen)
 {
-    kest7310::IAudioInput* found = nullptr;
+    auto* found = dynamic_cast<kest7310::IAudioInput*>(&chosen);
+    if (found) return found;
     for (const site::Group& group : site::Site::Instance()->Groups())
         for (kest7310::IElement* element : site::Site::Instance()->Elements(kest7310::AudioElement, group.id)) {
-            if (element->GetDeviceID() != camera.GetDeviceID()) continue;
-            const bool isNearest = element->GetChannelRecord().channelNo == camera.GetChannelNo();
+            if (element->GetDeviceID() != chosen.GetDeviceID()) continue;
+            const bool isNearest = element->GetChannelRecord().channelNo == chosen.GetChannelRecord().channelNo;
             if (!found || isNearest) found = dynamic_cast<kest7310::IAudioInput*>(element);
             if (isNearest) return found;
         }
@@ -82,7 +83,7 @@ void RecordingsPage::Download()
 {
     auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
     kest7310::ICamera* const camera = m_camera;
-    auto* const microphone = camera ? FindMicrophone(*camera) : dynamic_cast<kest7310::IAudioInput*>(m_element);
+    kest7310::IAudioInput* const microphone = FindMicrophone(*m_element);
     const int kind = !camera ? Sound : microphone ? m_ui.boxDownload->currentIndex() : Video;
     const QPointer<RecordingsPage> self = this; // events go on meanwhile
     for (const QPair<qint64, qint64>& span : QVector<QPair<qint64, qint64>>(m_chosen)) {

@@ -116,7 +116,8 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
         CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
         CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
-        CLiveViewMenuMgr::AlarmOutputControl};
+        CLiveViewMenuMgr::AlarmOutputControl, CLiveViewMenuMgr::TemperatureInfo, CLiveViewMenuMgr::MeasureTemperature,
+        CLiveViewMenuMgr::FireSource, CLiveViewMenuMgr::ShieldedArea, CLiveViewMenuMgr::CancelAlarm};
     using Past = KestPlayWindow::PlaybackMenuParam;
     const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
@@ -152,10 +153,10 @@ void VideoWindow::CreatePtzPanel()
     steering->SetPlayWindowsWithTask({m_playWindow});
 }
 
-void VideoWindow::FollowPage() // what a microphone hears is recorded, but not yet heard live
+void VideoWindow::FollowPage()
 {
     m_ui->frameTree->setVisible(m_ui->pages->currentWidget() != m_ui->pageDownloads);
-    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings;
+    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings; // of microphones nothing else is
     m_found->SetSecondaryFilterRegExp(
         isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
 }

@@ -1,4 +1,5 @@
 #include "Livecast/HeatScene.h"
+#include "Livecast/PlayPort.h"
 #include "Site/Site.h"
 #include <QPainter>
 #include <QPainterPath>
@@ -7,7 +8,7 @@
 namespace Livecast {
 
 HeatScene::HeatScene(const std::string& cameraID, const std::string& name)
-    : Scene(cameraID, name), m_sensor(cameraID, name)
+    : Scene(cameraID, name, {0, 0, 1, 1}), m_sensor(cameraID, name)
 {
 }
 
@@ -17,20 +18,22 @@ void HeatScene::ShowMarks(int marks, bool on)
     else m_marks &= ~marks;
 }
 
-static bool IsAt(const site::HeatRule& rule, QPointF place)
+static bool IsAt(const site::HeatRule& rule, QPointF place, QSizeF size)
 {
-    QPainterPath path;
-    path.addPolygon(QPolygonF(rule.places));
-    if (rule.kind == site::HeatRule::Area) return path.contains(place * 1000);
-    return path.intersects(QRectF(place * 1000 - QPointF(10, 10), QSizeF(20, 20)))
-        || (place * 1000 - rule.places.first()).manhattanLength() < 20;
+    if (rule.kind == site::HeatRule::Area) return QPolygonF(rule.places).containsPoint(place * 1000, Qt::WindingFill);
+    const QTransform toPixels = QTransform::fromScale(size.width() / 1000, size.height() / 1000);
+    const int reach = 5; // pixels
+    QPainterPath path, around;
+    path.addPolygon(toPixels.map(QPolygonF(rule.places)));
+    around.addEllipse(toPixels.map(place * 1000), reach, reach);
+    return around.intersects(path) || around.contains(path.elementAt(0));
 }
 
-bool HeatScene::GetTemperature(QPointF place, Mediora::TemperatureData& data) const
+bool HeatScene::GetTemperature(QPointF place, QSizeF size, Mediora::TemperatureData& data) const
 {
     const auto thermometry = site::Site::Instance()->Get<site::Thermometry>(m_cameraID);
     for (const site::HeatRule& rule : thermometry.rules)
-        if (IsAt(rule, place)) return false;
+        if (IsAt(rule, place, size)) return false;
     std::lock_guard lock(m_mutex);
     if (m_heat.isNull()) return false;
     data = Measure(m_heat, {site::HeatRule::Point, QPolygon({(place * 1000).toPoint()})}, thermometry.unit);
@@ -41,11 +44,21 @@ void HeatScene::SetReceiver(int port, Receiver::Function receiver, void* user)
 {
     m_port = port;
     m_receiver.Set(receiver, user);
+    m_isReceiverNew = true;
+}
+
+HeatScene* FindHeat(const PlayPort* port, const std::string& elementID, const char* call)
+{
+    auto* scene = port ? dynamic_cast<HeatScene*>(port->scene.get()) : nullptr;
+    if (!scene) site::Site::Fail({50, 23});
+    return scene && (!call || site::Site::Instance()->ApplyHere(call, elementID)) ? scene : nullptr;
 }
 
 void HeatScene::SendRules(const QDateTime& now)
 {
-    if (!m_receiver.IsSet() || (m_sent.isValid() && std::abs(m_sent.msecsTo(now)) < 200)) return;
+    if (!m_receiver.IsSet()) return;
+    const bool isDue = m_isReceiverNew.exchange(false) || std::abs(m_sent.msecsTo(now)) >= 200;
+    if (!isDue) return;
     m_sent = now;
     std::string block;
     site::Site::Instance()->Change<site::Thermometry>(m_cameraID, [&](site::Thermometry& kept) {
@@ -76,6 +89,7 @@ static const std::array<QRgb, 256>& Colours() // by the sensor's grey
 
 QRegion HeatScene::Paint(QSize size, const QDateTime& now)
 {
+    Look(now);
     const QRegion warm = m_sensor.Update(now);
     const QImage& heat = m_sensor.Get();
     m_thermometry = site::Site::Instance()->Get<site::Thermometry>(m_cameraID);
@@ -159,11 +173,11 @@ void HeatScene::PaintMarks(QPainter& painter)
         const auto [hottest, fire] = FindFire(m_sensor.Get());
         const QTransform pixels = QTransform::fromScale(1. / m_sensor.Get().width(), 1. / m_sensor.Get().height());
         const QPointF place = pixels.map(QPointF(hottest) + QPointF(.5, .5));
-        if (marks & HottestPlace)
-            PaintMark(painter, {{place}}, name(ToUnit(TemperatureAt(m_sensor.Get(), place), unit)));
         if (marks & FireRegion && !fire.isEmpty()) PaintMark(painter, pixels.map(QPolygonF(QRectF(fire))));
         if (marks & FireTarget && !fire.isEmpty())
             PaintMark(painter, pixels.map(QPolygonF(QRectF(fire).adjusted(-8, -8, 8, 8))));
+        if (marks & HottestPlace)
+            PaintMark(painter, {{place}}, name(ToUnit(TemperatureAt(m_sensor.Get(), place), unit)));
     }
     if (m_thermometry.isSounding) PaintText(painter, "ALARM", Qt::AlignLeft | Qt::AlignTop);
 }

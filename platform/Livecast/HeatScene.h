@@ -8,6 +8,8 @@
 
 namespace Livecast {
 
+class PlayPort;
+
 class HeatScene : public Scene {
 public:
     HeatScene(const std::string& cameraID, const std::string& name);
@@ -15,8 +17,10 @@ public:
     // These from any thread.
     enum Mark { FireRegion = 1, HottestPlace = 4, FireTarget = 8, Rules = 16, Shielded = 32 };
     void ShowMarks(int marks, bool on);
-    bool GetTemperature(QPointF place, Mediora::TemperatureData& data) const; // false: none, or a rule is there
-    // Gets the values of the rules five times a second. Returns when no call runs any more, or at once from inside one.
+    // Of a picture of that size. False: none, or a rule is there.
+    bool GetTemperature(QPointF place, QSizeF size, Mediora::TemperatureData& data) const;
+    // Gets the values of the rules five times in a second of the pictures. Returns when no call runs any more, or at
+    // once from inside one.
     using Receiver = Callback<int, AdditionDataInfo*>;
     void SetReceiver(int port, Receiver::Function receiver, void* user);
 
@@ -37,6 +41,10 @@ private:
     QImage m_heat; // the last one, guarded
     Receiver m_receiver;
     std::atomic<int> m_port{-1}; // that it is told
+    std::atomic<bool> m_isReceiverNew{false};
 };
+
+// That a port plays. Null: no thermal camera does, or the call is refused to its element; the last error is set.
+HeatScene* FindHeat(const PlayPort* port, const std::string& elementID, const char* call);
 
 } // namespace Livecast

@@ -39,6 +39,8 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     std::lock_guard lock(m_mutex); // whoever hears the first notice finds the stream
     m_stream =
         std::make_shared<Stream>(source.id, source.cameraID, source.name, m_lastStreamType, window, delayMs, tell);
+    if (auto* heat = dynamic_cast<HeatScene*>(m_stream->GetPort().scene.get()))
+        heat->ShowMarks(HeatScene::FireRegion | HeatScene::HottestPlace | HeatScene::FireTarget, true);
     return true;
 }
 
@@ -166,11 +168,9 @@ bool CBasePreview::RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, voi
     return true;
 }
 
-HeatScene* CBasePreview::FindHeat(const std::shared_ptr<Stream>& stream, const char* call) const
+static HeatScene* FindHeat(const std::shared_ptr<Stream>& stream, const char* call)
 {
-    auto* scene = stream ? dynamic_cast<HeatScene*>(stream->GetPort().scene.get()) : nullptr;
-    if (!scene) site::Site::Fail({50, 23});
-    return scene && (!call || site::Site::Instance()->ApplyHere(call, stream->GetElementID())) ? scene : nullptr;
+    return stream ? FindHeat(&stream->GetPort(), stream->GetElementID(), call) : FindHeat(nullptr, {}, call);
 }
 
 bool CBasePreview::ShowMarks(const char* call, int marks, bool on)
@@ -197,11 +197,11 @@ bool CBasePreview::RegisterThermometricDataFun(int port, ThermometricFun callbac
     return scene;
 }
 
-bool CBasePreview::GetTemperatureData(Mediora::TemperatureData& data, int, int, float x, float y) const
+bool CBasePreview::GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const
 {
     const auto stream = GetStream();
     const HeatScene* scene = FindHeat(stream, "GetTemperatureData");
-    return scene && (scene->GetTemperature({x, y}, data) || site::Site::Fail({50, 23}));
+    return scene && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail({50, 23}));
 }
 
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }

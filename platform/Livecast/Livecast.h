@@ -12,7 +12,6 @@
 
 namespace Livecast {
 
-class HeatScene;
 class Recorder;
 class Stream;
 
@@ -99,9 +98,9 @@ public:
     using ThermometricFun = void (*)(int port, AdditionDataInfo* data, void* user);
     // Their values come on the preview's thread. None comes after null was registered.
     bool RegisterThermometricDataFun(int port, ThermometricFun callback, void* user);
-    // The place is given as fractions of the picture. False also where a rule is.
+    // The place is given as fractions of the picture, which has that size on the screen. False also where a rule is.
     bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
-    bool SetFirePointInfo(int kinds, bool on); // 1 region of a fire, 4 hottest place, 8 target; added up
+    bool SetFirePointInfo(int kinds, bool on); // 1 region of a fire, 4 hottest place, 8 target; added up. On at first
     bool SetEnableShowShieldedArea(bool on, int);
 
 protected:
@@ -115,7 +114,6 @@ protected:
 private:
     std::shared_ptr<Stream> GetStream() const;
     std::shared_ptr<PlayedStream> GetPlayed() const override;
-    HeatScene* FindHeat(const std::shared_ptr<Stream>& stream, const char* call) const; // null: the last error is set
     bool ShowMarks(const char* call, int marks, bool on);
 
     mutable std::mutex m_mutex;                       // guards these

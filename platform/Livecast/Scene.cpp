@@ -24,9 +24,16 @@ static QTransform ToPixels(const QRectF& view, QSize size)
         * QTransform::fromScale(size.width() / view.width(), size.height() / view.height());
 }
 
+static uint MakeSeed(const std::string& cameraID) { return qHash(QByteArray::fromStdString(cameraID)); }
+
 Scene::Scene(const std::string& cameraID, const std::string& name)
-    : m_cameraID(cameraID), m_seed(qHash(QByteArray::fromStdString(cameraID))), m_name(QString::fromStdString(name)),
-      m_place(FindPlace(m_name, m_seed)), m_view(ChooseView(m_seed))
+    : Scene(cameraID, name, ChooseView(MakeSeed(cameraID)))
+{
+}
+
+Scene::Scene(const std::string& cameraID, const std::string& name, const QRectF& view)
+    : m_cameraID(cameraID), m_seed(MakeSeed(cameraID)), m_name(QString::fromStdString(name)),
+      m_place(FindPlace(m_name, m_seed)), m_view(view)
 {
 }
 

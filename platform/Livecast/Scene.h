@@ -30,6 +30,7 @@ public:
     void FindSteps(std::vector<QLineF>& steps, double seconds) const;
 
 protected:
+    Scene(const std::string& cameraID, const std::string& name, const QRectF& view); // a part of the place's picture
     void PaintSurroundings(QPainter& painter, const QDateTime& now); // what is told of the devices there
     void PaintTexts(QPainter& painter, const QDateTime& now);        // the clock and the camera's name
     void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);

@@ -1,4 +1,6 @@
 #include "Rewindo/Playback.h"
+#include "Livecast/HeatScene.h"
+#include "Livecast/PlayPort.h"
 #include "Livecast/Snapshot.h"
 #include "Livecast/Workers.h"
 #include "Rewindo/Player.h"
@@ -304,6 +306,41 @@ bool CBasePlayback::RegisterDrawFun(void (*callback)(long port, HDC context, voi
 bool CBasePlayback::RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user)
 {
     m_level.Set(callback, user);
+    return true;
+}
+
+// The scene lives as long as the player.
+static Livecast::HeatScene* FindHeat(const std::shared_ptr<Player>& player, const char* call)
+{
+    return player ? Livecast::FindHeat(Livecast::PlayPort::Find(player->GetPort()).get(), player->GetElementID(), call)
+                  : nullptr;
+}
+
+bool CBasePlayback::ShowRules(const char* call, bool on)
+{
+    const auto player = NeedRunning();
+    Livecast::HeatScene* scene = FindHeat(player, call);
+    if (!scene) return false;
+    scene->ShowMarks(Livecast::HeatScene::Rules, on);
+    player->Refresh();
+    return true;
+}
+
+bool CBasePlayback::GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const
+{
+    const auto player = NeedRunning();
+    const Livecast::HeatScene* scene = FindHeat(player, "GetTemperatureData");
+    return scene && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail({50, 23}));
+}
+
+bool CBasePlayback::ReisterPlaybackThermometricDataFun(
+    int port, void (*callback)(int port, AdditionDataInfo* data, void* user), void* user)
+{
+    const auto player = NeedRunning();
+    Livecast::HeatScene* scene = FindHeat(player, callback ? "ReisterPlaybackThermometricDataFun" : nullptr);
+    if (!scene) return false;
+    scene->SetReceiver(port, callback, user);
+    player->Refresh();
     return true;
 }
 

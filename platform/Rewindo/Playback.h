@@ -3,6 +3,7 @@
 #include "Kest7310/Kest7310.h"
 #include "Livecast/Callback.h"
 #include "Livecast/StreamControls.h"
+#include "Mediora/Thermometry.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
 #include "Windows/Windows.h"
@@ -83,12 +84,20 @@ public:
     // to 60.
     bool RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user);
 
+    // Of thermal cameras, as a preview has them. They belong to the playback that runs, also over a seek.
+    bool OpenShowRegion() { return ShowRules("OpenShowRegion", true); }
+    bool CloseShowRegion() { return ShowRules("CloseShowRegion", false); }
+    bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
+    bool ReisterPlaybackThermometricDataFun(
+        int port, void (*callback)(int port, AdditionDataInfo* data, void* user), void* user);
+
 protected:
     void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
 
 private:
     bool Start(const PlaybackParam& param, bool isReverse);
     bool ChangeHits(const std::function<void(Hits&)>& change);
+    bool ShowRules(const char* call, bool on);
     std::shared_ptr<Player> GetPlayer() const;   // null when none was started
     std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
     std::shared_ptr<Player> NeedRunning() const; // the same, with the last error

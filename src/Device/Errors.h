@@ -17,7 +17,8 @@ inline constexpr Error noAnswer{50, 10};
 inline constexpr Error senselessAnswer{50, 11};
 inline constexpr Error notSupported{50, 23};
 inline constexpr Error streamLost{50, 2206};
-inline constexpr Error zoomedIn{50, 3505}; // a camera that is, can't follow people
+inline constexpr Error noMorePoints{50, 3006}; // at which a thermal camera could measure
+inline constexpr Error zoomedIn{50, 3505};     // a camera that is, can't follow people
 inline constexpr Error nothingRecorded{54, 12};
 inline constexpr Error playerBusy{54, 31};
 inline constexpr Error neverSupported{62, 320015};

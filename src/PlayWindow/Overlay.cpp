@@ -1,4 +1,5 @@
 #include "PlayWindow/Overlay.h"
+#include <QFontMetrics>
 #include <QPainter>
 #include <QPainterPath>
 
@@ -39,14 +40,20 @@ static QPainterPath Outline(const Mediora::Sharp& shape)
     return path;
 }
 
-static void PaintText(QPainter& painter, const Mediora::Sharp& shape, const QColor& plate)
+static QFont GetFont()
 {
     QFont font("Roboto");
     font.setPixelSize(13);
-    painter.setFont(font);
+    return font;
+}
+
+QSize GetTextSize(const QString& text) { return QFontMetrics(GetFont()).size(0, text) + QSize(12, 6); }
+
+static void PaintText(QPainter& painter, const Mediora::Sharp& shape, const QColor& plate)
+{
+    painter.setFont(GetFont());
     const QString text = QString::fromStdString(shape.text);
-    const QPoint corner(shape.points[0].first, shape.points[0].second);
-    const QRect place(corner, painter.fontMetrics().size(0, text) + QSize(12, 6));
+    const QRect place({shape.points[0].first, shape.points[0].second}, GetTextSize(text));
     painter.setPen(Qt::NoPen);
     painter.setBrush(plate);
     painter.drawRoundedRect(place, 3, 3);

@@ -10,6 +10,7 @@ namespace KestPlayWindow {
 using Shapes = QVector<Mediora::Sharp>;
 enum ShapeKind { LineShape, RectangleShape, PolygonShape, EllipseShape, TextShape = 7, CrossShape = 9 };
 void PaintShapes(QPainter& painter, const Shapes& shapes); // white, unless a shape brings its colour
+QSize GetTextSize(const QString& text);                    // of a TextShape, with the plate below it
 
 class Overlay {
 public:

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kest7310/Kest7310.h"
 #include "Panelstore/Messages.h"
 
 namespace KestPlayWindow {
@@ -8,6 +9,12 @@ inline auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInfor
 inline void showInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
 {
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
+}
+
+inline void showFailure(QWidget* widget, const kest7310::ICamera& camera, const QString& what) // and the last error
+{
+    Messages()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), what, widget);
 }
 
 } // namespace KestPlayWindow

@@ -29,7 +29,7 @@ DownloadTaskBase::~DownloadTaskBase() = default;
 void DownloadTaskBase::Close()
 {
     m_element.UnregisterObserver(this);
-    m_controller.reset();
+    m_controller->Close();
 }
 
 static bool Find(Search& search, kest7310::IElement& element, const DownloadJob& job)

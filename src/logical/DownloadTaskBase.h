@@ -61,7 +61,7 @@ private:
     std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's knew enough
     std::vector<std::unique_ptr<Rewindo::CPlaybackFile>> m_files;
     std::atomic<bool> m_isComplete{false}, m_isElementGone{false}, m_hasAskedForWindows{false};
-    std::unique_ptr<CBaseDownloadController> m_controller;
+    const std::unique_ptr<CBaseDownloadController> m_controller;
 };
 
 } // namespace KestPlayWindow

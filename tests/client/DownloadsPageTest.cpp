@@ -114,6 +114,10 @@ private slots:
         QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, second);
         window.click("btnDownload");
         QTRY_COMPARE(files().last(), QString("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02.wav"));
+        QVERIFY(window.choose(2)); // the microphone itself, at the same time
+        QVERIFY(!window.find<QComboBox>("boxDownload")->isVisible());
+        window.click("btnDownload");
+        QTRY_VERIFY(files().contains("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02-1.wav"));
     }
 
     void theSpanBetweenTwoMarks()

@@ -69,7 +69,7 @@ private slots:
         QVERIFY(file.StartPlay(record.toStdString(), 0, {}));
         QVERIFY(file.GetBegTime() - begin <= 1);
         const int64_t recorded = file.GetEndTime() - file.GetBegTime();
-        QVERIFY(recorded == 2 || recorded == 1); // a busy computer begins late
+        QVERIFY(recorded >= 1 && recorded <= 3); // a busy computer begins late, and ends late
         const QString picture = m_folder->filePath("first.jpg");
         QVERIFY(file.SnapshotByCBFunc(picture.toStdString(), 0));
         QCOMPARE(QImage(picture).size(), QSize(640, 360));

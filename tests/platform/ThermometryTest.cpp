@@ -1,8 +1,10 @@
 #include "Featurix/JsonConfigApp.h"
-#include "Livecast/HeatPicture.h"
+#include "Livecast/HeatScene.h"
 #include "Livecast/Livecast.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "QXNetSDK/Thermometry.h"
+#include "Rewindo/Playback.h"
+#include "Support/Glow.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
 #include <QScreen>
@@ -123,6 +125,25 @@ private slots:
         QCOMPARE(value(164 + 2 * 208), fahrenheit(Livecast::TemperatureAt(heat, {.7, .3})));
     }
 
+    void whoIsSeenIsWarm() // for rules, targets and exhaust gas
+    {
+        Livecast::HeatScene scene("free", "Hall");
+        Livecast::HeatPicture picture("free", "Hall");
+        int people = 0;
+        for (int second = 0; second < 60; second += 10) {
+            const QDateTime time = QDateTime::fromSecsSinceEpoch(1'800'000'000 + second);
+            scene.Paint({960, 540}, time);
+            picture.Update(time);
+            for (const Livecast::Seen& seen : scene.GetSeen()) {
+                if (seen.isCar || seen.area.height() < .2 || seen.area.bottom() > .99) continue;
+                const QPointF chest(seen.area.center().x(), seen.area.top() + seen.area.height() * .3);
+                QVERIFY(Livecast::TemperatureAt(picture.Get(), chest) > 28);
+                ++people;
+            }
+        }
+        QVERIFY(people > 0);
+    }
+
     void readout() // what glows is warm
     {
         QLabel pane;
@@ -137,23 +158,9 @@ private slots:
         QTRY_VERIFY(preview.GetTemperatureData(data, 960, 540, .5F, .5F));
 
         const auto grab = [&pane] { return pane.screen()->grabWindow(pane.winId()).toImage(); };
-        const auto glowsAt = [](const QImage& picture, QPoint place) {
-            const auto glows = [&](int right, int down) {
-                const QColor colour = picture.pixelColor(place + QPoint(right, down));
-                return colour.red() > 210 && colour.green() > 80 && colour.blue() < 120;
-            };
-            return glows(-5, 0) && glows(5, 0) && glows(0, -5) && glows(0, 5) && glows(0, 0);
-        };
-        const auto findGlow = [&] {
-            const QImage picture = grab();
-            for (int y = 60; y < 480; y += 3)
-                for (int x = 30; x < 930; x += 3)
-                    if (glowsAt(picture, {x, y})) return QPoint(x, y);
-            return QPoint();
-        };
         QPoint glow;
         do { // somebody comes by, and may have gone on when he is measured
-            QTRY_VERIFY_WITH_TIMEOUT((glow = findGlow()) != QPoint(), 30000);
+            QTRY_VERIFY_WITH_TIMEOUT((glow = findGlow(grab())) != QPoint(), 30000);
             QVERIFY(preview.GetTemperatureData(data, 960, 540, float(glow.x()) / 960, float(glow.y()) / 540));
             QTest::qWait(100);
         } while (!glowsAt(grab(), glow));
@@ -192,6 +199,59 @@ private slots:
         const int before = calls;
         QTest::qWait(500);
         QCOMPARE(calls.load(), before);
+    }
+
+    void recordedPictures()
+    {
+        const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+        Rewindo::CDVRContinuousFile file(0, "1", 1, noon, noon + 3600, 0);
+        QLabel pane;
+        pane.resize(960, 540);
+        pane.setUpdatesEnabled(false);
+        pane.show();
+        Rewindo::CPlaybackCamera player(false);
+        const auto show = [&](const char* camera) { // its first picture, which stays
+            Rewindo::PlaybackParam param;
+            param.startTime = noon;
+            player.SetParams(pane.winId(), m_site->FindCamera(camera), {&file});
+            return player.StartSequencePlayback(param, true) && player.Pause(true)
+                && QTest::qWaitFor([&] { return player.GetOSDTime() > 0 && !player.IsAbortToPlayback(); });
+        };
+        const auto picture = [&pane] { return pane.screen()->grabWindow(pane.winId()).toImage(); };
+
+        Mediora::TemperatureData data;
+        QVERIFY(!player.GetTemperatureData(data, 960, 540, .5F, .5F));
+        QVERIFY(show("free"));
+        QPoint glow;
+        for (int second = 5; (glow = findGlow(picture())).isNull(); second += 5) {
+            QVERIFY(second < 3600 && player.SetPlaybackTime(noon + second, false, false));
+            QTRY_VERIFY(!player.IsAbortToPlayback());
+        }
+        QVERIFY(player.GetTemperatureData(data, 960, 540, float(glow.x()) / 960, float(glow.y()) / 540));
+        QVERIFY2(data.current > 28 && data.current < 39, qPrintable(QString::number(double(data.current))));
+
+        static std::atomic<int> rules, calls;
+        rules = calls = 0;
+        const auto take = [](int, AdditionDataInfo* block, void*) {
+            rules = block->size == 8540 ? block->data[71] : -1;
+            ++calls;
+        };
+        QVERIFY(show("warm"));
+        const auto showsLine = [&] { return picture().pixelColor(100, 270) == Qt::white; };
+        QVERIFY(!showsLine());
+        QVERIFY(player.OpenShowRegion());
+        QTRY_VERIFY(showsLine());
+        QVERIFY(player.ReisterPlaybackThermometricDataFun(player.GetPort(), take, nullptr));
+        QTRY_COMPARE(rules.load(), 3); // of a picture that stands still, too
+        QVERIFY(player.Pause(false));
+        QTRY_VERIFY(calls > 2);
+        QVERIFY(player.ReisterPlaybackThermometricDataFun(player.GetPort(), nullptr, nullptr));
+        const int before = calls;
+        QVERIFY(player.CloseShowRegion());
+        QTRY_VERIFY(!showsLine());
+        QCOMPARE(calls.load(), before);
+        QVERIFY(show("plain"));
+        QVERIFY(!player.OpenShowRegion());
     }
 
     void measuringPoints()

@@ -18,6 +18,7 @@ public:
     int64_t GetTotalFileSize() const { return m_pDownloader->GetTotalFileSize(); }
     std::string GetLastDownloadFilePath() const { return m_pDownloader->GetLastDownloadFileInfo().path; }
 
+    void Close(); // it is stopped, and no signal follows; before any part of what hears them goes
     bool SetDownloadSpeed(uint32_t speed); // GUI thread; the user is told what has come of it
 
 public slots:
@@ -29,7 +30,6 @@ signals:
 protected:
     CBaseDownloadController(std::unique_ptr<Rewindo::CBaseDownloader> downloader, QObject* parent);
     Rewindo::CBaseDownloader& GetDownloader() const { return *m_pDownloader; }
-    void Close(); // for the destructors of what is derived: until then reports arrive
     void UpdateDownloadState(const Param& param) override;
 
 private:

@@ -8,6 +8,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/ThermometricData.h"
 #include <algorithm>
 #include <ctime>
 
@@ -133,8 +134,7 @@ bool CLiveViewController::MaySteer(bool tell) const
 
 void CLiveViewController::ShowFailure(const kest7310::ICamera& camera, const QString& what)
 {
-    Messages()->ShowLastErrorInfo(
-        CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), what, m_parent);
+    KestPlayWindow::showFailure(m_parent, camera, what);
 }
 
 bool CLiveViewController::StartRecord()
@@ -264,6 +264,13 @@ void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssha
     m_overlay.Set(vssharp);
     const Livecast::CBasePreview::DrawFun draw = KestPlayWindow::Overlay::Draw;
     m_preview.RegisterDrawFun(vssharp.isEmpty() ? nullptr : draw, &m_overlay);
+}
+
+bool CLiveViewController::ShowTemperatures(CThermometricData* rules)
+{
+    const int port = m_preview.GetPlayPort();
+    if (!rules) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
+    return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, rules) && m_preview.OpenShowRegion();
 }
 
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)

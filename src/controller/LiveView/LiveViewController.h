@@ -10,6 +10,8 @@
 #include <QTimer>
 #include <QWidget>
 
+class CThermometricData;
+
 class CLiveViewController : public QObject, private Livecast::CPreviewObserver {
     Q_OBJECT
 
@@ -36,6 +38,17 @@ public:
     {
         return m_preview.SetDisplayRegion(left, top, right, bottom);
     }
+
+    // What lies over the picture belongs to the preview, and ends with it. False: refused, the last error is set.
+    bool ShowTemperatures(CThermometricData* rules); // those by which the device measures; null: no more
+    bool GetTemperatureData(Mediora::TemperatureData& data, const QSize& picture, const QPointF& place) const
+    {
+        return m_preview.GetTemperatureData(
+            data, picture.width(), picture.height(), float(place.x()), float(place.y()));
+    }
+    bool SetFirePointInfo(int kinds, bool on) { return m_preview.SetFirePointInfo(kinds, on); }
+    bool SetEnableShowShieldedArea(bool on) { return m_preview.SetEnableShowShieldedArea(on, 1); }
+    bool SetEnableShowWasteGasInfo(bool on) { return m_preview.SetEnableShowWasteGasInfo(on, 2); }
 
     bool MaySteer(bool tell) const; // the camera that is shown; tell: of a lack of rights
 

@@ -123,6 +123,8 @@ static const EntryRule rules[] = {
     {[](const kest7310::ICamera& camera) { return !HasDeviceVoice(camera); }, {15}},
     {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {16}},
     {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
+    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; }, {37, 39, 41, 56}},
+    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {40}},
     {IsAccessOrIntercom, {10, 11, 23, 24, 37, 41, 56, 57, 60}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == device::doorGateway; },
         {10, 11, 13, 14, 18, 22, 23, 24, 37, 41, 56}},
@@ -187,6 +189,12 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
         if (QAction* action = m_entries.Find(checks + choice)) action->setChecked(isChosen);
         m_entries.SetForm(checks + choice, IsCloud(camera));
     }
+}
+
+void CLiveViewMenuMgr::SetMarkState(LiveViewActionType entry, bool isShown)
+{
+    m_entries.SetForm(entry, isShown);
+    if (QAction* action = GetAction(entry)) action->setChecked(isShown);
 }
 
 void CLiveViewMenuMgr::BuildChannelMenu(int count)

@@ -39,6 +39,10 @@ public:
         LockOpen = 34,
         LockAlwaysOpen = 35,
         LockRecovery = 36,
+        FireSource = 37, // with the three from 201 on
+        MeasureTemperature = 39,
+        CancelAlarm = 40,
+        TemperatureInfo = 41,
         LinkToAccessControlPoint = 42,
         DoorAction = 43, // with the next four
         OpenDoor = 44,
@@ -47,7 +51,12 @@ public:
         AlwaysClose = 47,
         BasicSettings = 48,
         AdvancedConfig = 49,
+        ShieldedArea = 56,
+        ExhaustGas = 57,
         AlarmOutputControl = 58,
+        FireRegion = 201,
+        HottestPlace = 203,
+        FireTarget = 204,
         CloseBallLink = 301,
         ManualBallLink = 302,
         AutoBallLink = 303,
@@ -65,6 +74,9 @@ public:
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
+    void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }
+    void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
+    void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }

@@ -100,6 +100,13 @@ void COnScreenPtzController::Resume()
     if (m_region != wholePicture) TellRegion();
 }
 
+void COnScreenPtzController::SetMarks(const KestPlayWindow::Shapes& marks)
+{
+    if (marks.isEmpty() && m_marks.isEmpty()) return;
+    m_marks = marks;
+    Draw();
+}
+
 void COnScreenPtzController::OnMousePress(const QPoint& pos)
 {
     m_isPressed = true;
@@ -165,11 +172,12 @@ void COnScreenPtzController::ShowCursor()
 
 void COnScreenPtzController::Draw()
 {
-    KestPlayWindow::Shapes shapes;
+    KestPlayWindow::Shapes shapes = m_marks;
     const auto add = [&shapes](int kind, const QPoint& from, const QPoint& to) {
-        shapes.resize(1);
-        shapes[0].kind = kind;
-        shapes[0].points = {{from.x(), from.y()}, {to.x(), to.y()}};
+        Mediora::Sharp shape;
+        shape.kind = kind;
+        shape.points = {{from.x(), from.y()}, {to.x(), to.y()}};
+        shapes += shape;
     };
     const auto figure = m_isPressed ? s_modes[m_mode].figure : ModeRow::Nothing;
     const QPoint radius(13, 13);

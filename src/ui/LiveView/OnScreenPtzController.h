@@ -30,6 +30,8 @@ public:
     const QRectF& GetRegion() const { return m_region; } // of the picture, that fills the window
     void Suspend();                                      // no picture follows
     void Resume(); // it does: of another camera, or another stream of the same one
+    // They stay on the picture, below what a gesture draws.
+    void SetMarks(const KestPlayWindow::Shapes& marks);
 
     // The left button, in pixels of the picture.
     void OnMousePress(const QPoint& pos);
@@ -78,4 +80,5 @@ private:
     QPoint m_from, m_to; // of the gesture, in the picture
     int m_movement = 0;  // code of the one that runs; 0: none
     QRectF m_region = KestPlayWindow::wholePicture;
+    KestPlayWindow::Shapes m_marks;
 };

@@ -1,6 +1,7 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneDetector.h"
 #include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
@@ -10,6 +11,7 @@
 #include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneThermometry.h"
 #include "ui/LiveView/PaneTracking.h"
 #include "ui/LiveView/PaneZeroChannel.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -55,12 +57,14 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
     Add<PanePtz>(hover);
+    Add<PaneThermometry>(hover);
+    Add<PaneDetector>();
     PaneLive& live = Add<PaneLive>(*this, hover, cover);
     PaneMedia& media = Add<PaneMedia>();
     Add<PanePlayback>(hover, cover, live, media, playbackActions, playbackPlugin);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
-    Add<PaneZeroChannel>();
+    Add<PaneZeroChannel>(hover);
     Add<PaneDoors>();
     Add<PaneDrag>(hover);
 }

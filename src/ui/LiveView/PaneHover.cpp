@@ -210,3 +210,11 @@ void PaneHover::UpdateDisplayRect()
     live->setText(m_pane.ui.preview->GetPreviewCamera() ? QString() : QObject::tr("DragCameraHere"));
     live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
 }
+
+QPointF PaneHover::ToPicture(const QPoint& window) const
+{
+    const QRectF& seen = m_pane.ui.gestures->GetRegion();
+    const QSizeF live = m_pane.ui.live->size().expandedTo({1, 1});
+    const QPointF place = m_pane.ui.live->mapFromParent(window);
+    return {seen.x() + seen.width() * place.x() / live.width(), seen.y() + seen.height() * place.y() / live.height()};
+}

@@ -16,6 +16,8 @@ public:
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
     void SetPlaybackSpeed(int level);
     void FollowPlayType(); // live, or the past
+    // The place that is seen there, as fractions of the whole picture.
+    QPointF ToPicture(const QPoint& window) const;
 
 private:
     bool Event(QEvent* event) override;

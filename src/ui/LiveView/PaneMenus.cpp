@@ -16,7 +16,9 @@ void PaneMenus::UpdateEntries()
 {
     const PaneWidgets& ui = m_pane.ui;
     if (!std::exchange(m_areMade, true)) {
-        ui.liveMenu->CreateMenu(m_entries);
+        Entries entries = m_entries;
+        if (!m_pane.traits.exhaustEntry) entries.removeAll(CLiveViewMenuMgr::ExhaustGas);
+        ui.liveMenu->CreateMenu(entries);
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
     }

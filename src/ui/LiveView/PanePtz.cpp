@@ -95,6 +95,10 @@ bool PanePtz::Press(const QMouseEvent* event)
     m_isRefusalTold = false;
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select(); // the panel steers the camera of the selected window
-    if (window) m_pane.ui.gestures->OnMousePress(event->pos());
-    return event->type() == QEvent::MouseButtonPress; // the window may know a double click of its own
+    if (!window) return true;
+    COnScreenPtzController& gestures = *m_pane.ui.gestures;
+    const bool isSecond = event->type() == QEvent::MouseButtonDblClick;
+    const bool takesBack = isSecond && gestures.GetMode() == COnScreenPtzController::ManualThermometry;
+    if (!takesBack) gestures.OnMousePress(event->pos());
+    return !isSecond; // the window may know a double click of its own
 }

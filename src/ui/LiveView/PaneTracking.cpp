@@ -3,7 +3,6 @@
 #include "Device/Errors.h"
 #include "Featurix/PtzAbility.h"
 #include "KestGUIToolkit/WarningDlg.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -106,8 +105,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     m_isSwitching = false;
     if (state != Unknown) return Show(state);
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
-        return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-            QString::fromStdString(camera.GetName()), m_pane.Text("OperationFailed"), m_pane.Frame());
+        return KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();
     const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
         CLiveViewController::tr("Information"), CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), window, {});

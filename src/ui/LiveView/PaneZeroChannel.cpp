@@ -1,10 +1,9 @@
 #include "ui/LiveView/PaneZeroChannel.h"
 #include "Device/DeviceBlock.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
-#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/PaneHover.h"
 #include <QLabel>
 #include <QMouseEvent>
 #include <cstring>
@@ -38,18 +37,11 @@ void PaneZeroChannel::Scale(QPoint at)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!IsZeroChannel(camera)) return;
-    const QRectF seen = m_pane.ui.gestures->GetRegion();
-    const QSizeF window = m_pane.ui.live->size();
-    const QPointF place(
-        seen.x() + seen.width() * at.x() / window.width(), seen.y() + seen.height() * at.y() / window.height());
     KestPlayWindow::InBackground(
         m_pane.Frame(),
-        [login = camera->GetUserID(0), channel = camera->GetChannelNo(), place] {
-            return ToggleScale(login, channel, place);
-        },
+        [login = camera->GetUserID(0), channel = camera->GetChannelNo(),
+            place = m_hover.ToPicture(m_pane.ui.live->mapToParent(at))] { return ToggleScale(login, channel, place); },
         [this, camera](bool isDone) {
-            if (isDone) return;
-            KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-                QString::fromStdString(camera->GetName()), CLiveViewController::tr("ScalingFailed"), m_pane.Frame());
+            if (!isDone) KestPlayWindow::showFailure(m_pane.Frame(), *camera, CLiveViewController::tr("ScalingFailed"));
         });
 }

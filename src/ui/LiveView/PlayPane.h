@@ -23,6 +23,7 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     int frame;                // pixels left free above and below the picture
     int pulseMs;              // length of a zoom step by the wheel
     bool needsClock;          // nothing is played of a device that can't be reached; else it is taken to have our time
+    bool exhaustEntry;        // there can be a live entry for exhaust gas
 };
 
 struct PaneWidgets {        // children of the window; they live as long as it does

@@ -9,7 +9,7 @@
 #include "ui/LiveView/PaneTalk.h"
 #include "ui/LiveView/PaneZeroChannel.h"
 
-static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false};
+static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false, false};
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions,
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions,

@@ -39,20 +39,20 @@ bool CDigitalZoomDelegate::eventFilter(QObject* picture, QEvent* event)
     const auto clamp = [&size](const QPoint& place) {
         return QPoint(qBound(0, place.x(), size.width() - 1), qBound(0, place.y(), size.height() - 1));
     };
-    const auto* mouse = static_cast<QMouseEvent*>(event);
+    const auto mouse = [event]() -> const QMouseEvent& { return *static_cast<QMouseEvent*>(event); };
     switch (event->type()) {
     case QEvent::MouseButtonPress:
-        if (mouse->buttons() != Qt::LeftButton) break;
+        if (mouse().buttons() != Qt::LeftButton) break;
         m_isPressed = true;
-        m_from = mouse->pos();
+        m_from = mouse().pos();
         break;
     case QEvent::MouseMove:
-        if (m_isPressed) Draw(clamp(mouse->pos()));
+        if (m_isPressed) Draw(clamp(mouse().pos()));
         break;
     case QEvent::MouseButtonRelease:
         if (!std::exchange(m_isPressed, false)) break;
         emit SignalDrawDigitalZoom({});
-        Show(ZoomToFrame(m_region, m_from, clamp(mouse->pos()), size, smallestPart));
+        Show(ZoomToFrame(m_region, m_from, clamp(mouse().pos()), size, smallestPart));
         break;
     case QEvent::Wheel: {
         const auto* wheel = static_cast<QWheelEvent*>(event);

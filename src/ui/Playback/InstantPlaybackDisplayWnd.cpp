@@ -32,6 +32,12 @@ bool Window::StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, 
     return m_player->StartPlayback(this, camera, begin, end, play); // a refusal is told by the search's signal
 }
 
+void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)
+{
+    Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadTask(
+        camera, begin, end, component, {}, m_player->GetSearch(), true, {});
+}
+
 bool Window::StartSegmentsPlayback(
     kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play)
 {
@@ -47,12 +53,6 @@ bool Window::StartSegmentsPlayback(
         files.emplace_back(int(files.size()), std::string(), 1, seconds(segment.begin), seconds(segment.end), 0);
     m_vecContinuousFiles.swap(files); // the player has the former ones until it starts
     return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
-}
-
-void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)
-{
-    Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadTask(
-        camera, begin, end, component, {}, m_player->GetSearch(), true, {});
 }
 
 void Window::OnNotStarted()

@@ -50,13 +50,13 @@ void Delegate::SetSearching(bool isSearching)
 bool Delegate::eventFilter(QObject* picture, QEvent* event)
 {
     if (picture != m_picture) return false;
-    const auto* mouse = static_cast<QMouseEvent*>(event);
+    const auto mouse = [event]() -> const QMouseEvent& { return *static_cast<QMouseEvent*>(event); };
     switch (event->type()) {
     case QEvent::MouseButtonPress:
-        if (mouse->buttons() == Qt::LeftButton) Grab(mouse->localPos());
+        if (mouse().buttons() == Qt::LeftButton) Grab(mouse().localPos());
         break;
     case QEvent::MouseMove:
-        if (m_grabbed != Nothing) Drag(mouse->localPos());
+        if (m_grabbed != Nothing) Drag(mouse().localPos());
         break;
     case QEvent::MouseButtonRelease: m_grabbed = Nothing; break;
     case QEvent::Resize: Show(); break;

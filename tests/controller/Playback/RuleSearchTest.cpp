@@ -117,7 +117,7 @@ private slots:
 
         pane.player.PlayFrom(hits.back()->GetFileEndTime() - 1);
         QTRY_VERIFY(!pane.player.IsPlaybacking()); // the last one is over
-        QCOMPARE(takeMessages().size(), 1);
+        QTRY_COMPARE(findMessages().size(), 1);
         pane.player.GetRules()->Clear();
         QVERIFY(pane.player.GetRules()->GetHits().empty());
         pane.player.PlayFrom(midnight + 700);

@@ -84,7 +84,7 @@ private slots:
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
                                    {"id": "lock", "name": "Lock", "category": 102}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder",
+                           {"id": "door", "name": "Door", "deviceID": "recorder", "features": ["thermal"],
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
                            {"id": "yard", "name": "Yard", "deviceID": "plain"},

@@ -256,7 +256,7 @@ QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
         QVERIFY(!pane.window->StartSegmentsPlayback(m_site->FindElement("steps"), {}, noon));
         QCOMPARE(failures.size(), 1);
         pane.playSound();
-        QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
+        QTRY_VERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
         const auto isDrawn = [&] {
             const QImage picture = pane.screen()->grabWindow(pane.window->winId()).toImage();
             const QColor colour = QGuiApplication::palette().color(QPalette::Link);
@@ -275,7 +275,7 @@ QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
         }
         QVERIFY(!pane.button() && pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
         pane.play(); // a camera again
-        QVERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
+        QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::AudioLevel));
     }
 
     void theNewestLevelsAreKept()

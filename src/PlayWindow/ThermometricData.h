@@ -1,0 +1,43 @@
+// What a thermal camera measures: by rules that its device keeps, and at points that users have set. The same for live
+// and recorded pictures. Blocks and records are taken as they come from the device, broken ones too.
+#pragma once
+#include "Mediora/Thermometry.h"
+#include <QPolygonF>
+#include <QSizeF>
+#include <QString>
+#include <mutex>
+#include <string>
+#include <vector>
+
+struct NET_SDK_MANUAL_THERMOMETRY;
+
+namespace KestPlayWindow {
+
+struct MeasuringRule {
+    int id = 0;                    // its place in the block, or the device's number of a point
+    QPolygonF places;              // fractions of the picture
+    Mediora::TemperatureData data; // not valid: no value
+};
+using MeasuringRules = std::vector<MeasuringRule>;
+
+MeasuringRules ReadRules(const std::string& block); // those that have places
+MeasuringRule ReadPoint(const NET_SDK_MANUAL_THERMOMETRY& record);
+
+// The first one at a place of the picture. Points and lines are met up to so many pixels beside them. Null: none.
+const MeasuringRule* FindRule(const MeasuringRules& rules, const QPointF& place, const QSizeF& picture, int reach = 5);
+
+QString DescribeTemperature(const Mediora::TemperatureData& data); // a line for each value
+QString LabelTemperature(const Mediora::TemperatureData& data);    // the value that counts; a line has none
+
+} // namespace KestPlayWindow
+
+class CThermometricData { // the newest values of the rules: the player brings them, the GUI thread asks
+public:
+    static void Receive(int port, AdditionDataInfo* block, void* data); // for previews and players, with this as data
+    void ProcessThermometricData(const char* block, int size);
+    KestPlayWindow::MeasuringRules GetRules() const;
+
+private:
+    mutable std::mutex m_mutex; // guards the block
+    std::string m_block;
+};

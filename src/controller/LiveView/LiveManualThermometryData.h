@@ -1,0 +1,37 @@
+// The points at which a thermal camera measures because somebody has set them there.
+#pragma once
+#include "PlayWindow/ThermometricData.h"
+#include <QObject>
+#include <memory>
+
+namespace kest7310 {
+struct ICamera;
+}
+
+class CLiveManualThermometryData : public QObject {
+    Q_OBJECT
+
+public:
+    void StartCallBack(const kest7310::ICamera& camera); // opens the data stream, with which the points go
+    void StopCallBack();
+    // Those that the device measures, and those that it hasn't told of yet: they have no value, and no number above 0.
+    const KestPlayWindow::MeasuringRules& GetPoints() const { return m_points; }
+    void SetManualThermometryPoint(const QPointF& place); // a fraction of the picture
+    void DeleteManualTherData(int ruleID);
+
+signals:
+    void SignalManualThermometryData();                       // there are other points, or other values
+    void SignalRefused(const char* key, const QString& more); // the text to tell, and what takes the place of its %1
+
+private:
+    class Stream;
+    using Points = KestPlayWindow::MeasuringRules;
+    void OnStream(const std::shared_ptr<Stream>& stream);
+    void OnPoints(const Points& points);
+    void OnSet(const QPointF& place, bool isDone);
+
+    const kest7310::ICamera* m_camera = nullptr; // null: stopped
+    int m_run = 0;                               // of the newest stream
+    std::shared_ptr<Stream> m_stream;
+    Points m_points;
+};

@@ -1,0 +1,286 @@
+// Temperatures in the live picture of a thermal camera, and what else it shows there.
+#include "Site/Thermometry.h"
+#include "Support/Glow.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include <QScreen>
+#include <QToolTip>
+#include <QtTest>
+#include <random>
+
+using site::Thermometry;
+using Gestures = COnScreenPtzController;
+
+class PaneThermometryTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    KestPlayWindow::Shapes m_drawn; // over the picture
+
+    void show(const char* camera, QSize size = {960, 540})
+    {
+        if (!m_pane) m_pane = makePlayWindow(nullptr, listEntries({3, 37, 39, 40, 41, 56, 57}));
+        m_pane->resize(size);
+        connect(m_pane->ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
+            [this](const auto& shapes) { m_drawn = shapes; });
+        QVERIFY(m_pane->StartPreview(camera, 0, false));
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    void choose(int entry) { m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1); }
+    QString entries()
+    {
+        const QString texts = offered(openMenu(m_pane->ui.live));
+        m_pane->ui.liveMenu->HideMenu();
+        return texts;
+    }
+    QPoint at(double x, double y) const
+    {
+        const QSize size = m_pane->ui.live->size();
+        return {int(x * size.width()), int(y * size.height())};
+    }
+    void click(double x, double y) { QTest::mouseClick(m_pane->ui.live, Qt::LeftButton, {}, at(x, y)); }
+    QString press(const QPoint& place) // what is told there
+    {
+        QToolTip::hideText();
+        QTest::mouseClick(m_pane->ui.live, Qt::LeftButton, {}, place);
+        QTest::qWait(10);
+        return QToolTip::isVisible() ? QToolTip::text() : QString();
+    }
+    QString points() const // places, and whether there is a value
+    {
+        QStringList texts;
+        for (const Mediora::Sharp& shape : m_drawn)
+            if (shape.kind == KestPlayWindow::TextShape) texts.last() += "=";
+            else
+                texts += QString("%1,%2")
+                             .arg(shape.points[0].first * 10 / m_pane->ui.live->width())
+                             .arg(shape.points[0].second * 10 / m_pane->ui.live->height());
+        texts.sort();
+        return texts.join(' ');
+    }
+    size_t kept() const { return m_site->Get<Thermometry>("warm").points.size(); } // by the device
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadHall(R"(
+            {"id": "plain", "name": "Hall", "no": 1},
+            {"id": "warm", "name": "Hall", "no": 2, "features": ["thermal", "cancelAlarm"], "thermometry": {
+                    "room": 3, "sounding": true, "shielded": [[[0, 0], [1000, 0], [1000, 500], [0, 500]]],
+                    "rules": [[[0, 900], [300, 900], [300, 1000], [0, 1000]], [[600, 950], [800, 950]], [[900, 950]]]}})"),
+            QString());
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void aPersonIsAsWarmAsAPersonInEveryShapeOfThePicture()
+    {
+        show("warm");
+        choose(CLiveViewMenuMgr::TemperatureInfo);
+        QWidget* live = m_pane->ui.live;
+        const auto picture = [=] { return live->screen()->grabWindow(live->winId()).toImage(); };
+        for (const int scale : {0, 1, 2, 3}) {
+            m_pane->SetDisplayScale(scale);
+            QTest::qWait(200);
+            QPoint place;
+            QString told;
+            do { // somebody comes by, and may have gone on when he is measured
+                QTRY_VERIFY_WITH_TIMEOUT(!(place = findGlow(picture())).isNull(), 30000);
+                told = press(place);
+                QTest::qWait(100);
+            } while (!glowsAt(picture(), place));
+            QVERIFY2(told.startsWith("CurrentTemperature") && told.endsWith("DegreeC"), qPrintable(told));
+            const double celsius = told.mid(18).chopped(7).toDouble();
+            QVERIFY2(celsius > 28 && celsius < 39, qPrintable(told));
+            QVERIFY(press(at(.5, .97)).mid(18).chopped(7).toDouble() < 25);
+        }
+    }
+
+    void aRuleTellsWhatItMeasures()
+    {
+        show("warm");
+        QCOMPARE(press(at(.1, .95)), QString()); // nobody has asked
+        choose(CLiveViewMenuMgr::TemperatureInfo);
+        const auto lines = [this](double x) { return press(at(x, .95)).count("Temperature"); };
+        QTRY_COMPARE(lines(.1), 4);
+        QCOMPARE(lines(.7), 3);
+        QCOMPARE(lines(.9), 1);
+        m_site->Change<Thermometry>(
+            "warm", [](Thermometry& kept) { kept.ruleBlocks.assign(20, std::string(100, '\xFF')); });
+        QTRY_COMPARE(lines(.1), 0);
+        QTRY_COMPARE(lines(.1), 4);
+        choose(CLiveViewMenuMgr::TemperatureInfo);
+        QCOMPARE(lines(.1), 0);
+    }
+
+    void theEntriesTellWhatIsOn()
+    {
+        show("plain");
+        QVERIFY(!entries().contains("Temperature"));
+        show("warm");
+        const char *const nothing = "ShowTemperatureInformation EnableManualTemperatureDisplay",
+                          *const rules = "HideTemperatureInformation EnableManualTemperatureDisplay",
+                          *const all = "HideTemperatureInformation DisableManualTemperatureDisplay";
+        const struct {
+            int entry;
+            const char* offered;
+        } steps[] = {{0, nothing}, {39, all}, {39, nothing}, {41, rules}, {39, all}, {39, rules}, {39, all},
+            {41, nothing}, {39, all}, {41, nothing}, {41, rules}, {41, nothing}, {39, all}};
+        for (const auto& step : steps) {
+            if (step.entry) choose(step.entry);
+            QVERIFY2(entries().contains(step.offered), qPrintable(entries()));
+        }
+        m_pane->ui.gestures->SetMode(Gestures::DigitalZoom); // the mouse does only one thing
+        QVERIFY(entries().contains(nothing));
+        choose(41);
+        show("warm");
+        QVERIFY(entries().contains(nothing));
+        m_site->AddFault({"OpenShowRegion", "warm", 0, {50, 10}, 1});
+        choose(41);
+        QVERIFY(takeMessages().value(0).startsWith("Hall: OperationFailed"));
+        QVERIFY(entries().contains(nothing));
+    }
+
+    void pointsAreMeasuredUntilTheyAreTakenAway()
+    {
+        show("warm");
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        click(.25, .25);
+        QCOMPARE(points(), QString("2,2")); // at once
+        QTRY_COMPARE(points(), QString("2,2="));
+        click(.75, .25);
+        QTRY_COMPARE(points(), QString("2,2= 7,2="));
+        QTest::mouseDClick(m_pane->ui.live, Qt::LeftButton, {}, at(.75, .25)); // its second click
+        QTest::mouseRelease(m_pane->ui.live, Qt::LeftButton, {}, at(.75, .25));
+        m_pane->resize(400, 300);
+        QCOMPARE(points(), QString("2,2= 7,2="));
+        click(.25, .75);
+        QTRY_COMPARE(points(), QString("2,2= 2,7= 7,2="));
+        click(.75, .75);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("NoMoreRulesAllowed"));
+        QCOMPARE(kept(), size_t(3));
+
+        click(.25, .25);
+        QTRY_COMPARE(points(), QString("2,7= 7,2="));
+        QTRY_COMPARE(kept(), size_t(2));
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        QCOMPARE(points(), QString());
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        QCOMPARE(points(), QString("2,7= 7,2="));
+        m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
+        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTest::qWait(1500); // the device has told anew
+        QCOMPARE(points(), QString("2,7= 7,2="));
+        m_pane->StopPreview();
+        QCOMPARE(points(), QString());
+        QTRY_COMPARE(kept(), size_t(0));
+    }
+
+    void whatTheDeviceRefusesIsTold()
+    {
+        m_site->AddFault({"NET_DVR_StartRemoteConfig", "recorder", 0, {50, 10}, 1});
+        show("warm");
+        QTRY_COMPARE(idleFaults(), QString());
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        QCOMPARE(takeMessages(), QStringList());
+        click(.25, .25); // tries again
+        QTRY_COMPARE(points(), QString("2,2="));
+        const struct {
+            const char *call, *text;
+            double x;
+        } refusals[] = {{"SetMaunalClickThermomtry", "SettingRuleFailedNoAnswer", .75},
+            {"NET_DVR_STDControl", "DeletingRuleFailed10", .25}};
+        for (const auto& c : refusals) {
+            m_site->AddFault({c.call, "recorder", 0, {50, 10}, 1});
+            click(c.x, .25);
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList(c.text));
+            QTRY_COMPARE(points(), QString("2,2="));
+        }
+    }
+
+    void whatTheCameraWatchesForIsShownOnRequest()
+    {
+        show("warm");
+        const auto isOffered = [this](const char* text) { return entries().contains(text); };
+        QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion* ShowFireTarget*} DisplayShieldedArea"));
+        QVERIFY(!isOffered("Exhaust")); // this kind of window has none
+        m_site->AddFault({"SetFirePointInfo", "warm", 0, {50, 10}, 1});
+        choose(CLiveViewMenuMgr::HottestPlace);
+        QVERIFY(takeMessages().value(0).startsWith("Hall: OperationFailed"));
+        QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion* ShowFireTarget*}"));
+        choose(CLiveViewMenuMgr::HottestPlace);
+        QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion ShowFireTarget*}"));
+
+        QWidget* live = m_pane->ui.live;
+        const auto hasFrame = [&] {
+            return live->screen()->grabWindow(live->winId()).toImage().pixelColor(at(.1, .5)) == Qt::white;
+        };
+        choose(CLiveViewMenuMgr::ShieldedArea);
+        QTRY_VERIFY(hasFrame());
+        QVERIFY(isOffered("HiddenShieldingAreaJCWyKiypVT"));
+        show("warm");
+        QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion* ShowFireTarget*} DisplayShieldedArea"));
+        QTRY_VERIFY(!hasFrame());
+    }
+
+    void theAlarmIsSilenced()
+    {
+        show("warm");
+        const auto sounds = [this] { return m_site->Get<Thermometry>("warm").isSounding; };
+        for (const char* call : {"GetDetectorSilenceCap", "NET_DVR_SDKChannelToKorva", "SetDetectorSilence"}) {
+            m_site->AddFault({call, "recorder", 0, {50, 10}, 1});
+            choose(CLiveViewMenuMgr::CancelAlarm);
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList("Hall: OperationFailed NoAnswer"));
+            QVERIFY(sounds());
+        }
+        choose(CLiveViewMenuMgr::CancelAlarm);
+        QTRY_VERIFY(!sounds());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theWindowMayGoWhileBrokenValuesArrive()
+    {
+        std::mt19937 random(31);
+        const auto bytes = [&random](size_t size) {
+            std::string text(size, '\0');
+            for (char& each : text) each = char(random());
+            return text;
+        };
+        for (int round = 0; round < 30; ++round) {
+            m_site->Change<Thermometry>("warm", [&](Thermometry& kept) {
+                kept.ruleBlocks.clear();
+                for (const size_t size : {8540, 100, 400, 0, 9000}) kept.ruleBlocks.push_back(bytes(size));
+                kept.pointRecords.clear();
+                for (int i = 0; i < 2000; ++i) {
+                    kept.pointRecords.push_back(bytes(i % 10 ? 1240 : 12));
+                    if (i % 3 && i % 10) kept.pointRecords.back()[17] = 2; // a batch ends
+                    if (i % 10) kept.pointRecords.back()[60] = char(i % 4);
+                }
+            });
+            show("warm");
+            choose(CLiveViewMenuMgr::MeasureTemperature);
+            click(.5, .5);
+            QTest::qWait(int(random() % 60));
+            m_pane->ui.gestures->SetMode(Gestures::NoMode);
+            choose(CLiveViewMenuMgr::TemperatureInfo);
+            press(at(.1, .95));
+            QTest::qWait(int(random() % 60));
+            m_pane.reset();
+        }
+        QTRY_VERIFY(!m_site->Get<Thermometry>("warm").readers); // no stream was left open
+    }
+};
+
+QTEST_MAIN(PaneThermometryTest)
+#include "PaneThermometryTest.moc"
