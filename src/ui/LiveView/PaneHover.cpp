@@ -78,7 +78,7 @@ void PaneHover::ShowHoverControls()
     const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
         || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
     const bool hasCamera = ui.preview->GetPreviewCamera() || m_pane.showsPast;
-    const bool show = (hasCamera && (isUsed || !HasPicture())) || m_isCovered;
+    const bool show = (hasCamera && (isUsed || !HasPicture() || m_pane.seeksPast)) || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);

@@ -46,6 +46,7 @@ private:
     Span FindSpan(const kest7310::ICamera& camera, int secondsBack);
     void Start(kest7310::ICamera* camera, const PlaySpan& span);
     void MakeWindow();
+    void TellSearch(bool isLong);
     void Choose(int entry);
     void OnStarted();
     void OnFailed();

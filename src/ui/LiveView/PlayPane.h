@@ -54,6 +54,7 @@ public:
     const PaneTraits& traits;
     PaneWidgets ui;
     bool showsPast = false; // in place of the live picture
+    bool seeksPast = false; // for so long that the title tells it
     int index = -1;         // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
     bool takesGroups = false; // a group may be dropped, whose cameras take turns

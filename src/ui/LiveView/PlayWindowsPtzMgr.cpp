@@ -65,6 +65,9 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
                 if (isChange && m_selected == pane) Follow();
             });
+        connect(window, &Window::SignalPlayTypeChanged, this, [=] {
+            if (m_selected == pane) Follow();
+        });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
             if (m_selected == pane) ShowModes();
         });
@@ -93,7 +96,7 @@ void CPlayWindowsPtzMgr::Follow()
     const bool isAllowed = preview && preview->MaySteer(false);
     m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);
     m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying());
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && !m_selected->showsPast); // nobody sees it turn
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

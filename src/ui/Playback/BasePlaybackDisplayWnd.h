@@ -50,6 +50,7 @@ private:
     CEagleEyeController m_panorama;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
+    bool m_resumes = false;                   // when that is closed
 };
 
 } // namespace KestPlayWindow
