@@ -9,9 +9,9 @@ static const struct {
     const char* name;
     int icon;
 } buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {6, "Look back", 173},
-    {15, "Stream", 184}, {16, "Tracking", 185}, {17, "Fire sources", 186}, {19, "Measuring", 188},
-    {20, "Silence alarm", 189}, {21, "Link to a door", 190}, {22, "Shielded area", 191}, {24, "Lock", 193},
-    {25, "Alarm outputs", 194}};
+    {7, "Fisheye", 174}, {15, "Stream", 184}, {16, "Tracking", 185}, {17, "Fire sources", 186}, {18, "Panorama", 187},
+    {19, "Measuring", 188}, {20, "Silence alarm", 189}, {21, "Link to a door", 190}, {22, "Shielded area", 191},
+    {24, "Lock", 193}, {25, "Alarm outputs", 194}};
 
 static bool IsListed(int id)
 {

@@ -114,6 +114,7 @@ void VideoWindow::CreatePlayWindow()
         CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::SwitchToInstantPlayback,
         CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio,
         CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
+        CLiveViewMenuMgr::FisheyeExpansion, CLiveViewMenuMgr::ChooseViews, CLiveViewMenuMgr::PanoramicView,
         CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
         CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
         CLiveViewMenuMgr::AlarmOutputControl, CLiveViewMenuMgr::TemperatureInfo, CLiveViewMenuMgr::MeasureTemperature,
@@ -123,7 +124,8 @@ void VideoWindow::CreatePlayWindow()
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
         Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Download,
-        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch};
+        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch,
+        Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;
@@ -138,6 +140,18 @@ void VideoWindow::CreatePlayWindow()
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, this,
         [this](int x, int y, bool isZeroChannel) {
             if (isZeroChannel) m_playWindow->ScaleZeroChannel(x, y);
+            else FillWithPicture(!m_ui->frameHead->isHidden());
+        });
+    connect(m_playWindow, &CStreamPlayWindowWithTask::signalGetMaximized, this,
+        [this](bool* isFullScreen, bool*) { *isFullScreen = m_ui->frameHead->isHidden(); });
+    connect(m_playWindow, &CStreamPlayWindowWithTask::signalSetFisheyeInfo, this,
+        [this](const domeview::FisheyeStateInfo& left) {
+            m_fisheyes[{left.window, left.cameraID}] = left;
+        });
+    connect(
+        m_playWindow, &CStreamPlayWindowWithTask::signalGetFisheyeInfo, this, [this](domeview::FisheyeStateInfo& kept) {
+            const auto found = m_fisheyes.find({kept.window, kept.cameraID});
+            if (found != m_fisheyes.end()) kept = found->second;
         });
     connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
 }
@@ -151,6 +165,11 @@ void VideoWindow::CreatePtzPanel()
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
     steering->SetPlayWindowsWithTask({m_playWindow});
+}
+
+void VideoWindow::FillWithPicture(bool on)
+{
+    for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
 }
 
 void VideoWindow::FollowPage()
@@ -224,6 +243,7 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
+    if (event->key() == Qt::Key_Escape) return FillWithPicture(false);
     const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
     if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }

@@ -1,6 +1,8 @@
 // "Live view and playback": the site's cameras, and the play windows with all that they can do.
 #pragma once
+#include "Domeview/FishEyeModeFrame.h"
 #include <QWidget>
+#include <map>
 #include <memory>
 
 class CPTZControlWnd;
@@ -35,6 +37,7 @@ private:
     void ShowTree();
     void CreatePlayWindow();
     void CreatePtzPanel();
+    void FillWithPicture(bool on); // it alone is seen
     void FollowPage();
     void FollowSettings();
     void OnDropped(QDropEvent* event);
@@ -51,5 +54,6 @@ private:
     std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     CStreamPlayWindowWithTask* m_playWindow = nullptr;
     CPTZControlWnd* m_ptzPanel = nullptr;
+    std::map<std::pair<int, std::string>, domeview::FisheyeStateInfo> m_fisheyes; // by window and camera
     std::unique_ptr<RecordingsPage> m_recordings;
 };

@@ -1,6 +1,7 @@
 #include "Domeview/Domeview.h"
 #include "KestGUIToolkit/Menu.h"
 #include "Livecast/PlayPort.h"
+#include "Livecast/Snapshot.h"
 #include "Livecast/VideoSurface.h"
 #include "Livecast/WidePicture.h"
 #include "Site/HostDisk.h"
@@ -17,7 +18,8 @@ using Livecast::PlayPort;
 using Livecast::WidePart;
 
 constexpr int mostViews = 9, edgeWidth = 2; // of the chosen view
-constexpr double widest = 70;               // degrees that a view shows at zoom 1
+constexpr int tickMs = 40;
+constexpr double widest = 70; // degrees that a view shows at zoom 1
 
 struct Domeview::Pictures {
     Pictures(const PlayPort& port, WId window) : cameraID(port.cameraID), surface(Livecast::VideoSurface::Open(window))
@@ -31,10 +33,7 @@ struct Domeview::Pictures {
             surface->Refresh(); // asks whether the window is seen again
             return;
         }
-        const auto [shown, chosen] = [this] {
-            std::lock_guard lock(mutex);
-            return std::pair(parts, selected);
-        }();
+        const auto [shown, chosen] = Get();
         std::lock_guard lock(painting);
         const QRegion changed = wide.Paint(picture, size, shown, now, [&](QPainter& painter) {
             QRegion edges;
@@ -48,6 +47,12 @@ struct Domeview::Pictures {
             return edges;
         });
         surface->Show(picture, changed);
+    }
+
+    std::pair<std::vector<WidePart>, int> Get()
+    {
+        std::lock_guard lock(mutex);
+        return {parts, selected};
     }
 
     const std::string cameraID;
@@ -65,6 +70,7 @@ Domeview::Domeview(int port, QWidget* parent) : QWidget(parent), m_port(port)
     for (int i = 0; i < mostViews; ++i) m_windows << new QWidget(this);
     SetMode({}, MountType::Ceiling);
     connect(&m_scan, &QTimer::timeout, this, [this] { Turn(m_selected, m_scanSpeed * .1, 0); });
+    connect(&m_patrol, &QTimer::timeout, this, &Domeview::Patrol);
 }
 
 Domeview::~Domeview() { stopAllLiveview(); }
@@ -79,7 +85,8 @@ bool Domeview::enableFishEye(int port)
     m_pictures = std::make_shared<Pictures>(*played, winId());
     Arrange();
     setUpdatesEnabled(false); // the pictures are all that is painted here
-    played->SetCover([pictures = m_pictures](const QDateTime& now) { pictures->Show(now); });
+    played->SetCover({[pictures = m_pictures](const QDateTime& now) { pictures->Show(now); },
+        [pictures = m_pictures] { return pictures->Get().first; }});
     return true;
 }
 
@@ -93,7 +100,7 @@ void Domeview::refreshLiveview(int port, int) { enableFishEye(port); }
 
 void Domeview::stopAllLiveview()
 {
-    m_scan.stop();
+    StopRounds();
     if (m_pictures) disableFishEye(m_port);
     m_pictures.reset();
     setUpdatesEnabled(true);
@@ -118,16 +125,15 @@ QVector<QString> Domeview::snapshot()
         if (window->isHidden() || picture.isNull()) continue;
         const QString file =
             QString::fromStdString(site::CreateCaptureFile(m_captureName, now, ".jpg", m_captureFolder));
-        if (picture.copy(window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth))
-                .save(file, nullptr, 92))
-            files << file;
+        const QRect view = window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth);
+        if (Livecast::SaveSnapshot(picture.copy(view), file.toStdString())) files << file;
     }
     return files;
 }
 
 void Domeview::SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views)
 {
-    m_scan.stop();
+    StopRounds();
     m_mode = mode;
     m_mount = mount;
     m_views = views;
@@ -149,7 +155,7 @@ void Domeview::SetMode(const DisplayMode& mode, MountType::Type mount, const QVe
             if (kind == DisplayMode::Ptz) m_views[i].tilt = mount == MountType::Floor ? -15 : 25;
             else m_views[i].zoom = float(countOf(kind, count));
         }
-        for (int i = 0; i < count && m_selected == 0; ++i) // the panel can steer something at once
+        for (int i = count - 1; i >= 0; --i) // the panel can steer something at once: the first that turns
             if (mode.views[size_t(i)].kind == DisplayMode::Ptz) m_selected = i;
     }
     Arrange();
@@ -158,13 +164,25 @@ void Domeview::SetMode(const DisplayMode& mode, MountType::Type mount, const QVe
 
 void Domeview::onMountTypeChanged(MountType::Type type) { SetMode(m_mode, type); }
 
+static double FindWidth(MountType::Type mount, const FisheyeCruiseInfo& view) // degrees that a panorama shows
+{
+    return (mount == MountType::Wall ? 180 : 360) / view.zoom;
+}
+
+// A panorama that is too high would show what lies straight below, and the other side upside down.
+static QRectF CutPanorama(const QRectF& area, double width, double aspect)
+{
+    const double highest = 72, height = std::min(1., highest / (width / aspect)) * area.height();
+    return {area.x(), area.center().y() - height / 2, area.width(), height};
+}
+
 static Lens FindLens(DisplayMode::Kind kind, MountType::Type mount, const FisheyeCruiseInfo& view, double aspect)
 {
     switch (kind) {
     case DisplayMode::Fisheye:
         return {Lens::Round, view.pan, mount == MountType::Ceiling ? 90. : mount == MountType::Wall ? 0. : -90., 180};
     case DisplayMode::Panorama: {
-        const double width = (mount == MountType::Wall ? 180 : 360) / view.zoom, height = width / aspect;
+        const double width = FindWidth(mount, view), height = width / aspect;
         const double tilt = mount == MountType::Ceiling ? height / 2 - 6
             : mount == MountType::Wall                  ? 10
                                                         : 6 - height / 2;
@@ -183,10 +201,15 @@ void Domeview::Arrange()
         m_windows[i]->setVisible(isShown);
         if (!isShown) continue;
         const DisplayMode::View& view = m_mode.views[size_t(i)];
-        const QRectF area = m_enlarged < 0 ? view.area : QRectF(0, 0, 1, 1);
-        const QRect pixels = Livecast::ToPixels(area, size());
-        m_windows[i]->setGeometry(pixels);
-        const double aspect = double(std::max(pixels.width(), 1)) / std::max(pixels.height(), 1);
+        QRectF area = m_enlarged < 0 ? view.area : QRectF(0, 0, 1, 1);
+        m_windows[i]->setGeometry(Livecast::ToPixels(area, size()));
+        const auto findAspect = [&] {
+            const QRect pixels = Livecast::ToPixels(area, size());
+            return double(std::max(pixels.width(), 1)) / std::max(pixels.height(), 1);
+        };
+        if (view.kind == DisplayMode::Panorama && m_mount != MountType::Wall)
+            area = CutPanorama(area, FindWidth(m_mount, m_views[i]), findAspect());
+        const double aspect = findAspect();
         parts.push_back({area, FindLens(view.kind, m_mount, m_views[i], aspect)});
     }
     if (!m_pictures) return;
@@ -217,7 +240,7 @@ void Domeview::PTZControl(PTZCtrlCmd::Cmd command, int speed)
         {PTZCtrlCmd::Down, 0, 1, 0}, {PTZCtrlCmd::Left, -1, 0, 0}, {PTZCtrlCmd::Right, 1, 0, 0},
         {PTZCtrlCmd::UpLeft, -1, -1, 0}, {PTZCtrlCmd::UpRight, 1, -1, 0}, {PTZCtrlCmd::DownLeft, -1, 1, 0},
         {PTZCtrlCmd::DownRight, 1, 1, 0}};
-    m_scan.stop();
+    StopRounds();
     const double angle = .15 * std::clamp(speed, 1, 7);
     for (const auto& step : steps)
         if (step.command == command)
@@ -226,9 +249,57 @@ void Domeview::PTZControl(PTZCtrlCmd::Cmd command, int speed)
 
 void Domeview::PTZAutoScan(int speed)
 {
+    StopRounds();
     m_scanSpeed = std::min(speed, 7);
-    if (speed > 0) m_scan.start(40);
-    else m_scan.stop();
+    if (speed > 0) m_scan.start(tickMs);
+}
+
+void Domeview::getPTZ(WndCtrlParam& param) const
+{
+    const FisheyeCruiseInfo& view = m_views[m_selected];
+    param = {view.pan, view.tilt, view.zoom};
+}
+
+void Domeview::setPTZ(const WndCtrlParam& param)
+{
+    StopRounds();
+    const FisheyeCruiseInfo& now = m_views[m_selected];
+    Turn(m_selected, double(param.pan) - double(now.pan), double(param.tilt) - double(now.tilt),
+        double(param.zoom) / double(now.zoom));
+}
+
+void Domeview::StopRounds()
+{
+    m_scan.stop();
+    m_patrol.stop();
+}
+
+bool Domeview::startCurise(const QVector<FisheyeCruiseInfo>& points)
+{
+    const auto turns = [this](int view) { return m_mode.views[size_t(view)].kind == DisplayMode::Ptz; };
+    int view = m_selected;
+    for (int other = 0; other < m_views.size() && !turns(view); ++other) view = other;
+    if (points.isEmpty() || !turns(view)) return false;
+    StopRounds();
+    m_selected = view;
+    Arrange();
+    m_points = points;
+    m_point = m_waited = 0;
+    m_patrol.start(tickMs);
+    return true;
+}
+
+void Domeview::Patrol()
+{
+    const FisheyeCruiseInfo &to = m_points[m_point], &now = m_views[m_selected], before = now;
+    const double right = std::remainder(double(to.pan - now.pan), 360), down = double(to.tilt - now.tilt);
+    const double way = std::hypot(right, down), step = .1 * std::clamp<int>(to.speed, 1, 40);
+    const double part = way > step ? step / way : 1; // that is left behind now
+    Turn(m_selected, right * part, down * part, std::pow(double(to.zoom / now.zoom), part));
+    const bool isThere = part == 1 || (now.pan == before.pan && now.tilt == before.tilt); // or as close as it can get
+    if (!isThere || (m_waited += tickMs) < to.dwell * 1000) return;
+    m_waited = 0;
+    m_point = (m_point + 1) % m_points.size();
 }
 
 bool Domeview::eventFilter(QObject* watched, QEvent* event)
@@ -245,7 +316,7 @@ void Domeview::mousePressEvent(QMouseEvent* event)
     m_dragged = event->pos();
     const int view = FindView(event->pos());
     if (view < 0 || view == m_selected) return;
-    m_scan.stop();
+    StopRounds();
     m_selected = view;
     Arrange();
     emit signalSelWndChange();
@@ -254,6 +325,10 @@ void Domeview::mousePressEvent(QMouseEvent* event)
 void Domeview::mouseMoveEvent(QMouseEvent* event) // the view goes with the pointer
 {
     if (!(event->buttons() & Qt::LeftButton)) return;
+    if (isCurise()) {
+        stopCurise();
+        emit signalSelWndChange();
+    }
     const QPoint moved = event->pos() - std::exchange(m_dragged, event->pos());
     const double degrees = widest / m_views[m_selected].zoom / std::max(m_windows[m_selected]->width(), 1);
     Turn(m_selected, -moved.x() * degrees, -moved.y() * degrees);

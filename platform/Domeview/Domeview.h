@@ -17,9 +17,13 @@ struct PTZCtrlCmd {
 };
 struct FisheyeCruiseInfo {             // where a view looks
     float pan = 0, tilt = 0, zoom = 1; // degrees: to the right, below the horizon
-    uint8_t speed = 0, dwell = 0;
+    uint8_t dwell = 0, speed = 0;      // of a patrol: seconds there, after a way at 1 to 40
 };
 static_assert(sizeof(FisheyeCruiseInfo) == 16);
+
+struct WndCtrlParam { // the same of the chosen view
+    float pan = 0, tilt = 0, zoom = 1;
+};
 
 struct DisplayMode { // how the window is divided
     enum Kind { Fisheye, Panorama, Ptz };
@@ -50,6 +54,13 @@ public:
     // For the chosen view. It moves one step with each call, and the scan goes on until speed 0 or the next step.
     void PTZControl(PTZCtrlCmd::Cmd command, int speed); // speeds from 1 to 7
     void PTZAutoScan(int speed);
+    bool isAutoScan() const { return m_scan.isActive(); }
+    void getPTZ(WndCtrlParam& param) const;
+    void setPTZ(const WndCtrlParam& param); // as far as the view can turn and zoom
+    // From one to the next, until something else turns the view. False: the mode has none that turns and zooms.
+    bool startCurise(const QVector<FisheyeCruiseInfo>& points);
+    void stopCurise() { m_patrol.stop(); }
+    bool isCurise() const { return m_patrol.isActive(); }
 
     // For the frame that chooses the mode.
     void SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views = {});
@@ -62,7 +73,7 @@ signals:
     void signalCloseFisheye();
     void signalGetMaximized(bool* fullScreen, bool* onePicture);
     void signalMousePress();
-    void signalSelWndChange();
+    void signalSelWndChange(); // or the user has ended what ran in the chosen view
     void signalNormal();
     void signalMaximized(QWidget* window); // one view fills all
 
@@ -80,6 +91,8 @@ private:
 
     int FindView(QPoint position) const; // -1: none
     void Turn(int view, double right, double down, double zoom = 1);
+    void StopRounds();
+    void Patrol();
     void Arrange();
 
     struct Pictures; // shared with the thread that plays
@@ -91,8 +104,10 @@ private:
     QVector<QWidget*> m_windows;        // the same; those that are not used are hidden
     int m_selected = 0, m_enlarged = -1;
     QPoint m_dragged;
-    QTimer m_scan;
+    QTimer m_scan, m_patrol;
     int m_scanSpeed = 0;
+    QVector<FisheyeCruiseInfo> m_points; // of the patrol
+    int m_point = 0, m_waited = 0;       // where it is or goes; ms that it has been there
     std::string m_captureFolder, m_captureName;
 };
 

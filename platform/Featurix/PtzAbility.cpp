@@ -3,6 +3,7 @@
 #include "Featurix/ParseJson.h"
 #include "Site/Abilities.h"
 #include "Site/Dome.h"
+#include "Site/Fisheye.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QJsonArray>
@@ -181,6 +182,14 @@ bool ChannelInfoAbility::GetCachedAbility(ChannelInfoAbility& ability, const Tex
 void ChannelInfoAbility::SaveAbility(const ChannelInfoAbility& ability, const Text& serialNo, const Text& version)
 {
     Save(ability, serialNo, version, 0);
+}
+
+bool FishEyeAbility::GetFishEyeAbility(FishEyeAbility& ability, uint32_t& error, int userID, int channel, const Text&)
+{
+    const std::string deviceID = site::Site::Instance()->FindLogin(userID);
+    const bool isAnswered = site::Site::Instance()->Apply("GetFishEyeAbility", FindElement(deviceID, channel));
+    ability.supported = isAnswered && site::IsFisheye(deviceID, channel);
+    return Tell(isAnswered, error);
 }
 
 template <class R>

@@ -68,6 +68,12 @@ struct ChannelInfoAbility {
     static void SaveAbility(const ChannelInfoAbility& ability, const std::string& serialNo, const std::string& version);
 };
 
+struct FishEyeAbility {
+    bool supported = false; // the camera's round picture can be unfolded
+    static bool GetFishEyeAbility(
+        FishEyeAbility& ability, uint32_t& error, int userID, int channel, const std::string&);
+};
+
 struct BasicCapability { // of a device
     FEATURIX_RECORD(BasicCapability)
     bool support3DPTZ = false, supportMotionSearch = false;

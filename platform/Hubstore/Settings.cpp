@@ -50,6 +50,12 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     int GetDownloadFileFormat() const override { return site::Site::Instance()->Setting("downloadFormat").toInt(); }
     std::string GetCaptureFolder() const override { return site::GetCaptureFolder(); }
     std::string GetDownloadFolder() const override { return site::GetDownloadFolder(); }
+    std::string GetGraphicsRuntimePage(bool isChinese) const override
+    {
+        const QVariant page =
+            site::Site::Instance()->Setting(isChinese ? "graphicsRuntimePageChinese" : "graphicsRuntimePage");
+        return page.isValid() ? page.toString().toStdString() : "https://graphics.example/runtime";
+    }
 
 private:
     static bool IsOn(const char* name, bool missing)

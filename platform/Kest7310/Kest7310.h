@@ -168,6 +168,8 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual std::string GetCaptureFolder() const = 0; // both end with "/" and exist
     virtual std::string GetDownloadFolder() const = 0;
     virtual bool IsFisheyeDecodeEnabled() const = 0; // fisheye pictures are unfolded while they are decoded
+    // From where a computer gets what it lacks to unfold them: an address on the web.
+    virtual std::string GetGraphicsRuntimePage(bool isChinese) const = 0;
 };
 
 struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it

@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/WarningDlg.h"
 #include "KestGUIToolkit/BaseDialog.h"
 #include "KestGUIToolkit/File.h"
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMessageBox>
@@ -9,7 +10,7 @@
 
 using namespace KestGUIToolkit;
 
-// Button: the only one; null: yes or no.
+// Button: the only one, "" by its usual name; null: yes or no.
 static bool Ask(
     const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
 {
@@ -24,11 +25,11 @@ static bool Ask(
     icon->setPixmap(picture);
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
-    row->addWidget(new QLabel(text, &dialog), 1);
-    if (!button.isNull()) {
-        dialog.GetConfirmBtn()->setText(button);
-        dialog.GetCancelBtn()->hide();
-    }
+    auto* const message = new QLabel(text, &dialog);
+    message->setOpenExternalLinks(true);
+    row->addWidget(message, 1);
+    dialog.GetCancelBtn()->setVisible(button.isNull());
+    if (!button.isEmpty()) dialog.GetConfirmBtn()->setText(button);
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     delete rest;
     return isConfirmed;
@@ -54,9 +55,5 @@ void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QS
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    QMessageBox box(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent);
-    if (!picture.isNull()) box.setIconPixmap(picture);
-    box.setTextFormat(Qt::RichText);
-    box.setTextInteractionFlags(Qt::TextBrowserInteraction);
-    return box.exec() == QMessageBox::Ok;
+    return Ask(title.isEmpty() ? QApplication::applicationDisplayName() : title, text, "", parent, picture);
 }

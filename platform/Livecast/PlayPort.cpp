@@ -46,14 +46,23 @@ void PlayPort::SetCover(const Cover& cover)
     m_cover = cover;
 }
 
+PlayPort::Cover PlayPort::GetCover() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_cover;
+}
+
 bool PlayPort::ShowCover(const QDateTime& now) const
 {
-    const Cover cover = [&] {
-        std::lock_guard lock(m_mutex);
-        return m_cover;
-    }();
-    if (cover) cover(now);
-    return cover != nullptr;
+    const Cover cover = GetCover();
+    if (cover.show) cover.show(now);
+    return cover.show != nullptr;
+}
+
+std::vector<WidePart> PlayPort::GetParts() const
+{
+    const Cover cover = GetCover();
+    return cover.parts ? cover.parts() : scene->GetParts();
 }
 
 } // namespace Livecast

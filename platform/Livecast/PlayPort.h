@@ -2,6 +2,7 @@
 // find it by its number, to look at the picture in another way or to measure in it.
 #pragma once
 #include "Livecast/Scene.h"
+#include "Livecast/WidePicture.h"
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -18,13 +19,18 @@ public:
     const std::string cameraID, name;
     const std::unique_ptr<Scene> scene; // painted by the thread that plays
 
-    // Shows each picture in place of the window: unfolded, for example. Empty: the window shows it again.
-    using Cover = std::function<void(const QDateTime& now)>;
-    void SetCover(const Cover& cover);
+    struct Cover { // shows each picture in place of the window: unfolded, for example
+        std::function<void(const QDateTime& now)> show; // on the thread that plays
+        std::function<std::vector<WidePart>()> parts;   // that it shows
+    };
+    void SetCover(const Cover& cover);          // an empty one: the window shows the picture again
     bool ShowCover(const QDateTime& now) const; // on the thread that plays; false: there is none
+    std::vector<WidePart> GetParts() const;     // of a wide picture, as it is shown now; empty: it is none
 
 private:
     PlayPort(const std::string& cameraID, const std::string& name);
+
+    Cover GetCover() const;
 
     mutable std::mutex m_mutex;
     Cover m_cover;

@@ -9,6 +9,8 @@ class QPainter;
 
 namespace Livecast {
 
+struct WidePart;
+
 struct Seen {    // a person or a car, as far as the camera sees it
     QRectF area; // as fractions of the camera's picture
     bool isCar;
@@ -26,6 +28,9 @@ public:
     // Brings the picture to any moment and tells what has changed: all of it after a change of size.
     virtual QRegion Paint(QSize size, const QDateTime& now);
     const QImage& GetPicture() const { return m_picture; }
+    // Of a wide picture: the parts that are seen of it, and those that are to be from now on. Others have none.
+    virtual std::vector<WidePart> GetParts() const;
+    virtual void SetParts(const std::vector<WidePart>&) {}
     // Of all who are there at that moment, seconds since 1970; as fractions of this picture, also beside it.
     void FindSteps(std::vector<QLineF>& steps, double seconds) const;
 

@@ -30,10 +30,11 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
     const std::string path = NameSnapshot(stream.GetName(), now.toMSecsSinceEpoch());
     const StreamInfo& information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));
-    Workers().start([=, id = stream.GetCameraID(), name = stream.GetName()] {
+    Workers().start([=, parts = stream.GetPort().GetParts(), id = stream.GetCameraID(), name = stream.GetName()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
         LoadFigures();
         const std::unique_ptr<Scene> scene = MakeScene(id, name);
+        scene->SetParts(parts);
         scene->Paint(size, now);
         const bool isDone = SaveSnapshot(scene->GetPicture(), path);
         if (written) written(isDone ? path : std::string());

@@ -6,6 +6,8 @@
 
 namespace Livecast {
 
+std::vector<WidePart> Scene::GetParts() const { return {}; }
+
 WideScene::WideScene(const kest7310::ICamera& camera, bool isPanoramic)
     : Scene(camera.GetID(), camera.GetName()), m_deviceID(camera.GetDeviceID()), m_channel(camera.GetChannelNo()),
       m_isPanoramic(isPanoramic)
@@ -37,8 +39,9 @@ bool WideScene::TurnView(View& step)
     return true;
 }
 
-std::vector<WidePart> WideScene::FindParts() const
+std::vector<WidePart> WideScene::GetParts() const
 {
+    if (!m_parts.empty()) return m_parts;
     if (!m_isPanoramic) {
         const site::Mount mount = site::FindMount(m_deviceID, m_channel);
         return {{{0, 0, 1, 1}, {Lens::Round, 0, mount == site::Ceiling ? 90. : mount == site::Wall ? 0. : -90., 180}}};
@@ -50,7 +53,7 @@ std::vector<WidePart> WideScene::FindParts() const
 
 QRegion WideScene::Paint(QSize size, const QDateTime& now)
 {
-    return m_wide.Paint(m_picture, size, FindParts(), now, [&](QPainter& painter) {
+    return m_wide.Paint(m_picture, size, GetParts(), now, [&](QPainter& painter) {
         m_painted = {};
         PaintSurroundings(painter, now);
         PaintTexts(painter, now);

@@ -21,14 +21,15 @@ public:
     bool TurnView(View& step); // what leads beyond an end is taken off the step
 
     QRegion Paint(QSize size, const QDateTime& now) override;
+    std::vector<WidePart> GetParts() const override;
+    void SetParts(const std::vector<WidePart>& parts) override { m_parts = parts; }
 
 private:
-    std::vector<WidePart> FindParts() const;
-
     const std::string m_deviceID;
     const int m_channel;
     const bool m_isPanoramic;
     WidePicture m_wide;
+    std::vector<WidePart> m_parts; // empty: as the view tells
 
     mutable std::mutex m_mutex; // guards the view
     std::optional<View> m_view; // none while it is off

@@ -3,7 +3,9 @@
 
 namespace Rewindo {
 
-Clip::Clip(const PlaybackFileRecord& camera, const PlaybackParam& param, int64_t begin) : m_footage(camera, param)
+Clip::Clip(
+    const PlaybackFileRecord& camera, const PlaybackParam& param, const Livecast::PlayPort& played, int64_t begin)
+    : m_played(played), m_footage(camera, param)
 {
     m_info.path = site::CreateCaptureFile(camera.name, begin, ".mp4");
     m_info.begin = m_info.end = begin / 1000;
@@ -26,6 +28,7 @@ void Clip::Add(int64_t time, double played)
     m_length += played;
     m_info.begin = std::min(m_info.begin, time / 1000);
     m_info.end = std::max(m_info.end, time / 1000);
+    m_footage.GetPort().scene->SetParts(m_played.GetParts());
     if (m_film) Write([&] { m_film->Add(m_footage.Paint(m_footage.GetSize(), time), int64_t(m_length)); });
 }
 

@@ -260,6 +260,8 @@ bool CBasePlayback::Snapshot()
     int delayMs = 0; // the picture is here
     if (!site::Site::Instance()->Apply("Snapshot", job.camera.cameraID, &delayMs)) return false;
     Footage footage(job.camera, job.param);
+    if (const auto played = Livecast::PlayPort::Find(player->GetPort()))
+        footage.GetPort().scene->SetParts(played->GetParts());
     const std::string path = Livecast::NameSnapshot(job.camera.name, time);
     if (!Livecast::SaveSnapshot(footage.Paint(footage.GetSize(), time), path)) return false;
     SetLastSnapshotPath(path);

@@ -282,7 +282,7 @@ void Player::FollowClip(bool isClipping)
 {
     if (isClipping == bool(m_clip)) return;
     if (isClipping) {
-        m_clip = std::make_unique<Clip>(m_job.camera, m_job.param, m_shown);
+        m_clip = std::make_unique<Clip>(m_job.camera, m_job.param, m_footage.GetPort(), m_shown);
         if (m_clip->IsOpen()) return Report(ClipStarted);
         Change([](State& state) { state.isClipping = false; });
         m_clip.reset();

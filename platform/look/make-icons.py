@@ -330,7 +330,7 @@ ICONS = {  # file: glyph, colour[, size]
         "InstantReplay": "replay", "Snapshot": "photo", "Record": "record", "EZoom": "zoom", "PTZ": "steer", "Talk": "talk"}.items()},
     **{BAR + name: (glyph, "accent") for name, glyph in {
         "EZoom_sli": "zoom", "PTZ_sli": "steer", "Record_sli": "record", "RecordStop_sli": "recordStop", "TalkStop_nor": "talkStop",
-        "ManualThermometry_sli": "thermoAdd", "Track_sli": "track"}.items()},
+        "ManualThermometry_sli": "thermoAdd", "Track_sli": "track", "Eagle_sli": "panorama"}.items()},
     BAR + "ManualThermometry_dis": ("thermoAdd", "textSoft"),
     "Kest7310/Toolbar/Images/Public/Menu/ManualShow_nor": ("thermoAdd", "textSoft"),
     # on a picture: close button, failures, marks

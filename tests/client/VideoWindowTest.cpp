@@ -215,8 +215,10 @@ private slots:
         };
         click("btnSetup");
         auto* list = window.findChild<QTreeWidget*>("listButtons");
-        list->setCurrentItem(list->topLevelItem(5));
-        for (int i = 0; i < 4; ++i) click("btnUp");
+        auto* stream = list->findItems("Stream", Qt::MatchExactly).value(0);
+        QVERIFY(stream);
+        list->setCurrentItem(stream);
+        for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
         QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
         QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture, Look back"));

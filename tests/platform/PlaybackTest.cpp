@@ -1,4 +1,7 @@
+#include "Domeview/Domeview.h"
 #include "Livecast/Scene.h"
+#include "Mediora/EagleEyeCtrl.h"
+#include "Mediora/PlayLocalFile.h"
 #include "Rewindo/Playback.h"
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
@@ -91,6 +94,8 @@ private slots:
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "recorder": {"streams": 2}}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
+                           {"id": "round", "name": "Gate", "deviceID": "recorder", "no": 2, "features": ["eagleEye"]},
+                           {"id": "above", "name": "Gate", "deviceID": "recorder", "no": 3, "features": ["fisheye"]},
                            {"id": "slow", "name": "Gate", "deviceID": "recorder", "playbackKind": 8},
                            {"id": "steps", "name": "Gate: sound", "deviceID": "recorder", "hears": "door"},
                            {"id": "hidden", "name": "Gate", "deviceID": "recorder",
@@ -346,6 +351,47 @@ private slots:
         m_site->SetSetting("diskFull", true);
         QVERIFY(!pane.player.Snapshot());
         QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void wideViews() // what is seen of a panorama or a fisheye is kept, in snapshots and clips
+    {
+        for (const char* camera : {"round", "above"}) {
+            Pane pane(camera);
+            QVERIFY(pane.Start(30));
+            QVERIFY(pane.Hears("1 28 2"));
+            QVERIFY(pane.player.Pause(true));
+            const auto snapshot = [&] {
+                return pane.player.Snapshot() ? QImage(QString::fromStdString(pane.player.GetLastSnapshotPath()))
+                                              : QImage();
+            };
+            const QImage whole = snapshot();
+            QVERIFY(!whole.isNull());
+            const int port = pane.player.GetPort();
+            domeview::Domeview dome(port, nullptr);
+            int32_t block[]{1, 0, 1, 0, 1};
+            if (camera == QString("round")) QVERIFY(Mediora::CEagleEyeCtrl().EagleEyeSetParam(port, 1177, block));
+            else dome.SetMode({1, {{domeview::DisplayMode::Ptz, {0, 0, 1, 1}}}}, domeview::MountType::Ceiling);
+            if (camera == QString("above")) QVERIFY(dome.enableFishEye(port));
+            const QImage view = snapshot();
+            QVERIFY(whole != view);
+
+            QVERIFY(pane.player.Pause(false));
+            QVERIFY(pane.player.StartClips());
+            QTest::qWait(200);
+            pane.player.StopPlayback(false, 4, 0, false);
+            Mediora::CPlayLocalFile file;
+            QVERIFY(file.StartPlay(pane.notices.Clip().path, 0, {}));
+            const QString picture = m_folder.path() + "/clip.jpg";
+            QVERIFY(file.SnapshotByCBFunc(picture.toStdString(), 0));
+            const auto distance = [clip = QImage(picture).scaled(16, 9)](const QImage& other) {
+                int sum = 0;
+                const QImage small = other.scaled(16, 9);
+                for (int i = 0; i < 16 * 9; ++i)
+                    sum += qAbs(qGray(clip.pixel(i % 16, i / 16)) - qGray(small.pixel(i % 16, i / 16)));
+                return sum;
+            };
+            QVERIFY(distance(view) * 3 < distance(whole));
+        }
     }
 
     void sound()

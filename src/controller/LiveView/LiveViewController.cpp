@@ -18,6 +18,7 @@ using KestPlayWindow::Messages;
 using KestPlayWindow::WriteCameraLog;
 using Panelstore::CErrorInfoMgr;
 
+static const int capture = 3;                 // the right to it
 static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
@@ -184,15 +185,12 @@ bool CLiveViewController::OpenSound()
     return false;
 }
 
-bool CLiveViewController::Capture(const Written& written)
+CLiveViewController::CaptureEnd CLiveViewController::EndCapture(
+    const kest7310::ICamera& camera, const Written& written) const
 {
-    const int capture = 3;
-    const kest7310::ICamera* camera = FindAllowed(capture);
-    if (!camera) return false;
     // Whether there is room is asked afterwards: a drive may take its time to answer.
     const auto* disk = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
-    const auto end = [=, media = MediaOwner(*camera), window = QPointer<QWidget>(m_parent->window())](
-                         const std::string& path) {
+    return [=, media = MediaOwner(camera), window = QPointer<QWidget>(m_parent->window())](const std::string& path) {
         if (!path.empty()) return written(media, path);
         const QString reason = CErrorInfoMgr::GetErrorInfo();
         const bool isFull = !disk->IsSnapshotSpaceEnough();
@@ -201,18 +199,38 @@ bool CLiveViewController::Capture(const Written& written)
             else Messages()->ShowLastErrorInfo(reason, name, tr("CaptureFailed"), window);
         });
     };
-    if (m_preview.Snapshot(end)) return true;
+}
+
+bool CLiveViewController::Capture(const Written& written)
+{
+    const kest7310::ICamera* camera = FindAllowed(capture);
+    if (!camera) return false;
+    if (m_preview.Snapshot(EndCapture(*camera, written))) return true;
     ShowFailure(*camera, tr("CaptureFailed"));
     return false;
 }
 
-bool CLiveViewController::CaptureToFile(const Written& written)
+CLiveViewController::Written CLiveViewController::FilePicture(const Written& written) const
 {
-    return Capture([=, filer = m_filer, window = QPointer<QWidget>(m_parent->window())](
-                       const MediaOwner& media, const std::string& path) {
+    return [=, filer = m_filer, window = QPointer<QWidget>(m_parent->window())](
+               const MediaOwner& media, const std::string& path) {
         filer->FilePicture(media, path, kest7310::OperationLogStruct::Capture, window);
         if (written) written(media, path);
-    });
+    };
+}
+
+bool CLiveViewController::CaptureToFile(const Written& written) { return Capture(FilePicture(written)); }
+
+void CLiveViewController::CaptureViews(const std::function<std::string()>& take)
+{
+    const kest7310::ICamera* camera = FindAllowed(capture);
+    if (!camera) return;
+    const std::string path = take();
+    KestPlayWindow::InBackground(
+        [path, end = EndCapture(*camera, FilePicture({})), error = Fundo::Error::GetLastError()] {
+            Fundo::Error::SetLastError(error);
+            end(path);
+        });
 }
 
 void CLiveViewController::OnNotice(const Notice& notice)

@@ -31,8 +31,9 @@ public:
     std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not of the cloud
     int GetLastStreamType() const;                                                    // 0 main, also of a cloud device
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
-    void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
-    void SetDisplayed(bool isDisplayed);            // else it runs on unseen
+    int GetPlayPort() const { return m_preview.GetPlayPort(); } // -1 when no preview runs
+    void RefreshPlay() { m_preview.RefreshPlay(); }             // draws the last picture again
+    void SetDisplayed(bool isDisplayed);                        // else it runs on unseen
     // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.
     bool SetDisplayRegion(float left, float top, float right, float bottom)
     {
@@ -61,6 +62,8 @@ public:
     using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
     bool Capture(const Written& written);
     bool CaptureToFile(const Written& written = {}); // the same; the picture is filed before
+    // The same of what take writes at once: it returns the path that is to be filed; empty: it has failed.
+    void CaptureViews(const std::function<std::string()>& take);
 
     // Cameras that take turns, each for so many seconds; those that the user may not see are left out. A camera that
     // has its turn is previewed as any other.
@@ -108,6 +111,9 @@ private:
     const kest7310::ICamera* FindAllowed(int right, bool tell = true) const;
     void ShowFailure(const kest7310::ICamera& camera, const QString& what);
     void FileRecord(const std::string& path);
+    using CaptureEnd = std::function<void(const std::string& path)>; // for any thread; empty: the last error tells why
+    CaptureEnd EndCapture(const kest7310::ICamera& camera, const Written& written) const;
+    Written FilePicture(const Written& written) const; // before it calls written
 
     QWidget* const m_parent;
     QWidget* const m_video; // its native window shows the picture

@@ -27,6 +27,7 @@ bool hasMotion(Facts is) { return is.bSupportMotionSearch; }
 bool hasLines(Facts is) { return is.bSupportLineCrossingSearch; }
 bool hasIntrusion(Facts is) { return is.bSupportIntrusionSearch; }
 bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
+bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
 bool hasClips(Facts is) { return is.hasClips; }
 
@@ -90,7 +91,7 @@ constexpr ControlRule ControlRules::all[]{
     {Opening | Stopped, Enabled, {Sound}, off},
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},
     {Unbound | Opening | Ready | Stopped | SyncOn, Enabled, {FisheyeExpansion, PanoramicView}, off},
-    {Unbound | bound, Visible, {FisheyeExpansion}, on},
+    {Unbound | bound, Visible, {FisheyeExpansion}, hasFisheye},
     {Unbound | bound, Visible, {PanoramicView}, hasWideView},
     {shown, Enabled, {PrivacyMask}, hasMask},
     {Ready | Stopped, Enabled, {PrivacyMask}, off},

@@ -4,7 +4,7 @@
 
 namespace KestPlayWindow {
 
-const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
+const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
     [](int login, int) -> Answer {
         Featurix::BasicCapability device;
         uint32_t error = 0;
@@ -35,6 +35,13 @@ const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
         uint32_t error = 0;
         Featurix::ChannelInfoAbility::GetChannelInfoAbility(view, error, login, channel, {});
         return [=](CPlaybackAbility& known) { known.m_ability.bSupportEagleEye |= view.eagleEye; };
+    },
+    [](int login, int channel) -> Answer {
+        const device::FisheyeCamera fisheye = device::AskFisheye(login, channel);
+        return [=](CPlaybackAbility& known) {
+            known.m_ability.bSupportFishEye = fisheye.mayUnfold;
+            known.m_mount = fisheye.mount;
+        };
     },
 };
 

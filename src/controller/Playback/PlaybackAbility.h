@@ -1,4 +1,5 @@
 #pragma once
+#include "Device/FisheyeDevice.h"
 #include "Featurix/RecordAbility.h"
 #include <QVector>
 #include <array>
@@ -11,6 +12,7 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
          bSupportConvertPlayback = false, bSupportLineCrossingSearch = false, bSupportIntrusionSearch = false;
     bool bSupportPrivacyMask = false; // what the camera hides can be shown
     bool bSupportEagleEye = false;    // panoramic view
+    bool bSupportFishEye = false;     // its round picture can be unfolded
 };
 
 class CPlaybackAbility {
@@ -24,16 +26,18 @@ public:
     bool IsSupportLineCrossingSearch() const { return m_ability.bSupportLineCrossingSearch; }
     bool IsSupportIntrusionSearch() const { return m_ability.bSupportIntrusionSearch; }
     bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
+    domeview::MountType::Type GetFishEyeMountType() const { return m_mount; }
     bool IsCloudDevice() const { return m_isCloud; } // reached through the cloud
 
 protected:
     // Each waits for the device. Its answer changes what is known.
     using Answer = std::function<void(CPlaybackAbility&)>;
     using Question = Answer (*)(int login, int channel);
-    static const std::array<Question, 4> questions;
+    static const std::array<Question, 5> questions;
 
     PlaybackAbilityInfo m_ability;
     QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // that records can be transcoded to
+    domeview::MountType::Type m_mount = domeview::MountType::Ceiling;   // of a fisheye
     bool m_isCloud = false;
 };
 

@@ -39,7 +39,8 @@ struct PlaybackMenuParam { // what was chosen in the menu of a recorded picture,
         EnableTraversingPlane,
         EnableIntrusionDetection,
         VCAConfig,
-        PrivacyMask
+        PrivacyMask,
+        ChooseViews = 401 // with a button only: of an unfolded picture
     };
     PlaybackActionType action = BackPlay;
     QDateTime time; // of AccuratePositioning

@@ -77,9 +77,10 @@ void RuleSearch::PlayHits()
 
     const QPointer<QObject> self = this;
     const time_t seen = m_player->GetOSDTime();
-    auto next = std::find_if(scenes.begin(), scenes.end(), [=](auto& scene) { return scene.GetFileEndTime() > seen; });
-    if (next == scenes.end()) next = scenes.begin(); // once more from the first one
-    if (!scenes.empty()) m_player->PlayFrom(next->GetFileBegTime());
+    const auto next =
+        std::find_if(scenes.begin(), scenes.end(), [=](auto& scene) { return scene.GetFileEndTime() > seen; });
+    if (next != scenes.end()) m_player->PlayFrom(std::max<time_t>(next->GetFileBegTime(), seen)); // it may last hours
+    else if (!scenes.empty()) m_player->PlayFrom(scenes.front().GetFileBegTime()); // once more from the first one
     if (self) emit SignalHitsChanged();
 }
 

@@ -75,6 +75,7 @@ static const ActionRow rows[] = {
     {ballLinks + 2, ballLinks, "Kest-7310_Client.ManualBallLink.button", 0, choice},
     {ballLinks + 3, ballLinks, "Kest-7310_Client.AutoBallLink.button", 0, choice},
     {ballLinks + 1, 24, "Kest-7310_Client.ManualBallLink.button", 0, {}, "close"},
+    {CLiveViewMenuMgr::ChooseViews, 0, "ExpandingMode", 176, apart},
     {38, 0, "PanoramicView", 135, {}, {}, "OriginalView", "Eagle"},
     {42, 0, "LinkToAccessControlPoint", 136},
     {},
@@ -125,9 +126,13 @@ static const EntryRule rules[] = {
     {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; }, {37, 39, 41, 56}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {40}},
-    {IsAccessOrIntercom, {10, 11, 23, 24, 37, 41, 56, 57, 60}},
+    {[](const kest7310::ICamera& camera) {
+         return camera.GetDeviceData().deviceType != device::panoramic && !camera.GetAbilityRecord().eagleEye;
+     },
+        {38}},
+    {IsAccessOrIntercom, {10, 11, 24, 37, 41, 56, 57, 60}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == device::doorGateway; },
-        {10, 11, 13, 14, 18, 22, 23, 24, 37, 41, 56}},
+        {10, 11, 13, 14, 18, 22, 24, 37, 41, 56}},
     {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == 2; }, // many in one picture
         {10, 13, 14, 18, 19}},
     {[](const kest7310::ICamera& camera) { // these record by themselves only

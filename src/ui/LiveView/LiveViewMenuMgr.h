@@ -29,6 +29,7 @@ public:
         RemoteConfiguration = 20,
         VCAConfig = 21,
         Synchronization = 22,
+        FisheyeExpansion = 23,
         BallLinkage = 24, // with the three from 301 on
         OpenLock = 26,
         Locks = 27, // with the next two
@@ -40,6 +41,7 @@ public:
         LockAlwaysOpen = 35,
         LockRecovery = 36,
         FireSource = 37, // with the three from 201 on
+        PanoramicView = 38,
         MeasureTemperature = 39,
         CancelAlarm = 40,
         TemperatureInfo = 41,
@@ -60,7 +62,8 @@ public:
         CloseBallLink = 301,
         ManualBallLink = 302,
         AutoBallLink = 303,
-        AllLocks = 400 // of the tool bar: whatever the menu has of locks
+        AllLocks = 400,   // of the tool bar, as the next: whatever the menu has of locks
+        ChooseViews = 401 // of an unfolded picture
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
@@ -78,6 +81,7 @@ public:
     void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
     void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }

@@ -4,6 +4,8 @@
 #include "ui/LiveView/PaneDetector.h"
 #include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneEagleEye.h"
+#include "ui/LiveView/PaneFisheye.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
@@ -56,12 +58,14 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
     Add<PaneMenus>(*this, cover, liveActions);
+    Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
     Add<PaneThermometry>(hover);
     Add<PaneDetector>();
     PaneLive& live = Add<PaneLive>(*this, hover, cover);
+    PaneFisheye& fisheye = Add<PaneFisheye>(hover);
     PaneMedia& media = Add<PaneMedia>();
-    Add<PanePlayback>(hover, cover, live, media, playbackActions, playbackPlugin);
+    Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PaneHover.h"
+#include "Domeview/FishEyeModeFrame.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
@@ -59,7 +60,8 @@ bool PaneHover::Event(QEvent* event)
 
 bool PaneHover::ChildEvent(QObject* child, QEvent* event)
 {
-    if (child == m_pane.ui.outputs && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
+    const bool isWindow = child == m_pane.ui.outputs || child == m_pane.ui.views;
+    if (isWindow && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
     return false;
 }
 
@@ -73,10 +75,10 @@ void PaneHover::ShowHoverControls()
 {
     const PaneWidgets& ui = m_pane.ui;
     const bool isMenuOpen = ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen());
-    const bool isUsed =
-        m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld()) || (ui.outputs && ui.outputs->isVisible());
+    const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
+        || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
     const bool hasCamera = ui.preview->GetPreviewCamera() || m_pane.showsPast;
-    const bool show = (hasCamera && (isUsed || !HasPicture())) || m_isCovered;
+    const bool show = (hasCamera && (isUsed || !HasPicture() || m_pane.seeksPast)) || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
@@ -124,7 +126,8 @@ void PaneHover::MakeToolBar()
 void PaneHover::FollowPlayType()
 {
     using Bar = CStreamPlayStateBarSupportTimeSlider;
-    if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : Bar::LiveView);
+    const auto live = m_pane.ui.fisheye ? Bar::Fisheye : Bar::LiveView;
+    if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : live);
     UpdateDisplayRect();
     ShowHoverControls();
 }

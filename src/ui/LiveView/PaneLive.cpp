@@ -146,7 +146,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
         return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
-        if (m_pane.showsPast) return;
+        if (m_pane.showsPast || m_pane.seeksPast) return;
         return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:

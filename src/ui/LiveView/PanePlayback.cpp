@@ -6,6 +6,7 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
+#include "ui/LiveView/PaneFisheye.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
@@ -13,6 +14,7 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
+#include <QTimer>
 #include <cstring>
 
 using namespace KestPlayWindow;
@@ -100,7 +102,18 @@ void PanePlayback::Start(kest7310::ICamera* camera, const PlaySpan& span)
     m_camera = camera;
     m_span = span;
     m_key = camera->GetChannelData().streamKey;
+    const int noticedMs = 500;
+    QTimer::singleShot(noticedMs, m_pane.Frame(), [this, request = m_request] {
+        if (request == m_request && m_camera && !m_pane.showsPast) TellSearch(true);
+    });
     m_pane.ui.playback->StartPlayback(camera, span.begin, span.end, span.position);
+}
+
+void PanePlayback::TellSearch(bool isLong)
+{
+    if (std::exchange(m_pane.seeksPast, isLong) == isLong) return;
+    m_pane.ui.title->SetNote(isLong ? m_pane.Text("Searching") : QString());
+    m_hover.FollowPlayType();
 }
 
 void PanePlayback::MakeWindow()
@@ -119,6 +132,7 @@ void PanePlayback::MakeWindow()
     on(&Window::SignalAutoStopPlay, [this] {
         if (m_returns) ReturnToLiveView(true);
     });
+    on(&Window::SignalTouched, [this] { m_hover.Select(); });
     on(&Window::signalInputStreamKey, [this] { AskForKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
     on(&Window::SignalPlaySpeedChanged, [this](int level) {
@@ -168,6 +182,7 @@ void PanePlayback::OnStarted()
     const PaneWidgets& ui = m_pane.ui;
     CInstantPlaybackController& player = ui.playback->GetPlayer();
     const bool wasLive = !m_pane.showsPast;
+    TellSearch(false);
     if (wasLive) {
         m_isHeard = ui.preview->IsSoundOpen();
         if (m_isHeard) ui.preview->CloseSound();
@@ -184,6 +199,7 @@ void PanePlayback::OnStarted()
 void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
+    TellSearch(false);
     if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
 }
@@ -208,6 +224,7 @@ void PanePlayback::AskForKey()
 void PanePlayback::Show(bool isPast)
 {
     const PaneWidgets& ui = m_pane.ui;
+    m_fisheye.Fold(); // the picture that was shown
     m_pane.showsPast = isPast;
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
@@ -235,6 +252,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
     if (!window) return;
     ui.preview->HoldTurn(false);
+    TellSearch(false);
     if (!m_pane.showsPast) return;
     Show(false);
     ui.title->SetNote({});
@@ -257,5 +275,6 @@ void PanePlayback::PreviewStops()
 
 void PanePlayback::Close()
 {
+    ++m_request;
     if (m_pane.ui.playback) m_pane.ui.playback->disconnect(m_pane.Frame());
 }

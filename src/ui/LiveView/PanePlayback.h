@@ -7,6 +7,7 @@
 #include <optional>
 
 class PaneCover;
+class PaneFisheye;
 class PaneHover;
 class PaneLive;
 class PaneMedia;
@@ -17,9 +18,9 @@ class PanePlayback : public PanePart {
 public:
     using Entries = QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>;
     PanePlayback(PlayPane& pane, PaneHover& hover, PaneCover& cover, PaneLive& live, PaneMedia& media,
-        const Entries& entries, CLiveViewPlaybackPlugin* plugin)
-        : PanePart(pane), m_hover(hover), m_cover(cover), m_live(live), m_media(media), m_entries(entries),
-          m_plugin(plugin)
+        PaneFisheye& fisheye, const Entries& entries, CLiveViewPlaybackPlugin* plugin)
+        : PanePart(pane), m_hover(hover), m_cover(cover), m_live(live), m_media(media), m_fisheye(fisheye),
+          m_entries(entries), m_plugin(plugin)
     {
     }
     void ForgetPlugin() { m_plugin = nullptr; }
@@ -45,6 +46,7 @@ private:
     Span FindSpan(const kest7310::ICamera& camera, int secondsBack);
     void Start(kest7310::ICamera* camera, const PlaySpan& span);
     void MakeWindow();
+    void TellSearch(bool isLong);
     void Choose(int entry);
     void OnStarted();
     void OnFailed();
@@ -55,6 +57,7 @@ private:
     PaneCover& m_cover;
     PaneLive& m_live;
     PaneMedia& m_media;
+    PaneFisheye& m_fisheye;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
     int m_request = 0;                     // the newest one

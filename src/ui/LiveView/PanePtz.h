@@ -11,7 +11,6 @@ class PanePtz : public PanePart {
 public:
     PanePtz(PlayPane& pane, PaneHover& hover);
     void OnEZoomControl(float left, float top, float right, float bottom);
-    void SetPTZControlWnd(CPTZControlWnd* panel); // leaves the one before; null: has none
 
 private:
     bool Event(QEvent* event) override;
@@ -21,6 +20,7 @@ private:
     void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
+    void SetPTZControlWnd(CPTZControlWnd* panel) override;
     bool Press(const QMouseEvent* event);
     bool TurnWheel(const QWheelEvent& wheel);
 

@@ -11,6 +11,12 @@ class COnScreenPtzController;
 class QDropEvent;
 class QLabel;
 class QPushButton;
+class CPTZControlWnd;
+namespace domeview {
+class Domeview;
+class FishEyeModeFrame;
+struct FisheyeStateInfo;
+}
 namespace KestPlayWindow {
 class CAlarmIOControlWidget;
 class CInstantPlaybackDisplayWnd;
@@ -37,6 +43,8 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
     KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;
     KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
+    domeview::Domeview* fisheye = nullptr;                    // while the picture is unfolded, as the next
+    domeview::FishEyeModeFrame* views = nullptr;              // which ones: a window of its own
 };
 
 class PlayPane {
@@ -46,9 +54,11 @@ public:
     const PaneTraits& traits;
     PaneWidgets ui;
     bool showsPast = false; // in place of the live picture
+    bool seeksPast = false; // for so long that the title tells it
     int index = -1;         // this and the next three are set by the owner
     bool dragOut = true, syncBallLinkage = true;
     bool takesGroups = false; // a group may be dropped, whose cameras take turns
+    bool isSteered = false;   // what it shows is the panel's, as that one's manager tells
 
     virtual QFrame* Frame() = 0; // the window itself
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
@@ -66,6 +76,10 @@ public:
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
     virtual bool Ask(int entry, const std::string& cameraID) = 0; // the host; false: it has no answer to this entry
+    virtual void AskForTurns(bool& areTaken) = 0;                 // by cameras, for which the host cares
+    virtual void AskForSize(bool* isFullScreen, bool* isOnePicture) = 0;
+    virtual void AskForFisheye(domeview::FisheyeStateInfo& kept) = 0; // how the views were left; unchanged: unknown
+    virtual void KeepFisheye(domeview::FisheyeStateInfo& left) = 0;   // nobody may close the window in there
 };
 
 template <class Window> class PaneOf : public PlayPane { // writes the signals once for every kind of window
@@ -103,6 +117,13 @@ private:
         default: return false;
         }
     }
+    void AskForTurns(bool& areTaken) override { emit W()->signalIsCycle(areTaken); }
+    void AskForSize(bool* isFullScreen, bool* isOnePicture) override
+    {
+        emit W()->signalGetMaximized(isFullScreen, isOnePicture);
+    }
+    void AskForFisheye(domeview::FisheyeStateInfo& kept) override { emit W()->signalGetFisheyeInfo(kept); }
+    void KeepFisheye(domeview::FisheyeStateInfo& left) override { emit W()->signalSetFisheyeInfo(left); }
 };
 
 class PanePart { // one task of a window
@@ -112,7 +133,8 @@ public:
     virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
     // Of a child, or a child's child, that the window filters (installEventFilter). True: it doesn't get the event.
     virtual bool ChildEvent(QObject*, QEvent*) { return false; }
-    virtual void Close() {} // silent; nothing of this part runs afterwards
+    virtual void Close() {}                           // silent; nothing of this part runs afterwards
+    virtual void SetPTZControlWnd(CPTZControlWnd*) {} // leaves the one before; null: there is none
     // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
     virtual bool Act(int, int, unsigned) { return false; }
 

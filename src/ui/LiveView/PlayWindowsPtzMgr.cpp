@@ -43,7 +43,8 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
         for (QObject* told : std::initializer_list<QObject*>{window, window->ui.preview, window->ui.gestures})
             disconnect(told, nullptr, this, nullptr);
         window->SetPTZControlWnd(nullptr);
-        if (m_selected == window.data() && !windows.contains(window)) m_selected = nullptr;
+        window->isSteered = windows.contains(window) && m_selected == window.data();
+        if (m_selected == window.data() && !window->isSteered) m_selected = nullptr;
     }
     old.clear();
     for (Window* window : windows) {
@@ -52,7 +53,9 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
         PlayPane* const pane = window;
         connect(window, &Window::SignalPlayWindowSelected, this, [=] { Select(pane); });
         connect(window, &QObject::destroyed, this, [=] {
-            if (m_selected == pane) Select(nullptr);
+            if (m_selected != pane) return;
+            m_selected = nullptr;
+            Follow();
         });
         // Its own signal doesn't tell of a camera that was removed.
         connect(window->ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
@@ -62,6 +65,9 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
                 if (isChange && m_selected == pane) Follow();
             });
+        connect(window, &Window::SignalPlayTypeChanged, this, [=] {
+            if (m_selected == pane) Follow();
+        });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
             if (m_selected == pane) ShowModes();
         });
@@ -76,7 +82,9 @@ void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowW
 
 void CPlayWindowsPtzMgr::Select(PlayPane* pane)
 {
+    if (m_selected) m_selected->isSteered = false;
     m_selected = pane;
+    m_selected->isSteered = true;
     Follow();
 }
 
@@ -86,8 +94,9 @@ void CPlayWindowsPtzMgr::Follow()
     const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
     kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
     const bool isAllowed = preview && preview->MaySteer(false);
+    m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);
     m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying());
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && !m_selected->showsPast); // nobody sees it turn
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

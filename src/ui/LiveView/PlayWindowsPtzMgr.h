@@ -23,7 +23,7 @@ signals:
 
 private:
     template <class Window> void Replace(QVector<QPointer<Window>>& old, const QVector<Window*>& windows);
-    void Select(PlayPane* pane); // null: none
+    void Select(PlayPane* pane);
     void Follow();
     void ShowModes();
 

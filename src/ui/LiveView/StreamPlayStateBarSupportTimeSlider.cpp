@@ -62,7 +62,11 @@ void Bar::MakeTimeLine(Player& player)
 
 void Bar::SetPlayType(int playType)
 {
-    m_playType = playType;
+    const bool isUnfolded = playType == Fisheye;
+    if ((std::exchange(m_playType, playType) == Fisheye) != isUnfolded) {
+        m_tools[0]->SetPicture(isUnfolded ? CStreamPlayToolBar::Unfolded : CStreamPlayToolBar::Live);
+        m_tools[0]->SetToolbarConfig(m_config);
+    }
     if (playType == InstantPlayback && !m_timeLine) {
         m_tools[InstantPlayback] = MakeToolBar(CStreamPlayToolBar::Recorded, m_playbackMenu);
         m_tools[InstantPlayback]->SetToolbarConfig(m_config);
@@ -75,8 +79,8 @@ void Bar::ShowParts()
 {
     const auto* settings = Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
     const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
-    for (int playType : {LiveView, InstantPlayback})
-        if (m_tools[playType]) m_tools[playType]->setVisible(hasTools && playType == m_playType);
+    for (int tools : {0, 1})
+        if (m_tools[tools]) m_tools[tools]->setVisible(hasTools && tools == ToolsOf(m_playType));
     if (m_timeLine) m_timeLine->setVisible(m_playType == InstantPlayback);
     emit SignalChangedToolBarHeight(sizeHint().height());
 }
@@ -88,8 +92,8 @@ void Bar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
         if (tools) tools->SetToolbarConfig(config);
 }
 
-bool Bar::IsEmpty() const { return m_playType == LiveView && m_tools[LiveView]->IsEmpty(); }
-bool Bar::IsHeld() const { return m_tools[m_playType]->IsMouseEnterExtend(); }
+bool Bar::IsEmpty() const { return m_playType == LiveView && m_tools[0]->IsEmpty(); }
+bool Bar::IsHeld() const { return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend(); }
 
 void Bar::OnPhasePlaybackFile()
 {

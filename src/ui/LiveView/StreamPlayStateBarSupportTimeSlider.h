@@ -24,7 +24,7 @@ public:
     // Hidden, for live view. Without a playback menu there is nothing else.
     CStreamPlayStateBarSupportTimeSlider(
         CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent);
-    enum PlayType { LiveView = 0, InstantPlayback = 1 };
+    enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // the last: live, as the views that it unfolds to
     void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
     bool IsEmpty() const;
@@ -36,6 +36,7 @@ signals:
     void SignalHideToolBarAndTopWidget(); // it is no longer held
 
 private:
+    static int ToolsOf(int playType) { return playType == InstantPlayback; }
     CStreamPlayToolBar* MakeToolBar(int picture, CBasePlayWndMenu* menu);
     void MakeTimeLine(CInstantPlaybackController& player);
     void ShowParts();
@@ -45,7 +46,7 @@ private:
 
     CPlaybackMenuManager* const m_playbackMenu;
     QVBoxLayout* const m_layout;
-    CStreamPlayToolBar* m_tools[2]{};                       // by play type; the second from its first use on
+    CStreamPlayToolBar* m_tools[2]{};                       // live and recorded; the second from its first use on
     KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // as well
     kest7310::ToolbarStruct m_config;
     int m_playType = LiveView;

@@ -9,7 +9,8 @@ enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
     OpensMenu = 2,
     Left = 4, // this and the next are no matter of the settings
-    Last = 8
+    Last = 8,
+    Wide = 16
 };
 
 struct CStreamPlayToolBar::Button {
@@ -33,7 +34,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {15, 13, 184, OpensMenu},                         // stream
     {16, 12, 185, OfCamera, "Track_sli"},             // tracking
     {17, 37, 186, OfCamera | OpensMenu},              // fire
-    {18, 38, 187, OfCamera},                          // panorama
+    {18, 38, 187, OfCamera, "Eagle_sli"},             // panorama
     {19, 39, 188, OfCamera, "ManualThermometry_sli"}, // temperatures
     {20, 40, 189, OfCamera},                          // end of an alarm
     {21, 42, 190, OfCamera},                          // linked door
@@ -52,6 +53,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
     {0, 5, 202, Left},                  // faster
     {0, 8, 204, Left},                  // next picture
     {0, 7, 205, Left},                  // previous picture
+    {0, 401, 176, Left | Wide},         // views of a fisheye
     {8, 17, 177},                       // snapshot
     {9, 22, 178, {}, "RecordStop_sli"}, // clip
     {10, 9, 172, {}, "EZoom_sli"},      // digital zoom
@@ -59,8 +61,14 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
     {0, 28, 206, Last},                 // live view
 };
 
-const CStreamPlayToolBar::Kind CStreamPlayToolBar::s_kinds[] = {
-    {std::begin(s_live), std::end(s_live), 0, 25}, {std::begin(s_recorded), std::end(s_recorded), 8, 14}};
+const CStreamPlayToolBar::Button CStreamPlayToolBar::s_unfolded[] = {
+    {0, 401, 176, Left | Wide}, // views
+    {0, 4, 168, Last},          // snapshot
+    {0, 23, 175, Last},         // no fisheye
+};
+
+const CStreamPlayToolBar::Kind CStreamPlayToolBar::s_kinds[] = {{std::begin(s_live), std::end(s_live), 0, 25},
+    {std::begin(s_recorded), std::end(s_recorded), 8, 14}, {std::begin(s_unfolded), std::end(s_unfolded), 1, 0}};
 
 static bool IsAnyShown(const QList<QWidget*>& widgets)
 {
@@ -68,7 +76,7 @@ static bool IsAnyShown(const QList<QWidget*>& widgets)
 }
 
 CStreamPlayToolBar::CStreamPlayToolBar(Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent)
-    : CPlayWndToolBar(parent), m_kind(s_kinds[picture]), m_menu(menu), m_separator(new QFrame(this))
+    : CPlayWndToolBar(parent), m_kind(&s_kinds[picture]), m_menu(menu), m_separator(new QFrame(this))
 {
     setAttribute(Qt::WA_NoMousePropagation); // the picture below it is not meant
     m_separator->setObjectName("m_pSeparator");
@@ -76,16 +84,22 @@ CStreamPlayToolBar::CStreamPlayToolBar(Picture picture, KestPlayWindow::CBasePla
     connect(menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, this, &CStreamPlayToolBar::onMenuAboutToHide);
 }
 
+void CStreamPlayToolBar::SetPicture(Picture picture)
+{
+    m_kind = &s_kinds[picture];
+    for (QToolButton* button : std::exchange(m_buttons, {})) RemoveButton(button);
+}
+
 void CStreamPlayToolBar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
 {
     QMap<int, QToolButton*> before = std::exchange(m_buttons, {});
     for (auto* widgets : {&m_left, &m_ofCamera, &m_always}) widgets->clear();
     const auto placeIf = [&](auto isMeant) {
-        for (const Button* kind = m_kind.begin; kind != m_kind.end; ++kind)
+        for (const Button* kind = m_kind->begin; kind != m_kind->end; ++kind)
             if (isMeant(*kind)) Place(*kind, before);
     };
     placeIf([](const Button& kind) { return kind.flags & Left; });
-    for (size_t position = m_kind.firstPosition; position <= m_kind.lastPosition; ++position)
+    for (size_t position = m_kind->firstPosition; position <= m_kind->lastPosition; ++position)
         placeIf([&](const Button& kind) {
             return kind.id && kind.id == config.buttonID[position] && config.show[position];
         });
@@ -113,6 +127,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
+    if (kind.flags & Wide) button->setObjectName("m_pFisheyeModeBtn");
     entry->SetLinkButton(button);
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);

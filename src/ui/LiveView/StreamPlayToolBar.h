@@ -13,9 +13,10 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
     Q_OBJECT
 
 public:
-    enum Picture { Live, Recorded };
+    enum Picture { Live, Recorded, Unfolded }; // the last: a live fisheye, by its views
     CStreamPlayToolBar(
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
+    void SetPicture(Picture picture);                             // of the same menu; no buttons until the next
     void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
     bool IsEmpty() const;                                         // there is nothing to press
 
@@ -34,9 +35,9 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void mousePressEvent(QMouseEvent*) override { emit SignalToolButtonPressed(); }
 
-    static const Button s_live[], s_recorded[];
+    static const Button s_live[], s_recorded[], s_unfolded[];
     static const Kind s_kinds[];
-    const Kind& m_kind;
+    const Kind* m_kind;
     KestPlayWindow::CBasePlayWndMenu* const m_menu;
     QFrame* const m_separator;
     QMap<int, QToolButton*> m_buttons;            // that are wanted, by their entry

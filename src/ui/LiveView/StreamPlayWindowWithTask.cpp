@@ -28,7 +28,14 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const QList<CLiveViewMenuMg
 void CStreamPlayWindowWithTask::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
 void CStreamPlayWindowWithTask::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void CStreamPlayWindowWithTask::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
-void CStreamPlayWindowWithTask::SetPTZControlWnd(CPTZControlWnd* panel) { m_ptz->SetPTZControlWnd(panel); }
+void CStreamPlayWindowWithTask::SetPTZControlWnd(CPTZControlWnd* panel)
+{
+    m_body.Each([panel](PanePart& part) {
+        part.SetPTZControlWnd(panel);
+        return false;
+    });
+}
+
 void CStreamPlayWindowWithTask::SetSelected(bool selected)
 {
     if (selected) m_hover->Select();

@@ -71,6 +71,10 @@ signals:
     void SignalPlayClosedByBtn();
     void signalCheckTime(std::string strCameraGuid);
     void signalBtnToPlay();
+    void signalIsCycle(bool& bCycle);
+    void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
     void signalPlaybackResult(bool bSucceed);
     void signalPlayResult(bool bSucceed);
     void signalPlaybackRecordStateChange(bool bRecord);

@@ -244,16 +244,16 @@ void FunctionButtons::SwitchFaceCapture(const Function& function)
 {
     const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
     m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
+    if (!m_ordered.count(Task(function.task))) m_isCaptureWanted = isWanted;
     Post(Task(function.task), isWanted);
 }
 
 void FunctionButtons::OnFaceCaptureSet(bool isDone)
 {
     if (!isDone) return Refuse(Panel::tr(failed));
-    const bool isOn = !m_ui.m_pBtnManualFaceSnap->isChecked();
-    ShowFaceCapture(isOn);
+    ShowFaceCapture(m_isCaptureWanted);
     TellChange();
-    emit m_panel.SignalOpen3DPos(isOn);
+    emit m_panel.SignalOpen3DPos(m_isCaptureWanted);
 }
 
 void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)

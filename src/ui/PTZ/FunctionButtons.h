@@ -55,6 +55,7 @@ private:
     const Ui_CPTZControlClass& m_ui;
     int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
     bool m_bOneTouchPatrol = false; // was switched on here: no camera tells it
+    bool m_isCaptureWanted = false; // of faces, by the last order
     std::set<Task> m_ordered;       // unanswered
     std::set<Task> m_asked;         // the same, and what the camera doesn't know
     bool m_hasCruise = false;       // an automatic one

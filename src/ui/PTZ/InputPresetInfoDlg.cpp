@@ -7,7 +7,8 @@
 #include <QScreen>
 
 CInputPresetInfoDlg::CInputPresetInfoDlg(QWidget* panel, bool isFishEye)
-    : CBaseDialogWithBottom(panel), m_ui(std::make_unique<Ui_CInputPresetInfoClass>())
+    : CBaseDialogWithBottom(panel->window()), // which is never disabled, as the panel is
+      m_ui(std::make_unique<Ui_CInputPresetInfoClass>())
 {
     setStyleSheet(KestPlayWindow::VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());

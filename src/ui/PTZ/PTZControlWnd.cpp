@@ -78,6 +78,7 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
     ConnectPresets();
     ConnectRounds();
     SetPTZControlEnabled(false);
+    SetPanelOpen(false);
     UpdatePatternTab(isFishEye);
 }
 
@@ -204,8 +205,8 @@ void CPTZControlWnd::OnAutoTurn()
     const bool on = camera->GetPTZState()->Get(IPTZState::AutoScan);
     if (!on) StopRunningActions();
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked))) {
+        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on); // whoever cannot scan takes it back
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
-        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on);
     } else {
         StopAll();
         m_control.Toggle(IPTZState::AutoScan, scan, speed);

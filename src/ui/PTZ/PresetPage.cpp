@@ -7,11 +7,13 @@
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PtzRoundModel.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QFocusEvent>
 #include <QHeaderView>
 
+using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::PresetStore;
 using KestPlayWindow::PresetStruct;
 using KestPlayWindow::showInfo;
@@ -36,12 +38,6 @@ const PresetPage::Button PresetPage::s_buttons[] = {
     {Preset::Clear, KestGUIToolkit::RightPixmapRole, KestGUIToolkit::RightPixmapTipRole, "Clear", "ClearAway",
         &PresetPage::Remove, &Ui_CPTZControlClass::m_pBtnPresetRemove},
 };
-
-static QPixmap Picture(const char* name)
-{
-    const QSize size = QSize(24, 24) * quorvex::SizeFactor();
-    return QIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name)).pixmap(size);
-}
 
 PresetPage::PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control)
     : m_ui(ui), m_control(control)
@@ -149,12 +145,10 @@ void PresetPage::Show()
     if (table.model()->rowCount() != rows) {
         table.RemoveAll();
         for (int row = 0; row < rows; ++row) table.AddBottomLevelItem();
-        if (rows > count) table.SetButtonState(count, Number, Picture("Add"));
+        if (rows > count) table.SetButtonState(count, Number, FindRowPicture("Add"));
     }
     const QPalette colours = QGuiApplication::palette();
     const QBrush isSet = colours.brush(QPalette::Text), isNotSet = colours.brush(QPalette::Disabled, QPalette::Text);
-    QVariant pictures[std::size(s_buttons)]; // drawing them takes longer than all else
-    for (size_t i = 0; i < std::size(s_buttons); ++i) pictures[i] = Picture(s_buttons[i].icon);
     for (int row = 0; row < count; ++row) {
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
@@ -162,10 +156,10 @@ void PresetPage::Show()
         table.SetEditable(row, Name, preset.can & Preset::Rename);
         table.SetUserDefineData(row, Number, colours.brush(QPalette::PlaceholderText), Qt::ForegroundRole);
         table.SetUserDefineData(row, Name, preset.IsSet() ? isSet : isNotSet, Qt::ForegroundRole);
-        for (size_t i = 0; i < std::size(s_buttons); ++i) {
-            const Button& button = s_buttons[i];
+        for (const Button& button : s_buttons) {
             const bool isShown = preset.can & button.can;
-            table.SetUserDefineData(row, Operation, isShown ? pictures[i] : QVariant(), button.picture);
+            const QVariant picture = isShown ? FindRowPicture(button.icon) : QVariant();
+            table.SetUserDefineData(row, Operation, picture, button.picture);
             table.SetUserDefineData(row, Operation, isShown ? Text(button.text) : QVariant(), button.tip);
         }
     }
@@ -244,6 +238,7 @@ void PresetPage::AddPreset() // under a number that is not listed yet, else in t
         else Save(preset);
     };
     connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
+    connect(this, &QObject::destroyed, dialog, &QDialog::reject); // it belongs to the window
     dialog->open();
 }
 
@@ -263,7 +258,8 @@ void PresetPage::GoTo(const Preset& preset)
     if (!call) {
         const auto place = std::find_if(
             m_presets.begin(), m_presets.end(), [&](const Preset& other) { return other.number == preset.number; });
-        return emit SignalCallPreset(int(place - m_presets.begin()));
+        if (place != m_presets.end()) emit SignalCallPreset(int(place - m_presets.begin()));
+        return;
     }
     emit RoundsMustEnd();
     Now()->Send(call, [binding = Now()](bool isDone) {
@@ -291,7 +287,7 @@ void PresetPage::Remove(const Preset& preset)
     const PtzBinding::Call call = Store().Clear(preset);
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number), question = Text("ConfirmToDelete");
-    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel(), {}) || !page) return;
+    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel()->window(), {}) || !page) return;
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));

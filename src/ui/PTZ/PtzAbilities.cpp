@@ -6,9 +6,14 @@
 using Featurix::ChannelInfoAbility;
 using Featurix::PTZAbility;
 
-static bool IsPanoramic(const PtzBinding& binding)
+bool PtzAbilities::IsPanoramic(const PtzBinding& binding)
 {
-    if (binding.device.deviceType == device::panoramic || binding.camera.GetAbilityRecord().eagleEye) return true;
+    return binding.device.deviceType == device::panoramic || binding.camera.GetAbilityRecord().eagleEye;
+}
+
+static bool AskIfPanoramic(const PtzBinding& binding)
+{
+    if (PtzAbilities::IsPanoramic(binding)) return true;
     const int channel = binding.camera.GetChannelNo();
     const std::string version = binding.device.version + '/' + std::to_string(channel); // the cache knows no channels
     ChannelInfoAbility ability;
@@ -48,7 +53,7 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     PtzAbilities found;
     const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
     const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
-    found.isPanoramic = IsPanoramic(binding);
+    found.isPanoramic = AskIfPanoramic(binding);
     if (binding.device.accessMode == device::cloud) return found;
     found.has3D = Has3D(binding);
 

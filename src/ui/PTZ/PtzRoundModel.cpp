@@ -8,7 +8,7 @@
 
 namespace KestPlayWindow {
 
-static QPixmap FindPicture(const char* name)
+QPixmap FindRowPicture(const char* name)
 {
     const QString file = QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name);
     QPixmap picture;
@@ -61,7 +61,7 @@ QVariant PtzRoundModel::data(const QModelIndex& index, int role) const
     default: break;
     }
     for (const Button& button : ButtonsOf(row)) {
-        if (button.role == role && button.picture) return FindPicture(button.picture);
+        if (button.role == role && button.picture) return FindRowPicture(button.picture);
         if (button.tipRole == role) return Text(button.tip);
     }
     return {};

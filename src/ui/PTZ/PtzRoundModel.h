@@ -1,10 +1,13 @@
 #pragma once
 #include <QAbstractTableModel>
+#include <QPixmap>
 #include <array>
 
 namespace KestPlayWindow {
 
 enum PtzRowRole { RunsRole = 1256, IsSetRole = 1257 /* of a pattern: it is recorded */, PatternNumberRole = 1258 };
+
+QPixmap FindRowPicture(const char* name); // of a button in a row of the panel's tables
 
 // What a camera does by itself, one row each: its number, its name, and three buttons. One of them runs at most.
 class PtzRoundModel : public QAbstractTableModel {

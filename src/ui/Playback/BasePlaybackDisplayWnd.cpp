@@ -47,6 +47,8 @@ void Window::SetPlaybackController(CAbstractPlaybackController* controller)
     m_player->RegisterAudioDBCBFun(
         [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::OnCloseAllDraw);
+    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
+    connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
         if (!IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom)) m_player->SetDisplayRegion(-1, -1, -1, -1);
     });
@@ -95,6 +97,7 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
         return m_player->IsClips() ? m_player->StopClips() : void(m_player->StartClips());
     case PlaybackMenuParam::Sound:
         return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
+    case PlaybackMenuParam::PanoramicView: return SwitchView(!GetView().state);
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
@@ -134,6 +137,64 @@ void Window::SwitchMask()
         m_menu->SetPrivacyMaskState(!isMasked);
 }
 
+void Window::SwitchView(bool on)
+{
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
+    if (!camera) return;
+    const CEagleEyeController::View left = camera->GetEagleEyePlayBack();
+    if (!m_panorama.EagleEyeSetParam(m_player->GetPort(), on)) {
+        if (on) ShowFailure("SwitchingToPanoramicViewFailed");
+        return;
+    }
+    if (on) m_panorama.EagleEyeRotate(m_player->GetPort(), {left.horizontal, left.vertical, left.zoom});
+    camera->SetEagleEyePlayBack({on, left.horizontal, left.vertical, left.zoom});
+    m_menu->SetEagleEyeState(on);
+    setAttribute(Qt::WA_AcceptTouchEvents, on); // else a finger is a mouse
+}
+
+void Window::ShowView()
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
+    ForgetView(); // the player has a new port
+    if (camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state) SwitchView(true);
+}
+
+void Window::ForgetView()
+{
+    m_panorama = {};
+    m_menu->SetEagleEyeState(false);
+    setAttribute(Qt::WA_AcceptTouchEvents, false);
+}
+
+bool Window::MoveView(const PanoramaStep& step)
+{
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
+    if (!camera || !m_panorama.EagleEyeRotate(m_player->GetPort(), step)) return false;
+    camera->SetEagleEyePlayBack(GetView());
+    return true;
+}
+
+void Window::ShowFailure(const char* text)
+{
+    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+        QString::fromStdString(m_player->GetFileRecord().name), tr(text), parentWidget());
+}
+
+bool Window::event(QEvent* event)
+{
+    const bool isTurned = GetView().state && !IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom);
+    const bool isTaken = isTurned && m_panorama.TakeEvent(*event, size(), [this](const PanoramaStep& step) {
+        if (MoveView(step)) return;
+        m_panorama.LetGo();
+        ShowFailure("MovingTheViewFailed");
+    });
+    if (!isTaken || event->type() == QEvent::MouseButtonPress) // which selects the play window, too
+        return CBasePlayDisplayWnd::event(event);
+    event->accept();
+    if (event->type() == QEvent::TouchBegin) emit SignalTouched();
+    return true;
+}
+
 CSearchLabelFileController* Window::FindTags() const
 {
     const auto* player = qobject_cast<CBaseCameraWithSearchController*>(m_player);
@@ -170,7 +231,11 @@ void Window::EditTags()
             if (!entry->isEnabled()) m_pEditTagWnd->hide();
         });
         connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
+        connect(m_pEditTagWnd, &QDialog::finished, m_player, [this] {
+            if (m_resumes && m_player->IsPause()) m_player->Pause(false);
+        });
     }
+    m_resumes = !m_player->IsPause() && m_player->Pause(true); // its end would take the tags away meanwhile
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
     m_pEditTagWnd->show();
 }

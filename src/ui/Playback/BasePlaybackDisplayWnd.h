@@ -1,6 +1,7 @@
 #pragma once
 #include "controller/Playback/PlaybackController.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/EagleEyeController.h"
 
 namespace KestPlayWindow {
 
@@ -18,7 +19,12 @@ public:
     ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
 
+    // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
+    const CEagleEyeController::View& GetView() const { return m_panorama.GetView(); }
+    bool MoveView(const PanoramaStep& step); // false: the last error tells why
+
 signals:
+    void SignalTouched();                           // by a finger, of which the mouse doesn't tell
     void signalAnalyzeResult(QByteArray byteArray); // CPlaybackRemoteEvent::GetFiveValues
 
 public slots:
@@ -26,6 +32,11 @@ public slots:
     void OnBasePlaybackDisplayMenu(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);
 
 private:
+    bool event(QEvent* event) override;
+    void SwitchView(bool on);
+    void ShowView(); // as it was left
+    void ForgetView();
+    void ShowFailure(const char* text);
     void PlayForwards();
     void PlayBackwards();
     void SwitchMask();
@@ -36,8 +47,10 @@ private:
 
     CPlaybackMenuManager* const m_menu;
     CBaseCameraPlaybackController* m_player = nullptr;
+    CEagleEyeController m_panorama;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
+    bool m_resumes = false;                   // when that is closed
 };
 
 } // namespace KestPlayWindow

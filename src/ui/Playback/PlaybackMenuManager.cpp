@@ -40,6 +40,7 @@ static const ActionRow rows[] = {
     {},
     {26, 0, "FisheyeExpansion", 157, disabled},
     {},
+    {PlaybackMenuParam::ChooseViews, 0, "ExpandingMode", 176, ActionRow::Apart},
     {27, 0, "PanoramicView", 158, disabled, {}, "OriginalView", "Eagle"},
     {},
     {28, 0, "SwitchToLiveView", 159},
@@ -62,6 +63,7 @@ Menu::CPlaybackMenuManager(QWidget* owner)
 void Menu::CreateMenu(const QList<PlaybackActionType>& entries)
 {
     m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));
+    SetFisheyeState(false);
 }
 
 void Menu::SetPlaybackController(CInstantPlaybackController* player)
@@ -77,7 +79,7 @@ void Menu::Follow()
 {
     for (const ActionRow& row : rows) {
         QAction* entry = m_entries.Find(row.id);
-        if (!entry) continue;
+        if (!entry || row.id == PlaybackMenuParam::ChooseViews) continue;
         entry->setEnabled(m_player->IsControlEnabled(row.id));
         entry->setVisible(m_player->IsControlVisible(row.id));
     }

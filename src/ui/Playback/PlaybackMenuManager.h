@@ -20,6 +20,8 @@ public:
 
     void SetDigitalZoomState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::DigitalZoom, isOn); }
     void SetRecordState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::Recording, isOn); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::PanoramicView, isOn); }
+    void SetFisheyeState(bool isOpen) { m_entries.SetVisible(PlaybackMenuParam::ChooseViews, isOpen); }
     void SetPrivacyMaskState(bool isMasked) { m_entries.SetForm(PlaybackMenuParam::PrivacyMask, !isMasked); }
     void SetRuleSearchState(int entry); // of the three rules, whose search is on; 0: none
     bool IsMenuEnabled() const;         // in spite of its name: the privacy mask hides what it is to hide

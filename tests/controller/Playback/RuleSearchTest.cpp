@@ -126,6 +126,19 @@ private slots:
         QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
     }
 
+    void aLongHitPlaysOnFromWhatIsSeen()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        pane.player.PlayFrom(midnight + 1000);
+        QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() >= midnight + 1000);
+        QVERIFY(pane.search(polygon({{0, 0}, {1, 0}, {1, 1}, {0, 1}})));
+        QVERIFY(pane.player.GetRules()->GetHits()[0]->GetFileBegTime() < midnight + 900);
+        QTest::qWait(200);
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.player.GetOSDTime() >= midnight + 1000);
+    }
+
     void nobodyIsThere()
     {
         Pane pane;

@@ -154,6 +154,19 @@ private slots:
         takeMessages();
     }
 
+    void aLongSearchIsTold()
+    {
+        const Pane pane;
+        QVERIFY(pane.watch("door"));
+        const auto* title = pane.window->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
+        pane.lookBack(30);
+        QTRY_COMPARE(title->text(), CStreamPlayWindowWithTask::tr("Searching"));
+        QVERIFY(title->isVisible() && pane.isLive());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QVERIFY(title->text() != CStreamPlayWindowWithTask::tr("Searching"));
+    }
+
     void theNewestLookBackCounts()
     {
         Pane pane;

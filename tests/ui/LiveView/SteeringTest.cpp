@@ -25,7 +25,8 @@ class SteeringTest : public QObject {
 
     Pane* open(int place) const
     {
-        Pane* pane = makePlayWindow(m_window.get()).release();
+        Pane* pane =
+            makePlayWindow(m_window.get(), {}, {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView}).release();
         pane->move(330 * (place % 2), 190 * (place / 2));
         return pane;
     }
@@ -127,6 +128,12 @@ private slots:
         QVERIFY(!button("m_pBtn3D")->isChecked() && button("m_pBtnManualTrack")->isChecked());
         m_panes[0]->OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenPTZControl, 0, 0);
         QVERIFY(!button("m_pBtnManualTrack")->isChecked());
+
+        m_panes[0]->StartInstantPlayback(m_panes[0]->GetPreviewCamera(), 30);
+        QTRY_VERIFY(m_panes[0]->IsInstantPlaybacking());
+        QVERIFY(m_panel->GetCamera() && !m_panel->isEnabled()); // nobody would see it turn
+        m_panes[0]->ReturnToLiveView(true);
+        QVERIFY(m_panel->isEnabled());
 
         m_site->RemoveCamera("dome0");
         QVERIFY(m_panel->GetCamera());

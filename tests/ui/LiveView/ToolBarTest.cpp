@@ -84,7 +84,8 @@ private slots:
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
                                    {"id": "lock", "name": "Lock", "category": 102}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder", "features": ["thermal"],
+                           {"id": "door", "name": "Door", "deviceID": "recorder",
+                                "features": ["thermal", "fisheye", "eagleEye"],
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
                            {"id": "yard", "name": "Yard", "deviceID": "plain"},
@@ -160,18 +161,18 @@ private slots:
             m_site->SetSetting("toolBarButtons", c.buttons);
             m_site->SetSetting("toolBarOrder", c.order);
             show(c.entries, c.camera);
-            QCOMPARE(seen(), QString(c.seen));
+            QTRY_COMPARE(seen(), QString(c.seen));
         }
     }
 
     void itFollowsItsCamera()
     {
         show({4, 23, 38});
-        QCOMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
         start("gate");
-        QCOMPARE(seen(), QString("PanoramicView | Screenshot"));
+        QCOMPARE(seen(), QString("Screenshot"));
         start("door");
-        QCOMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
     }
 
     void locksOpenWhatTheirStationHas()

@@ -255,6 +255,21 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(shown(*m_panel), QString("Light FaceSnap"), 6000);
     }
 
+    void aCameraCapturesFacesBeforeItAnswers()
+    {
+        m_site->AddFault({"SetManualFaceSnap", "dome", 300, {}, 1, true});
+        QSignalSpy opened(m_panel.get(), &CPTZControlWnd::SignalOpen3DPos),
+            followed(m_panel.get(), &CPTZControlWnd::signalOpenManualPersonTrack);
+        m_panel->SetManualPersonTrackState(true);
+        click("m_pBtnManualFaceSnap");
+        click("m_pBtnLight"); // after which the panel looks what runs
+        QTRY_COMPARE(shown(*m_panel), QString("Light FaceSnap"));
+        QTRY_COMPARE(opened.size(), 1);
+        QVERIFY(opened[0][0].toBool());
+        QVERIFY(!followed.isEmpty() && !followed[0][0].toBool()); // it does one of both
+        QCOMPARE(shown(*m_panel), QString("Light FaceSnap"));
+    }
+
     void aRefusedPatrolIsAskedForAgain()
     {
         const auto patrol = [&](const char* camera) {
@@ -277,6 +292,11 @@ private slots:
         patrol("other");
         QCOMPARE(running("other"), QString("One-touch patrol"));
         QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
+        for (const char* button : {"m_pBtnMenu", "m_pBtnAutomaticCruise"}) {
+            state->Set(kest7310::IPTZState::PatrolRunning, 1);
+            click(button);
+            QTRY_VERIFY2(!state->Get(kest7310::IPTZState::PatrolRunning), button);
+        }
     }
 
     void anAnswerOfTheFormerCameraChangesNothing()
@@ -316,6 +336,11 @@ private slots:
             QVERIFY(!dialog);
             if (*taken) expected += QString(" ") + taken;
         }
+        click("m_pBtnLighthouse");
+        choose(*m_panel, "other");
+        m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
+        QTest::qWait(20);
+        QCOMPARE(orders("OneTouchLightHouse", "other"), QString());
         QCOMPARE(' ' + orders("OneTouchLightHouse"), expected);
     }
 };

@@ -1,7 +1,9 @@
 // The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
+#include "KestGUIToolkit/MultiPairData.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolLimits.h"
 #include <QHeaderView>
 #include <QLabel>
@@ -73,7 +75,7 @@ private slots:
                     "presets": [{"no": 1, "pan": 0}, {"no": 2, "pan": 90}],
                     "patrols": [{"no": 1, "points": [{"preset": 1, "dwell": 2, "speed": 5}]},
                         {"no": 3, "points": [{"preset": 2}, {"preset": 1, "speed": 9}]}]}, "abilities": {"PTZAbility": {
-                    "preset": {"count": 3}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
+                    "preset": {"count": 3, "special": [3]}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
                         "speed": [1, 40, 20]}}}},
                 {"id": "list", "name": "List", "deviceID": "web", "dome": {"presets": [{"no": 1}],
                     "patrols": [{"no": 2, "points": [{"preset": 1}]}]}},
@@ -98,6 +100,9 @@ private slots:
             open(camera);
             QCOMPARE(rows(), expected);
         }
+        m_site->Change<site::Dome>("other", [](site::Dome& dome) { dome.patrols.clear(); }); // with their presets
+        emit CPTZWndSyncManager::Instance()->PresetsChanged("other");
+        QTRY_COMPARE(rows(), QString(" of 16"));
         m_panel = openPtzPanel("mast", "m_pTabCruise");
         QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
         QCOMPARE(rows(), QString(" of 0"));
@@ -140,6 +145,11 @@ private slots:
     void theEditorKeepsWithinWhatTheCameraCan()
     {
         open("dome");
+        m_site->AddFault({"getCruise", "dome", 100, {}, 1});
+        clickTable(table(), 0, MiddleButton);
+        for (const int page : {0, 2}) find<QTabWidget>("m_pTabWidget")->setCurrentIndex(page);
+        QTest::qWait(150);
+        QVERIFY(isReady() && !isEditing()); // nobody waits for it any more
         clickTable(table(), 2, MiddleButton);
         QTRY_VERIFY(isEditing());
         QCOMPARE(find<QLabel>("m_pPtrolName")->text(), QString("3  Patrol3"));
@@ -181,9 +191,13 @@ private slots:
         click("m_pAddBtn");
         const QModelIndex speed = points().model()->index(0, 1);
         QVERIFY(speed.data(366).toStringList().contains("7")); // which the user can choose
+        const QVariant presets = speed.siblingAtColumn(0).data(366);
+        QCOMPARE(presets.value<QList<KestGUIToolkit::CMultiPairData>>().size(), 2); // the third is no place
         points().model()->setData(speed, "7");
         m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
         click("m_pConfirmBtn");
+        for (const int page : {0, 2})
+            find<QTabWidget>("m_pTabWidget")->setCurrentIndex(page); // it waits for the answer
         QCOMPARE(find<QPushButton>("m_pConfirmBtn")->text(), QString("Saving"));
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
@@ -244,13 +258,22 @@ private slots:
         QVERIFY(host.AddPreset({4, 30, 40, 2000, 0}));
         m_panel = openPtzPanel("eye", "m_pTabCruise");
         m_panel->UpdatePatternTab(true);
+        QVERIFY(!find<QTabWidget>("m_pTabWidget")->isTabVisible(1)); // it has no patterns
         QTRY_COMPARE(rows(), QString(" of 32"));
         clickTable(table(), 1, MiddleButton);
         QTRY_VERIFY(isEditing());
         click("m_pAddBtn");
         click("m_pAddBtn");
-        QCOMPARE(shownPoints(), QString("Preset 5 2, Preset 5 2"));
+        click("m_pAddBtn");
         click("m_pConfirmBtn");
+        QTRY_COMPARE(rows(), QString("02 of 32"));
+        clickTable(table(), 1, MiddleButton);
+        QTRY_COMPARE(shownPoints(), QString("Preset 5 2, Preset 5 2, Preset 5 2"));
+        QTRY_VERIFY(isEditing());
+        points().setCurrentIndex(points().model()->index(0, 0));
+        click("m_pDelBtn");
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(isReady());
         QTRY_COMPARE(rows(), QString("02 of 32"));
 
         int started = 0, stopped = 0;

@@ -109,9 +109,15 @@ private slots:
         QTRY_COMPARE(rows(*m_another), QString("123"));
         QCOMPARE(rows(*m_panel), QString());
 
+        clickTable(table(*m_another), 1, MiddleButton);
+        QTRY_COMPARE(rows(*m_another), QString("12!3"));
+        clickTable(table(*m_another), 1, MiddleButton);
+        QTRY_COMPARE(rows(*m_another), QString("123"));
+        clickTable(table(*m_another), 1, FirstButton);
+        QTRY_COMPARE(rows(*m_another), QString("12*3"));
         answerQuestion();
         m_another->ClearAllPattern();
-        QTRY_VERIFY(orders().endsWith("46:1"));
+        QTRY_VERIFY(orders().endsWith("46:1 44:2"));
     }
 
     void aCameraThatIsBackTellsWhatItCan()

@@ -19,6 +19,7 @@ class PresetPageTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
+    QWidget m_window; // around the panel, where that matters
     std::unique_ptr<CPTZControlWnd> m_panel;
 
     std::unique_ptr<CPTZControlWnd> open(const char* camera, bool isFishEye = false) const
@@ -290,8 +291,23 @@ private slots:
         pages->setCurrentIndex(1);
         pages->setCurrentIndex(0);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        const auto change = [&](const char* name) { // at another panel
+            m_site->Change<site::Dome>("device", [=](site::Dome& dome) { dome.presets[1].name = name; });
+            emit CPTZWndSyncManager::Instance()->PresetsChanged("device");
+        };
         pages->setCurrentIndex(1);
-        emit CPTZWndSyncManager::Instance()->PresetsChanged("device"); // they are to be read again
+        change("Tor");
+        pages->setCurrentIndex(0);
+        QTRY_COMPARE(row(1), QString("01 Tor gsc"));
+        m_site->AddFault({"GetPresetName", "device", 200, {}, 1, true});
+        change("Port");
+        QTest::qWait(50);
+        change("Porte");
+        QTRY_COMPARE(row(1), QString("01 Porte gsc"));
+        QTest::qWait(250);
+        QCOMPARE(row(1), QString("01 Porte gsc")); // the first answer came too late
+        pages->setCurrentIndex(1);
+        change("Gate");
         m_panel->SetCamera(nullptr, {});
         QCOMPARE(count(), 0);
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));
@@ -314,6 +330,8 @@ private slots:
         m_panel = open("device");
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
         const auto other = open("device");
+        kest7310::IPTZState* state = m_site->FindCamera("host")->GetPTZState();
+        state->Set(kest7310::IPTZState::AutoScan, 1);
         m_site->AddFault({"SetPresetName", "device", 200, {}, 1});
         rename(6, "Neu");
         answerYes([this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); });
@@ -324,6 +342,7 @@ private slots:
         QCOMPARE(row(2), QString("02 Ramp gsc"));
         QCOMPARE(row(6), QString("06 Preset 6 s"));
         QCOMPARE(told("host"), QString());
+        QVERIFY(state->Get(kest7310::IPTZState::AutoScan)); // nor does it stand still
         QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
     }
 
@@ -379,6 +398,9 @@ private slots:
         QTRY_COMPARE(call.size(), 1);
         const Livecast::FishEyePresetInfo called = m_panel->GetFishEyePresets()[call[0][0].toUInt()];
         QCOMPARE(called.pan, 80.f);
+        const int keyCode = 20, missing = 7;
+        m_panel->KeyboardPTZControl(keyCode, false, missing, -1, false, {});
+        QCOMPARE(call.size(), 1);
         click(1, 's'); // in its place
         QTRY_COMPARE(set.size(), 3);
         clear(1);
@@ -387,6 +409,36 @@ private slots:
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
         click(1, 's');
         QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 9: SaveFailed"));
+    }
+
+    void aQuestionCanBeAnsweredWhileThePictureIsLost()
+    {
+        m_panel = open("host");
+        m_panel->setParent(&m_window);
+        m_panel->show();
+        m_window.show();
+        QTRY_COMPARE(count(), 400);
+        int answerable = 0;
+        const auto lose = [&] {
+            m_panel->SetPTZControlEnabled(false);
+            answerable += QApplication::activeModalWidget()->isEnabled();
+            m_panel->SetPTZControlEnabled(true);
+        };
+        answerYes(lose);
+        click(2, 'c');
+        QTRY_COMPARE(row(2), QString("02 Preset 2 s"));
+        answerYes([&] {
+            lose();
+            QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Neu");
+        });
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QTRY_COMPARE(row(2), QString("02 Neu gsc"));
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QVERIFY(QApplication::activeModalWidget());
+        m_panel.reset();
+        QVERIFY(!QApplication::activeModalWidget());
+        QCOMPARE(answerable, 2);
+        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Index2 AddSuccess"));
     }
 
     void aPresetIsAddedByItsName()
@@ -411,6 +463,16 @@ private slots:
         QTRY_COMPARE(row(6), QString("06 Neu gsc"));
         QVERIFY(!dialog);
         QCOMPARE(messages(1), QString("Index6 AddSuccess"));
+
+        answerYes([&] {
+            QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Spät");
+            m_panel->SetCamera(m_site->FindCamera("device"), {});
+            QTRY_COMPARE(count(), 300);
+        });
+        m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+        QTRY_VERIFY(count() == 300 && !QApplication::activeModalWidget());
+        QTest::qWait(50);
+        QCOMPARE(row(6), QString("06 Preset 6 s"));
     }
 };
 

@@ -211,6 +211,7 @@ private slots:
         QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
         takeMessages();
 
+        pane.player().Pause(false);
         pane.choose(Menu::EditTag);
         auto* dialog = pane.findChild<CPlaybackEditTag*>();
         auto* view = dialog->findChild<KestGUIToolkit::CTableView*>();
@@ -230,6 +231,10 @@ private slots:
         QTRY_VERIFY(pane.plays() && pane.player().GetOSDTime() >= noon + 600);
         click(0, 5); // go there
         QTRY_VERIFY(pane.player().GetOSDTime() < noon + 70);
+        QVERIFY(pane.player().IsPause()); // at the end of the playback the tags would go
+        dialog->reject();
+        QVERIFY(!pane.player().IsPause());
+        pane.choose(Menu::EditTag);
         pane.window->StopPlayback();
         QVERIFY(dialog->isHidden());
     }

@@ -1,0 +1,14 @@
+// What the device of a fisheye camera knows. Both wait for it.
+#pragma once
+#include "Domeview/Domeview.h"
+
+namespace device {
+
+struct FisheyeCamera {
+    bool mayUnfold = false; // also when nobody tells whether its picture is round
+    domeview::MountType::Type mount = domeview::MountType::Ceiling;
+};
+FisheyeCamera AskFisheye(int userID, int channel);
+void SetMount(int userID, int channel, domeview::MountType::Type mount); // how it hangs
+
+} // namespace device

@@ -1,0 +1,35 @@
+#include "PlayWindow/PanoramaSteps.h"
+#include <QtMath>
+#include <algorithm>
+#include <cstdlib>
+
+namespace KestPlayWindow {
+
+PanoramaStep DragPanorama(QPoint moved, QSize picture, float zoom)
+{
+    const QSizeF size = picture.expandedTo({1, 1});
+    const double closer = 1 + double(zoom);
+    return {float(-moved.x() / size.width() * 2 * M_PI / closer),
+        float(-moved.y() / size.height() * 1.125 * M_PI / closer)};
+}
+
+PanoramaStep TurnWheel(int delta) { return {0, 0, float(delta) / 120 * .3F}; }
+PanoramaStep Pinch(double distance, double atFirst) { return {0, 0, float(int(distance - atFirst)) / 1200}; }
+
+PanoramaStep HoldCommand(uint32_t command, int speed, float zoom)
+{
+    static constexpr struct {
+        uint32_t command;
+        int right, down, closer;
+    } directions[] = {{11, 0, 0, 1}, {12, 0, 0, -1}, {21, 0, -1, 0}, {22, 0, 1, 0}, {23, -1, 0, 0}, {24, 1, 0, 0},
+        {25, -1, -1, 0}, {26, 1, -1, 0}, {27, -1, 1, 0}, {28, 1, 1, 0}, {29, 1, 0, 0}};
+    speed = std::abs(speed);
+    if (speed < 1 || speed > 7) return {};
+    const float turn = float(speed) * .0065F / (1 + zoom), closer = float(speed) * .005F + .0025F;
+    for (const auto& each : directions)
+        if (each.command == command)
+            return {float(each.right) * turn, float(each.down) * turn, float(each.closer) * closer};
+    return {};
+}
+
+} // namespace KestPlayWindow

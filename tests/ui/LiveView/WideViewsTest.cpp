@@ -1,0 +1,568 @@
+// A panoramic and a fisheye camera in two play windows beside one panel.
+#include "Device/DeviceBlock.h"
+#include "Domeview/FishEyeModeFrame.h"
+#include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/BaseDialog.h"
+#include "Mediora/EagleEyeCtrl.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/Fisheye.h"
+#include "Site/LiveStream.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "Support/PtzTables.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PtzRoundModel.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QDir>
+#include <QScreen>
+#include <QtTest>
+
+using Pane = CStreamPlayWindowWithTask;
+using domeview::FisheyeStateInfo;
+using KestPlayWindow::CEagleEyeController;
+
+class WideViewsTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<QWidget> m_window;
+    CPTZControlWnd* m_panel = nullptr;
+    QVector<Pane*> m_panes;
+    QTemporaryDir m_folder;
+
+    Pane* open(int place) const
+    {
+        using Past = KestPlayWindow::PlaybackMenuParam;
+        Pane* pane = makePlayWindow(m_window.get(), listEntries({4, 14, 23, 38, 401}),
+            {Past::BackPlay, Past::Stop, Past::FisheyeExpansion, Past::PanoramicView, Past::SwitchToLiveView,
+                Past::ChooseViews})
+                         .release();
+        pane->move(330 * place, 0);
+        return pane;
+    }
+    static void play(Pane* pane, const char* camera)
+    {
+        QVERIFY(pane->StartPreview(camera, 100, false));
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+    }
+    static void choose(Pane* pane, int entry)
+    {
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+    }
+    static bool lookBack(Pane* pane)
+    {
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
+        return QTest::qWaitFor([=] { return pane->IsInstantPlaybacking(); });
+    }
+    static QAction* past(const Pane* pane, int entry) { return pane->ui.playbackMenu->FindEntry(entry); }
+    static QString entry(Pane* pane, int id) // as the menu offers it; in brackets: not now
+    {
+        pane->OnShowMenu({});
+        const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(id));
+        pane->ui.liveMenu->HideMenu();
+        return !action->isVisible() ? "" : action->isEnabled() ? action->text() : '(' + action->text() + ')';
+    }
+    void hold(int key) const { QTest::keyPress(m_panel, Qt::Key(key)); }
+    void letGo(int key) const { QTest::keyRelease(m_panel, Qt::Key(key)); }
+
+    static QImage floor(const Pane* pane) // of a panoramic view
+    {
+        const QLabel* live = pane->ui.live;
+        return live->screen()->grabWindow(live->winId(), 0, live->height() * 5 / 6, live->width(), 8).toImage();
+    }
+    static bool isSame(const QImage& a, const QImage& b) // but for somebody who walks there
+    {
+        int other = 0;
+        for (int y = 0; y < a.height(); ++y)
+            for (int x = 0; x < a.width(); ++x) other += a.pixel(x, y) != b.pixel(x, y);
+        return other * 4 < a.width() * a.height();
+    }
+    static bool stands(const Pane* pane)
+    {
+        const QImage before = floor(pane);
+        QTest::qWait(120);
+        return isSame(floor(pane), before);
+    }
+    static void drag(const Pane* pane, QPoint from, QPoint to)
+    {
+        QTest::mousePress(pane->ui.live, Qt::LeftButton, {}, from);
+        for (const QPoint& place : {(from + to) / 2, to}) {
+            QMouseEvent move(QEvent::MouseMove, place, pane->ui.live->mapToGlobal(place), Qt::NoButton, Qt::LeftButton,
+                Qt::NoModifier);
+            QCoreApplication::sendEvent(pane->ui.live, &move);
+        }
+        QTest::mouseRelease(pane->ui.live, Qt::LeftButton, {}, to);
+    }
+    static void turnWheel(const Pane* pane, int delta)
+    {
+        QWheelEvent event(
+            {50, 50}, pane->ui.live->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(pane->ui.live, &event);
+    }
+    static double zoom(const Pane* pane) // of a panoramic view: what is missing to its closest
+    {
+        const int port = pane->ui.preview->GetPlayPort();
+        float there[]{0, 0, 0, 99}, back[]{0, 0, 0, 0};
+        tagZARPE7SRTransformParam request{there}, undo{back};
+        if (!Mediora::CEagleEyeCtrl().EagleEyeRotate(port, &request)) return -1;
+        back[3] = -there[3];
+        Mediora::CEagleEyeCtrl().EagleEyeRotate(port, &undo);
+        return qRound((2 - double(there[3])) * 100) / 100.;
+    }
+    static QString views(const Pane* pane) // of a fisheye: where each looks
+    {
+        QStringList all;
+        for (const auto& view : pane->ui.fisheye->GetViews())
+            all += QString("%1/%2").arg(qRound(double(view.pan))).arg(qRound(double(view.tilt)));
+        return all.join(' ');
+    }
+    QStringList written() const { return QDir(m_folder.path()).entryList(QDir::Files); }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(nullptr, std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "round", "name": "Round", "no": 1, "features": ["eagleEye"]},
+                             {"id": "above", "name": "../Above", "no": 2, "features": ["fisheye"]},
+                             {"id": "plain", "name": "Plain", "no": 3})"),
+            QString());
+        m_site->SetSetting("captureFolder", m_folder.path());
+        m_window = std::make_unique<QWidget>();
+        m_window->resize(660, 380);
+        m_panel = new CPTZControlWnd(m_window.get(), false, false, false);
+        m_panel->move(0, 190);
+        m_panes = {open(0), open(1)};
+        auto* manager = new CPlayWindowsPtzMgr(m_window.get());
+        manager->SetPTZControlWnd(m_panel);
+        manager->SetPlayWindowsWithTask(m_panes);
+        m_window->show();
+        m_window->activateWindow();
+    }
+    void cleanup()
+    {
+        m_window.reset();
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void mouseAndFingersTurnAPanorama()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "plain");
+        QCOMPARE(entry(pane, 38), QString());
+        play(pane, "round");
+        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
+        choose(pane, 38);
+        QCOMPARE(entry(pane, 38), QString("OriginalView"));
+        QTRY_VERIFY(stands(pane));
+
+        const QImage front = floor(pane);
+        drag(pane, {100, 60}, {160, 60});
+        QTRY_VERIFY(stands(pane));
+        const QImage left = floor(pane);
+        QVERIFY(!isSame(left, front));
+        drag(pane, {160, 60}, {100, 60});
+        QTRY_VERIFY(isSame(floor(pane), front));
+
+        turnWheel(pane, 240);
+        QCOMPARE(zoom(pane), .6);
+        m_site->SetSetting("wheelPTZ", true); // there is no camera to zoom
+        turnWheel(pane, -120);
+        QCOMPARE(zoom(pane), .3);
+        QTouchDevice* device = QTest::createTouchDevice();
+        QTest::touchEvent(pane, device).press(0, {100, 80}, pane).press(1, {200, 80}, pane);
+        QTest::touchEvent(pane, device).move(0, {100, 80}, pane).move(1, {260, 80}, pane);
+        QTest::touchEvent(pane, device).release(0, {100, 80}, pane).release(1, {260, 80}, pane);
+        QCOMPARE(zoom(pane), .35);
+
+        m_site->AddFault({"EagleEyeRotate", "round", 0, {50, 10}, 2});
+        drag(pane, {160, 60}, {100, 60}); // a failure ends it, and is told once
+        turnWheel(pane, 120);
+        QCOMPARE(takeMessages().size(), 1);
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        choose(pane, 38);
+        QCOMPARE(takeMessages().size(), 1);
+        QCOMPARE(entry(pane, 38), QString("OriginalView"));
+        choose(pane, 38);
+        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
+        QCOMPARE(zoom(pane), -1.);
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        choose(pane, 38);
+        QCOMPARE(takeMessages().size(), 1);
+        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
+    }
+
+    void thePanelTurnsTheSelectedPanorama()
+    {
+        for (Pane* pane : m_panes) {
+            play(pane, "round");
+            choose(pane, 38);
+        }
+        m_panes[0]->SetSelected(true);
+        QTRY_VERIFY(stands(m_panes[0]) && stands(m_panes[1]));
+        hold(Qt::Key_Right);
+        QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]));
+        letGo(Qt::Key_Right);
+        QTRY_VERIFY(stands(m_panes[0]));
+
+        // It looks around until it is told to stop, whatever else is chosen.
+        const auto isLit = [this] {
+            return m_site->FindCamera("round")->GetPTZState()->Get(kest7310::IPTZState::AutoScan);
+        };
+        const int scan = 9;
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        m_panes[1]->SetSelected(true);
+        QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]) && isLit());
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        QTRY_VERIFY(stands(m_panes[0]) && !isLit());
+        choose(m_panes[1], 38);
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {}); // there is no view to turn
+        QVERIFY(!isLit());
+    }
+
+    void aHeldPanoramaStandsWhenItIsOpenedAgain()
+    {
+        Pane* pane = m_panes[0];
+        const std::pair<const char*, std::function<void()>> ends[] = {
+            {"closed", [&] { choose(pane, 38); }},
+            {"another window", [&] { m_panes[1]->SetSelected(true); }},
+            {"another camera", [&] { play(pane, "plain"); }},
+            {"stopped", [&] { pane->StopPreview(); }},
+            {"lost",
+                [&] {
+                    m_panes[1]->StopPreview();
+                    m_site->AddFault({"Stream", "round", 0, {50, 10}, 1});
+                    QTRY_VERIFY(!pane->ui.preview->IsPlaying());
+                    QTRY_VERIFY(pane->ui.preview->IsPlaying());
+                    takeMessages();
+                }},
+        };
+        play(m_panes[1], "round"); // the same camera
+        for (const auto& [name, end] : ends) {
+            play(pane, "round");
+            pane->SetSelected(true);
+            choose(pane, 38);
+            hold(Qt::Key_Right);
+            QVERIFY2(!stands(pane), name);
+            end();
+            play(pane, "round");
+            pane->SetSelected(true);
+            choose(pane, 38);
+            QTRY_VERIFY2(stands(pane), name);
+            QVERIFY2(stands(pane), name);
+            letGo(Qt::Key_Right);
+            choose(pane, 38);
+        }
+    }
+
+    void aFisheyeUnfolds()
+    {
+        Pane* pane = m_panes[0];
+        m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
+        play(pane, "plain");
+        QTest::qWait(100);
+        QCOMPARE(entry(pane, 23), QString());
+        play(pane, "above");
+        QTRY_COMPARE(entry(pane, 23), QString("FisheyeExpansion"));
+
+        std::map<std::string, FisheyeStateInfo> kept;
+        connect(
+            pane, &Pane::signalSetFisheyeInfo, [&](const FisheyeStateInfo& state) { kept[state.cameraID] = state; });
+        connect(pane, &Pane::signalGetFisheyeInfo, [&](FisheyeStateInfo& state) {
+            if (kept.count(state.cameraID)) state = kept[state.cameraID];
+        });
+        const auto mount = [&] { return QString::number(m_site->Block("recorder", site::fisheyeBlock, 2)[5]); };
+        const auto arrangement = [&] {
+            FisheyeStateInfo state;
+            pane->ui.views->getFisheyeState(state);
+            return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
+        };
+        choose(pane, 23);
+        QVERIFY(pane->ui.fisheye && pane->ui.fisheye->size() == pane->size());
+        QCOMPARE(arrangement(), QString("1 0")); // at the wall, as its device tells
+        pane->resize(400, 200);
+        QCOMPARE(pane->ui.fisheye->size(), pane->size());
+        pane->ui.views->setFisheyeState({0, {}, 1, 8, {}}); // four that turn
+        for (const auto& [type, byte] : {std::pair(2, "1"), std::pair(0, "0"), std::pair(1, "2")}) {
+            emit pane->ui.views->signalMountChanged(domeview::MountType::Type(type));
+            QTRY_COMPARE(mount(), QString(byte));
+        }
+
+        choose(pane, 401);
+        QVERIFY(pane->ui.views->isVisible());
+        emit pane->ui.views->signalExpandModeTriggered();
+        QVERIFY(!pane->ui.views->isVisible());
+        emit pane->ui.fisheye->signalCloseFisheye();
+        QTRY_VERIFY(!pane->ui.fisheye);
+        choose(pane, 23);
+        QCOMPARE(arrangement(), QString("1 8"));
+
+        m_site->AddFault({"Stream", "above", 0, {50, 10}, 1});
+        QTRY_VERIFY(!pane->ui.fisheye);
+        QVERIFY(!findTip(*pane).isEmpty());
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        takeMessages();
+        m_site->AddFault({"enableFishEye", "above", 0, {50, 10}, 1});
+        choose(pane, 23);
+        QVERIFY(!pane->ui.fisheye);
+        QCOMPARE(takeMessages().size(), 1);
+
+        bool isCycling = true;
+        connect(pane, &Pane::signalIsCycle, [&](bool& answer) { answer |= isCycling; });
+        QCOMPARE(entry(pane, 23), QString("(FisheyeExpansion)"));
+        choose(pane, 23);
+        QVERIFY(!pane->ui.fisheye);
+        isCycling = false;
+        choose(pane, 23);
+        QVERIFY(pane->ui.fisheye);
+        pane->StartPreviewInWindow({"above", "plain"}, {0, 0}, 9);
+        QVERIFY(!pane->ui.fisheye);
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        choose(pane, 23);
+        QVERIFY(!pane->ui.fisheye);
+    }
+
+    void thePanelTurnsTheChosenView()
+    {
+        for (Pane* pane : m_panes) {
+            play(pane, "above");
+            choose(pane, 23);
+            pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        }
+        const QString before = views(m_panes[1]);
+        m_panes[0]->SetSelected(true);
+        QTest::mouseClick(m_panes[1]->ui.fisheye, Qt::LeftButton, {}, {300, 160}); // selects the window, and its view
+        QTest::qWait(20);
+        hold(Qt::Key_Right);
+        QTest::qWait(200);
+        letGo(Qt::Key_Right);
+        const QString turned = views(m_panes[1]);
+        QTest::qWait(60);
+        QCOMPARE(views(m_panes[1]), turned);
+        QCOMPARE(views(m_panes[0]), before);
+        QCOMPARE(turned.section(' ', 0, 2), before.section(' ', 0, 2));
+        QVERIFY(turned != before);
+
+        const int scan = 9;
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        QVERIFY(m_panes[1]->ui.fisheye->isAutoScan() && !m_panes[0]->ui.fisheye->isAutoScan());
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        QVERIFY(!m_panes[1]->ui.fisheye->isAutoScan());
+
+        const std::pair<const char*, std::function<void()>> ends[] = {
+            {"closed",
+                [&] {
+                    choose(m_panes[1], 23);
+                    choose(m_panes[1], 23);
+                }},
+            {"another window",
+                [&] {
+                    m_panes[0]->SetSelected(true);
+                    m_panes[1]->SetSelected(true);
+                }},
+        };
+        for (const auto& [name, end] : ends) {
+            hold(Qt::Key_Right);
+            end();
+            const QString stopped = views(m_panes[0]) + views(m_panes[1]);
+            QTest::qWait(100);
+            QCOMPARE(views(m_panes[0]) + views(m_panes[1]), stopped);
+            letGo(Qt::Key_Right);
+        }
+    }
+
+    void thePanelKeepsViewsAsPresets()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        m_panel->SetPanelOpen(true);
+        const QString before = views(pane);
+        emit m_panel->SignalSetPreset(3);
+        QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
+        pane->ui.fisheye->setPTZ({100, 60, 2});
+        QVERIFY(views(pane) != before);
+        emit m_panel->SignalCallPreset(1); // there is none
+        QVERIFY(views(pane) != before);
+        emit m_panel->SignalCallPreset(0);
+        QCOMPARE(views(pane), before);
+    }
+
+    void aPatrolLeadsFromViewToView()
+    {
+        Livecast::CFishEyePTZCtrlStream host;
+        host.SetStream(m_site->FindCamera("above"));
+        for (int point = 0; point < 2; ++point)
+            QVERIFY(host.AddPresetToCruise(0, point, {uint32_t(point), float(20 + 20 * point), 40, 2000, 0}, true)
+                && host.SetCruisePtDwell(0, point, 1, true) && host.SetCruisePtSpeed(0, point, 40, true));
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        pane->ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
+        m_panel->resize(288, 800);
+        m_panel->SetPanelOpen(true);
+        m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
+        QTreeView& patrols = *m_panel->findChild<QTreeView*>("m_pPatrolView");
+        QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
+        clickTable(patrols, 0, FirstButton);
+        QTRY_VERIFY(pane->ui.fisheye->isCurise());
+        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("20/40"));
+        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("40/40"));
+        hold(Qt::Key_Right); // ends it
+        letGo(Qt::Key_Right);
+        QVERIFY(!pane->ui.fisheye->isCurise());
+
+        pane->ui.views->setFisheyeState({0, {}, 0, 2, {}}); // the disc alone doesn't turn
+        answerQuestion();
+        clickTable(patrols, 0, FirstButton);
+        QTest::qWait(100);
+        QVERIFY(!pane->ui.fisheye->isCurise());
+    }
+
+    void thePastIsTurnedAsTheLivePicture()
+    {
+        Pane* pane = m_panes[0];
+        const auto* camera = m_site->FindCamera("round");
+        play(pane, "round");
+        pane->SetSelected(true);
+        QVERIFY(lookBack(pane));
+        QTRY_VERIFY(past(pane, 27)->isVisible() && !past(pane, 26)->isVisible());
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        QCOMPARE(camera->GetEagleEyePlayBack().state, 0);
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(past(pane, 27)->text(), QString("OriginalView"));
+
+        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = pane->ui.playback;
+        QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60});
+        QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(picture, &move);
+        QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
+        hold(Qt::Key_Up);
+        QTRY_VERIFY(picture->GetView().vertical < 0);
+        letGo(Qt::Key_Up);
+        const CEagleEyeController::View left = picture->GetView();
+        QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
+
+        past(pane, 1)->trigger(); // backwards: the player begins anew
+        QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && picture->GetView().state);
+        QCOMPARE(picture->GetView().horizontal, left.horizontal);
+        past(pane, 28)->trigger();
+        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QCOMPARE(entry(pane, 38), QString("PanoramicView")); // the live one has a view of its own
+        QVERIFY(lookBack(pane));                             // as it was left
+        QTRY_COMPARE(picture->GetView().horizontal, left.horizontal);
+        past(pane, 27)->trigger();
+        QTRY_COMPARE(camera->GetEagleEyePlayBack().state, 0);
+        QCOMPARE(camera->GetEagleEyePlayBack().horizontal, left.horizontal);
+    }
+
+    void thePastUnfolds()
+    {
+        Pane* pane = m_panes[0];
+        m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
+        play(pane, "above");
+        pane->SetSelected(true);
+        choose(pane, 23);
+        QVERIFY(lookBack(pane));
+        QVERIFY(!pane->ui.fisheye);
+        QTRY_VERIFY(past(pane, 26)->isVisible() && !past(pane, 27)->isVisible());
+        QVERIFY(!past(pane, 401)->isVisible());
+        past(pane, 26)->trigger();
+        QTRY_VERIFY(pane->ui.fisheye);
+        QVERIFY(past(pane, 401)->isVisible());
+        FisheyeStateInfo state;
+        pane->ui.views->getFisheyeState(state);
+        QCOMPARE(state.mountType, 1);
+        emit pane->ui.views->signalMountChanged(domeview::MountType::Floor);
+        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        const QString before = views(pane);
+        hold(Qt::Key_Right);
+        QTRY_VERIFY(views(pane) != before);
+        letGo(Qt::Key_Right);
+        past(pane, 1)->trigger(); // backwards
+        QTRY_VERIFY(pane->ui.playback->GetPlayer().IsReversePlaybacking());
+        QVERIFY(pane->ui.fisheye);
+
+        m_site->AddFault({"Stream", "above", 0, {50, 10}, 1}); // of the live picture, which nobody sees
+        QTRY_VERIFY(!pane->ui.preview->IsPlaying());
+        QVERIFY(pane->ui.fisheye);
+        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        takeMessages();
+        past(pane, 4)->trigger(); // stopped
+        QTRY_VERIFY(!pane->ui.fisheye);
+        QCOMPARE(m_site->Block("recorder", site::fisheyeBlock, 2), site::FisheyeBlock(site::Wall));
+    }
+
+    void aSnapshotTakesEachView()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        choose(pane, 23);
+        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        QTest::qWait(100);
+        choose(pane, 4);
+        QTRY_COMPARE(written().size(), 4);
+        QVERIFY(!written().contains("/"));
+        QTRY_COMPARE(findMessages().size(), 1); // the last one is told
+        takeMessages();
+        m_site->AddFault({"snapshot", "above", 0, {54, 3}, 1});
+        choose(pane, 4);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).contains("CaptureFailed"));
+        m_site->SetRight(2, 3, "above", false);
+        choose(pane, 4);
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+        QCOMPARE(written().size(), 4);
+    }
+
+    void aComputerThatCannotUnfoldTellsWhereToGetWhatItLacks()
+    {
+        play(m_panes[0], "above");
+        m_site->SetSetting("unfoldsFisheye", false);
+        m_site->SetSetting("graphicsRuntimePageChinese", "https://pages.example/?a=1&b=\"2\"");
+        QString text;
+        QTimer::singleShot(0, [&] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            for (const auto* label : dialog->findChildren<QLabel*>()) text += label->text();
+            m_panes[0]->deleteLater();
+            m_panes.removeFirst();
+            dialog->accept();
+        });
+        choose(m_panes[0], 23);
+        QVERIFY(text.contains("href=\"https://pages.example/?a=1&amp;b=&quot;2&quot;\""));
+    }
+
+    void windowsCloseWhilePicturesArrive()
+    {
+        for (int i = 0; i < 12; ++i) {
+            const bool isRound = i % 2;
+            const std::unique_ptr<Pane> pane(open(0));
+            play(pane.get(), isRound ? "round" : "above");
+            if (i % 3 == 0) QVERIFY(lookBack(pane.get()));
+            pane->SetPTZControlWnd(m_panel);
+            pane->isSteered = true;
+            choose(pane.get(), isRound ? 38 : 23);
+            if (i % 3 == 0) past(pane.get(), isRound ? 27 : 26)->trigger();
+            if (isRound) emit m_panel->SignalEagleControl(24, 7);
+            else emit m_panel->SignalPTZControlStart(24, 7);
+            if (i % 4 < 2) choose(pane.get(), 401);
+            QTest::qWait(i * 7);
+        }
+    }
+};
+
+QTEST_MAIN(WideViewsTest)
+#include "WideViewsTest.moc"
