@@ -36,7 +36,6 @@ private:
     void CreatePlayer();
     void ChooseCamera(const QModelIndex& row);
     void Search();
-    void SearchSound(time_t begin, time_t end);
     void PlaySound();
     void KeepTime(); // of the picture, before the player forgets it
     void ShowFound();

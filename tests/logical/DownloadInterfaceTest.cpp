@@ -147,8 +147,11 @@ private slots:
         QVERIFY(search->SearchRecordFiles(m_site->FindCamera("door"), noon, noon + 3600));
         QVERIFY(add("door", 2, {}, search.get())); // it doesn't know yet
         QTRY_VERIFY(!search->IsSearching());
-        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}, 1});
-        QVERIFY(add("door", 2, {}, search.get())); // nobody is asked
+        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}, 2});
+        QVERIFY(add("door", 2, {}, search.get()));  // nobody is asked
+        QVERIFY(!add("yard", 2, {}, search.get())); // it knows nothing of others, or of what was before
+        auto* door = m_site->FindCamera("door");
+        QVERIFY(!m_downloads->addDownloadTask(door, noon - 1, noon + 2, {}, {}, search.get(), true, {}));
         search.reset();
         UninitPlayWindowHost();
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
@@ -156,7 +159,6 @@ private slots:
         QVERIFY(files()[0].startsWith("Main_door_Hall_20"));
         const std::vector<site::SavedFile> saved = site::GetSavedFiles();
         QCOMPARE(QFileInfo(QString::fromStdString(saved.back().path)).path(), m_folder->path());
-        QVERIFY(!idleFaults().isEmpty());
     }
 
     void refused_data()
@@ -258,6 +260,8 @@ private slots:
         m_site->SetSetting("diskFull", false);
         operate(17, "continue");
         QTRY_COMPARE(states()[17], QChar('R'));
+        QTest::qWait(2500); // the next look at the disk
+        QCOMPARE(states()[17], QChar('R'));
     }
 
     void aDriveThatHangsHoldsUpNobody()

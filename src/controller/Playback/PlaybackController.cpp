@@ -53,7 +53,6 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     m_device.password.clear();
     m_playback = camera ? camera->GetPlaybackRecord() : CameraPlaybackRecord();
     m_eagleEyeBlock = camera ? camera->GetChannelData().eagleEyeBlock : std::array<int32_t, 4>();
-    m_isPrivacyShown = false;
     m_isTimeNew = true;
     return Raise(&CBaseCameraPlaybackController::SignalParamChanged) && Enter(PlayPhase::Ready);
 }

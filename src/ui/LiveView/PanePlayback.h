@@ -60,11 +60,10 @@ private:
     PaneFisheye& m_fisheye;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
-    int m_request = 0; // the newest one
-    kest7310::ICamera* m_camera =
-        nullptr; // whose past is searched or shown; this and the next two are of the last start
-    PlaySpan m_span{};
-    std::optional<int64_t> m_clockAhead; // of the recorder, in seconds, if the span runs on
+    int m_request = 0;                     // the newest one
+    kest7310::ICamera* m_camera = nullptr; // whose past is searched or shown
+    PlaySpan m_span{};                     // of the last start, as the next two
+    std::optional<int64_t> m_clockAhead;   // of the recorder, in seconds, if the span runs on
     std::string m_key;
     bool m_isHeard = false; // the past, when it is shown
     bool m_returns = true;

@@ -19,9 +19,9 @@ bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const
         [=](const CAbstractDrawDelegate* delegate) { return delegate->GetType() == kind && delegate->IsAttached(); });
 }
 
-void CBasePlayDisplayWnd::mouseMoveEvent(
-    QMouseEvent* event) // of a delegate: nobody drags the play window out meanwhile
+void CBasePlayDisplayWnd::mouseMoveEvent(QMouseEvent* event)
 {
+    // Of a delegate: nobody drags the play window out meanwhile.
     event->setAccepted(std::any_of(m_delegates.begin(), m_delegates.end(), IsAttached));
 }
 

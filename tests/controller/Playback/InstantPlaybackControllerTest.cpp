@@ -1,4 +1,5 @@
 #include "Site/Recordings.h"
+#include "Site/Tags.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/Playback/InstantPlaybackController.h"
@@ -110,6 +111,29 @@ private slots:
         QTest::qWait(250);
         QCOMPARE(pane.heard.size(), 2);
         QCOMPARE(pane.player.GetElement()->GetID(), std::string("yard"));
+    }
+
+    void tagsAreThoseOfTheCamera()
+    {
+        m_site->Change<site::Tags>("door", [](site::Tags& tags) { tags.Add(noon + 10, "Trolley"); });
+        m_site->Change<site::Tags>("yard", [](site::Tags& tags) {
+            for (const int second : {10, 20}) tags.Add(noon + second, "Van");
+        });
+        Pane pane;
+        QSignalSpy changes(&pane.player, &CInstantPlaybackController::SignalMomentsChanged);
+        const auto count = [&pane] {
+            Rewindo::PlaybackFiles tags;
+            pane.player.GetTags()->GetFiles(tags);
+            return int(tags.size());
+        };
+        QVERIFY(pane.start("door"));
+        QTRY_VERIFY(count() == 1 && !changes.isEmpty());
+        changes.clear();
+        QVERIFY(pane.player.GetTags()->DeleteLabel(0));
+        QCOMPARE(changes.size(), 1); // time lines show it
+        QVERIFY(pane.start("yard"));
+        QTRY_COMPARE(count(), 2);
+        takeMessages();
     }
 
     void nobodyWaitsForASilentDevice()

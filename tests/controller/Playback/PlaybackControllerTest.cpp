@@ -77,6 +77,8 @@ private slots:
                            {"id": "limited", "name": "Gate", "deviceID": "short"},
                            {"id": "secret", "name": "Gate", "deviceID": "recorder"}]}],
                        "deniedRights": [{"module": 2, "right": 5, "id": "secret"},
+                                        {"module": 2, "right": 3, "id": "limited"},
+                                        {"module": 2, "right": 8, "id": "limited"},
                                         {"module": 2, "right": 6, "id": "limited"},
                                         {"module": 2, "right": 10, "id": "limited"}]})"),
             QString());
@@ -228,6 +230,8 @@ private slots:
         QVERIFY(limited.play(0));
         QVERIFY(!limited.player.OpenSound());
         QCOMPARE(takeMessages().size(), 1);
+        QVERIFY(!limited.player.Capture() && !limited.player.StartClips());
+        QVERIFY(!takeMessages().isEmpty());
         QVERIFY(!limited.player.RestartPrivacyPlayback(true, noon));
         QCOMPARE(takeMessages().size(), 1);
         QTRY_VERIFY(limited.player.IsPause());

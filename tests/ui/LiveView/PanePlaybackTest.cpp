@@ -343,6 +343,11 @@ private slots:
         Pane pane;
         const auto isMasked = [&] { return pane.window->ui.playbackMenu->IsMenuEnabled(); };
         const auto remove = [&] { pane.choose(Past::PrivacyMask); };
+        const auto isHidden = [&] { // all of the picture
+            const QImage picture(QString::fromStdString(pane.player().TakePicture()));
+            return qAbs(qGray(picture.pixel(picture.rect().center())) - 42) < 3;
+        };
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.mask = {0, 0, 1, 1}; });
         QVERIFY(pane.watch("door"));
         QVERIFY(pane.lookedBack());
         QTRY_VERIFY(pane.player().IsControlEnabled(Past::PrivacyMask));
@@ -368,8 +373,12 @@ private slots:
         remove();
         QTRY_VERIFY(!isMasked());
         QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        QTRY_VERIFY(!isHidden());
         pane.choose(Past::Stop);
         QTRY_VERIFY(isMasked());
+        pane.choose(Past::Play);
+        QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        QVERIFY(isHidden());
     }
 
     void closedAtAnyMoment_data()

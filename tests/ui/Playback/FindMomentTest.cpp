@@ -208,7 +208,7 @@ private slots:
         }
         QCOMPARE(tags().size(), size_t(3));
         QCOMPARE(tags().back().name, std::string("Trolley"));
-QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
+        QVERIFY(tags().back().time >= noon + 60 && tags().back().time < noon + 70);
         takeMessages();
 
         pane.player().Pause(false);
