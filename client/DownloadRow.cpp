@@ -25,10 +25,16 @@ DownloadRow::DownloadRow(const QModelIndex& download, QWidget* parent)
     connect(m_ui->btnPause, &QPushButton::clicked, this, &DownloadRow::PauseOrContinue);
     connect(m_ui->btnFolder, &QPushButton::clicked, this, &DownloadRow::ShowFolder);
     connect(m_ui->btnDelete, &QPushButton::clicked, this, &DownloadRow::Delete);
+    m_ui->btnDelete->installEventFilter(this);
     Follow();
 }
 
 DownloadRow::~DownloadRow() = default;
+
+bool DownloadRow::eventFilter(QObject*, QEvent* event)
+{
+    return event->type() == QEvent::MouseButtonDblClick; // the first click has deleted the row that was here
+}
 
 void DownloadRow::Follow()
 {
@@ -45,6 +51,7 @@ void DownloadRow::Follow()
         m_ui->btnPause->setChecked(!isActive);
         m_ui->btnPause->setToolTip(isActive ? tr("Pause") : tr("Continue"));
         m_ui->btnFolder->setVisible(isDone);
+        m_ui->btnDelete->setToolTip(isDone ? tr("Remove from this list") : tr("Delete")); // the file stays
         m_ui->barDone->setVisible(!isDone);
         quorvex::Repolish(m_ui->barDone);
     }

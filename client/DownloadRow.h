@@ -16,6 +16,7 @@ public:
     void Follow(); // what the download centre tells
 
 private:
+    bool eventFilter(QObject* watched, QEvent* event) override;
     QString Describe(int state) const;
     QStringList TimeLeft() const; // empty: not known yet
     void PauseOrContinue();

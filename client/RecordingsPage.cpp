@@ -58,6 +58,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
 
     ui.pageRecordings->installEventFilter(this);
     ui.paneRecording->installEventFilter(this);
+    ui.btnDownload->installEventFilter(this);
     connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
     connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // which Enter does, too
     connect(
@@ -75,6 +76,7 @@ RecordingsPage::~RecordingsPage() { delete m_picture; } // while its window stil
 
 bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 {
+    if (watched == m_ui.btnDownload) return event->type() == QEvent::MouseButtonDblClick; // it would fetch it twice
     if (watched == m_ui.paneRecording && event->type() == QEvent::Resize) PlacePicture();
     if (watched == m_ui.paneRecording && event->type() == QEvent::ContextMenu && m_picture && m_picture->isVisible())
         m_menu->ShowMenu(static_cast<QContextMenuEvent*>(event)->globalPos());

@@ -50,8 +50,9 @@ void CAbstractItemView::mouseReleaseEvent(QMouseEvent* event)
 
 void CAbstractItemView::mouseDoubleClickEvent(QMouseEvent* event)
 {
-    const bool isOnPicture = qobject_cast<CRightToLeftPixmapDelegate*>(itemDelegate()) && RoleAt(event->pos());
-    if (isOnPicture) m_pressed = TextRole; // it is one click
+    const bool isButton = indexAt(event->pos()).data(HandCursorRole).toBool()
+        || (qobject_cast<CRightToLeftPixmapDelegate*>(itemDelegate()) && RoleAt(event->pos()));
+    if (isButton) m_pressed = TextRole; // it is one click: the first may have brought another row under the pointer
     else QTreeView::mouseDoubleClickEvent(event);
 }
 

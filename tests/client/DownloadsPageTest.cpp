@@ -102,6 +102,9 @@ private slots:
         QTest::mouseClick(list->viewport(), Qt::LeftButton, Qt::ControlModifier, second);
         QCOMPARE(window.offer(), QString("Download 2 recordings"));
         window.click("btnDownload");
+        auto* button = window.find<QPushButton>("btnDownload");
+        QTest::mouseDClick(button, Qt::LeftButton); // the second click of a double click
+        QTest::mouseRelease(button, Qt::LeftButton);
         QCOMPARE(window.pageButton(), QString("Downloads 2"));
         QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
         QCOMPARE(files(),

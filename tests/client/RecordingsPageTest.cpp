@@ -162,8 +162,13 @@ private slots:
         click("Trolley", 3);
         QTRY_COMPARE(m_site->Get<site::Tags>("door").tags[0].name, std::string("Fitter"));
         QTRY_COMPARE(tags->model()->index(0, 1).data().toString(), QString("Fitter"));
-        click("Visitor", 4);
+        const QPoint firstButton = tags->visualRect(tags->model()->index(0, 4)).center();
+        QTest::mouseClick(tags->viewport(), Qt::LeftButton, {}, firstButton);
         QTRY_COMPARE(tabs->tabText(1), QString("Tags 1"));
+        QTest::mouseDClick(tags->viewport(), Qt::LeftButton, {}, firstButton); // its second click spares the next one
+        QTest::mouseRelease(tags->viewport(), Qt::LeftButton, {}, firstButton);
+        QTest::qWait(50);
+        QCOMPARE(tabs->tabText(1), QString("Tags 1"));
         window.choose(1); // which has none
         QTRY_COMPARE(tabs->tabText(1), QString("Tags"));
         QVERIFY(tags->isHidden());

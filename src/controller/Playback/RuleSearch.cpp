@@ -54,12 +54,13 @@ void RuleSearch::OnFound()
     const int together = 5; // seconds between hits that are one
     m_hits.clear();
     for (const Rewindo::CPlaybackFile* found : m_search.GetSearchTargetFiles()) {
-        int64_t begin = found->GetFileBegTime();
+        int64_t begin = found->GetFileBegTime(), end = found->GetFileEndTime();
         if (!m_hits.empty() && begin - m_hits.back().GetFileEndTime() < together) {
             begin = m_hits.back().GetFileBegTime();
+            end = std::max(end, m_hits.back().GetFileEndTime()); // somebody else may have stayed longer
             m_hits.pop_back();
         }
-        m_hits.emplace_back(int(m_hits.size()), std::string(), m_kind, begin, found->GetFileEndTime(), 0);
+        m_hits.emplace_back(int(m_hits.size()), std::string(), m_kind, begin, end, 0);
     }
     PlayHits();
 }
