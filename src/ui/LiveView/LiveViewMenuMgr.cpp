@@ -1,6 +1,7 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/Menu.h"
+#include "ui/PTZ/PtzAbilities.h"
 
 using KestPlayWindow::ActionRow;
 
@@ -126,10 +127,7 @@ static const EntryRule rules[] = {
     {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; }, {37, 39, 41, 56}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {40}},
-    {[](const kest7310::ICamera& camera) {
-         return camera.GetDeviceData().deviceType != device::panoramic && !camera.GetAbilityRecord().eagleEye;
-     },
-        {38}},
+    {[](const kest7310::ICamera& camera) { return !PtzAbilities::IsPanoramic(camera); }, {38}},
     {IsAccessOrIntercom, {10, 11, 24, 37, 41, 56, 57, 60}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == device::doorGateway; },
         {10, 11, 13, 14, 18, 22, 24, 37, 41, 56}},

@@ -1,5 +1,6 @@
 // What the panel does with the views of a fisheye.
 #include "KestGUIToolkit/WarningDlg.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/PaneFisheye.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -103,6 +104,7 @@ void PaneFisheye::ShowInPanel() // that it turns views, and what runs in the cho
     const Domeview* view = m_pane.ui.fisheye;
     if (m_panel && m_pane.isSteered) {
         m_panel->UpdatePatternTab(view);
+        if (m_pane.showsPast) m_panel->SetPTZControlEnabled(view && m_pane.ui.preview->MaySteer(false));
         m_panel->PlaySelectedPattern(view && view->isCurise());
     }
     if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);

@@ -96,7 +96,10 @@ void CPlayWindowsPtzMgr::Follow()
     const bool isAllowed = preview && preview->MaySteer(false);
     m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);
     m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && !m_selected->showsPast); // nobody sees it turn
+    // In the past nobody sees the camera turn, but a view in its picture.
+    const bool isSeen =
+        camera && (!m_selected->showsPast || m_selected->ui.fisheye || PtzAbilities::IsPanoramic(*camera));
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && isSeen);
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

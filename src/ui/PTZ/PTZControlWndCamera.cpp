@@ -24,7 +24,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
-    m_abilities.isPanoramic = PtzAbilities::IsPanoramic(*now);
+    m_abilities.isPanoramic = PtzAbilities::IsPanoramic(now->camera);
 
     const int fastest = now->device.accessMode == device::cloud ? 2 : 7;
     QSlider* speed = m_ui->m_pSliderSpeed;

@@ -6,14 +6,14 @@
 using Featurix::ChannelInfoAbility;
 using Featurix::PTZAbility;
 
-bool PtzAbilities::IsPanoramic(const PtzBinding& binding)
+bool PtzAbilities::IsPanoramic(const kest7310::ICamera& camera)
 {
-    return binding.device.deviceType == device::panoramic || binding.camera.GetAbilityRecord().eagleEye;
+    return camera.GetDeviceData().deviceType == device::panoramic || camera.GetAbilityRecord().eagleEye;
 }
 
 static bool AskIfPanoramic(const PtzBinding& binding)
 {
-    if (PtzAbilities::IsPanoramic(binding)) return true;
+    if (PtzAbilities::IsPanoramic(binding.camera)) return true;
     const int channel = binding.camera.GetChannelNo();
     const std::string version = binding.device.version + '/' + std::to_string(channel); // the cache knows no channels
     ChannelInfoAbility ability;

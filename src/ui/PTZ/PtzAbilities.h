@@ -8,6 +8,6 @@ struct PtzAbilities { // what a camera can do when it is steered; waits for whoe
     bool isLinked = false;    // another camera turns to what is clicked in its picture
     QStringList failures;     // why some of it is not known
 
-    static bool IsPanoramic(const PtzBinding& binding); // if the host knows it; it doesn't wait
+    static bool IsPanoramic(const kest7310::ICamera& camera); // if the host knows it; it doesn't wait
     static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);
 };
