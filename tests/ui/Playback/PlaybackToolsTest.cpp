@@ -49,7 +49,7 @@ struct Pane : QWidget {
     {
         bar->SetPlayType(Bar::InstantPlayback);
         player.StartPlayback(&picture, site::Site::Instance()->FindCamera("door"), noon - 7200, noon, noon - 30);
-        QTRY_VERIFY(player.IsPlaybacking() && !player.IsAbortToPlayback());
+        QTRY_VERIFY(player.IsControlEnabled(PlaybackMenuParam::Pause)); // it has told that it plays
     }
 
     QString tools() const // from left to right; in brackets: not now
