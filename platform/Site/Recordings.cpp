@@ -49,7 +49,7 @@ bool IsRecording(const std::string& cameraID)
 }
 
 // Every three hours: a timed recording, an event, sometimes a gap, and the timed recording again.
-static void AddBlock(std::vector<Recording>& recordings, uint seed, int64_t block)
+static void AddBlock(std::vector<Recording>& recordings, uint seed, int64_t block, bool hasGaps)
 {
     constexpr int minute = 60, length = 180 * minute;
     const int number = int(block);
@@ -59,7 +59,7 @@ static void AddBlock(std::vector<Recording>& recordings, uint seed, int64_t bloc
     const int32_t events[]{1, 1, 1, 2, 2, 6};
     const int64_t begin = block * length, event = begin + choose(1, 20 * minute, 140 * minute);
     const int64_t eventEnd = event + choose(2, 3 * minute, 20 * minute);
-    const int64_t gap = choose(3, 0, 2) ? choose(4, 2 * minute, 15 * minute) : 0;
+    const int64_t gap = hasGaps && choose(3, 0, 2) ? choose(4, 2 * minute, 15 * minute) : 0;
     recordings.push_back({begin, event, 0});
     recordings.push_back({event, eventEnd, events[choose(5, 0, int(std::size(events)))]});
     recordings.push_back({eventEnd + gap, begin + length, 0});
@@ -75,7 +75,7 @@ std::vector<Recording> FindRecordings(const std::string& cameraID, int64_t begin
     } else {
         const uint seed = qHash(QByteArray::fromStdString(cameraID));
         for (int64_t i = std::max(begin, now - kept) / block; i <= std::min(end, now) / block; ++i)
-            AddBlock(recordings, seed, i);
+            AddBlock(recordings, seed, i, i < now / block - 1); // whoever looks back for minutes finds them
         for (Recording& recording : recordings) recording.begin = std::max(recording.begin, now - kept);
     }
     for (Recording& recording : recordings) recording.end = std::min(recording.end, now); // it is still growing
