@@ -174,8 +174,13 @@ void VideoWindow::FillWithPicture(bool on)
 
 void VideoWindow::FollowPage()
 {
-    m_ui->frameTree->setVisible(m_ui->pages->currentWidget() != m_ui->pageDownloads);
-    const bool isRecorded = m_ui->pages->currentWidget() == m_ui->pageRecordings; // of microphones nothing else is
+    QWidget* page = m_ui->pages->currentWidget();
+    const bool hasTree = page != m_ui->pageDownloads;
+    const bool isFocusSeen =
+        m_ui->frameHead->isAncestorOf(focusWidget()) || (hasTree && m_ui->frameTree->isAncestorOf(focusWidget()));
+    if (!isFocusSeen) (page == m_ui->pageLive ? m_playWindow : page)->setFocus(); // not whatever comes first there
+    m_ui->frameTree->setVisible(hasTree);
+    const bool isRecorded = page == m_ui->pageRecordings; // of microphones nothing else is
     m_found->SetSecondaryFilterRegExp(
         isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
 }
@@ -243,7 +248,7 @@ void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    if (event->key() == Qt::Key_Escape) return FillWithPicture(false);
+    if (event->key() == Qt::Key_Escape && m_ui->frameHead->isHidden()) return FillWithPicture(false);
     const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
     if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }

@@ -175,6 +175,22 @@ private slots:
         QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
     }
 
+    void pagesAreChosenWithTheMouse()
+    {
+        VideoWindow window;
+        window.Open();
+        const auto open = [&](const char* button) {
+            QTest::mouseClick(window.findChild<QPushButton*>(button), Qt::LeftButton);
+            return window.focusWidget()->objectName(); // nothing there looks as if it was chosen
+        };
+        QCOMPARE(open("btnDownloads"), QString("pageDownloads"));
+        QTest::keyClick(window.focusWidget(), Qt::Key_Escape);
+        QVERIFY(!window.findChild<cortexkit::CAITreeView*>()->isVisible());
+        QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
+        open("btnLive");
+        QCOMPARE(window.focusWidget(), window.findChild<CStreamPlayWindowWithTask*>()); // arrow keys steer it
+    }
+
     void thePictureHasTheChosenShape()
     {
         VideoWindow window;
