@@ -18,8 +18,8 @@ bool CSearchLabelFile::SearchLabelFiles(kest7310::ICamera* camera, const Playbac
     std::vector<std::pair<int64_t, int64_t>> spans;
     for (const CPlaybackFile* file : files) spans.emplace_back(file->GetFileBegTime(), file->GetFileEndTime());
     const std::string cameraID = camera->GetID();
-    const auto find = [=](Found& found) {
-        for (const site::Tag& tag : site::Site::Instance()->Get<site::Tags>(cameraID).tags)
+    const auto find = [=, asked = site::Site::Instance()->Get<site::Tags>(cameraID)](Found& found) { // none added since
+        for (const site::Tag& tag : asked.tags)
             if (tag.name.find(text) != std::string::npos && std::any_of(spans.begin(), spans.end(), [&](auto& span) {
                     return span.first <= tag.time && tag.time < span.second;
                 }))
