@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QPainter>
 #include <QPalette>
 #include <QPixmapCache>
 
@@ -13,7 +14,11 @@ QPixmap FindRowPicture(const char* name)
     const QString file = QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name);
     QPixmap picture;
     if (QPixmapCache::find(file, &picture)) return picture;
-    picture = QIcon(file).pixmap(24 * quorvex::SizeFactor());
+    const int size = 24 * quorvex::SizeFactor(), edge = size / 8; // which can be clicked, too
+    picture = QPixmap(size, size);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    QIcon(file).paint(&painter, picture.rect().adjusted(edge, edge, -edge, -edge));
     QPixmapCache::insert(file, picture);
     return picture;
 }
