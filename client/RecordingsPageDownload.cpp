@@ -95,6 +95,6 @@ void RecordingsPage::Download()
             ? downloads->addDownloadWithAudioTask(
                 camera, microphone, begin, end, {}, NameFile(*camera, span), search, true, true)
             : downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
-        if (!isQueued || !self) return; // the user was told why
+        if (!isQueued || !self) return; // the next would be refused, too
     }
 }

@@ -9,10 +9,9 @@
 
 namespace KestGUIToolkit {
 
-static constexpr struct {
+static constexpr struct { // from the right
     CItemDataRole picture, tip;
 } pictures[] = {
-    // from the right
     {RightPixmapRole, RightPixmapTipRole},
     {GroupPixmapRole, GroupPixmapTipRole},
     {ThirdPixmapRole, ThirdPixmapTipRole},

@@ -12,10 +12,9 @@ CWidgetMenu::CWidgetMenu(QWidget* parent) : CMenu(parent), m_widget(new QWidget(
     addAction(page);
 }
 
-void CWidgetMenu::keyPressEvent(QKeyEvent* event)
+void CWidgetMenu::keyPressEvent(QKeyEvent* event) // Enter would choose the widget, and close the menu
 {
-    if (event->key() == Qt::Key_Escape)
-        CMenu::keyPressEvent(event); // Enter would choose the widget, and close the menu
+    if (event->key() == Qt::Key_Escape) CMenu::keyPressEvent(event);
 }
 
 } // namespace KestGUIToolkit

@@ -17,9 +17,9 @@ public:
     ~DownloadInterface() override; // deletes what isn't complete, as the end of the program does
 
     // They queue what was recorded between two times, in seconds since 1970 by the recorder's clock. False: refused,
-    // which the user was told. The component is handed on to the download centre. Without a file name they make one. A
-    // search that knows the whole span is made use of; it may be null, and may be cleared at once. Events go on
-    // meanwhile: whoever calls may be gone afterwards.
+    // which the user was told unless the download centre takes no more. The component is handed on to the download
+    // centre. Without a file name they make one. A search that knows the whole span is made use of; it may be null, and
+    // may be cleared at once. Events go on meanwhile: whoever calls may be gone afterwards.
     bool addDownloadTask(kest7310::ICamera* camera, int64_t begin, int64_t end, const std::string& component,
         const std::string& fileName, CSearchCameraFileController* search, bool option, const std::string& extra);
     bool addDownloadWithAudioTask(kest7310::ICamera* camera, kest7310::IAudioInput* microphone, int64_t begin,

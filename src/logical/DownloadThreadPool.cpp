@@ -77,8 +77,8 @@ void CDownloadThreadPool::LetGo(const DownloadTaskPtr& task)
 {
     std::lock_guard lock(m_mutex);
     const auto running = m_running.find(task.get());
-    if (running->second && !m_isStopping) m_queue.push_front(task);
+    if (running->second && !m_isStopping) m_queue.push_front(task); // this worker is the one that takes it
     m_running.erase(running);
-} // this worker is the one that takes it
+}
 
 } // namespace KestPlayWindow

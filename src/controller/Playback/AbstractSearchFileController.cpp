@@ -27,6 +27,17 @@ bool CAbstractSearchFileController::Search(const std::string& name, const std::f
     return false;
 }
 
+void CAbstractSearchFileController::ClearSearch()
+{
+    const QPointer<QObject> self = this;
+    InterruptSearch();
+    emit SignalAboutToClearSearch();
+    if (!self) return;
+    ClearFiles();
+    Forget();
+    emit SignalClearSearch();
+}
+
 void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& event)
 {
     enum { Started = 1, Interrupted, Failed, Succeeded, CloudFailure, CloudNotice1, CloudNotice2 };

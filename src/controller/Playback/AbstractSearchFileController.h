@@ -17,7 +17,7 @@ public:
     virtual void ClearFiles() = 0;
     // False while it searches. The files belong to the search, until it is cleared.
     virtual bool GetFiles(Rewindo::PlaybackFiles& files) const = 0;
-    virtual void ClearSearch() = 0;
+    void ClearSearch();
     virtual uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const = 0; // in bytes
     virtual QString GetSearchFailedText() const = 0;
 
@@ -37,6 +37,7 @@ protected:
     bool Search(const std::string& name, const std::function<bool()>& search);
 
 private:
+    virtual void Forget() {} // what was searched
     using Notice = Rewindo::CSearchObserver::Param;
     using End = void (CAbstractSearchFileController::*)();
     void UpdateSearchState(const Notice& notice) override { m_notices.Post(notice); }

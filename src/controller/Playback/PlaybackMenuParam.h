@@ -44,8 +44,8 @@ struct PlaybackMenuParam { // what was chosen in the menu of a recorded picture,
     };
     PlaybackActionType action = BackPlay;
     QDateTime time; // of AccuratePositioning
-    int resolution = 0, bitRate = 0,
-        frameRate = 0; // of TranscodingPlayback, as CBaseCameraPlaybackController takes them
+    // Of TranscodingPlayback, as CBaseCameraPlaybackController takes them.
+    int resolution = 0, bitRate = 0, frameRate = 0;
 };
 
 } // namespace KestPlayWindow

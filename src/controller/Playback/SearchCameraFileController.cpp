@@ -1,5 +1,4 @@
 #include "controller/Playback/SearchCameraFileController.h"
-#include <QPointer>
 #include <algorithm>
 
 namespace KestPlayWindow {
@@ -109,17 +108,11 @@ void CSearchCameraFileController::ClearFiles()
     m_known.clear();
 }
 
-void CSearchCameraFileController::ClearSearch()
+void CSearchCameraFileController::Forget()
 {
-    const QPointer<QObject> self = this;
-    InterruptSearch();
-    emit SignalAboutToClearSearch();
-    if (!self) return;
-    ClearFiles();
     m_element = nullptr;
     m_streamType = 0;
     m_begin = m_end = -1;
-    emit SignalClearSearch();
 }
 
 bool CSearchCameraFileController::GetFiles(Rewindo::PlaybackFiles& files) const

@@ -23,7 +23,6 @@ public:
 
     void InterruptSearch() override;
     void ClearFiles() override;
-    void ClearSearch() override;
     bool GetFiles(Rewindo::PlaybackFiles& files) const override; // the oldest first
     bool HasFileInTimeRange(int64_t begin, int64_t end) const;
     uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const override;
@@ -40,6 +39,7 @@ public:
 
 private:
     bool SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end);
+    void Forget() override;
     void ForgetAsked();                                // they were not found
     const Rewindo::CBaseSearchFile& GetSearch() const; // that finds the element's records
 

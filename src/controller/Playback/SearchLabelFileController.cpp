@@ -47,16 +47,10 @@ bool CSearchLabelFileController::GetFiles(Rewindo::PlaybackFiles& files) const
     return !IsSearching() && m_search->GetFiles(files);
 }
 
-void CSearchLabelFileController::ClearSearch()
+void CSearchLabelFileController::Forget()
 {
-    const QPointer<QObject> self = this;
-    InterruptSearch();
-    emit SignalAboutToClearSearch();
-    if (!self) return;
-    ClearFiles();
     m_camera = nullptr;
     m_isOutdated = false;
-    emit SignalClearSearch();
 }
 
 CSearchLabelFileController::Change CSearchLabelFileController::Order(

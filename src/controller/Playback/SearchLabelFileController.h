@@ -25,7 +25,6 @@ public:
     void InterruptSearch() override { m_search->InterruptSearch(); }
     void ClearFiles() override { m_search->ClearFiles(); }
     bool GetFiles(Rewindo::PlaybackFiles& files) const override;
-    void ClearSearch() override;
     uint64_t CalculateTotalSizeByTime(int64_t, int64_t) const override { return 0; }
     QString GetSearchFailedText() const override { return tr("SearchingTagFilesFailed"); }
 
@@ -39,6 +38,7 @@ private:
     enum Change { Failed, Changed, Outdated }; // the last: it was changed, but the list is another one now
     Change Order(const std::function<bool(Search&)>& order, const char* done, const char* failure);
     bool SearchAgain();
+    void Forget() override;
 
     const std::shared_ptr<Search> m_search; // an order may outlive this object
     kest7310::ICamera* m_camera = nullptr;

@@ -1,5 +1,4 @@
 #include "controller/Playback/SearchTargetFileController.h"
-#include <QPointer>
 
 namespace KestPlayWindow {
 
@@ -14,16 +13,6 @@ bool CSearchTargetFileController::SearchRecordFilesTarget(const Rewindo::SearchT
 {
     const std::string name = param.camera ? param.camera->GetName() : std::string();
     return Search(name, [&] { return m_search.SearchRecordFilesTarget(param); });
-}
-
-void CSearchTargetFileController::ClearSearch()
-{
-    const QPointer<QObject> self = this;
-    InterruptSearch();
-    emit SignalAboutToClearSearch();
-    if (!self) return;
-    ClearFiles();
-    emit SignalClearSearch();
 }
 
 } // namespace KestPlayWindow

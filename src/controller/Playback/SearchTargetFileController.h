@@ -18,7 +18,6 @@ public:
     void InterruptSearch() override { m_search.InterruptSearch(); }
     void ClearFiles() override { m_search.ClearFiles(); }
     bool GetFiles(Rewindo::PlaybackFiles& files) const override { return m_search.GetFiles(files); }
-    void ClearSearch() override;
     uint64_t CalculateTotalSizeByTime(int64_t, int64_t) const override { return 0; }
     QString GetSearchFailedText() const override { return tr("SearchingTheFileFailed"); }
 

@@ -28,7 +28,7 @@ PaneDetector::PaneDetector(PlayPane& pane) : PanePart(pane)
     QObject::connect(
         pane.ui.preview, &Preview::SignalUpdateLiveViewState, pane.Frame(), [this](const CLiveViewEvent& event) {
             if (event.GetState() == CLiveViewEvent::Lost && m_changed.contains(Menu::ExhaustGas))
-                Act(Menu::ExhaustGas, -1, 1); // what was measured before must not lie over the next picture
+                Act(Menu::ExhaustGas, 0, 0); // what was measured before must not lie over the next picture
         });
 }
 

@@ -48,7 +48,8 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
 void PaneFisheye::FollowPreview(int state)
 {
     const CLiveViewController& preview = *m_pane.ui.preview;
-    if (state == CLiveViewEvent::Playing) Ask(*preview.GetPreviewCamera());
+    const kest7310::ICamera* camera = preview.GetPreviewCamera(); // it may be gone already
+    if (state == CLiveViewEvent::Playing && camera) Ask(*camera);
     if (m_pane.showsPast) return;
     if (!preview.IsPlaying()) Fold();
     else if (state == CLiveViewEvent::Playing) Refresh();

@@ -183,6 +183,7 @@ void PanePlayback::OnStarted()
     CInstantPlaybackController& player = ui.playback->GetPlayer();
     const bool wasLive = !m_pane.showsPast;
     TellSearch(false);
+    if (!m_camera) return; // it was stopped meanwhile
     if (wasLive) {
         m_isHeard = ui.preview->IsSoundOpen();
         if (m_isHeard) ui.preview->CloseSound();

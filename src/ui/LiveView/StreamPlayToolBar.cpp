@@ -10,7 +10,7 @@ enum ButtonFlag : uint8_t {
     OpensMenu = 2,
     Left = 4, // this and the next are no matter of the settings
     Last = 8,
-    Wide = 16
+    Wide = 16 // as its icon
 };
 
 struct CStreamPlayToolBar::Button {

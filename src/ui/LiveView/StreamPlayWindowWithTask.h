@@ -90,14 +90,14 @@ public slots:
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
-    void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
-
 protected:
     // no other event handler: the parts see every event first
     bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
     bool eventFilter(QObject* child, QEvent* event) override { return m_body.ChildEvent(child, event); }
 
 private:
+    void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
+
     PaneBody m_body;
     PaneHover* const m_hover;
     PaneMenus* const m_menus;
