@@ -1,4 +1,5 @@
 #include "RecordingsPage.h"
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "SizeText.h"
@@ -170,6 +171,9 @@ void RecordingsPage::Search()
     m_bar->ResetBar();
     if (!Player::CheckRemotePlaybackPermission(m_element->GetID(), m_picture, false))
         return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator."));
+    const bool isSound = m_element->GetType() == kest7310::AudioElement;
+    if ((!m_camera && !isSound) || m_element->GetDeviceRecord().linkType == device::byTimeOnly)
+        return ShowNothing(tr("These recordings play in Live only. Look back there."));
     ShowNothing(tr("Searching…"));
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
     if (m_camera) m_picture->StartPlayback(m_camera, begin, end, m_time);

@@ -79,7 +79,7 @@ VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it
 void VideoWindow::ShowTree()
 {
     Panelstore::LogicNodeParam param;
-    param.options[1] = param.options[2] = true; // cameras and microphones below their groups
+    for (const int shown : {1, 2, 4}) param.options[size_t(shown)] = true; // cameras, microphones and analysis tasks
     m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
     const auto markGroups = [this] {
         for (int group = 0; group < m_cameras->rowCount(); ++group)
@@ -102,8 +102,8 @@ void VideoWindow::ShowTree()
     m_ui->cameraSearch->SetView(m_ui->cameraTree);
     new CameraSearch(m_ui->cameraSearch, m_ui->cameraTree);
     connect(m_ui->cameraTree, &QTreeView::doubleClicked, this, [this](const QModelIndex& row) {
-        const QString cameraID = row.data(KestGUIToolkit::CameraIDRole).toString();
-        if (!cameraID.isEmpty() && m_ui->pageLive->isVisible()) ShowCamera(cameraID.toStdString());
+        const QString elementID = row.data(KestGUIToolkit::ElementIDRole).toString();
+        if (!elementID.isEmpty() && m_ui->pageLive->isVisible()) ShowCamera(elementID.toStdString());
     });
 }
 
@@ -200,13 +200,13 @@ void VideoWindow::Open()
     m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
 
-void VideoWindow::ShowCamera(const std::string& cameraID)
+void VideoWindow::ShowCamera(const std::string& elementID)
 {
     const int fittingStream = 100;
-    const kest7310::ICamera* shown = m_playWindow->GetPreviewCamera();
-    if (!shown || shown->GetID() != cameraID) m_playWindow->StartPreview(cameraID, fittingStream, false);
+    const bool isShown = m_playWindow->ui.source->GetElement() && m_playWindow->GetWantedCamera() == elementID;
+    if (!isShown) m_playWindow->StartPreview(elementID, fittingStream, false);
     else m_playWindow->ReturnToLiveView(true);
-    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(cameraID)));
+    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(elementID)));
 }
 
 void VideoWindow::OnDropped(QDropEvent* event)
@@ -231,7 +231,8 @@ void VideoWindow::MarkCamera(const CLiveViewEvent& event)
     const bool begins = event.GetState() == CLiveViewEvent::Started;
     if (!begins && event.GetState() != CLiveViewEvent::Stopped) return;
     const QModelIndex row = m_cameras->GetElementIndexByElementID(event.GetCameraID());
-    const QIcon playing(":/publicIcon/Images/public/PublicIcon/CameraPlaying.svg");
+    const bool isTask = row.data(KestGUIToolkit::NodeTypeRole) == KestGUIToolkit::TaskNode;
+    const QIcon playing(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(isTask ? "Task" : "Camera"));
     if (row.isValid()) m_cameras->setData(row, begins ? QVariant(playing) : QVariant(), Qt::DecorationRole);
 }
 

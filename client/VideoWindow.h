@@ -31,7 +31,7 @@ public:
     VideoWindow();
     ~VideoWindow() override;
     void Open();
-    void ShowCamera(const std::string& cameraID);
+    void ShowCamera(const std::string& elementID); // or an analysis task
 
 private:
     void ShowTree();

@@ -23,7 +23,7 @@ struct IElementObserver : IBaseObserver {
     virtual void UpdateElementState(const Param& param) = 0; // on any thread
 };
 
-enum ElementType : int32_t { CameraElement = 1, AudioElement = 256, TaskElement = 1003 };
+enum ElementType : int32_t { CameraElement = 1, AudioElement = 256, TaskElement = 1003, AnalyzeChannelElement = 1004 };
 
 struct IPTZState { // what runs at a camera, as all panels and play windows see it; any thread
     enum Item {
@@ -96,6 +96,9 @@ class IAudioInput : public IElement {}; // a microphone
 struct ITask : IElement {               // a device analyses the pictures of a camera
     virtual TaskDownloadFileRecord GetTaskRecord() const = 0;
 };
+struct IAnalyzeChannel : IElement { // one of several cameras that a task analyses
+    virtual std::string GetTaskID() const = 0;
+};
 
 struct IElementManager {
     virtual ~IElementManager() = default;
@@ -105,6 +108,7 @@ struct IElementManager {
 struct FileOwner { // made from what the caller has
     FileOwner(const std::string& ownerName) : name(ownerName) {}
     FileOwner(const CameraChannelRecord& camera) : name(camera.name) {}
+    FileOwner(const TaskDownloadFileRecord& task) : name(task.name) {}
     std::string name;
 };
 struct ILocalFileCatalogue { // the host's list of saved pictures and records; from any thread

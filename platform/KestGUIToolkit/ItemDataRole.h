@@ -33,6 +33,13 @@ enum CHeaderDataRole : int { // what a table's header tells of a column
     WidthRole = 388 // in pixels; it is wider when its texts are
 };
 
-enum NodeType { GroupNode = 1, CameraNode = 2, DeviceNode = 3, DeviceGroupNode = 14, MicrophoneNode = 256 };
+enum NodeType {
+    GroupNode = 1,
+    CameraNode = 2,
+    DeviceNode = 3,
+    DeviceGroupNode = 14,
+    MicrophoneNode = 256,
+    TaskNode = 1003
+};
 
 }

@@ -226,9 +226,16 @@ CBasePreview::Source CPreviewICamera::GetSource() const
     return {m_camera->GetID(), m_camera->GetID(), m_camera->GetName(), isCloud, type};
 }
 
+void CPreviewITask::SetParamWithAnalyzeChannel(kest7310::ITask* task, kest7310::IAnalyzeChannel* channel)
+{
+    m_task = task;
+    m_channel = channel;
+}
+
 CBasePreview::Source CPreviewITask::GetSource() const
 {
-    const kest7310::ICamera* camera = m_task ? site::Site::Instance()->FindCameraOf(m_task->GetID()) : nullptr;
+    const kest7310::IElement* analysed = m_channel ? static_cast<kest7310::IElement*>(m_channel) : m_task;
+    const kest7310::ICamera* camera = analysed ? site::Site::Instance()->FindCameraOf(analysed->GetID()) : nullptr;
     if (!camera) return {};
     return {m_task->GetID(), camera->GetID(), camera->GetName()};
 }

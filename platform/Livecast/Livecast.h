@@ -138,13 +138,16 @@ private:
 
 class CPreviewITask : public CBasePreview { // the pictures that a task analyses
 public:
-    void SetParam(kest7310::ITask* task) { m_task = task; } // null clears
+    void SetParam(kest7310::ITask* task) { SetParamWithAnalyzeChannel(task, nullptr); } // null clears
+    // The pictures of one channel of the task, which the notices name all the same.
+    void SetParamWithAnalyzeChannel(kest7310::ITask* task, kest7310::IAnalyzeChannel* channel);
     kest7310::ITask* GetPreviewTask() const { return m_task; }
 
 private:
     Source GetSource() const override;
 
     kest7310::ITask* m_task = nullptr;
+    kest7310::IAnalyzeChannel* m_channel = nullptr; // null: the task's first one
 };
 
 } // namespace Livecast

@@ -17,7 +17,8 @@ struct ElementItem : QStandardItem {
           camera(dynamic_cast<const kest7310::ICamera*>(shown))
     {
         setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren);
-        setData(camera ? CameraNode : MicrophoneNode, NodeTypeRole);
+        const bool isMicrophone = element->GetType() == kest7310::AudioElement;
+        setData(camera ? CameraNode : isMicrophone ? MicrophoneNode : TaskNode, NodeTypeRole);
         setData(QString::fromStdString(element->GetID()), ElementIDRole);
         if (camera) setData(QString::fromStdString(element->GetID()), CameraIDRole);
         setData(QString::fromStdString(element->GetDeviceID()), DeviceIDRole);
@@ -32,7 +33,7 @@ struct ElementItem : QStandardItem {
     }
 
     const kest7310::IElement* const element;
-    const kest7310::ICamera* const camera; // null: a microphone
+    const kest7310::ICamera* const camera; // null: a microphone or a task
 };
 
 } // namespace
@@ -120,9 +121,11 @@ static QIcon PublicIcon(const char* name)
 CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager,
     QObject* parent, const StruResouceOfElementParam&)
     : CCombination_Model(parent), m_showsCameras(param.options[1] && !param.options[3]),
-      m_showsMicrophones(param.options[2] && !param.options[3]), m_showsDoors(param.options[3]),
+      m_showsMicrophones(param.options[2] && !param.options[3]), m_showsTasks(param.options[4] && !param.options[3]),
+      m_showsDoors(param.options[3]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
-      m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone"))
+      m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone")),
+      m_task(PublicIcon("Task"))
 {
     connect(this, &QAbstractItemModel::rowsInserted, this, &CLogicModel::OnRowsInserted);
     connect(this, &QAbstractItemModel::rowsAboutToBeRemoved, this, &CLogicModel::OnRowsAboutToBeRemoved);
@@ -155,7 +158,9 @@ void CLogicModel::FollowSite()
         const auto add = [&](const auto& more) { elements.insert(elements.end(), more.begin(), more.end()); };
         if (m_showsCameras) add(site::Site::Instance()->Cameras(group.id));
         if (m_showsMicrophones) add(site::Site::Instance()->Elements(kest7310::AudioElement, group.id));
-        if (m_showsCameras || m_showsMicrophones) area->SetElements(elements);
+        for (const auto type : {kest7310::TaskElement, kest7310::AnalyzeChannelElement})
+            if (m_showsTasks) add(site::Site::Instance()->Elements(type, group.id));
+        if (!m_showsDoors) area->SetElements(elements);
         std::vector<CAreaModel::Door> offered;
         for (const auto& [deviceID, door] : doors)
             if (door.groupID == group.id)
@@ -229,7 +234,9 @@ QVariant CLogicModel::data(const QModelIndex& index, int role) const
     const QVariant value = CCombination_Model::data(index, role);
     if (role != Qt::DecorationRole || value.isValid()) return value;
     const QVariant online = CCombination_Model::data(index, SecondaryFilterRole);
-    if (CCombination_Model::data(index, NodeTypeRole) == MicrophoneNode && online.toBool()) return m_microphone;
+    const QVariant kind = CCombination_Model::data(index, NodeTypeRole);
+    if (kind == MicrophoneNode && online.toBool()) return m_microphone;
+    if (kind == TaskNode && online.toBool()) return m_task;
     return online.isValid() ? QVariant(online.toBool() ? m_online : m_offline) : value;
 }
 

@@ -14,8 +14,8 @@ namespace Panelstore {
 struct LogicNodeParam {
     bool flag1 = false, flag2 = true; // without effect, like the filter
     QString filter;
-    // Groups have rows for their 1: cameras, 2: microphones, or only for their 3: doors that cameras can be linked to.
-    // The others are without effect.
+    // Groups have rows for their 1: cameras, 2: microphones, 4: analysis tasks with their channels, or only for their
+    // 3: doors that cameras can be linked to. The others are without effect.
     std::array<bool, 21> options{};
 };
 struct StruResouceOfElementParam {};
@@ -64,9 +64,9 @@ private:
     void FollowSite();
     void ShowStates(const std::string& id); // of an element or of all on a device
 
-    const bool m_showsCameras, m_showsMicrophones, m_showsDoors;
+    const bool m_showsCameras, m_showsMicrophones, m_showsTasks, m_showsDoors;
     const std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
-    const QIcon m_offline, m_online, m_microphone;
+    const QIcon m_offline, m_online, m_microphone, m_task;
     std::unordered_map<std::string, CAreaModel*> m_areas;       // by group
     std::unordered_map<std::string, QStandardItem*> m_elements; // by identifier
 };

@@ -6,8 +6,15 @@
 
 namespace Rewindo {
 
-Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param)
-    : m_port(Livecast::PlayPort::Open(camera.cameraID, camera.name))
+static std::shared_ptr<Livecast::PlayPort> OpenPort(const PlaybackFileRecord& element)
+{
+    const auto* camera = // that a task analyses
+        element.elementType == kest7310::TaskElement ? site::Site::Instance()->FindCameraOf(element.cameraID) : nullptr;
+    return camera ? Livecast::PlayPort::Open(camera->GetID(), camera->GetName())
+                  : Livecast::PlayPort::Open(element.cameraID, element.name);
+}
+
+Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param) : m_port(OpenPort(camera))
 {
     if (camera.elementType == kest7310::AudioElement) m_size = {0, 0};
     const auto mask = site::Site::Instance()->Get<site::Recordings>(camera.cameraID).mask;

@@ -9,7 +9,8 @@
 
 namespace Rewindo {
 
-constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23};
+constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23},
+    elementGone{17, 4514};
 
 static Player::State StateOf(const std::shared_ptr<Player>& player)
 {
@@ -24,14 +25,15 @@ CBasePlayback::CBasePlayback(bool)
 }
 CBasePlayback::~CBasePlayback() { DisableParams(); }
 
-void CBasePlayback::Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files)
+void CBasePlayback::Bind(HWND window, const kest7310::IElement& element, const PlaybackFiles& files)
 {
     DisableParams();
     auto source = std::make_shared<PlayerJob>();
     source->window = window;
-    source->camera = element->GetPlaybackFileRecord();
+    source->camera = element.GetPlaybackFileRecord();
+    if (const auto* task = dynamic_cast<const kest7310::ITask*>(&element)) source->task = task->GetTaskRecord();
     for (const CPlaybackFile* file : files) source->files.push_back({file->GetFileBegTime(), file->GetFileEndTime()});
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
     if (camera && camera->GetPlaybackRecord().kind == 8) {
         source->minSpeed = 0;
         source->maxSpeed = 3;
@@ -348,9 +350,32 @@ bool CBasePlayback::ReisterPlaybackThermometricDataFun(
 
 bool CPlaybackCamera::SetParams(HWND window, kest7310::IElement* element, const PlaybackFiles& files)
 {
-    if (!window || !element) return site::Site::Fail({17, 4514});
-    Bind(window, element, files);
+    if (!window || !element) return site::Site::Fail(elementGone);
+    Bind(window, *element, files);
     return true;
+}
+
+bool CPlaybackTask::SetParams(HWND window, kest7310::ITask* task, const PlaybackFiles& files)
+{
+    if (!window || !task) return site::Site::Fail(elementGone);
+    Bind(window, *task, files);
+    m_task = task;
+    return true;
+}
+
+bool CAccessDevicePlaybackCamera::startPlaybackForAccessDeviceByTime(
+    const kest7310::ICamera* camera, const int64_t& begin, const int64_t& end, HWND window)
+{
+    if (!window || !camera) return site::Site::Fail(elementGone);
+    std::vector<CPlaybackFile> files;
+    for (const site::Recording& recording : site::FindRecordings(camera->GetID(), begin, end))
+        files.emplace_back(0, std::string(), 1, recording.begin, std::min(recording.end, end), 0);
+    PlaybackFiles played;
+    for (CPlaybackFile& file : files) played.push_back(&file);
+    Bind(window, *camera, played);
+    PlaybackParam param;
+    param.startTime = begin;
+    return StartSequencePlayback(param, true);
 }
 
 } // namespace Rewindo

@@ -92,7 +92,7 @@ public:
         int port, void (*callback)(int port, AdditionDataInfo* data, void* user), void* user);
 
 protected:
-    void Bind(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
+    void Bind(HWND window, const kest7310::IElement& element, const PlaybackFiles& files);
 
 private:
     bool Start(const PlaybackParam& param, bool isReverse);
@@ -117,6 +117,27 @@ public:
     using CBasePlayback::CBasePlayback;
     bool SetParams(
         HWND window, kest7310::IElement* element, const PlaybackFiles& files); // copies the files; stops first
+};
+
+class CPlaybackTask : public CBasePlayback {
+public:
+    using CBasePlayback::CBasePlayback;
+    bool SetParams(HWND window, kest7310::ITask* task, const PlaybackFiles& files); // the same
+    kest7310::ITask* GetTask() const { return IsEnable() ? m_task : nullptr; }
+
+private:
+    kest7310::ITask* m_task = nullptr;
+};
+
+// Plays what was recorded of an access device's camera between two times; nobody has to search for it before, and
+// nothing else can be done with it. No notice tells how it goes.
+class CAccessDevicePlaybackCamera : private CBasePlayback {
+public:
+    CAccessDevicePlaybackCamera() : CBasePlayback(false) {}
+    bool startPlaybackForAccessDeviceByTime(
+        const kest7310::ICamera* camera, const int64_t& begin, const int64_t& end, HWND window);
+    void stopPlaybackForAccessDevice() { DisableParams(); }
+    int64_t getPlayOSDTime() const { return GetOSDTime(); } // of the picture shown; -1: none since the start
 };
 
 } // namespace Rewindo

@@ -311,7 +311,8 @@ void Player::Report(Notice state, const std::function<void(CPlaybackObserver::Pa
 {
     CPlaybackObserver::Param param;
     param.state = state;
-    param.record = m_job.camera;
+    if (m_job.task.taskID.empty()) param.record = m_job.camera;
+    else param.taskRecord = m_job.task;
     param.reverse = m_job.isReverse;
     if (state == Information)
         param.streamInfo = {m_footage.GetSize().width(), m_footage.GetSize().height(), 256 * 1024, 1000 / pictureMs, 0};

@@ -22,6 +22,7 @@ struct Hits {          // that somebody looks for
 struct PlayerJob {
     HWND window = 0;
     PlaybackFileRecord camera;
+    TaskDownloadFileRecord task; // empty: it is none
     int minSpeed = -4, maxSpeed = 4;
     std::vector<site::Recording> files; // the oldest first, not empty
     PlaybackParam param;                // this and those below are of one start

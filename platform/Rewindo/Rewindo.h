@@ -12,6 +12,7 @@ struct CPlaybackObserver {
         int32_t state = 0;
         int32_t value1 = -1;
         PlaybackFileRecord record;
+        TaskDownloadFileRecord taskRecord; // of a task, in place of the other one
         bool reverse = false;
         Mediora::VideoFileInfo fileInfo; // of a picture or clip that was saved
         int32_t value2 = -1;
@@ -27,6 +28,7 @@ struct CSearchObserver {
     struct Param {
         int32_t state = 0; // 0 started, then one of 1 interrupted, 2 failed, 3 succeeded
         CameraChannelRecord record;
+        TaskDownloadFileRecord taskRecord; // of a task, in place of the other one
         Fundo::Error::ErrorCode error{4, 0};
     };
     virtual ~CSearchObserver() = default;

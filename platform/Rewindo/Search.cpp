@@ -8,7 +8,7 @@ namespace Rewindo {
 
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
-constexpr Fundo::Error::ErrorCode isRunning{4, 2}, elementGone{17, 4514};
+constexpr Fundo::Error::ErrorCode isRunning{4, 2}, elementGone{17, 4514}, notSupported{50, 23};
 constexpr uint64_t bytesPerSecond = 256 * 1024;
 constexpr int everyType = 255;
 
@@ -64,13 +64,20 @@ uint64_t CBaseSearchFile::CalculateTotalSizeByTime(int64_t begin, int64_t end) c
 bool CBaseSearchFile::Search(
     const char* call, const kest7310::IElement& element, const std::function<void(Found&)>& find)
 {
+    const int byTimeOnly = 7;
+    if (element.GetDeviceRecord().linkType == byTimeOnly) return site::Site::Fail(notSupported); // it has no list
     int delayMs = 0;
     const bool isAnswered = site::Site::Instance()->Apply(call, element.GetID(), &delayMs);
     if (!isAnswered && !delayMs) return false; // a late failure is a notice
 
     using site::DeviceThread;
-    const auto tell = [this, record = element.GetChannelRecord()](State state, const DeviceThread::Error& error) {
-        const CSearchObserver::Param param{state, record, error};
+    CSearchObserver::Param about;
+    if (const auto* task = dynamic_cast<const kest7310::ITask*>(&element)) about.taskRecord = task->GetTaskRecord();
+    else about.record = element.GetChannelRecord();
+    const auto tell = [this, about](State state, const DeviceThread::Error& error) {
+        CSearchObserver::Param param = about;
+        param.state = state;
+        param.error = error;
         Notify([&param](CSearchObserver& observer) { observer.UpdateSearchState(param); });
     };
     const auto search = [=, refusal = Fundo::Error::GetLastError()] {

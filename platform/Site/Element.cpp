@@ -35,6 +35,11 @@ struct Task final : ElementOf<kest7310::ITask> {
     }
 };
 
+struct AnalyzeChannel final : ElementOf<kest7310::IAnalyzeChannel> {
+    using ElementOf::ElementOf;
+    std::string GetTaskID() const override { return m_channel.taskID; }
+};
+
 } // namespace
 
 std::shared_ptr<Element> MakeElement(
@@ -44,6 +49,8 @@ std::shared_ptr<Element> MakeElement(
     case kest7310::AudioElement:
         return std::make_shared<ElementOf<kest7310::IAudioInput>>(channel, groupName, std::move(device));
     case kest7310::TaskElement: return std::make_shared<Task>(channel, groupName, std::move(device));
+    case kest7310::AnalyzeChannelElement:
+        return std::make_shared<AnalyzeChannel>(channel, groupName, std::move(device));
     default: return std::make_shared<Camera>(channel, groupName, std::move(device));
     }
 }

@@ -84,7 +84,9 @@ void ReadGroup(const JsonNode& node, Content& content)
             item["playbackKind"].Number(0)};
         if (item["hears"].IsThere()) channel.type = kest7310::AudioElement;
         if (item["analyses"].IsThere()) channel.type = kest7310::TaskElement;
+        if (item["task"].IsThere()) channel.type = kest7310::AnalyzeChannelElement;
         channel.cameraID = item["hears"].Text() + item["analyses"].Text();
+        channel.taskID = item["task"].Text();
         for (const JsonNode& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);

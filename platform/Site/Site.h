@@ -20,7 +20,7 @@ struct Device {
     bool online = true;
     int32_t category = 0, type = 0, accessMode = 2, reverseMode = 1, linkType = 0; // as in kest7310::CameraDeviceData
 };
-struct Channel { // a camera, a microphone or a task
+struct Channel { // a camera, a microphone, a task or one of its channels
     std::string id, name, groupID, deviceID;
     int no = 1; // on its device
     bool online = true, enabled = true;
@@ -29,6 +29,7 @@ struct Channel { // a camera, a microphone or a task
     int32_t playbackKind = 0;       // as in CameraPlaybackRecord
     kest7310::ElementType type = kest7310::CameraElement;
     std::string cameraID = {}; // that a microphone stands beside, or whose pictures a task analyses
+    std::string taskID = {};   // of one of its channels
 };
 
 struct Fault { // the first one that fits a call is applied to it

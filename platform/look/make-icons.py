@@ -310,6 +310,8 @@ ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraPlaying": ("cameraFull", "accent"),
     "publicIcon/Images/public/PublicIcon/Microphone": ("talk", "textSoft"),
+    "publicIcon/Images/public/PublicIcon/Task": ("target", "textSoft"),
+    "publicIcon/Images/public/PublicIcon/TaskPlaying": ("target", "accent"),
     "Panelstore/Images/Public/VideoDevice/Refresh": ("refresh", "textSoft"),
     "others/Images/Quorvex/others/unknown": ("unknown", "textFaint"),
     **{LOOK + name: (name, "textSoft") for name in ("face", "person", "car", "camera", "setup", "minimize", "close", "left", "right", "up", "down")},

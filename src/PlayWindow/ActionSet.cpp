@@ -18,6 +18,7 @@ QIcon FindIcon(int number)
 
 void ActionSet::Make(QObject* owner, const QSet<int>& wanted)
 {
+    if (!m_actions.isEmpty()) return;
     for (const ActionRow* row = m_rows; row != m_end; ++row)
         if (row->id && (row->parent ? m_actions.contains(row->parent) : wanted.contains(row->id))) Add(*row, owner);
 }

@@ -33,7 +33,7 @@ public:
         : m_context(translationContext), m_rows(rows), m_end(rows + Count), m_choose(std::move(choose))
     {
     }
-    // Those that are wanted, with what their submenus hold. Whoever is told of a choice may delete the owner.
+    // Once: those that are wanted, with what their submenus hold. Whoever is told of a choice may delete the owner.
     void Make(QObject* owner, const QSet<int>& wanted);
     void Fill(QMenu* menu) const;                               // with all that were made; makes their submenus
     QAction* Find(int id) const { return m_actions.value(id); } // null when it was not made

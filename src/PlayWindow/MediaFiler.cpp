@@ -31,6 +31,10 @@ MediaOwner::MediaOwner(const kest7310::IElement& element)
     category = kest7310::Device::DeviceCategory(device.category);
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element))
         streamKey = camera->GetDeviceData().streamKey;
+    if (const auto* task = dynamic_cast<const kest7310::ITask*>(&element)) {
+        elementType = kest7310::LocalLog::Task;
+        owner = task->GetTaskRecord();
+    }
 }
 
 static std::string FileName(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }

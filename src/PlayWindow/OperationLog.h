@@ -12,4 +12,11 @@ inline void WriteCameraLog(kest7310::OperationLogStruct::LogType type, const kes
         {});
 }
 
+inline void WriteTaskLog(kest7310::OperationLogStruct::LogType type, const kest7310::ITask& task) // the same
+{
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, task.GetDeviceID(),
+        kest7310::Device::DeviceCategory(task.GetDeviceRecord().category), task.GetParentName(), task.GetName(),
+        kest7310::LocalLog::Task, task.GetID(), {}, {}, {});
+}
+
 } // namespace KestPlayWindow

@@ -27,12 +27,14 @@ CLiveViewEvent::CLiveViewEvent(
 CPlaybackRemoteEvent::CPlaybackRemoteEvent(const Rewindo::CPlaybackObserver::Param& param)
     : PlayWindowEvent(Translate(playbackStates, param.state), param)
 {
+    if (!param.taskRecord.taskID.empty()) m_param.record.name = param.taskRecord.name;
 }
 CPlaybackRemoteEvent::CPlaybackRemoteEvent(int32_t state) : PlayWindowEvent(state) { m_param.showNotice = true; }
 
 CSearchFileEvent::CSearchFileEvent(const Rewindo::CSearchObserver::Param& param)
     : PlayWindowEvent(Translate(searchStates, param.state), param)
 {
+    if (!param.taskRecord.taskID.empty()) m_param.record.name = param.taskRecord.name;
 }
 CPlaybackDownloadEvent::CPlaybackDownloadEvent(const Rewindo::CDownloaderObserver::Param& param)
     : RecordDownloadEvent(Translate(recordDownloadStates, param.state), param)

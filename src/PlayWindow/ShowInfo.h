@@ -11,10 +11,10 @@ inline void showInfo(QWidget* widget, const QString& text) // a pop-up that wait
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
 }
 
-inline void showFailure(QWidget* widget, const kest7310::ICamera& camera, const QString& what) // and the last error
+inline void showFailure(QWidget* widget, const kest7310::IElement& element, const QString& what) // and the last error
 {
     Messages()->ShowLastErrorInfo(
-        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(camera.GetName()), what, widget);
+        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(element.GetName()), what, widget);
 }
 
 } // namespace KestPlayWindow

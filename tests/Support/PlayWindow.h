@@ -1,4 +1,4 @@
-// A play window that finds every camera of the simulated site.
+// A play window that finds everybody on the simulated site.
 #pragma once
 #include "Site/Site.h"
 #include "ui/LiveView/LiveViewEventTip.h"
@@ -13,7 +13,7 @@ inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent
     static struct : CLiveViewControllerPlugin {
         kest7310::IElement* FindElement(const std::string& id) override
         {
-            return site::Site::Instance()->FindCamera(id);
+            return site::Site::Instance()->FindElement(id);
         }
     } cameras;
     auto window = std::make_unique<CStreamPlayWindowWithTask>(

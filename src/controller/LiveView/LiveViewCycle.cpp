@@ -27,7 +27,7 @@ bool CLiveViewController::StartCycle(
     if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
     emit SignalCycleSteps();
     StopLiveView();
-    m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_preview}, cameras, seconds);
+    m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
     m_isCyclePaused = false;
     WriteCycleLog(OperationLogStruct::CycleStart);
@@ -120,12 +120,11 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
     m_isPlaying = m_errorReported = m_otherStreamTried = false;
     m_notices.Begin();
     if (!show()) {
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        emit SignalShowErrorInfo(error.module, error.code);
+        TellRefusal(Fundo::Error::GetLastError());
         return false;
     }
     kest7310::CameraChannelData channel;
-    m_preview.getCameraDeviceData(channel, m_device);
+    m_cameraPreview.getCameraDeviceData(channel, m_device);
     return true;
 }
 

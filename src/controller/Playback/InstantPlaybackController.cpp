@@ -9,7 +9,12 @@ static bool PlaysFiles(const ElementDeviceRecord& device)
 }
 
 CInstantPlaybackController::CInstantPlaybackController(QObject* parent)
-    : CBaseCameraWithSearchController(parent, false), m_search(new CSearchCameraFileController(this)),
+    : CInstantPlaybackController(parent, std::make_unique<Rewindo::CPlaybackCamera>(false))
+{
+}
+
+CInstantPlaybackController::CInstantPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player)
+    : CBaseCameraWithSearchController(parent, std::move(player)), m_search(new CSearchCameraFileController(this)),
       m_tags(new CSearchLabelFileController(this)), m_rules(new RuleSearch(this))
 {
     using Search = CSearchCameraFileController;
@@ -60,7 +65,8 @@ bool CInstantPlaybackController::StartPlaybackWithFiles(
 
 void CInstantPlaybackController::OnSearchFileSucc()
 {
-    if (auto* camera = dynamic_cast<kest7310::ICamera*>(m_search->GetElement())) Play(camera, true);
+    kest7310::IElement* element = m_search->GetElement();
+    if (element && element->GetType() != kest7310::AudioElement) Play(element, true);
 }
 
 bool CInstantPlaybackController::Play(kest7310::IElement* element, bool starts)

@@ -6,7 +6,8 @@
 
 namespace KestPlayWindow {
 
-// Searches what was recorded of a camera, and plays it. Times are seconds since 1970, by the recorder's clock.
+// Searches what was recorded of a camera, and plays it; what is derived does so for others. Times are seconds since
+// 1970, by the recorder's clock.
 class CInstantPlaybackController : public CBaseCameraWithSearchController {
     Q_OBJECT
 
@@ -35,6 +36,9 @@ signals:
     void SignalSignalStartPlaybackFailed(); // also when nothing was recorded, of which no message tells
     void SignalSearchFileSucc();
     void SignalMomentsChanged(); // tags, or hits of a rule
+
+protected:
+    CInstantPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player);
 
 private:
     void OnSearchFileSucc();

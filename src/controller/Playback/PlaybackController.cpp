@@ -12,9 +12,15 @@ using Panelstore::CErrorInfoMgr;
 static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
 
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
+    : CBaseCameraPlaybackController(parent, std::make_unique<Rewindo::CPlaybackCamera>(playerOption))
+{
+}
+
+CBaseCameraPlaybackController::CBaseCameraPlaybackController(
+    QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
       m_listener([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }),
-      m_player(playerOption)
+      m_ownPlayer(std::move(player))
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
@@ -31,6 +37,12 @@ CBaseCameraPlaybackController::~CBaseCameraPlaybackController()
     m_player.AsyncUnregisterObserver(&m_listener);
 }
 
+bool CBaseCameraPlaybackController::SetPlayerParams(
+    HWND window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files)
+{
+    return static_cast<Rewindo::CPlaybackCamera&>(m_player).SetParams(window, element, files);
+}
+
 bool CBaseCameraPlaybackController::SetPlaybackParams(
     kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities)
 {
@@ -40,7 +52,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     if (!self || !m_window) return false;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
     if (askAbilities && camera != m_asked) InitCameraAbility(camera);
-    if (!m_player.SetParams(m_window->winId(), element, files)) {
+    if (!SetPlayerParams(m_window->winId(), element, files)) {
         m_element = nullptr;
         m_record = {};
         Messages()->ShowLastErrorInfo(CErrorInfoMgr::GetErrorInfo(), {}, {}, Window());

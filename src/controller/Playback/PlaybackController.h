@@ -98,7 +98,7 @@ public:
     int GetStreamHandle() const { return m_player.GetStreamHandle(); } // for tags
     kest7310::IElement* GetElement() const { return m_element; }       // null: none
     PlaybackFileRecord GetFileRecord() const { return m_record; }
-    Rewindo::CPlaybackCamera* GetPlayback() { return &m_player; }
+    Rewindo::CBasePlayback* GetPlayback() { return &m_player; }
 
     // Of a button or menu entry, PlaybackMenuParam::PlaybackActionType. SignalPlayStateChanged tells of every change.
     bool IsControlEnabled(int control) const { return m_controls.Is(ControlRule::Enabled, control); }
@@ -134,6 +134,11 @@ signals:
     void signalPlayBackToolBarShow();
     void SignalParamChanged(); // another camera, or none
     void SignalPlaybackEvent(const KestPlayWindow::CPlaybackRemoteEvent& eventPlayback);
+
+protected:
+    // For other elements than cameras: what is derived has the player that the host has for them.
+    CBaseCameraPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player);
+    virtual bool SetPlayerParams(HWND window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files);
 
 private:
     using Notice = Rewindo::CPlaybackObserver::Param;
@@ -189,7 +194,8 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
-    Rewindo::CPlaybackCamera m_player;
+    const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
+    Rewindo::CBasePlayback& m_player = *m_ownPlayer;
     PlayerOrders m_orders{m_player};
     QTimer m_progress;
     ControlStates m_controls;

@@ -200,9 +200,10 @@ void Controller::LogStart()
 
 void Controller::WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const
 {
+    const bool isTask = record.elementType == kest7310::TaskElement;
     Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, record.deviceID,
-        kest7310::Device::DeviceCategory(m_device.category), record.groupName, record.name, kest7310::LocalLog::Camera,
-        record.cameraID, {}, {}, {});
+        kest7310::Device::DeviceCategory(m_device.category), record.groupName, record.name,
+        isTask ? kest7310::LocalLog::Task : kest7310::LocalLog::Camera, record.cameraID, {}, {}, {});
 }
 
 } // namespace KestPlayWindow

@@ -13,8 +13,7 @@ static QList<QDate> DaysOf(int64_t begin, int64_t end)
 
 CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbstractSearchFileController(parent)
 {
-    m_search.RegisterObserver(this);
-    m_audioSearch.RegisterObserver(this);
+    for (auto* search : m_searches) search->RegisterObserver(this);
     connect(
         this, &CSearchCameraFileController::SignalSearchFileFailed, this, &CSearchCameraFileController::ForgetAsked);
     connect(
@@ -24,15 +23,14 @@ CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbs
 CSearchCameraFileController::~CSearchCameraFileController()
 {
     ClearSearch();
-    m_search.AsyncUnregisterObserver(this);
-    m_audioSearch.AsyncUnregisterObserver(this);
+    for (auto* search : m_searches) search->AsyncUnregisterObserver(this);
 }
 
 bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
 {
     if (!element) return false;
     ClearSearch();
-    m_search.SetClearFilesAll();
+    for (auto* search : m_searches) search->SetClearFilesAll();
     return SearchRecords(element, begin, end);
 }
 
@@ -62,9 +60,11 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
         end = asked.last().endOfDay().toSecsSinceEpoch();
     } else {
         ClearSearch();
-        m_search.SetClearFilesAll();
+        for (auto* search : m_searches) search->SetClearFilesAll();
     }
-    m_search.setDateTimeRange(days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
+    for (auto* search : m_searches)
+        search->setDateTimeRange(
+            days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
     m_asked.clear(); // a day of which only a part was searched is not known
     std::copy_if(asked.begin(), asked.end(), std::back_inserter(m_asked), [=](const QDate& day) {
         return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end;
@@ -80,7 +80,11 @@ bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int
     m_streamType = camera && camera->GetStreamRecord().playbackType == 1;
     m_begin = begin;
     m_end = end;
-    return Search(GetElementName(), [&] { return m_search.SearchRecordFiles({element, begin, end, m_streamType}); });
+    auto* task = dynamic_cast<kest7310::ITask*>(element);
+    return Search(GetElementName(), [&] {
+        return task ? m_taskSearch.SearchRecordFiles({task, begin, end})
+                    : m_search.SearchRecordFiles({element, begin, end, m_streamType});
+    });
 }
 
 void CSearchCameraFileController::ForgetAsked()
@@ -91,20 +95,21 @@ void CSearchCameraFileController::ForgetAsked()
 
 const Rewindo::CBaseSearchFile& CSearchCameraFileController::GetSearch() const
 {
-    const bool isAudio = m_element && m_element->GetType() == kest7310::AudioElement;
-    return isAudio ? static_cast<const Rewindo::CBaseSearchFile&>(m_audioSearch) : m_search;
+    switch (m_element ? m_element->GetType() : kest7310::CameraElement) {
+    case kest7310::AudioElement: return m_audioSearch;
+    case kest7310::TaskElement: return m_taskSearch;
+    default: return m_search;
+    }
 }
 
 void CSearchCameraFileController::InterruptSearch()
 {
-    m_search.InterruptSearch();
-    m_audioSearch.InterruptSearch();
+    for (auto* search : m_searches) search->InterruptSearch();
 }
 
 void CSearchCameraFileController::ClearFiles()
 {
-    m_search.ClearFiles();
-    m_audioSearch.ClearFiles();
+    for (auto* search : m_searches) search->ClearFiles();
     m_known.clear();
 }
 

@@ -5,7 +5,7 @@
 
 namespace KestPlayWindow {
 
-// Finds the records of one camera or microphone.
+// Finds the records of one camera, microphone or analysis task.
 class CSearchCameraFileController : public CAbstractSearchFileController {
     Q_OBJECT
 
@@ -45,6 +45,8 @@ private:
 
     Rewindo::CSearchFileCamera m_search;
     Rewindo::CSearchAduioRecord m_audioSearch;
+    Rewindo::CSearchFileTask m_taskSearch;
+    const std::array<Rewindo::CBaseSearchFile*, 3> m_searches{&m_search, &m_audioSearch, &m_taskSearch};
     kest7310::IElement* m_element = nullptr;
     int64_t m_begin = -1, m_end = -1;
     int m_streamType = 0;

@@ -5,8 +5,8 @@
 
 using KestPlayWindow::ActionRow;
 
-// Entries that count for themselves follow the others: check marks from 200, seconds back from 1000, ball linkage.
-static const int checks = 200, lookBacks = 1000, ballLinks = 300;
+// Entries that count for themselves follow the others: check marks from 200, ball linkage, seconds back from 1000.
+static const int checks = 200, ballLinks = 300, lookBacks = CLiveViewMenuMgr::lookBacks;
 
 static const auto disabled = ActionRow::Disabled, apart = ActionRow::Apart, onOff = ActionRow::Switch,
                   choice = ActionRow::Choice;

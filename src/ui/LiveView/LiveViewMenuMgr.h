@@ -67,6 +67,7 @@ public:
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
+    static constexpr int lookBacks = 1000; // entries that look back follow it, by their seconds
 
     explicit CLiveViewMenuMgr(QWidget* owner);
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
@@ -94,7 +95,10 @@ signals:
         CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
     void siganlStreamTyperActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
 
-private:
+protected:
+    CLiveViewMenuMgr(QWidget* owner, const KestPlayWindow::ActionSet& entries) : CBasePlayWndMenu(owner, entries) {}
     void Choose(int id);
+
+private:
     void FillLockMenu();
 };

@@ -13,6 +13,7 @@
 #include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneTask.h"
 #include "ui/LiveView/PaneThermometry.h"
 #include "ui/LiveView/PaneTracking.h"
 #include "ui/LiveView/PaneZeroChannel.h"
@@ -46,7 +47,8 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
         control->hide();
         control->raise();
     }
-    ui.preview = new CLiveViewController(window, ui.live, plugin);
+    ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
+    ui.taskPreview = new TaskLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
     if (withPlayback) ui.playbackMenu = new KestPlayWindow::CPlaybackMenuManager(window);
@@ -57,7 +59,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
 
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
-    Add<PaneMenus>(*this, cover, liveActions);
+    PaneMenus& menus = Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
     Add<PaneThermometry>(hover);
@@ -70,6 +72,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);
     Add<PaneDoors>();
+    Add<PaneTask>(hover, menus);
     Add<PaneDrag>(hover);
 }
 

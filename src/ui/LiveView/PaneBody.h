@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/LiveView/LiveViewController.h"
+#include "controller/LiveView/TaskLiveViewController.h"
 #include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PlayPane.h"
@@ -31,12 +32,14 @@ public:
         QObject::connect(ui.gestures, &COnScreenPtzController::SignalEZoomCtrl, window, &Window::OnEZoomControl);
         QObject::connect(ui.gestures, &COnScreenPtzController::SignalDrawDigitalZoom, ui.preview,
             &CLiveViewController::OnDrawDigitalZoom);
-        QObject::connect(
-            ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
+        for (PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview}) {
+            QObject::connect(
+                source, &PreviewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
+            QObject::connect(source, &PreviewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);
+            QObject::connect(source, &PreviewController::signalPlaySucceed, window, &Window::signalPlayResult);
+        }
         QObject::connect(
             ui.preview, &CLiveViewController::SignalUpdateCycleState, window, &Window::SignalUpdateSingalCycleState);
-        QObject::connect(ui.preview, &CLiveViewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);
-        QObject::connect(ui.preview, &CLiveViewController::signalPlaySucceed, window, &Window::signalPlayResult);
     }
 
     // Calls the parts in their order. True: one has answered true, or the window is gone.

@@ -33,9 +33,13 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
         });
     for (const KestPlayWindow::CBasePlayWndMenu* menu :
         std::initializer_list<KestPlayWindow::CBasePlayWndMenu*>{pane.ui.liveMenu, pane.ui.playbackMenu})
-        if (menu)
-            QObject::connect(
-                menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, pane.Frame(), [this] { FindMouse(); });
+        if (menu) FollowMenu(*menu);
+}
+
+void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
+{
+    QObject::connect(
+        &menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, m_pane.Frame(), [this] { FindMouse(); });
 }
 
 bool PaneHover::Event(QEvent* event)
@@ -77,7 +81,7 @@ void PaneHover::ShowHoverControls()
     const bool isMenuOpen = ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen());
     const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
         || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
-    const bool hasCamera = ui.preview->GetPreviewCamera() || m_pane.showsPast;
+    const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     const bool show = (hasCamera && (isUsed || !HasPicture() || m_pane.seeksPast)) || m_isCovered;
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
@@ -85,7 +89,7 @@ void PaneHover::ShowHoverControls()
     ShowToolBar(isUsed && HasPicture() && IsToolBarAllowed());
 }
 
-bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.preview->IsPlaying(); }
+bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }
 
 bool PaneHover::IsToolBarAllowed() const
 {
@@ -111,8 +115,8 @@ void PaneHover::ShowToolBar(bool show)
 void PaneHover::MakeToolBar()
 {
     QFrame* window = m_pane.Frame();
-    auto* bar = m_pane.ui.bar =
-        new CStreamPlayStateBarSupportTimeSlider(m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window);
+    auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(
+        m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window, m_pane.kind != PaneKind::ByTime);
     QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
     QObject::connect(
         bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
@@ -121,6 +125,14 @@ void PaneHover::MakeToolBar()
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
     FollowPlayType();
     PlaceToolBar();
+}
+
+void PaneHover::RemakeToolBar()
+{
+    CStreamPlayStateBarSupportTimeSlider* bar = std::exchange(m_pane.ui.bar, nullptr); // the next one comes by itself
+    if (!bar) return;
+    bar->hide();
+    bar->deleteLater(); // one of its buttons may be pressed
 }
 
 void PaneHover::FollowPlayType()
@@ -205,12 +217,15 @@ QRect PaneHover::FitPicture(QSize shape) const
 void PaneHover::UpdateDisplayRect()
 {
     QSize own;
-    m_pane.ui.preview->GetPictureSize(own.rwidth(), own.rheight());
+    m_pane.ui.source->GetPictureSize(own.rwidth(), own.rheight());
     const QRect picture = FitPicture(own);
-    if (m_pane.ui.playback) m_pane.ui.playback->setGeometry(FitPicture(m_pane.ui.playback->GetPictureSize()));
+    if (m_pane.ui.playback) {
+        const QSize past = m_pane.ui.playback->GetPictureSize();
+        m_pane.ui.playback->setGeometry(FitPicture(past.isEmpty() ? own : past));
+    }
     QLabel* live = m_pane.ui.live;
     live->setGeometry(picture);
-    live->setText(m_pane.ui.preview->GetPreviewCamera() ? QString() : QObject::tr("DragCameraHere"));
+    live->setText(m_pane.ui.source->GetElement() ? QString() : QObject::tr("DragCameraHere"));
     live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
 }
 

@@ -16,6 +16,8 @@ public:
     void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
     void SetPlaybackSpeed(int level);
     void FollowPlayType(); // live, or the past
+    void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
+    void RemakeToolBar(); // its menus have changed
     // The place that is seen there, as fractions of the whole picture.
     QPointF ToPicture(const QPoint& window) const;
 

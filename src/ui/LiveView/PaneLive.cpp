@@ -7,6 +7,7 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneTask.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 
@@ -15,38 +16,49 @@ using Panelstore::CErrorInfoMgr;
 
 static const int fittingStream = 100;
 
-static void AddEvent(const kest7310::ICamera& camera, const QString& text) // to the host's list
+static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
 {
-    KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(camera.GetName()) + ' ' + text);
+    KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(element.GetName()) + ' ' + text);
 }
 
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] { EndPicture(); });
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
+        if (m_pane.kind != PaneKind::Task) return EndPicture();
+        StopPreview();
+        Use(PaneKind::Camera);
+    });
 }
 
 bool PaneLive::Event(QEvent* event)
 {
-    if (event->type() == QEvent::Paint && m_pane.ui.preview->IsPlaying()) m_pane.ui.preview->RefreshPlay();
+    if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
     return false;
 }
 
-bool PaneLive::StartPreview(const std::string& cameraID, int streamType)
+bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     const int liveView = 1;
-    CLiveViewController* preview = m_pane.ui.preview;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const kest7310::ICamera* camera = preview->FindCamera(cameraID);
-    if (!rights->verityResPermission(2, liveView, cameraID, m_pane.Frame(), Panelstore::NotShow)) {
-        ShowRefusal(m_pane.Text("TheUserHasNoPermission"), camera);
+    const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
+    const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
+    const std::string resourceID = channel ? channel->GetTaskID() : elementID;
+    if (!rights->verityResPermission(2, liveView, resourceID, m_pane.Frame(), Panelstore::NotShow)) {
+        ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }
-    if (camera) {
+    if (element) {
         StopPreview();
-        m_wanted = camera->GetID();
+        Use(element->GetType() == kest7310::CameraElement ? PaneKind::Camera : PaneKind::Task);
+        m_wanted = element->GetID();
     }
-    return preview->StartLiveView(cameraID, streamType, false);
+    return m_pane.ui.source->StartLiveView(elementID, streamType, false);
+}
+
+void PaneLive::Use(PaneKind kind)
+{
+    if (auto* tasks = m_body.Find<PaneTask>()) tasks->Use(kind);
 }
 
 bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
@@ -58,7 +70,7 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
 
 void PaneLive::EndPicture()
 {
-    if (m_pane.ui.preview->GetPreviewCamera() || m_pane.showsPast)
+    if (m_pane.ui.source->GetElement() || m_pane.showsPast)
         m_body.Each([](PanePart& part) {
             part.PreviewStops();
             return false;
@@ -70,19 +82,19 @@ void PaneLive::EndPicture()
 void PaneLive::StopPreview()
 {
     EndPicture();
-    m_pane.ui.preview->StopLiveView();
+    m_pane.ui.source->StopLiveView();
 }
 
-void PaneLive::StopCamera(const std::string& cameraID)
+void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
-    if (preview->IsCycling() ? !preview->RemoveCamera(cameraID) : m_wanted == cameraID) StopPreview();
+    if (preview->IsCycling() ? !preview->RemoveCamera(elementID) : m_wanted == elementID) StopPreview();
 }
 
 void PaneLive::StopByUser()
 {
     // What covers a picture that plays concerns the past.
-    if (m_cover.IsShown() && m_pane.ui.preview->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
+    if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     StopPreview();
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();
@@ -104,89 +116,92 @@ void PaneLive::ContinuePlay()
 void PaneLive::ShowStartFailure(const device::Error& error)
 {
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
-    if (error == device::noCamera) return ShowRefusal(reason, nullptr);
-    ShowRefusal(QObject::tr("LiveViewFailed") + ". " + reason, m_pane.ui.preview->FindCamera(m_wanted));
+    if (error == device::noCamera || error == device::noTask) return ShowRefusal(reason, nullptr);
+    ShowRefusal(QObject::tr("LiveViewFailed") + ". " + reason, m_pane.ui.preview->FindElement(m_wanted));
 }
 
-void PaneLive::ShowRefusal(const QString& text, const kest7310::ICamera* camera)
+void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
 {
-    const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
-    if (m_pane.ui.preview->GetPreviewCamera()) // it tells about itself in the window
-        return KestPlayWindow::showInfo(m_pane.Frame(), camera ? name + ": " + text : text);
+    const QString name = element ? QString::fromStdString(element->GetName()) : QString();
+    if (m_pane.ui.source->GetElement()) // it tells about itself in the window
+        return KestPlayWindow::showInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(name);
-    if (camera) AddEvent(*camera, text);
+    if (element) AddEvent(*element, text);
     m_cover.ShowTip(text);
 }
 
 void PaneLive::OnUpdate(const CLiveViewEvent& event)
 {
-    kest7310::ICamera* camera = m_pane.ui.preview->FindCamera(event.GetCameraID());
-    if (!camera) {
+    kest7310::IElement* element = m_pane.ui.preview->FindElement(event.GetCameraID());
+    if (!element) {
         if (event.GetState() != CLiveViewEvent::StreamInfoChanged) ShowEnd(nullptr);
         return;
     }
     const QPointer<QFrame> window = m_pane.Frame();
-    Show(event, *camera);
+    Show(event, *element);
     if (window) m_pane.LiveViewChanged(event);
 }
 
-void PaneLive::Show(const CLiveViewEvent& event, kest7310::ICamera& camera)
+void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode());
     const auto tell = [&](const char* key) { KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
     switch (event.GetState()) {
-    case CLiveViewEvent::Started: return ShowStart(camera);
-    case CLiveViewEvent::Stopped: return ShowEnd(&camera);
+    case CLiveViewEvent::Started: return ShowStart(element);
+    case CLiveViewEvent::Stopped: return ShowEnd(&element);
     case CLiveViewEvent::Lost:
-    case CLiveViewEvent::ConnectFailed: return ShowFailure(event, camera);
+    case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
     case CLiveViewEvent::Playing:
         ui.live->setUpdatesEnabled(false); // the preview draws there
         return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
         if (m_pane.showsPast || m_pane.seeksPast) return;
-        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.preview->GetLastStreamType());
+        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType());
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
     case CLiveViewEvent::SoundOpened:
     case CLiveViewEvent::SoundClosed: return ShowStates();
     case CLiveViewEvent::StreamKeyWrong:
-    case CLiveViewEvent::StreamKeyNeeded: return AskForKey(camera, event.GetState() == CLiveViewEvent::StreamKeyWrong);
+    case CLiveViewEvent::StreamKeyNeeded: return AskForKey(element, event.GetState() == CLiveViewEvent::StreamKeyWrong);
     case CLiveViewEvent::TwoWayAudioFailed: return tell("Two-wayAudioError");
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::RestartRequested:
-        if (event.GetValue() && !ui.preview->IsCycling()) StartPreview(camera.GetID(), fittingStream);
+        if (event.GetValue() && !ui.preview->IsCycling()) StartPreview(element.GetID(), fittingStream);
         return;
-    case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(camera, event.GetValue());
+    case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
 }
 
 void PaneLive::ShowStates()
 {
     if (m_pane.showsPast) return;
-    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_pane.ui.preview->IsLocalRecording());
-    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.preview->IsSoundOpen());
+    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_pane.ui.source->IsLocalRecording());
+    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.source->IsSoundOpen());
 }
 
-void PaneLive::ShowStart(const kest7310::ICamera& camera)
+void PaneLive::ShowStart(const kest7310::IElement& element)
 {
-    m_wanted = camera.GetID(); // it may have its turn
-    m_body.Each([&camera](PanePart& part) {
-        part.PreviewStarted(camera);
-        return false;
-    });
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) {
+        m_wanted = camera->GetID(); // it may have its turn
+        m_body.Each([camera](PanePart& part) {
+            part.PreviewStarted(*camera);
+            return false;
+        });
+    }
+    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
     m_pane.ui.title->ClearText();
-    m_pane.ui.title->SetTitleText(QString::fromStdString(camera.GetName()));
+    m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
     ShowNoPicture();
 }
 
-void PaneLive::ShowEnd(const kest7310::ICamera* camera)
+void PaneLive::ShowEnd(const kest7310::IElement* element)
 {
-    if (m_pane.ui.preview->GetPreviewCamera()) return; // the next one runs already
-    m_body.Each([camera](PanePart& part) {
+    if (m_pane.ui.source->GetElement()) return; // the next one runs already
+    m_body.Each([camera = dynamic_cast<const kest7310::ICamera*>(element)](PanePart& part) {
         part.PreviewEnded(camera);
         return false;
     });
@@ -201,9 +216,9 @@ void PaneLive::ShowNoPicture() // an old one must not look live
     m_hover.ShowHoverControls();
 }
 
-void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camera)
+void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& element)
 {
-    if (!m_pane.ui.preview->GetPreviewCamera()) return; // another stream was tried and refused, as the window tells
+    if (!m_pane.ui.source->GetElement()) return; // another stream was tried and refused, as the window tells
     const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
     const bool isLost = event.GetState() == CLiveViewEvent::Lost;
     const QString what = m_pane.Text(!isLost ? "ConnectingToTheDevice"
@@ -213,10 +228,11 @@ void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::ICamera& camer
     const QString text = error == device::deviceWaits ? what : what + reason;
     ShowNoPicture();
     if (!m_pane.showsPast) m_pane.ui.title->SetNote({}); // what the stream was like
-    if (error == device::wrongStreamKey) return AskForKey(camera, true);
-    AddEvent(camera, text);
+    if (error == device::wrongStreamKey) return AskForKey(element, true);
+    AddEvent(element, text);
     m_cover.ShowTip(text);
-    if (!isLost) CloseIfRemoved(camera);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
+    if (!isLost && camera) CloseIfRemoved(*camera);
 }
 
 void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
@@ -239,22 +255,23 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
         });
 }
 
-void PaneLive::AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong)
+void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
 {
-    AddEvent(camera, m_pane.Text("VerificationCodeError"));
+    AddEvent(element, m_pane.Text("VerificationCodeError"));
     ShowNoPicture();
-    m_cover.AskForKey(&camera, isKnownOneWrong);
+    if (auto* camera = dynamic_cast<kest7310::ICamera*>(&element)) m_cover.AskForKey(camera, isKnownOneWrong);
+    else m_cover.ShowTip(m_pane.Text("VerificationCodeError")); // of a camera that isn't named
 }
 
-void PaneLive::ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes)
+void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
     const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
     if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
     StopPreview();
-    m_wanted = camera.GetID();
+    m_wanted = element.GetID();
     m_cover.OfferToGoOn();
     const int usual = 5;
     const QString reason = m_pane.Text("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg");
-    m_pane.ui.title->SetTitleText(QString::fromStdString(camera.GetName()));
+    m_pane.ui.title->SetTitleText(QString::fromStdString(element.GetName()));
     m_pane.ui.title->SetNote(reason.arg(minutes > 0 ? minutes : usual));
 }

@@ -9,16 +9,17 @@ class PaneHover;
 class PaneLive : public PanePart { // starts and stops the preview, and shows what it tells
 public:
     PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
-    bool StartPreview(const std::string& cameraID, int streamType); // refused: what runs goes on
+    bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview();
-    void StopCamera(const std::string& cameraID);
+    void StopCamera(const std::string& elementID);
+    void Use(PaneKind kind); // for what comes next
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
     void StopByUser(); // the window may be gone after this and the next
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void ShowStartFailure(const device::Error& error);
-    void ShowRefusal(const QString& text, const kest7310::ICamera* camera); // null: the window has none
+    void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates(); // of the live picture, unless the past is shown
     void ContinuePlay();
 
@@ -27,19 +28,19 @@ private:
     void Close() override { StopPreview(); }
     bool Act(int entry, int, unsigned) override;
 
-    void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
+    void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void EndPicture();
-    void ShowStart(const kest7310::ICamera& camera);
-    void ShowEnd(const kest7310::ICamera* camera);
+    void ShowStart(const kest7310::IElement& element);
+    void ShowEnd(const kest7310::IElement* element);
     void ShowNoPicture();
-    void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::ICamera& camera);
+    void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
-    void AskForKey(kest7310::ICamera& camera, bool isKnownOneWrong);
-    void ShowCloudLimitNotice(const kest7310::ICamera& camera, int minutes);
+    void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
+    void ShowCloudLimitNotice(const kest7310::IElement& element, int minutes);
 
     const PaneBody& m_body;
     PaneHover& m_hover;
     PaneCover& m_cover;
-    std::string m_wanted; // the camera that shall be seen here, also when it could not start or its time was up
+    std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
     bool m_asksForChannel = false; // whether it is still there
 };

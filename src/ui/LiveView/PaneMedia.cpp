@@ -26,7 +26,7 @@ static QString WhenTaken(kest7310::ILocalFileCatalogue& catalogue, const std::st
 
 bool PaneMedia::Act(int entry, int, unsigned)
 {
-    CLiveViewController& preview = *m_pane.ui.preview;
+    PreviewController& preview = *m_pane.ui.source;
     switch (entry) {
     case CLiveViewMenuMgr::Screenshot: preview.CaptureToFile(); return true;
     case CLiveViewMenuMgr::CustomCapture: preview.Capture(WhenWritten(&PaneMedia::Name)); return true;

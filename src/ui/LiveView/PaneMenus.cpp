@@ -7,7 +7,7 @@
 void PaneMenus::Show(const QPoint& at)
 {
     if (m_pane.showsPast) return m_pane.ui.playbackMenu->ShowMenu(at);
-    if (!m_pane.ui.preview->IsPlaying() || m_cover.IsShown()) return;
+    if (!m_pane.ui.source->IsPlaying() || m_cover.IsShown()) return;
     UpdateEntries();
     m_pane.ui.liveMenu->ShowMenu(at);
 }
@@ -15,13 +15,13 @@ void PaneMenus::Show(const QPoint& at)
 void PaneMenus::UpdateEntries()
 {
     const PaneWidgets& ui = m_pane.ui;
-    if (!std::exchange(m_areMade, true)) {
-        Entries entries = m_entries;
-        if (!m_pane.traits.exhaustEntry) entries.removeAll(CLiveViewMenuMgr::ExhaustGas);
-        ui.liveMenu->CreateMenu(entries);
-        QObject::connect(
-            ui.preview, &CLiveViewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
-    }
+    Entries entries = m_entries;
+    if (!m_pane.traits.exhaustEntry) entries.removeAll(CLiveViewMenuMgr::ExhaustGas);
+    ui.liveMenu->CreateMenu(entries);
+    if (!std::exchange(m_isFollowing, true))
+        for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview})
+            QObject::connect(
+                source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
     Follow();
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (!camera) return;
@@ -35,9 +35,9 @@ void PaneMenus::UpdateEntries()
 void PaneMenus::Follow()
 {
     const PaneWidgets& ui = m_pane.ui;
-    if (!ui.preview->IsPlaying() || m_cover.IsShown()) ui.liveMenu->HideMenu();
-    ui.liveMenu->SetRecordState(ui.preview->IsLocalRecording());
-    ui.liveMenu->SetAudioState(ui.preview->IsSoundOpen());
+    if (!ui.source->IsPlaying() || m_cover.IsShown()) ui.liveMenu->HideMenu();
+    ui.liveMenu->SetRecordState(ui.source->IsLocalRecording());
+    ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
 }
 
 void PaneMenus::Choose(int entry, int secondsBack, unsigned voiceChannel)

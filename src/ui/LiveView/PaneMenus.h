@@ -24,5 +24,5 @@ private:
     const PaneBody& m_body;
     const PaneCover& m_cover;
     const Entries m_entries;
-    bool m_areMade = false; // when they are first needed: those of four windows would delay the start
+    bool m_isFollowing = false; // from its first use on
 };

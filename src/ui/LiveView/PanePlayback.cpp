@@ -1,9 +1,11 @@
 #include "ui/LiveView/PanePlayback.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
+#include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneFisheye.h"
@@ -11,7 +13,7 @@
 #include "ui/LiveView/PaneLive.h"
 #include "ui/LiveView/PaneMedia.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
-#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/AccessPlaybackWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
 #include <QTimer>
@@ -23,21 +25,26 @@ using Window = CInstantPlaybackDisplayWnd;
 bool PanePlayback::Act(int entry, int secondsBack, unsigned)
 {
     if (entry != CLiveViewMenuMgr::SwitchToInstantPlayback) return false;
-    if (secondsBack > 0) StartInstantPlayback(m_pane.ui.preview->GetPreviewCamera(), secondsBack);
+    if (secondsBack > 0) StartInstantPlayback(m_pane.ui.source->GetElement(), secondsBack);
     return true;
 }
 
-void PanePlayback::StartInstantPlayback(kest7310::ICamera* camera, int secondsBack)
+void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
 {
     const bool runsOn = !m_plugin;
     Play(
-        camera, [=] { return FindSpan(*camera, secondsBack); }, runsOn);
+        element, [=] { return FindSpan(*element, secondsBack); }, runsOn);
 }
 
 void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference)
 {
     Play(
         camera, [=] { return SpanUpTo(reference, seconds); }, false);
+}
+
+bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
+{
+    return m_pane.ui.playbackMenu && IsAllowed(*camera) && Start(camera, {begin, end, begin}, PaneKind::ByTime);
 }
 
 static std::optional<int64_t> ReadClock(int login) // waits for the device
@@ -53,14 +60,16 @@ static std::optional<int64_t> ReadClock(int login) // waits for the device
     return {};
 }
 
-PanePlayback::Span PanePlayback::FindSpan(const kest7310::ICamera& camera, int secondsBack)
+PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int secondsBack)
 {
     if (m_plugin)
         return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
+    if (!camera) return LookBack(secondsBack, QDateTime::currentSecsSinceEpoch());
     const QPointer<QFrame> window = m_pane.Frame();
     const bool needsClock = m_pane.traits.needsClock;
     const auto answer = AskDevice<int64_t>(
-        window, {}, [login = camera.GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
+        window, {}, [login = camera->GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
         showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
@@ -69,22 +78,23 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::ICamera& camera, int s
     return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
 }
 
-bool PanePlayback::IsAllowed(const kest7310::ICamera& camera)
+bool PanePlayback::IsAllowed(const kest7310::IElement& element)
 {
     const int remotePlayback = 5;
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    if (rights->verityResPermission(2, remotePlayback, camera.GetID(), m_pane.Frame(), Panelstore::NotShow))
+    if (rights->verityResPermission(2, remotePlayback, element.GetID(), m_pane.Frame(), Panelstore::NotShow))
         return true;
-    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &camera);
+    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &element);
     return false;
 }
 
-void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& find, bool runsOn)
+void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn)
 {
     const int manyInOnePicture = 2;
     if (!m_pane.ui.playbackMenu) return;
-    if (!camera) return m_live.ShowStartFailure(device::noCamera);
-    if (!IsAllowed(*camera) || camera->GetChannelData().channelKind == manyInOnePicture) return;
+    if (!element) return m_live.ShowStartFailure(device::noCamera);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+    if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == manyInOnePicture)) return;
     const QPointer<QFrame> window = m_pane.Frame();
     const int request = ++m_request;
     m_pane.ui.preview->HoldTurn(true);
@@ -92,21 +102,36 @@ void PanePlayback::Play(kest7310::ICamera* camera, const std::function<Span()>& 
     if (!window || request != m_request) return;
     m_clockAhead.reset();
     if (span && runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
-    if (span) Start(camera, *span);
-    else m_pane.ui.preview->HoldTurn(m_camera);
+    if (span) Start(element, *span);
+    else m_pane.ui.preview->HoldTurn(m_element);
 }
 
-void PanePlayback::Start(kest7310::ICamera* camera, const PlaySpan& span)
+void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 {
+    const bool isByTime = element->GetDeviceRecord().linkType == device::byTimeOnly;
+    const PaneKind ofCamera = isByTime ? PaneKind::ByTime : PaneKind::Camera;
+    Start(element, span, element->GetType() == kest7310::TaskElement ? PaneKind::Task : ofCamera);
+}
+
+bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
+{
+    if (kind != m_pane.kind) {
+        const QPointer<QFrame> window = m_pane.Frame();
+        if (kind == PaneKind::Task || m_pane.kind == PaneKind::Task) m_live.StopPreview(); // it isn't this one's
+        else ReturnToLiveView(true);
+        if (!window) return false;
+        m_live.Use(kind);
+    }
     MakeWindow();
-    m_camera = camera;
+    m_element = element;
     m_span = span;
-    m_key = camera->GetChannelData().streamKey;
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element))
+        m_key = camera->GetChannelData().streamKey;
     const int noticedMs = 500;
     QTimer::singleShot(noticedMs, m_pane.Frame(), [this, request = m_request] {
-        if (request == m_request && m_camera && !m_pane.showsPast) TellSearch(true);
+        if (request == m_request && m_element && !m_pane.showsPast) TellSearch(true);
     });
-    m_pane.ui.playback->StartPlayback(camera, span.begin, span.end, span.position);
+    return m_pane.ui.playback->StartPlayback(element, span.begin, span.end, span.position);
 }
 
 void PanePlayback::TellSearch(bool isLong)
@@ -116,13 +141,20 @@ void PanePlayback::TellSearch(bool isLong)
     m_hover.FollowPlayType();
 }
 
+static Window* NewWindow(PaneKind kind, CPlaybackMenuManager* menu, QFrame* pane)
+{
+    if (kind == PaneKind::Task) return new Window(menu, pane, new TaskPlaybackController(pane));
+    if (kind == PaneKind::ByTime) return new AccessPlaybackWnd(menu, pane);
+    return new Window(menu, pane);
+}
+
 void PanePlayback::MakeWindow()
 {
     PaneWidgets& ui = m_pane.ui;
     if (ui.playback) return;
     ui.playbackMenu->CreateMenu(m_entries);
     QFrame* pane = m_pane.Frame();
-    Window* window = ui.playback = new Window(ui.playbackMenu, pane);
+    Window* window = ui.playback = NewWindow(m_pane.kind, ui.playbackMenu, pane);
     window->hide();
     window->lower();
     m_hover.UpdateDisplayRect();
@@ -171,9 +203,10 @@ void PanePlayback::Choose(int entry) // the others are the playback window's
 
 void PanePlayback::Download(const std::string& component)
 {
-    if (!m_camera || !m_pane.ui.playback) return;
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
+    if (!camera || !m_pane.ui.playback) return;
     const int64_t end = m_clockAhead ? QDateTime::currentSecsSinceEpoch() + *m_clockAhead : m_span.end;
-    m_pane.ui.playback->DownloadPlaybackFiles(m_camera, m_span.position, end, component);
+    m_pane.ui.playback->DownloadPlaybackFiles(camera, m_span.position, end, component);
 }
 
 void PanePlayback::OnStarted()
@@ -183,15 +216,15 @@ void PanePlayback::OnStarted()
     CInstantPlaybackController& player = ui.playback->GetPlayer();
     const bool wasLive = !m_pane.showsPast;
     TellSearch(false);
-    if (!m_camera) return; // it was stopped meanwhile
+    if (!m_element) return; // it was stopped meanwhile
     if (wasLive) {
-        m_isHeard = ui.preview->IsSoundOpen();
-        if (m_isHeard) ui.preview->CloseSound();
+        m_isHeard = ui.source->IsSoundOpen();
+        if (m_isHeard) ui.source->CloseSound();
         m_cover.Clear();
         Show(true);
     }
-    ui.title->SetTitleText(QString::fromStdString(m_camera->GetName()));
-    if (!ui.preview->GetPreviewCamera()) m_live.SetWantedCamera(m_camera->GetID());
+    ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
+    if (!ui.source->GetElement()) m_live.SetWantedCamera(m_element->GetID());
     if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
     if (wasLive) m_pane.PlayTypeChanged(true);
     if (window) m_pane.PlaybackResult(true);
@@ -207,8 +240,8 @@ void PanePlayback::OnFailed()
 
 void PanePlayback::AskForKey()
 {
-    if (!m_camera) return; // it was stopped meanwhile
-    kest7310::ICamera* camera = m_camera;
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
+    if (!camera) return; // it was stopped meanwhile
     const std::string key = camera->GetChannelData().streamKey;
     if (!key.empty() && key != m_key) return Start(camera, m_span);
     const QPointer<QFrame> window = m_pane.Frame();
@@ -227,9 +260,10 @@ void PanePlayback::Show(bool isPast)
     const PaneWidgets& ui = m_pane.ui;
     m_fisheye.Fold(); // the picture that was shown
     m_pane.showsPast = isPast;
+    ui.title->SetNote({}); // what the other stream is like
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
-    ui.preview->SetDisplayed(!isPast);
+    ui.source->SetDisplayed(!isPast);
     ui.playback->setVisible(isPast);
     ui.live->setHidden(isPast);
     m_cover.Follow();
@@ -247,7 +281,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QPointer<QFrame> window = m_pane.Frame();
-    const bool isWanted = std::exchange(m_camera, nullptr);
+    const bool isWanted = std::exchange(m_element, nullptr);
     const bool isHeard = m_isHeard;
     ++m_request;
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
@@ -256,9 +290,8 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     TellSearch(false);
     if (!m_pane.showsPast) return;
     Show(false);
-    ui.title->SetNote({});
-    if (isWanted && !ui.preview->GetPreviewCamera()) m_live.ContinuePlay();
-    if (window && isHeard && ui.preview->GetPreviewCamera()) ui.preview->OpenSound();
+    if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
+    if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
     if (window) m_pane.PlayTypeChanged(false);
 }
 
@@ -269,7 +302,7 @@ void PanePlayback::PreviewStarted(const kest7310::ICamera&)
 
 void PanePlayback::PreviewStops()
 {
-    m_camera = nullptr; // else its live view would come back
+    m_element = nullptr; // else its live view would come back
     m_isHeard = false;
     ReturnToLiveView(true);
 }

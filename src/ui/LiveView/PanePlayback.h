@@ -26,8 +26,9 @@ public:
     void ForgetPlugin() { m_plugin = nullptr; }
     void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at the end
 
-    void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack); // before now, or the plug-in's reference
+    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
+    bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end);                   // of an access device
     void ReturnToLiveView(bool stopsPlayback);
     void Download(const std::string& component); // everything since the time that was looked back to
 
@@ -41,10 +42,11 @@ private:
     void Close() override;
 
     // Find may wait. RunsOn: the span ends now, and what is recorded since belongs to it.
-    void Play(kest7310::ICamera* camera, const std::function<Span()>& find, bool runsOn);
-    bool IsAllowed(const kest7310::ICamera& camera);
-    Span FindSpan(const kest7310::ICamera& camera, int secondsBack);
-    void Start(kest7310::ICamera* camera, const PlaySpan& span);
+    void Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn);
+    bool IsAllowed(const kest7310::IElement& element);
+    Span FindSpan(const kest7310::IElement& element, int secondsBack);
+    void Start(kest7310::IElement* element, const PlaySpan& span);
+    bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
     void MakeWindow();
     void TellSearch(bool isLong);
     void Choose(int entry);
@@ -60,10 +62,10 @@ private:
     PaneFisheye& m_fisheye;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
-    int m_request = 0;                     // the newest one
-    kest7310::ICamera* m_camera = nullptr; // whose past is searched or shown
-    PlaySpan m_span{};                     // of the last start, as the next two
-    std::optional<int64_t> m_clockAhead;   // of the recorder, in seconds, if the span runs on
+    int m_request = 0;                       // the newest one
+    kest7310::IElement* m_element = nullptr; // whose past is searched or shown
+    PlaySpan m_span{};                       // of the last start, as the next two
+    std::optional<int64_t> m_clockAhead;     // of the recorder, in seconds, if the span runs on
     std::string m_key;
     bool m_isHeard = false; // the past, when it is shown
     bool m_returns = true;

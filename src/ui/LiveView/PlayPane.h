@@ -23,6 +23,8 @@ class CInstantPlaybackDisplayWnd;
 class CPlaybackMenuManager;
 class CStreamPlayStateBarSupportTimeSlider;
 }
+class PreviewController;
+class TaskLiveViewController;
 
 struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
@@ -32,16 +34,27 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     bool exhaustEntry;        // there can be a live entry for exhaust gas
 };
 
+enum class PaneKind : uint8_t { // of what is shown; each has menus and a playback window of its own
+    Camera,
+    Task,  // an analysis task
+    ByTime // the past of a camera whose device has no list of its records
+};
+
 struct PaneWidgets {        // children of the window; they live as long as it does
     QLabel* live = nullptr; // the preview draws on its native window
     QPushButton* close = nullptr;
     CLiveViewWndTitle* title = nullptr;
-    CLiveViewController* preview = nullptr;
-    CLiveViewMenuMgr* liveMenu = nullptr;
-    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr; // null: nothing is played here
+    CLiveViewController* preview = nullptr;        // of cameras
+    TaskLiveViewController* taskPreview = nullptr; // of analysis tasks
     COnScreenPtzController* gestures = nullptr;
+
+    // Of the kind that is shown: PaneTask exchanges them.
+    PreviewController* source = nullptr; // one of the two
+    CLiveViewMenuMgr* liveMenu = nullptr;
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;        // null: nothing is played here
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
     KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;
+
     KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
     domeview::Domeview* fisheye = nullptr;                    // while the picture is unfolded, as the next
     domeview::FishEyeModeFrame* views = nullptr;              // which ones: a window of its own
@@ -53,6 +66,7 @@ public:
     virtual ~PlayPane() = default;
     const PaneTraits& traits;
     PaneWidgets ui;
+    PaneKind kind = PaneKind::Camera;
     bool showsPast = false; // in place of the live picture
     bool seeksPast = false; // for so long that the title tells it
     int index = -1;         // this and the next three are set by the owner

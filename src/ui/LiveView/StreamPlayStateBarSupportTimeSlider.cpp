@@ -19,8 +19,8 @@ using Player = CInstantPlaybackController;
 static const int oneHour = 13; // span of the time line
 
 Bar::CStreamPlayStateBarSupportTimeSlider(
-    CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent)
-    : QFrame(parent), m_playbackMenu(playbackMenu), m_layout(new QVBoxLayout(this))
+    CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent, bool hasTimeLine)
+    : QFrame(parent), m_playbackMenu(playbackMenu), m_hasTimeLine(hasTimeLine), m_layout(new QVBoxLayout(this))
 {
     setStyleSheet(VideoSheet());
     m_layout->setContentsMargins(0, 0, 0, 0);
@@ -67,10 +67,10 @@ void Bar::SetPlayType(int playType)
         m_tools[0]->SetPicture(isUnfolded ? CStreamPlayToolBar::Unfolded : CStreamPlayToolBar::Live);
         m_tools[0]->SetToolbarConfig(m_config);
     }
-    if (playType == InstantPlayback && !m_timeLine) {
+    if (playType == InstantPlayback && !m_tools[InstantPlayback]) {
         m_tools[InstantPlayback] = MakeToolBar(CStreamPlayToolBar::Recorded, m_playbackMenu);
         m_tools[InstantPlayback]->SetToolbarConfig(m_config);
-        MakeTimeLine(*m_playbackMenu->GetPlaybackController());
+        if (m_hasTimeLine) MakeTimeLine(*m_playbackMenu->GetPlaybackController());
     }
     ShowParts();
 }

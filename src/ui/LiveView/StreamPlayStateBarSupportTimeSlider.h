@@ -21,9 +21,9 @@ class CStreamPlayStateBarSupportTimeSlider : public QFrame {
     Q_OBJECT
 
 public:
-    // Hidden, for live view. Without a playback menu there is nothing else.
+    // Hidden, for live view. Without a playback menu there is nothing else. What plays without a search has no line.
     CStreamPlayStateBarSupportTimeSlider(
-        CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent);
+        CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent, bool hasTimeLine = true);
     enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // the last: live, as the views that it unfolds to
     void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
@@ -45,6 +45,7 @@ private:
     bool eventFilter(QObject* line, QEvent* event) override;
 
     CPlaybackMenuManager* const m_playbackMenu;
+    const bool m_hasTimeLine;
     QVBoxLayout* const m_layout;
     CStreamPlayToolBar* m_tools[2]{};                       // live and recorded; the second from its first use on
     KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // as well

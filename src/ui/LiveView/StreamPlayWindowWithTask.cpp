@@ -41,9 +41,9 @@ void CStreamPlayWindowWithTask::SetSelected(bool selected)
     if (selected) m_hover->Select();
 }
 
-bool CStreamPlayWindowWithTask::StartPreview(const std::string& cameraID, int streamType, bool)
+bool CStreamPlayWindowWithTask::StartPreview(const std::string& elementID, int streamType, bool)
 {
-    return m_live->StartPreview(cameraID, streamType);
+    return m_live->StartPreview(elementID, streamType);
 }
 
 bool CStreamPlayWindowWithTask::StartPreviewInWindow(
@@ -53,15 +53,21 @@ bool CStreamPlayWindowWithTask::StartPreviewInWindow(
 }
 
 void CStreamPlayWindowWithTask::StopPreview() { m_live->StopPreview(); }
-void CStreamPlayWindowWithTask::StopCamera(const std::string& cameraID) { m_live->StopCamera(cameraID); }
+void CStreamPlayWindowWithTask::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
 kest7310::ICamera* CStreamPlayWindowWithTask::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 std::string CStreamPlayWindowWithTask::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void CStreamPlayWindowWithTask::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void CStreamPlayWindowWithTask::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
 
-void CStreamPlayWindowWithTask::StartInstantPlayback(kest7310::ICamera* camera, int secondsBack)
+void CStreamPlayWindowWithTask::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
 {
-    m_playback->StartInstantPlayback(camera, secondsBack);
+    m_playback->StartInstantPlayback(element, secondsBack);
+}
+
+bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(
+    kest7310::ICamera* camera, const time_t& begin, const time_t& end)
+{
+    return m_playback->PlayByTime(camera, begin, end);
 }
 
 void CStreamPlayWindowWithTask::StartInstantPlaybackAt(
@@ -84,6 +90,7 @@ void CStreamPlayWindowWithTask::SetReturnToLiveViewOnFailure(bool returns)
 void CStreamPlayWindowWithTask::ClearHostPlugins()
 {
     ui.preview->ForgetPlugin();
+    ui.taskPreview->ForgetPlugin();
     m_playback->ForgetPlugin();
 }
 

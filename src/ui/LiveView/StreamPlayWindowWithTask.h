@@ -1,4 +1,4 @@
-// One video pane of the dashboard: the live picture of a camera.
+// One video pane of the dashboard: the live picture of a camera or an analysis task, and their past.
 #pragma once
 #include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/PaneBody.h"
@@ -30,20 +30,22 @@ public:
     void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
-    bool StartPreview(const std::string& cameraID, int streamType, bool);
+    bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
     bool StartPreviewInWindow( // cameras take turns, each for so many seconds
         const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     void StopPreview();
-    void StopCamera(const std::string& cameraID);
+    void StopCamera(const std::string& elementID);
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
-    std::string GetWantedCamera() const;         // also one that has failed; empty when nobody chose any
+    std::string GetWantedCamera() const;         // or task, also one that has failed; empty when nobody chose any
     void ScaleZeroChannel(int x, int y);         // as a double click tells the place
     void StartAnalogVoiceTalk(int voiceChannel); // of the device
     // These may ask for rights and wait for the device: the window may be gone afterwards.
-    void StartInstantPlayback(kest7310::ICamera* camera, int secondsBack);
+    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
     void ReturnToLiveView(bool stopPlayback);
+    // What the camera of an access device has recorded. False: refused, which the user was told.
+    bool StartAccessDevicePlayback(kest7310::ICamera* camera, const time_t& begin, const time_t& end);
     void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
     bool IsInstantPlaybacking() const { return showsPast; }
     void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to

@@ -10,9 +10,10 @@ namespace KestPlayWindow {
 using Window = CInstantPlaybackDisplayWnd;
 using Player = CInstantPlaybackController;
 
-Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
-    : CBasePlaybackDisplayWnd(menu, parent), m_player(new Player(this))
+Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent, Player* player)
+    : CBasePlaybackDisplayWnd(menu, parent), m_player(player ? player : new Player(this))
 {
+    m_player->setParent(this);
     SetPlaybackController(m_player);
     menu->SetPlaybackController(m_player);
     new RuleSearchTool(this, menu, m_player);
@@ -27,9 +28,9 @@ Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
     connect(m_player, &Player::SignalPlaybackEvent, this, &Window::OnPlaybackEvent);
 }
 
-bool Window::StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play)
+bool Window::StartPlayback(kest7310::IElement* element, time_t begin, time_t end, time_t play)
 {
-    return m_player->StartPlayback(this, camera, begin, end, play); // a refusal is told by the search's signal
+    return m_player->StartPlayback(this, element, begin, end, play); // a refusal is told by the search's signal
 }
 
 void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)

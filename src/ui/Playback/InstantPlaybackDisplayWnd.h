@@ -10,17 +10,19 @@ class CInstantPlaybackDisplayWnd : public CBasePlaybackDisplayWnd {
     Q_OBJECT
 
 public:
-    CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent); // the menu's entries have been made
+    // The menu's entries have been made. The player becomes the window's; null: one for cameras.
+    CInstantPlaybackDisplayWnd(
+        CPlaybackMenuManager* menu, QWidget* parent, CInstantPlaybackController* player = nullptr);
     CInstantPlaybackController& GetPlayer() const { return *m_player; }
 
     // Searches the span, and plays from a time in it, by the recorder's clock. Another start takes the place of one
     // that still searches.
-    bool StartPlayback(kest7310::ICamera* camera, time_t begin, time_t end, time_t play);
+    virtual bool StartPlayback(kest7310::IElement* element, time_t begin, time_t end, time_t play);
     // Of a microphone it plays these segments, of a camera what was recorded between the first and the last one.
     bool StartSegmentsPlayback(
         kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play);
     void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; } // with a message, when nothing was recorded
-    void StopPlayback() { m_player->StopPlayback(); }
+    virtual void StopPlayback() { m_player->StopPlayback(); }
     // Queues what was recorded in the span. This window may be gone afterwards.
     void DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component);
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet

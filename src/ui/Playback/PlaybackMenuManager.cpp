@@ -55,7 +55,11 @@ static const ActionRow rows[] = {
 };
 
 Menu::CPlaybackMenuManager(QWidget* owner)
-    : CBasePlayWndMenu(owner, {"KestPlayWindow::CPlaybackMenuManager", rows, [this](int id) { Choose(id); }})
+    : CPlaybackMenuManager(owner, {"KestPlayWindow::CPlaybackMenuManager", rows, [this](int id) { Choose(id); }})
+{
+}
+
+Menu::CPlaybackMenuManager(QWidget* owner, const ActionSet& entries) : CBasePlayWndMenu(owner, entries)
 {
     qRegisterMetaType<PlaybackMenuParam>("KestPlayWindow::PlaybackMenuParam");
 }

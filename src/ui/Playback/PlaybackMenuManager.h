@@ -29,8 +29,11 @@ public:
 signals:
     void SignalPlaybackMenuTriggered(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);
 
-private:
+protected:
+    CPlaybackMenuManager(QWidget* owner, const ActionSet& entries);
     void Choose(int id);
+
+private:
     void Follow();
     void AddPages(QMenu* menu) override;
     void OfferTimes(CPrecisePositionMenuWidget& page) const;

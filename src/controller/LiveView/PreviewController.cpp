@@ -1,0 +1,198 @@
+#include "controller/LiveView/PreviewController.h"
+#include "Mediora/PlayBase.h"
+#include "Panelstore/Panelstore.h"
+#include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include <QCoreApplication>
+#include <ctime>
+
+using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::MediaOwner;
+using KestPlayWindow::Messages;
+using Panelstore::CErrorInfoMgr;
+
+static const int capture = 3; // the right to it
+
+static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
+{
+    return (notice.type >= 1 && notice.type <= 5) || (notice.type >= 18 && notice.type <= 22);
+}
+
+PreviewController::PreviewController(
+    QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin)
+    : QObject(parent), m_parent(parent), m_video(video), m_plugin(plugin),
+      m_notices([this](const Notice& notice) { OnNotice(notice); }, IsEndOrReport), m_preview(preview)
+{
+    connect(this, &PreviewController::SignalUpdateLiveViewState, this, &PreviewController::OnUpdateLiveViewState);
+}
+
+kest7310::IElement* PreviewController::FindElement(const std::string& elementID) const
+{
+    return m_plugin ? m_plugin->FindElement(elementID) : nullptr;
+}
+
+bool PreviewController::Start(int streamType)
+{
+    m_notices.Begin();
+    if (m_preview.StartPreview(m_video->winId(), streamType, 0, false)) return true;
+    TellRefusal(Fundo::Error::GetLastError());
+    return false;
+}
+
+void PreviewController::Stop()
+{
+    m_preview.StopPreview();
+    m_notices.Begin(); // what it has told last comes too late
+    m_isPlaying = false;
+}
+
+void PreviewController::SetDisplayed(bool isDisplayed)
+{
+    m_preview.Display(isDisplayed);
+    Mediora::CPlayBase::pauseAnalyze(m_preview.GetPlayPort(), !isDisplayed);
+}
+
+const kest7310::IElement* PreviewController::FindAllowed(int right, bool tell) const
+{
+    const kest7310::IElement* element = GetElement();
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    const auto way = tell ? Panelstore::ShowMessage : Panelstore::NotShow;
+    return element && rights->verityResPermission(2, right, element->GetID(), m_parent, way) ? element : nullptr;
+}
+
+bool PreviewController::StartRecord()
+{
+    const int recording = 4;
+    const kest7310::IElement* element = FindAllowed(recording);
+    if (!element) return false;
+    if (IsLocalRecording()) return true;
+    {
+        KestPlayWindow::RecordJob record{
+            MediaOwner(*element), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()};
+        std::lock_guard lock(m_recordMutex);
+        m_record = std::move(record);
+    }
+    if (m_preview.StartRecord()) return true;
+    KestPlayWindow::showFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
+    return false;
+}
+
+void PreviewController::UpdatePreviewState(const Notice& notice)
+{
+    // From here: a window that is closed hears of nothing any more.
+    if (notice.type == CLiveViewEvent::RecordFileWritten) FileRecord(notice.text);
+    m_notices.Post(notice);
+}
+
+void PreviewController::FileRecord(const std::string& path)
+{
+    KestPlayWindow::RecordJob record;
+    {
+        std::lock_guard lock(m_recordMutex);
+        record = m_record;
+    }
+    record.path = path;
+    record.closed = std::time(nullptr);
+    m_filer->FinishRecord(record);
+}
+
+bool PreviewController::OpenSound()
+{
+    const int sound = 6;
+    if (GetElement() && IsSoundOpen()) return true;
+    const kest7310::IElement* element = FindAllowed(sound);
+    if (!element) return false;
+    if (m_preview.OpenSound()) return true;
+    KestPlayWindow::showFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
+    return false;
+}
+
+PreviewController::CaptureEnd PreviewController::EndCapture(
+    const kest7310::IElement& element, const Written& written) const
+{
+    // Whether there is room is asked afterwards: a drive may take its time to answer.
+    const auto* disk = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
+    return [=, media = MediaOwner(element), failure = Text("CaptureFailed"),
+               window = QPointer<QWidget>(m_parent->window())](const std::string& path) {
+        if (!path.empty()) return written(media, path);
+        const QString reason = CErrorInfoMgr::GetErrorInfo();
+        const bool isFull = !disk->IsSnapshotSpaceEnough();
+        KestPlayWindow::CallOnGui([=, name = QString::fromStdString(media.name)] {
+            if (isFull) Messages()->ShowInfoAtRightBottomANDAddEvent(QObject::tr("NoEnoughHDDSpace"), window);
+            else Messages()->ShowLastErrorInfo(reason, name, failure, window);
+        });
+    };
+}
+
+bool PreviewController::Capture(const Written& written)
+{
+    const kest7310::IElement* element = FindAllowed(capture);
+    if (!element) return false;
+    if (m_preview.Snapshot(EndCapture(*element, written))) return true;
+    KestPlayWindow::showFailure(m_parent, *element, Text("CaptureFailed"));
+    return false;
+}
+
+PreviewController::Written PreviewController::FilePicture(const Written& written) const
+{
+    return [=, filer = m_filer, window = QPointer<QWidget>(m_parent->window())](
+               const MediaOwner& media, const std::string& path) {
+        filer->FilePicture(media, path, kest7310::OperationLogStruct::Capture, window);
+        if (written) written(media, path);
+    };
+}
+
+bool PreviewController::CaptureToFile(const Written& written) { return Capture(FilePicture(written)); }
+
+void PreviewController::CaptureViews(const std::function<std::string()>& take)
+{
+    const kest7310::IElement* element = FindAllowed(capture);
+    if (!element) return;
+    const std::string path = take();
+    KestPlayWindow::InBackground(
+        [path, end = EndCapture(*element, FilePicture({})), error = Fundo::Error::GetLastError()] {
+            Fundo::Error::SetLastError(error);
+            end(path);
+        });
+}
+
+void PreviewController::OnNotice(const Notice& notice)
+{
+    if (!m_plugin) return;
+    if (notice.type == CLiveViewEvent::Lost || notice.type == CLiveViewEvent::ConnectFailed) {
+        const bool repeated = notice.error.code == 0 || notice.error == m_lastError;
+        if (notice.type == CLiveViewEvent::Lost && m_errorReported && repeated) return;
+        m_errorReported = true;
+        m_lastError = notice.error;
+    }
+    if (notice.type == CLiveViewEvent::Stopped) m_errorReported = false;
+    const bool isOutcome = notice.type == CLiveViewEvent::Playing || notice.type == CLiveViewEvent::Lost
+        || notice.type == CLiveViewEvent::ConnectFailed || notice.type == CLiveViewEvent::TimeLimitReached;
+    if (isOutcome) m_isPlaying = notice.type == CLiveViewEvent::Playing;
+    emit SignalUpdateLiveViewState(CLiveViewEvent(notice));
+}
+
+void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveView)
+{
+    switch (eventLiveView.GetState()) {
+    case CLiveViewEvent::Restored:
+        if (m_errorReported) ShowReconnected(FindElement(eventLiveView.GetCameraID()));
+        m_errorReported = false;
+        break;
+    case CLiveViewEvent::Lost:
+    case CLiveViewEvent::ConnectFailed: emit signalPlaySucceed(false); break;
+    case CLiveViewEvent::Playing: emit signalPlaySucceed(true); break;
+    case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
+    case CLiveViewEvent::DiskFull:
+        KestPlayWindow::showInfo(m_parent, QObject::tr("InsufficientHDDSpaceForFiles"));
+        break;
+    }
+}
+
+void PreviewController::ShowReconnected(const kest7310::IElement* element)
+{
+    const QString text = (element ? QString::fromStdString(element->GetName()) : QString()) + Text("Reconnected");
+    if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text);
+    else Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
+}

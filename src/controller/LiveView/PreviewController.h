@@ -1,0 +1,82 @@
+// What all live pictures have in common, whosever they are: they are recorded, kept and heard, and told of.
+#pragma once
+#include "Livecast/Livecast.h"
+#include "PlayWindow/LiveViewControllerPlugin.h"
+#include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/NoticeBridge.h"
+#include "PlayWindow/PlayWindowEvents.h"
+#include <QCoreApplication>
+#include <QPointer>
+#include <QWidget>
+
+class PreviewController : public QObject, protected Livecast::CPreviewObserver {
+    Q_OBJECT
+
+public:
+    void ForgetPlugin() { m_plugin = nullptr; }                          // nobody is found and nothing is told any more
+    kest7310::IElement* FindElement(const std::string& elementID) const; // null when unknown
+
+    // Nobody of that name: what runs goes on. False: a signal tells why. Stream type 100: the one that fits.
+    virtual bool StartLiveView(const std::string& elementID, int streamType, bool) = 0;
+    virtual void StopLiveView() = 0;
+    virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs
+    virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
+    bool IsPlaying() const { return m_isPlaying; } // a picture, and no failure since
+    bool IsLocalRecording() const { return m_preview.IsRecord(); }
+    bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
+    bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
+    void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
+    void SetDisplayed(bool isDisplayed);            // else it runs on unseen
+
+    // These ask for the user's rights and tell why they fail.
+    bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
+    void StopRecord() { m_preview.StopRecord(); }
+    bool OpenSound();
+    void CloseSound() { m_preview.CloseSound(); }
+    // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.
+    using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
+    bool Capture(const Written& written);
+    bool CaptureToFile(const Written& written = {}); // the same; the picture is filed before
+    // The same of what take writes at once: it returns the path that is to be filed; empty: it has failed.
+    void CaptureViews(const std::function<std::string()>& take);
+
+signals: // all on the GUI thread, in the order of the preview's notices
+    void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode); // a start failed at once
+    void signalPlaySucceed(bool bSucceed);
+
+protected:
+    // The preview belongs to what is derived, which lets this observe it as long as both live.
+    PreviewController(
+        QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin);
+    bool Start(int streamType); // false: as above
+    void Stop();
+    virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // before anybody else
+    void TellRefusal(const Fundo::Error::ErrorCode& error) { emit SignalShowErrorInfo(error.module, error.code); }
+    // Whose picture it is, if the user may do this with it.
+    const kest7310::IElement* FindAllowed(int right, bool tell = true) const;
+
+    using Notice = Livecast::CPreviewObserver::Param;
+    QWidget* const m_parent;
+    QWidget* const m_video; // its native window shows the picture
+    CLiveViewControllerPlugin* m_plugin;
+    KestPlayWindow::NoticeBridge<Notice> m_notices;
+    Livecast::CBasePreview& m_preview;
+    bool m_isPlaying = false;
+    bool m_errorReported = false; // since the last start or recovery
+
+private:
+    void UpdatePreviewState(const Notice& notice) override;
+    void OnNotice(const Notice& notice);
+    void ShowReconnected(const kest7310::IElement* element);
+    void FileRecord(const std::string& path);
+    using CaptureEnd = std::function<void(const std::string& path)>; // for any thread; empty: the last error tells why
+    CaptureEnd EndCapture(const kest7310::IElement& element, const Written& written) const;
+    Written FilePicture(const Written& written) const; // before it calls written
+    QString Text(const char* key) const { return QCoreApplication::translate(metaObject()->className(), key); }
+
+    KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
+    std::mutex m_recordMutex;           // guards m_record
+    KestPlayWindow::RecordJob m_record; // what the files belong to that are closed from now on
+    Fundo::Error::ErrorCode m_lastError;
+};

@@ -1,0 +1,43 @@
+#include "controller/LiveView/TaskLiveViewController.h"
+#include "Device/Errors.h"
+#include "PlayWindow/OperationLog.h"
+
+namespace OperationLogStruct = kest7310::OperationLogStruct;
+
+TaskLiveViewController::TaskLiveViewController(QWidget* parent, QWidget* video, CLiveViewControllerPlugin* plugin)
+    : PreviewController(parent, video, m_taskPreview, plugin)
+{
+    m_preview.RegisterObserver(this);
+}
+
+TaskLiveViewController::~TaskLiveViewController()
+{
+    StopLiveView();
+    m_preview.AsyncUnregisterObserver(this);
+}
+
+bool TaskLiveViewController::StartLiveView(const std::string& elementID, int, bool)
+{
+    const int fittingStream = 100;
+    kest7310::IElement* element = FindElement(elementID);
+    auto* channel = dynamic_cast<kest7310::IAnalyzeChannel*>(element);
+    auto* task = dynamic_cast<kest7310::ITask*>(channel ? FindElement(channel->GetTaskID()) : element);
+    if (!task) {
+        TellRefusal(device::noTask);
+        return false;
+    }
+    StopLiveView();
+    m_taskPreview.SetParamWithAnalyzeChannel(task, channel);
+    if (!Start(fittingStream)) return false;
+    KestPlayWindow::WriteTaskLog(OperationLogStruct::LiveViewStart, *task);
+    return true;
+}
+
+void TaskLiveViewController::StopLiveView()
+{
+    const kest7310::ITask* task = GetPreviewTask();
+    if (!task) return;
+    Stop();
+    m_taskPreview.SetParam(nullptr);
+    KestPlayWindow::WriteTaskLog(OperationLogStruct::LiveViewStop, *task);
+}

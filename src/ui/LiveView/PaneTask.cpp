@@ -1,0 +1,48 @@
+#include "ui/LiveView/PaneTask.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "controller/LiveView/TaskLiveViewController.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/TaskLiveviewMenuMgr.h"
+#include "ui/Playback/TaskPlaybackMenuMgr.h"
+
+using KestPlayWindow::CPlaybackMenuManager;
+
+void PaneTask::Use(PaneKind kind)
+{
+    if (kind == m_pane.kind) return;
+    PaneWidgets& ui = m_pane.ui;
+    m_tools[m_pane.kind] = {ui.liveMenu, ui.playbackMenu, ui.playback};
+    if (!m_tools.count(kind)) m_tools[kind] = Make(kind);
+    const Tools& tools = m_tools[kind];
+    ui.liveMenu = tools.liveMenu;
+    ui.playbackMenu = tools.playbackMenu;
+    ui.playback = tools.playback;
+    if (kind == PaneKind::Task) ui.source = ui.taskPreview;
+    else ui.source = ui.preview;
+    m_pane.kind = kind;
+    m_hover.RemakeToolBar();
+}
+
+PaneTask::Tools PaneTask::Make(PaneKind kind)
+{
+    QFrame* window = m_pane.Frame();
+    Tools tools;
+    if (kind == PaneKind::Task) {
+        tools.liveMenu = new TaskLiveviewMenuMgr(window);
+        m_hover.FollowMenu(*tools.liveMenu);
+        QObject::connect(tools.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, window,
+            [this](int entry, int secondsBack, uint) { m_menus.Choose(entry, secondsBack, 0); });
+    } else {
+        tools.liveMenu = m_tools[PaneKind::Camera].liveMenu;
+    }
+    if (!m_tools[PaneKind::Camera].playbackMenu) return tools; // nothing is played here
+    if (kind == PaneKind::Task) {
+        tools.playbackMenu = new TaskPlaybackMenuMgr(window);
+    } else {
+        tools.playbackMenu = new CPlaybackMenuManager(window);
+        tools.playbackMenu->CreateMenu({KestPlayWindow::PlaybackMenuParam::SwitchToLiveView});
+    }
+    m_hover.FollowMenu(*tools.playbackMenu);
+    return tools;
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "ui/LiveView/LiveViewMenuMgr.h"
+
+class TaskLiveviewMenuMgr : public CLiveViewMenuMgr { // the menu of the live picture of an analysis task
+public:
+    explicit TaskLiveviewMenuMgr(QWidget* owner);
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "controller/Playback/AccessDevicePlaybackController.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QElapsedTimer>
+
+namespace KestPlayWindow {
+
+// Shows what the camera of an access device has recorded. It plays by time: nobody searches, and nothing else can be
+// done with it.
+class AccessPlaybackWnd : public CInstantPlaybackDisplayWnd {
+public:
+    AccessPlaybackWnd(CPlaybackMenuManager* menu, QWidget* parent);
+    bool StartPlayback(kest7310::IElement* camera, time_t, time_t end, time_t play) override;
+    void StopPlayback() override;
+
+private:
+    void Follow(); // no notice tells how it goes
+    void TellFailure();
+
+    AccessDevicePlaybackController m_access;
+    QTimer m_progress;
+    std::string m_name;  // of the camera
+    int64_t m_seen = -1; // the time of the picture
+    QElapsedTimer m_sinceSeen;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,187 @@
+// Analysis tasks and cameras of access devices in the window that shows cameras, live and recorded.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "Mediora/PlayLocalFile.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/SavedFiles.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QtTest>
+#include <ctime>
+
+using Past = KestPlayWindow::PlaybackMenuParam;
+
+class PaneTaskTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    std::unique_ptr<QTemporaryDir> m_folder;
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+
+    void play(const char* elementID)
+    {
+        QVERIFY(m_pane->StartPreview(elementID, 100, false));
+        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QCOMPARE(m_pane->GetWantedCamera(), std::string(elementID));
+    }
+    QString title() const { return m_pane->ui.title->findChild<QLabel*>()->text(); }
+    QString menu() // what it offers
+    {
+        QMenu* menu = openMenu(m_pane.get());
+        const QString entries = menu ? offered(menu) : QString("none");
+        if (menu) menu->close();
+        return entries;
+    }
+    void lookBack()
+    {
+        choose(findEntry(openMenu(m_pane.get()), "SwitchToInstantPlayback")->menu(), "30s");
+        QTRY_VERIFY_WITH_TIMEOUT(m_pane->IsInstantPlaybacking(), 20000); // the first picture of all takes its time
+    }
+    void choosePast(const char* entry) { choose(openMenu(m_pane.get()), entry); }
+    int secondsAgo() const { return int(std::time(nullptr) - m_pane->ui.playback->GetPlayer().GetOSDTime()); }
+    QStringList filed(size_t since) const // for whom, and whether the file can be played
+    {
+        QStringList found;
+        const auto files = site::GetSavedFiles();
+        for (size_t i = since; i < files.size(); ++i)
+            found += QString::fromStdString(files[i].ownerID + ' ' + files[i].ownerName)
+                + (Mediora::CPlayLocalFile().StartPlay(files[i].path, 0, {}) ? "" : " unusable");
+        return found;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                   {"id": "lock", "name": "Lock", "category": 19, "linkType": 7}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "stairs", "name": "Stairs", "deviceID": "recorder"},
+                           {"id": "gate", "name": "Gate", "deviceID": "lock"},
+                           {"id": "empty", "name": "Cellar", "deviceID": "lock", "recordings": {"list": []}},
+                           {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "door"},
+                           {"id": "count-2", "name": "Upstairs", "deviceID": "recorder", "analyses": "stairs",
+                               "task": "count"},
+                           {"id": "secret", "name": "Secret", "deviceID": "recorder", "analyses": "door"}]}],
+                       "deniedRights": [{"module": 2, "right": 1, "id": "secret"}]})"),
+            QString());
+        m_folder = std::make_unique<QTemporaryDir>();
+        m_site->SetSetting("captureFolder", m_folder->path());
+        m_pane = makePlayWindow(nullptr, listEntries({3, 14}));
+        takeMessages();
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void fromTaskToCameraAndBack()
+    {
+        const QString ofTask = "StopLiveView Screenshot StartRecording AudioOn "
+                               "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m}",
+                      ofCamera = "StopLiveView - SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} -";
+        for (const auto& [id, name, entries] : {std::tuple("count", "Counting", ofTask), {"door", "Door", ofCamera},
+                 {"count-2", "Upstairs", ofTask}, {"stairs", "Stairs", ofCamera}}) {
+            play(id);
+            QCOMPARE(title(), QString(name));
+            QCOMPARE(menu(), entries);
+            lookBack();
+            QVERIFY(secondsAgo() >= 28);
+            QCOMPARE(title(), QString(name == QString("Upstairs") ? "Counting" : name));
+        } // the next one begins while the past is shown
+        play("count");
+        QVERIFY(!m_pane->IsInstantPlaybacking() && !m_pane->GetPreviewCamera());
+        m_pane->StartInstantPlayback(m_site->FindCamera("door"), 30); // of somebody else
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        m_pane->ReturnToLiveView(true);
+        QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
+        play("count");
+        QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
+        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->ui.taskPreview->GetElement());
+        m_pane->OnCloseBtnClicked();
+        QCOMPARE(takeMessages().join("|"), QString());
+    }
+
+    void aTaskIsRemovedWhileItRecords()
+    {
+        const size_t before = site::GetSavedFiles().size();
+        play("count");
+        choose(openMenu(m_pane.get()), "StartRecording");
+        QTRY_VERIFY(m_pane->ui.source->IsLocalRecording());
+        QTest::qWait(200);
+        m_site->Remove({"count"});
+        QTRY_COMPARE(filed(before), QStringList("count Counting"));
+        m_pane->StopCamera("count");
+        QVERIFY(!m_pane->ui.source->GetElement());
+        QCOMPARE(filed(before).size(), 1);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+    }
+
+    void whatIsKeptOfItsPastIsTheTasks()
+    {
+        const size_t before = site::GetSavedFiles().size();
+        play("count");
+        lookBack();
+        QCOMPARE(menu(),
+            QString("Pause Stop SlowForward FastForward SingleFrame Screenshot StartRecording AudioOn "
+                    "SwitchToLiveView"));
+        choosePast("Screenshot");
+        QTRY_COMPARE(filed(before).size(), 1);
+        choosePast("StartRecording");
+        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsClips());
+        QTest::qWait(200);
+        choosePast("SwitchToLiveView");
+        QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
+        QVERIFY(m_pane->ui.source->IsPlaying()); // it has run on unseen
+        QTRY_COMPARE(filed(before).size(), 2);
+        QCOMPARE(filed(before).last(), QString("count Counting"));
+        QTRY_COMPARE(findMessages().size(), 2);
+        takeMessages();
+    }
+
+    void accessDevicesPlayByTime()
+    {
+        play("gate");
+        lookBack();
+        QCOMPARE(menu(), QString("SwitchToLiveView -"));
+        choosePast("SwitchToLiveView");
+        QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
+        QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
+
+        const time_t now = std::time(nullptr);
+        QVERIFY(m_pane->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        QTRY_VERIFY(!m_pane->IsInstantPlaybacking()); // it has played to the end
+        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
+        QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
+        QVERIFY(m_pane->ui.preview->IsPlaying());
+    }
+
+    void refusals()
+    {
+        play("door");
+        QVERIFY(!m_pane->StartPreview("secret", 100, false));
+        QCOMPARE(takeMessages(), QStringList("Secret: TheUserHasNoPermission"));
+        QVERIFY(m_pane->ui.preview->IsPlaying());
+        m_site->AddFault({"StartPreview", "count", 0, {50, 5}, 1});
+        QVERIFY(!m_pane->StartPreview("count", 100, false));
+        QCOMPARE(findTip(*m_pane), QString("LiveViewFailed. TooManyStreams"));
+        m_site->Remove({"count"}); // its channels stay
+        QVERIFY(!m_pane->StartPreview("count-2", 100, false));
+        QCOMPARE(findTip(*m_pane), QString("TaskNotFound"));
+    }
+};
+
+QTEST_MAIN(PaneTaskTest)
+#include "PaneTaskTest.moc"
