@@ -13,20 +13,11 @@
 #include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
-#include "ui/LiveView/PaneTask.h"
 #include "ui/LiveView/PaneThermometry.h"
 #include "ui/LiveView/PaneTracking.h"
 #include "ui/LiveView/PaneZeroChannel.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
-
-template <class Part, class... Args> Part& PaneBody::Add(Args&&... args)
-{
-    auto part = std::make_unique<Part>(m_pane, std::forward<Args>(args)...);
-    Part& added = *part;
-    m_parts.push_back(std::move(part));
-    return added;
-}
 
 PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
@@ -48,7 +39,6 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
         control->raise();
     }
     ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
-    ui.taskPreview = new TaskLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
     if (withPlayback) ui.playbackMenu = new KestPlayWindow::CPlaybackMenuManager(window);
@@ -59,7 +49,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
 
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
-    PaneMenus& menus = Add<PaneMenus>(*this, cover, liveActions);
+    Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
     Add<PaneThermometry>(hover);
@@ -72,7 +62,6 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);
     Add<PaneDoors>();
-    Add<PaneTask>(hover, menus);
     Add<PaneDrag>(hover);
 }
 

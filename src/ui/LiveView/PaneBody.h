@@ -19,29 +19,6 @@ public:
         const PlaybackActions& playbackActions, bool withPlayback);
     ~PaneBody(); // closes the parts, last first; then the children are no longer heard
 
-    template <class Window> void Connect(Window* window) // the children to the slots, once for every kind of window
-    {
-        const PaneWidgets& ui = m_pane.ui;
-        QObject::connect(ui.close, &QPushButton::clicked, window, &Window::OnCloseBtnClicked);
-        QObject::connect(window, &Window::signalBtnToPlay, window, &Window::onPlinqContinuePlay);
-        QObject::connect(window, &Window::customContextMenuRequested, window, &Window::OnShowMenu);
-        QObject::connect(
-            ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, window, &Window::OnLiveViewActionTriggered);
-        QObject::connect(ui.liveMenu, &CLiveViewMenuMgr::siganlStreamTyperActionTriggered, window,
-            &Window::onStreamTypeActionTriggered);
-        QObject::connect(ui.gestures, &COnScreenPtzController::SignalEZoomCtrl, window, &Window::OnEZoomControl);
-        QObject::connect(ui.gestures, &COnScreenPtzController::SignalDrawDigitalZoom, ui.preview,
-            &CLiveViewController::OnDrawDigitalZoom);
-        for (PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview}) {
-            QObject::connect(
-                source, &PreviewController::SignalUpdateLiveViewState, window, &Window::OnUpdateLiveViewState);
-            QObject::connect(source, &PreviewController::SignalShowErrorInfo, window, &Window::OnShowErrorInfo);
-            QObject::connect(source, &PreviewController::signalPlaySucceed, window, &Window::signalPlayResult);
-        }
-        QObject::connect(
-            ui.preview, &CLiveViewController::SignalUpdateCycleState, window, &Window::SignalUpdateSingalCycleState);
-    }
-
     // Calls the parts in their order. True: one has answered true, or the window is gone.
     template <class Call> bool Each(Call call) const
     {
@@ -65,9 +42,15 @@ public:
         return nullptr;
     }
 
-private:
-    template <class Part, class... Args> Part& Add(Args&&... args);
+    template <class Part, class... Args> Part& Add(Args&&... args) // one that only some windows have comes last
+    {
+        auto part = std::make_unique<Part>(m_pane, std::forward<Args>(args)...);
+        Part& added = *part;
+        m_parts.push_back(std::move(part));
+        return added;
+    }
 
+private:
     PlayPane& m_pane;
     std::vector<std::unique_ptr<PanePart>> m_parts; // in the order in which events pass them
 };

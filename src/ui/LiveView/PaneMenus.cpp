@@ -20,8 +20,9 @@ void PaneMenus::UpdateEntries()
     ui.liveMenu->CreateMenu(entries);
     if (!std::exchange(m_isFollowing, true))
         for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview})
-            QObject::connect(
-                source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
+            if (source)
+                QObject::connect(
+                    source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
     Follow();
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (!camera) return;

@@ -5,8 +5,15 @@
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/TaskLiveviewMenuMgr.h"
 #include "ui/Playback/TaskPlaybackMenuMgr.h"
+#include <QLabel>
 
 using KestPlayWindow::CPlaybackMenuManager;
+
+PaneTask::PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin)
+    : PanePart(pane), m_hover(hover), m_menus(menus)
+{
+    pane.ui.taskPreview = new TaskLiveViewController(pane.Frame(), pane.ui.live, plugin);
+}
 
 void PaneTask::Use(PaneKind kind)
 {

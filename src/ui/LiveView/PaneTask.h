@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/LiveView/PlayPane.h"
 
+struct CLiveViewControllerPlugin;
 class PaneHover;
 class PaneMenus;
 
@@ -8,7 +9,7 @@ class PaneMenus;
 // of the cameras', and the other parts go on with whatever is there.
 class PaneTask : public PanePart {
 public:
-    PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus) : PanePart(pane), m_hover(hover), m_menus(menus) {}
+    PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin);
     void Use(PaneKind kind); // is shown next; nothing runs any more that is of another one
 
 private:

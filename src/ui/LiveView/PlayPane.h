@@ -45,7 +45,7 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     QPushButton* close = nullptr;
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr;        // of cameras
-    TaskLiveViewController* taskPreview = nullptr; // of analysis tasks
+    TaskLiveViewController* taskPreview = nullptr; // of analysis tasks; null: none are shown here
     COnScreenPtzController* gestures = nullptr;
 
     // Of the kind that is shown: PaneTask exchanges them.
@@ -94,50 +94,6 @@ public:
     virtual void AskForSize(bool* isFullScreen, bool* isOnePicture) = 0;
     virtual void AskForFisheye(domeview::FisheyeStateInfo& kept) = 0; // how the views were left; unchanged: unknown
     virtual void KeepFisheye(domeview::FisheyeStateInfo& left) = 0;   // nobody may close the window in there
-};
-
-template <class Window> class PaneOf : public PlayPane { // writes the signals once for every kind of window
-public:
-    using PlayPane::PlayPane;
-
-private:
-    Window* W() { return static_cast<Window*>(this); }
-    QFrame* Frame() override { return W(); }
-    void Selected() override { emit W()->SignalPlayWindowSelected(); }
-    void ClosedByUser() override { emit W()->SignalPlayClosedByBtn(); }
-    void Continue() override { emit W()->signalBtnToPlay(); }
-    void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) override
-    {
-        emit W()->SignalUpdateLiveViewState(event);
-    }
-    void PlayTypeChanged(bool isPast) override { emit W()->SignalPlayTypeChanged(isPast); }
-    void PlaybackResult(bool isStarted) override { emit W()->signalPlaybackResult(isStarted); }
-    void PlaybackSoundChanged() override { emit W()->SignalUpdatePlaybackSoundState(); }
-    void Exchange(int from, int to) override { emit W()->SignalExchangePlayWindow(from, to); }
-    void Dropped(QDropEvent* event) override { emit W()->SignalDropEvent(event); }
-    void DoubleClicked(QPoint at, bool zeroChannel) override
-    {
-        emit W()->SignalLiveViewPlayWindowDoubleClick(at.x(), at.y(), zeroChannel);
-    }
-    bool Ask(int entry, const std::string& cameraID) override
-    {
-        switch (entry) {
-        case CLiveViewMenuMgr::CameraStatus: emit W()->SignalShowStreamState(cameraID); return true;
-        case CLiveViewMenuMgr::RemoteConfiguration: emit W()->SignalShowStreamConfig(cameraID); return true;
-        case CLiveViewMenuMgr::VCAConfig: emit W()->SignalShowStreamVCAConfig(cameraID); return true;
-        case CLiveViewMenuMgr::Synchronization: emit W()->signalCheckTime(cameraID); return true;
-        case CLiveViewMenuMgr::BasicSettings: emit W()->SignalProxyWebConfig(cameraID); return true;
-        case CLiveViewMenuMgr::AdvancedConfig: emit W()->SignalMoreRemConfig(cameraID); return true;
-        default: return false;
-        }
-    }
-    void AskForTurns(bool& areTaken) override { emit W()->signalIsCycle(areTaken); }
-    void AskForSize(bool* isFullScreen, bool* isOnePicture) override
-    {
-        emit W()->signalGetMaximized(isFullScreen, isOnePicture);
-    }
-    void AskForFisheye(domeview::FisheyeStateInfo& kept) override { emit W()->signalGetFisheyeInfo(kept); }
-    void KeepFisheye(domeview::FisheyeStateInfo& left) override { emit W()->signalSetFisheyeInfo(left); }
 };
 
 class PanePart { // one task of a window

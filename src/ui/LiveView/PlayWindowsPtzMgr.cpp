@@ -1,4 +1,5 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <algorithm>
@@ -35,25 +36,22 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
     });
 }
 
-template <class Window>
-void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<Window*>& windows)
+void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
 {
-    for (const QPointer<Window>& window : old) {
+    for (const QPointer<PaneWindow>& window : old) {
         if (!window) continue;
         for (QObject* told : std::initializer_list<QObject*>{window, window->ui.preview, window->ui.gestures})
             disconnect(told, nullptr, this, nullptr);
         window->SetPTZControlWnd(nullptr);
-        window->isSteered = windows.contains(window) && m_selected == window.data();
-        if (m_selected == window.data() && !window->isSteered) m_selected = nullptr;
+        window->isSteered = windows.contains(window) && m_selected == window;
+        if (m_selected == window && !window->isSteered) m_selected = nullptr;
     }
-    old.clear();
-    for (Window* window : windows) {
-        old += window;
+    old = windows;
+    for (PaneWindow* window : windows) {
         window->SetPTZControlWnd(m_panel);
-        PlayPane* const pane = window;
-        connect(window, &Window::SignalPlayWindowSelected, this, [=] { Select(pane); });
+        connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Select(window); });
         connect(window, &QObject::destroyed, this, [=] {
-            if (m_selected != pane) return;
+            if (m_selected != window) return;
             m_selected = nullptr;
             Follow();
         });
@@ -63,27 +61,32 @@ void CPlayWindowsPtzMgr::Replace(QVector<QPointer<Window>>& old, const QVector<W
                 const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
                     CLiveViewEvent::Lost, CLiveViewEvent::ConnectFailed, CLiveViewEvent::Playing};
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
-                if (isChange && m_selected == pane) Follow();
+                if (isChange && m_selected == window) Follow();
             });
-        connect(window, &Window::SignalPlayTypeChanged, this, [=] {
-            if (m_selected == pane) Follow();
+        connect(window, &PaneWindow::SignalPlayTypeChanged, this, [=] {
+            if (m_selected == window) Follow();
         });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
-            if (m_selected == pane) ShowModes();
+            if (m_selected == window) ShowModes();
         });
     }
+    Follow();
+}
+
+void CPlayWindowsPtzMgr::SetPlayWindows(const QVector<CStreamPlayWindow*>& windows)
+{
+    Replace(m_windows, {windows.begin(), windows.end()});
 }
 
 void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows)
 {
-    Replace(m_taskWindows, windows);
-    Follow();
+    Replace(m_taskWindows, {windows.begin(), windows.end()});
 }
 
-void CPlayWindowsPtzMgr::Select(PlayPane* pane)
+void CPlayWindowsPtzMgr::Select(PaneWindow* window)
 {
     if (m_selected) m_selected->isSteered = false;
-    m_selected = pane;
+    m_selected = window;
     m_selected->isSteered = true;
     Follow();
 }

@@ -4,8 +4,9 @@
 #include <QVector>
 
 class CPTZControlWnd;
+class CStreamPlayWindow;
 class CStreamPlayWindowWithTask;
-class PlayPane;
+class PaneWindow;
 namespace kest7310 {
 struct ICamera;
 }
@@ -15,19 +16,21 @@ class CPlayWindowsPtzMgr : public QObject { // keeps the PTZ panel with the play
 
 public:
     explicit CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}
-    void SetPTZControlWnd(CPTZControlWnd* panel); // first
+    void SetPTZControlWnd(CPTZControlWnd* panel);                    // first
+    void SetPlayWindows(const QVector<CStreamPlayWindow*>& windows); // in place of those before, as the next
     void SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows);
 
 signals:
     void SignalFollowed(const kest7310::ICamera* camera, bool isAllowed); // null: there is none to steer
 
 private:
-    template <class Window> void Replace(QVector<QPointer<Window>>& old, const QVector<Window*>& windows);
-    void Select(PlayPane* pane);
+    using Windows = QVector<QPointer<PaneWindow>>;
+    void Replace(Windows& old, const Windows& windows);
+    void Select(PaneWindow* window);
     void Follow();
     void ShowModes();
 
     QPointer<CPTZControlWnd> m_panel;
-    QVector<QPointer<CStreamPlayWindowWithTask>> m_taskWindows;
-    PlayPane* m_selected = nullptr; // while it lives
+    Windows m_windows, m_taskWindows;
+    PaneWindow* m_selected = nullptr; // while it lives
 };

@@ -1,0 +1,150 @@
+#include "ui/LiveView/PaneWindow.h"
+#include "ui/LiveView/PaneDoors.h"
+#include "ui/LiveView/PaneDrag.h"
+#include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMenus.h"
+#include "ui/LiveView/PanePlayback.h"
+#include "ui/LiveView/PanePtz.h"
+#include "ui/LiveView/PaneTalk.h"
+#include "ui/LiveView/PaneZeroChannel.h"
+
+PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
+    CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
+    bool withPlayback)
+    : QFrame(parent), PlayPane(traits),
+      m_body(*this, liveViewPlugin, liveActions, playbackPlugin, playbackActions, withPlayback),
+      m_hover(m_body.Find<PaneHover>()), m_menus(m_body.Find<PaneMenus>()), m_ptz(m_body.Find<PanePtz>()),
+      m_live(m_body.Find<PaneLive>()), m_playback(m_body.Find<PanePlayback>()), m_doors(m_body.Find<PaneDoors>()),
+      m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()), m_zeroChannel(m_body.Find<PaneZeroChannel>())
+{
+    setObjectName("m_pStreamPlayWindow_NotSelected");
+    connect(ui.close, &QPushButton::clicked, this, &PaneWindow::OnCloseBtnClicked);
+    connect(this, &PaneWindow::signalBtnToPlay, this, &PaneWindow::onPlinqContinuePlay);
+    connect(this, &PaneWindow::customContextMenuRequested, this, &PaneWindow::OnShowMenu);
+    using Menu = CLiveViewMenuMgr;
+    connect(ui.liveMenu, &Menu::SignalLiveViewActionTriggered, this, &PaneWindow::OnLiveViewActionTriggered);
+    connect(ui.liveMenu, &Menu::siganlStreamTyperActionTriggered, this, &PaneWindow::onStreamTypeActionTriggered);
+    using Gestures = COnScreenPtzController;
+    connect(ui.gestures, &Gestures::SignalEZoomCtrl, this, &PaneWindow::OnEZoomControl);
+    connect(ui.gestures, &Gestures::SignalDrawDigitalZoom, ui.preview, &CLiveViewController::OnDrawDigitalZoom);
+    Hear(*ui.preview);
+    connect(ui.preview, &CLiveViewController::SignalUpdateCycleState, this, &PaneWindow::SignalUpdateSingalCycleState);
+}
+
+void PaneWindow::Hear(const PreviewController& source)
+{
+    connect(&source, &PreviewController::SignalUpdateLiveViewState, this, &PaneWindow::OnUpdateLiveViewState);
+    connect(&source, &PreviewController::SignalShowErrorInfo, this, &PaneWindow::OnShowErrorInfo);
+    connect(&source, &PreviewController::signalPlaySucceed, this, &PaneWindow::signalPlayResult);
+}
+
+void PaneWindow::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
+void PaneWindow::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
+void PaneWindow::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
+void PaneWindow::SetPTZControlWnd(CPTZControlWnd* panel)
+{
+    m_body.Each([panel](PanePart& part) {
+        part.SetPTZControlWnd(panel);
+        return false;
+    });
+}
+
+void PaneWindow::SetSelected(bool selected)
+{
+    if (selected) m_hover->Select();
+}
+
+bool PaneWindow::StartPreview(const std::string& elementID, int streamType, bool)
+{
+    return m_live->StartPreview(elementID, streamType);
+}
+
+bool PaneWindow::StartPreviewInWindow(
+    const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    return m_live->StartCycle(cameraIDs, streamTypes, seconds);
+}
+
+void PaneWindow::StopPreview() { m_live->StopPreview(); }
+void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
+kest7310::ICamera* PaneWindow::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
+std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
+void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
+void PaneWindow::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
+
+void PaneWindow::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
+{
+    m_playback->StartInstantPlayback(element, secondsBack);
+}
+
+void PaneWindow::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference)
+{
+    m_playback->StartInstantPlaybackAt(camera, seconds, reference.toSecsSinceEpoch());
+}
+
+void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component)
+{
+    if (showsPast) m_playback->Download(component);
+}
+
+void PaneWindow::ReturnToLiveView(bool stopPlayback) { m_playback->ReturnToLiveView(stopPlayback); }
+void PaneWindow::SetReturnToLiveViewOnFailure(bool returns) { m_playback->SetReturnToLiveViewOnFailure(returns); }
+
+void PaneWindow::ClearHostPlugins()
+{
+    ui.preview->ForgetPlugin();
+    if (ui.taskPreview) ui.taskPreview->ForgetPlugin();
+    m_playback->ForgetPlugin();
+}
+
+void PaneWindow::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
+void PaneWindow::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }
+bool PaneWindow::GetOtherStatus(int login, int which, bool& isOn)
+{
+    return PaneDoors::GetOtherStatus(login, which, isOn);
+}
+
+void PaneWindow::onPlinqContinuePlay() { m_live->ContinuePlay(); }
+void PaneWindow::OnCloseBtnClicked() { m_live->StopByUser(); }
+
+void PaneWindow::OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
+{
+    m_live->OnUpdate(eventLiveView);
+}
+
+void PaneWindow::OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode)
+{
+    m_live->ShowStartFailure({iFirstErrorCode, iSecondErrorCode});
+}
+
+void PaneWindow::OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer)
+{
+    m_ptz->OnEZoomControl(fLefPer, fTopPer, fRightPer, fBottomPer);
+}
+
+void PaneWindow::OnShowMenu(const QPoint& ptShow) { m_menus->Show(mapToGlobal(ptShow)); }
+
+void PaneWindow::OnLiveViewActionTriggered(
+    CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel)
+{
+    m_menus->Choose(enumActionType, iRelayTime, iVoiceChannel);
+}
+
+void PaneWindow::onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType)
+{
+    m_menus->ChooseStream(enumActionType);
+}
+
+bool PaneWindow::Ask(int entry, const std::string& cameraID)
+{
+    switch (entry) {
+    case CLiveViewMenuMgr::CameraStatus: emit SignalShowStreamState(cameraID); return true;
+    case CLiveViewMenuMgr::RemoteConfiguration: emit SignalShowStreamConfig(cameraID); return true;
+    case CLiveViewMenuMgr::VCAConfig: emit SignalShowStreamVCAConfig(cameraID); return true;
+    case CLiveViewMenuMgr::Synchronization: emit signalCheckTime(cameraID); return true;
+    case CLiveViewMenuMgr::BasicSettings: emit SignalProxyWebConfig(cameraID); return true;
+    case CLiveViewMenuMgr::AdvancedConfig: emit SignalMoreRemConfig(cameraID); return true;
+    default: return false;
+    }
+}

@@ -1,0 +1,137 @@
+// What every play window does and tells: the live picture of a camera, and its past. The kinds of windows add what only
+// they have.
+#pragma once
+#include "controller/Playback/PlaybackMenuParam.h"
+#include "ui/LiveView/PaneBody.h"
+
+class CPTZControlWnd;
+class PaneDoors;
+class PaneDrag;
+class PaneHover;
+class PaneLive;
+class PaneMenus;
+class PanePlayback;
+class PanePtz;
+class PaneTalk;
+class PaneZeroChannel;
+
+class PaneWindow : public QFrame, public PlayPane {
+    Q_OBJECT
+
+public:
+    QPushButton* GetCloseButton() const { return ui.close; }
+
+    void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
+    void SetSelected(bool selected);
+    void SetShowToolBarOnHover(bool isAllowed);
+    void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
+    void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
+
+    bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
+    bool StartPreviewInWindow( // cameras take turns, each for so many seconds
+        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
+    void StopPreview();
+    void StopCamera(const std::string& elementID);
+    kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
+    std::string GetWantedCamera() const;         // or task, also one that has failed; empty when nobody chose any
+    void ScaleZeroChannel(int x, int y);         // as a double click tells the place
+    void StartAnalogVoiceTalk(int voiceChannel); // of the device
+    // These may ask for rights and wait for the device: the window may be gone afterwards.
+    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // a camera or a task
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
+    void ReturnToLiveView(bool stopPlayback);
+    void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
+    bool IsInstantPlaybacking() const { return showsPast; }
+    void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
+    void ClearHostPlugins();                                         // no camera is found and nothing is told any more
+
+    // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
+    void SetElectricLock(bool isOpen);
+    void SetAlarmLamp(bool isOn);
+    static bool GetOtherStatus(int login, int which, bool& isOn); // 0 lock, 1 lamp; waits. False: it is unknown
+
+signals:
+    void SignalPlayWindowSelected();
+    void SignalPlayTypeChanged(bool bPlayback);
+    void SignalExchangePlayWindow(int iPlayWindowFrom, int iPlayWindowTo);
+    void SignalDropEvent(QDropEvent* pEvent);
+    void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void SignalUpdateSingalCycleState(CLiveViewController::CycleState enumCycleState);
+    void SignalUpdatePlaybackSoundState();
+    void SignalLiveViewPlayWindowDoubleClick(int iClickX, int iClickY, bool bZeroChannelDisplayCtrl);
+    void SignalShowStreamState(std::string strCameraGuid);
+    void SignalShowStreamConfig(std::string strCameraGuid);
+    void SignalProxyWebConfig(std::string strCameraGuid);
+    void SignalMoreRemConfig(std::string strCameraGuid);
+    void SignalShowStreamVCAConfig(std::string strCameraGuid);
+    void SignalPlayClosedByBtn();
+    void signalCheckTime(std::string strCameraGuid);
+    void signalBtnToPlay();
+    void signalIsCycle(bool& bCycle);
+    void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
+    void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
+    void signalPlaybackResult(bool bSucceed);
+    void signalPlayResult(bool bSucceed);
+
+public slots:
+    void onPlinqContinuePlay();
+    void OnCloseBtnClicked();
+    void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
+    void OnShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode);
+    void OnEZoomControl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
+    void OnShowMenu(const QPoint& ptShow);
+    void OnLiveViewActionTriggered(
+        CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel);
+    void onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType);
+
+protected:
+    using LiveActions = QList<CLiveViewMenuMgr::LiveViewActionType>;
+    using PlaybackActions = PaneBody::PlaybackActions;
+    PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
+        CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
+        bool withPlayback);
+    void Hear(const PreviewController& source); // its notices are the window's
+    // no other event handler: the parts see every event first
+    bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
+    bool eventFilter(QObject* child, QEvent* event) override { return m_body.ChildEvent(child, event); }
+
+    PaneBody m_body;
+    PaneHover* const m_hover;
+    PaneMenus* const m_menus;
+    PanePtz* const m_ptz;
+    PaneLive* const m_live;
+    PanePlayback* const m_playback;
+    PaneDoors* const m_doors;
+    PaneDrag* const m_drag;
+    PaneTalk* const m_talk;
+    PaneZeroChannel* const m_zeroChannel;
+
+private:
+    QFrame* Frame() override { return this; }
+    void Selected() override { emit SignalPlayWindowSelected(); }
+    void ClosedByUser() override { emit SignalPlayClosedByBtn(); }
+    void Continue() override { emit signalBtnToPlay(); }
+    void LiveViewChanged(const KestPlayWindow::CLiveViewEvent& event) override
+    {
+        emit SignalUpdateLiveViewState(event);
+    }
+    void PlayTypeChanged(bool isPast) override { emit SignalPlayTypeChanged(isPast); }
+    void PlaybackResult(bool isStarted) override { emit signalPlaybackResult(isStarted); }
+    void PlaybackSoundChanged() override { emit SignalUpdatePlaybackSoundState(); }
+    void Exchange(int from, int to) override { emit SignalExchangePlayWindow(from, to); }
+    void Dropped(QDropEvent* event) override { emit SignalDropEvent(event); }
+    void DoubleClicked(QPoint at, bool zeroChannel) override
+    {
+        emit SignalLiveViewPlayWindowDoubleClick(at.x(), at.y(), zeroChannel);
+    }
+    bool Ask(int entry, const std::string& cameraID) override;
+    void AskForTurns(bool& areTaken) override { emit signalIsCycle(areTaken); }
+    void AskForSize(bool* isFullScreen, bool* isOnePicture) override
+    {
+        emit signalGetMaximized(isFullScreen, isOnePicture);
+    }
+    void AskForFisheye(domeview::FisheyeStateInfo& kept) override { emit signalGetFisheyeInfo(kept); }
+    void KeepFisheye(domeview::FisheyeStateInfo& left) override { emit signalSetFisheyeInfo(left); }
+};

@@ -1,0 +1,10 @@
+#include "ui/LiveView/StreamPlayWindow.h"
+
+static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
+
+CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
+    CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
+    bool withPlayback, int, bool)
+    : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
+{
+}
