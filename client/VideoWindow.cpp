@@ -125,7 +125,7 @@ void VideoWindow::CreatePlayWindow()
         Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
         Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Download,
         Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch,
-        Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView};
+        Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView, Past::TemperatureInformation};
     m_playWindow =
         new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
     m_playWindow->index = 0;

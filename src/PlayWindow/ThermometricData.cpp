@@ -1,7 +1,10 @@
 #include "PlayWindow/ThermometricData.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include "QXNetSDK/Thermometry.h"
 #include <QCoreApplication>
 #include <QLineF>
+#include <QMouseEvent>
+#include <QTimer>
 #include <QtEndian>
 #include <algorithm>
 #include <cmath>
@@ -131,6 +134,19 @@ QString LabelTemperature(const TemperatureData& data)
     return Write(data.ruleType == Point ? data.current : data.max, data.unit);
 }
 
+void TellTemperature(
+    QWidget* window, const QEvent& event, const std::function<TemperatureData(const QPoint& at)>& measure)
+{
+    if (event.type() != QEvent::MouseButtonPress && event.type() != QEvent::MouseButtonRelease) return;
+    const auto& click = static_cast<const QMouseEvent&>(event);
+    if (click.button() != Qt::LeftButton || !window->rect().contains(click.pos())) return;
+    // Qt takes a tip away with each press and release, and once more for each widget that hears of it.
+    QTimer::singleShot(0, window, [=, at = click.pos()] {
+        const TemperatureData data = measure(at);
+        if (data.valid) KestGUIToolkit::CToolTip::ShowText(window->mapToGlobal(at), DescribeTemperature(data), window);
+    });
+}
+
 } // namespace KestPlayWindow
 
 void CThermometricData::Receive(int, AdditionDataInfo* block, void* data)
@@ -150,4 +166,11 @@ KestPlayWindow::MeasuringRules CThermometricData::GetRules() const
 {
     std::lock_guard lock(m_mutex);
     return KestPlayWindow::ReadRules(m_block);
+}
+
+Mediora::TemperatureData CThermometricData::MeasureByRule(const QSize& picture, const QPointF& place) const
+{
+    const KestPlayWindow::MeasuringRules rules = GetRules();
+    const KestPlayWindow::MeasuringRule* rule = KestPlayWindow::FindRule(rules, place, picture);
+    return rule ? rule->data : Mediora::TemperatureData();
 }

@@ -3,12 +3,15 @@
 #pragma once
 #include "Mediora/Thermometry.h"
 #include <QPolygonF>
-#include <QSizeF>
+#include <QSize>
 #include <QString>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <vector>
 
+class QEvent;
+class QWidget;
 struct NET_SDK_MANUAL_THERMOMETRY;
 
 namespace KestPlayWindow {
@@ -29,6 +32,10 @@ const MeasuringRule* FindRule(const MeasuringRules& rules, const QPointF& place,
 QString DescribeTemperature(const Mediora::TemperatureData& data); // a line for each value
 QString LabelTemperature(const Mediora::TemperatureData& data);    // the value that counts; a line has none
 
+// If the left button was pressed or released in the window, it tells what is measured there. Not valid: nothing.
+void TellTemperature(
+    QWidget* window, const QEvent& event, const std::function<Mediora::TemperatureData(const QPoint& at)>& measure);
+
 } // namespace KestPlayWindow
 
 class CThermometricData { // the newest values of the rules: the player brings them, the GUI thread asks
@@ -36,8 +43,19 @@ public:
     static void Receive(int port, AdditionDataInfo* block, void* data); // for previews and players, with this as data
     void ProcessThermometricData(const char* block, int size);
     KestPlayWindow::MeasuringRules GetRules() const;
+    // At a place of the picture, or by the rule there. Not valid: no value.
+    template <class Player>
+    Mediora::TemperatureData Measure(const Player& player, const QSize& picture, const QPointF& place) const
+    {
+        Mediora::TemperatureData data;
+        const bool isMeasured =
+            player.GetTemperatureData(data, picture.width(), picture.height(), float(place.x()), float(place.y()));
+        return isMeasured ? data : MeasureByRule(picture, place);
+    }
 
 private:
+    Mediora::TemperatureData MeasureByRule(const QSize& picture, const QPointF& place) const;
+
     mutable std::mutex m_mutex; // guards the block
     std::string m_block;
 };

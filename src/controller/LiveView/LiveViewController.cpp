@@ -4,7 +4,6 @@
 #include "Device/Errors.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
-#include "PlayWindow/ThermometricData.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -117,11 +116,12 @@ void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssha
     m_preview.RegisterDrawFun(vssharp.isEmpty() ? nullptr : draw, &m_overlay);
 }
 
-bool CLiveViewController::ShowTemperatures(CThermometricData* rules)
+bool CLiveViewController::ShowTemperatures(bool on)
 {
     const int port = m_preview.GetPlayPort();
-    if (!rules) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
-    return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, rules) && m_preview.OpenShowRegion();
+    if (!on) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
+    return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
+        && m_preview.OpenShowRegion();
 }
 
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)

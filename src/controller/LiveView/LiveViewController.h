@@ -2,10 +2,9 @@
 #pragma once
 #include "Livecast/StreamCycle.h"
 #include "PlayWindow/Overlay.h"
+#include "PlayWindow/ThermometricData.h"
 #include "controller/LiveView/PreviewController.h"
 #include <QTimer>
-
-class CThermometricData;
 
 class CLiveViewController : public PreviewController {
     Q_OBJECT
@@ -30,11 +29,10 @@ public:
     }
 
     // What lies over the picture belongs to the preview, and ends with it. False: refused, the last error is set.
-    bool ShowTemperatures(CThermometricData* rules); // those by which the device measures; null: no more
-    bool GetTemperatureData(Mediora::TemperatureData& data, const QSize& picture, const QPointF& place) const
+    bool ShowTemperatures(bool on); // the rules by which the device measures
+    Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
     {
-        return m_preview.GetTemperatureData(
-            data, picture.width(), picture.height(), float(place.x()), float(place.y()));
+        return m_temperatures.Measure(m_preview, picture, place);
     }
     bool SetFirePointInfo(int kinds, bool on) { return m_preview.SetFirePointInfo(kinds, on); }
     bool SetEnableShowShieldedArea(bool on) { return m_preview.SetEnableShowShieldedArea(on, 1); }
@@ -78,6 +76,7 @@ private:
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
 
     KestPlayWindow::Overlay m_overlay; // the preview paints it
+    CThermometricData m_temperatures;  // it brings them
     Livecast::CPreviewICamera m_cameraPreview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
     QTimer m_turn;

@@ -29,6 +29,7 @@ bool hasIntrusion(Facts is) { return is.bSupportIntrusionSearch; }
 bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
 bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
+bool hasTemperatures(Facts is) { return is.bSupportThermometry; }
 bool hasClips(Facts is) { return is.hasClips; }
 
 constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Stopped;
@@ -85,6 +86,7 @@ constexpr ControlRule ControlRules::all[]{
     {shown, Enabled, pictureControls, on},
     {Stopped, Enabled, pictureControls, off},
     {Ready, Visible, pictureControls, on},
+    {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},
     {shown, Enabled, {Sound}, isForward},

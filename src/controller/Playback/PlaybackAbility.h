@@ -13,6 +13,7 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
     bool bSupportPrivacyMask = false; // what the camera hides can be shown
     bool bSupportEagleEye = false;    // panoramic view
     bool bSupportFishEye = false;     // its round picture can be unfolded
+    bool bSupportThermometry = false; // it measures how warm it is
 };
 
 class CPlaybackAbility {

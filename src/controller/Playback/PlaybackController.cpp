@@ -79,6 +79,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     if (!camera || m_isCloud) return;
     m_ability.bSupportReversePlayback = device.reverseMode != 2;
     m_ability.bSupportEagleEye = device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye;
+    m_ability.bSupportThermometry = camera->GetAbilityRecord().manualThermometry;
     for (const Question ask : questions)
         InBackground(
             this, [=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return ask(login, channel); },
@@ -195,6 +196,7 @@ void CBaseCameraPlaybackController::StopPlayback()
 {
     m_orders.Forget();
     m_record.name.clear();
+    m_showsTemperatures = false;
     Release();
     if (!IsPlaybacking()) return;
     m_player.StopPlayback(false, 4, 0, false);

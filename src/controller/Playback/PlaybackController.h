@@ -3,6 +3,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/Overlay.h"
+#include "PlayWindow/ThermometricData.h"
 #include "controller/Playback/AbstractPlaybackController.h"
 #include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/ControlStates.h"
@@ -65,6 +66,14 @@ public:
     void StopClips() { m_player.StopClips(); }
     bool IsClips() const { return m_player.IsClips(); }
     void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // shown over the picture from now on
+
+    // Of a thermal camera, until it is stopped: the rules by which its device measures.
+    void ShowTemperatures(bool on);
+    bool IsShowTemperature() const { return m_showsTemperatures; }
+    Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
+    {
+        return m_showsTemperatures ? m_temperatures.Measure(m_player, picture, place) : Mediora::TemperatureData();
+    }
 
     // Forwards, hits are played at one speed and what lies between them at another; behind the last one it ends.
     bool SetSmartPlayControl(const Rewindo::PlaybackFiles& hits) { return m_player.SetSmartPlayControl(hits); }
@@ -194,6 +203,7 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
+    CThermometricData m_temperatures; // the player brings them
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;
     PlayerOrders m_orders{m_player};
@@ -212,7 +222,7 @@ private:
 
     int m_speed = 0;                       // that the player has told since its start
     std::optional<uint16_t> m_soundToOpen; // after a change of direction: the volume
-    bool m_isSync = false, m_isPrivacyShown = false;
+    bool m_isSync = false, m_isPrivacyShown = false, m_showsTemperatures = false;
     bool m_playsHits = false;  // the player chooses the speed
     bool m_isTimeNew = false;  // the next time is the first of its camera
     bool m_isLossTold = false; // what follows from it isn't

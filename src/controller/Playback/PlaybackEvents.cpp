@@ -111,7 +111,9 @@ void Controller::OnStarted()
     if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
     m_progress.start();
     if (const auto volume = std::exchange(m_soundToOpen, {}); volume && OpenSound()) SetVolume(*volume);
-    if (EnterCurrent()) Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye);
+    if (EnterCurrent() && Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye)
+        && std::exchange(m_showsTemperatures, false))
+        ShowTemperatures(true); // again: it may play in another direction now
 }
 
 void Controller::OnPositioned()

@@ -113,4 +113,16 @@ void Controller::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
     m_player.RegisterDrawFun(vsSharp.isEmpty() ? nullptr : draw, &m_overlay, 0);
 }
 
+void Controller::ShowTemperatures(bool on)
+{
+    const int port = GetPort();
+    const bool isDone = on
+        ? m_player.ReisterPlaybackThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
+            && m_player.OpenShowRegion()
+        : m_player.CloseShowRegion() && m_player.ReisterPlaybackThermometricDataFun(port, nullptr, nullptr);
+    if (isDone) m_showsTemperatures = on;
+    else ShowFailure(nullptr);
+    emit SignalPlayStateChanged();
+}
+
 } // namespace KestPlayWindow

@@ -1,16 +1,13 @@
 #include "ui/LiveView/PaneThermometry.h"
-#include "KestGUIToolkit/ToolTip.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PaneHover.h"
+#include <QEvent>
 #include <QLabel>
-#include <QMouseEvent>
-#include <QTimer>
 
 using Gestures = COnScreenPtzController;
 using Points = CLiveManualThermometryData;
-using KestGUIToolkit::CToolTip;
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MeasuringRule;
 using KestPlayWindow::Shapes;
@@ -76,7 +73,7 @@ void PaneThermometry::ShowRules(bool on)
 {
     if (on == m_isShown) return;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (m_pane.ui.preview->ShowTemperatures(on ? &m_rules : nullptr)) m_isShown = on;
+    if (m_pane.ui.preview->ShowTemperatures(on)) m_isShown = on;
     else if (camera) KestPlayWindow::showFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
 }
 
@@ -88,27 +85,14 @@ void PaneThermometry::Follow()
 
 bool PaneThermometry::Event(QEvent* event)
 {
-    if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseButtonRelease) return false;
-    const auto* click = static_cast<QMouseEvent*>(event);
-    // Qt takes a tip away with each press and release, and once more for each widget that hears of it.
-    if (m_isShown && click->button() == Qt::LeftButton)
-        QTimer::singleShot(0, m_pane.Frame(), [this, at = click->pos()] { TellTemperature(at); });
+    if (m_isShown)
+        KestPlayWindow::TellTemperature(m_pane.Frame(), *event, [this](const QPoint& at) {
+            const PaneWidgets& ui = m_pane.ui;
+            const bool isInPicture = m_pane.Frame()->childAt(at) == ui.live;
+            return isInPicture ? ui.preview->Measure(ui.live->size(), m_hover.ToPicture(at))
+                               : Mediora::TemperatureData();
+        });
     return false;
-}
-
-void PaneThermometry::TellTemperature(const QPoint& at) const
-{
-    QFrame* window = m_pane.Frame();
-    if (window->childAt(at) != m_pane.ui.live) return;
-    const QSize picture = m_pane.ui.live->size();
-    const QPointF place = m_hover.ToPicture(at);
-    Mediora::TemperatureData data;
-    if (!m_pane.ui.preview->GetTemperatureData(data, picture, place)) { // a rule is there
-        const KestPlayWindow::MeasuringRules rules = m_rules.GetRules();
-        const MeasuringRule* rule = KestPlayWindow::FindRule(rules, place, picture);
-        data = rule ? rule->data : Mediora::TemperatureData();
-    }
-    if (data.valid) CToolTip::ShowText(window->mapToGlobal(at), KestPlayWindow::DescribeTemperature(data), window);
 }
 
 void PaneThermometry::OnClicked(const QPoint& at)

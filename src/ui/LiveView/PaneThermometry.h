@@ -1,5 +1,4 @@
 #pragma once
-#include "PlayWindow/ThermometricData.h"
 #include "controller/LiveView/LiveManualThermometryData.h"
 #include "ui/LiveView/PlayPane.h"
 
@@ -24,12 +23,10 @@ private:
     void OpenPoints(const kest7310::ICamera& camera);
     void ShowRules(bool on);
     void Follow();
-    void TellTemperature(const QPoint& at) const; // of the window
-    void OnClicked(const QPoint& at);             // of the window, too
+    void OnClicked(const QPoint& at); // of the window
     void DrawPoints();
 
     const PaneHover& m_hover;
-    CThermometricData m_rules;
     CLiveManualThermometryData m_points;
     bool m_isShown = false;  // the rules; a press tells the temperature then
     bool m_isWanted = false; // the same, whether points are set or not

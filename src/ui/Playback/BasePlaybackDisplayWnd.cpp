@@ -91,6 +91,7 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
     case PlaybackMenuParam::TranscodingPlayback:
         m_player->StartConvertPlayback(choice.resolution, choice.bitRate, choice.frameRate, m_player->GetOSDTime());
         return;
+    case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
     case PlaybackMenuParam::AccuratePositioning: return void(m_player->SetPlaybackTime(choice.time.toSecsSinceEpoch()));
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording:
@@ -182,7 +183,12 @@ void Window::ShowFailure(const char* text)
 
 bool Window::event(QEvent* event)
 {
-    const bool isTurned = GetView().state && !IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom);
+    const auto isZoomed = [this] { return IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom); };
+    TellTemperature(this, *event, [=](const QPoint& at) { // while it is zoomed, a click has another meaning
+        const QPointF place(double(at.x()) / width(), double(at.y()) / height());
+        return isZoomed() ? Mediora::TemperatureData() : m_player->Measure(size(), place);
+    });
+    const bool isTurned = GetView().state && !isZoomed();
     const bool isTaken = isTurned && m_panorama.TakeEvent(*event, size(), [this](const PanoramaStep& step) {
         if (MoveView(step)) return;
         m_panorama.LetGo();

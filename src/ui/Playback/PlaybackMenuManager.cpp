@@ -88,6 +88,7 @@ void Menu::Follow()
         entry->setVisible(m_player->IsControlVisible(row.id));
     }
     m_entries.SetForm(PlaybackMenuParam::Sound, m_player->IsOpenSound());
+    m_entries.SetForm(PlaybackMenuParam::TemperatureInformation, m_player->IsShowTemperature());
 }
 
 void Menu::SetRuleSearchState(int entry)

@@ -5,6 +5,8 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QScreen>
 #include <QToolTip>
 #include <QtTest>
@@ -12,6 +14,7 @@
 
 using site::Thermometry;
 using Gestures = COnScreenPtzController;
+using Past = KestPlayWindow::PlaybackMenuParam;
 
 class PaneThermometryTest : public QObject {
     Q_OBJECT
@@ -22,7 +25,9 @@ class PaneThermometryTest : public QObject {
 
     void show(const char* camera, QSize size = {960, 540})
     {
-        if (!m_pane) m_pane = makePlayWindow(nullptr, listEntries({3, 37, 39, 40, 41, 56, 57}));
+        if (!m_pane)
+            m_pane = makePlayWindow(nullptr, listEntries({3, 14, 37, 39, 40, 41, 56, 57}),
+                {Past::BackPlay, Past::Stop, Past::Play, Past::DigitalZoom, Past::TemperatureInformation});
         m_pane->resize(size);
         connect(m_pane->ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
             [this](const auto& shapes) { m_drawn = shapes; });
@@ -30,6 +35,11 @@ class PaneThermometryTest : public QObject {
         QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
     }
     void choose(int entry) { m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1); }
+    bool lookBack()
+    {
+        m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
+        return QTest::qWaitFor([this] { return m_pane->IsInstantPlaybacking(); });
+    }
     QString entries()
     {
         const QString texts = offered(openMenu(m_pane->ui.live));
@@ -45,7 +55,8 @@ class PaneThermometryTest : public QObject {
     QString press(const QPoint& place) // what is told there
     {
         QToolTip::hideText();
-        QTest::mouseClick(m_pane->ui.live, Qt::LeftButton, {}, place);
+        QWidget* past = m_pane->ui.playback;
+        QTest::mouseClick(m_pane->showsPast ? past : m_pane->ui.live, Qt::LeftButton, {}, place);
         QTest::qWait(10);
         return QToolTip::isVisible() ? QToolTip::text() : QString();
     }
@@ -117,6 +128,53 @@ private slots:
         QTRY_COMPARE(lines(.1), 0);
         QTRY_COMPARE(lines(.1), 4);
         choose(CLiveViewMenuMgr::TemperatureInfo);
+        QCOMPARE(lines(.1), 0);
+    }
+
+    void thePastTellsItsOwnTemperatures()
+    {
+        show("plain");
+        QVERIFY(lookBack());
+        const auto past = [this](int entry) { return m_pane->ui.playbackMenu->FindEntry(entry); };
+        QVERIFY(!past(Past::TemperatureInformation)->isVisible());
+        show("warm");
+        QVERIFY(lookBack());
+        QAction* temperatures = past(Past::TemperatureInformation);
+        const auto isOffered = [=](const char* text) {
+            return temperatures->isVisible() && temperatures->isEnabled() && temperatures->text() == text;
+        };
+        const char *const on = "ShowTemperatureInformation", *const off = "HideTemperatureInformation";
+        QTRY_VERIFY(isOffered(on));
+        QCOMPARE(press(at(.1, .95)), QString());
+        m_site->AddFault({"OpenShowRegion", "warm", 0, {50, 10}, 1});
+        temperatures->trigger();
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Hall NoAnswer"));
+        QVERIFY(isOffered(on));
+        temperatures->trigger();
+        QTRY_VERIFY(isOffered(off));
+
+        const auto lines = [this](double x) { return press(at(x, .95)).count("Temperature"); };
+        QTRY_COMPARE(lines(.1), 4);
+        QCOMPARE(lines(.7), 3);
+        QVERIFY(press(at(.5, .97)).mid(18).chopped(7).toDouble() < 25);
+        past(Past::BackPlay)->trigger(); // another player
+        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsReversePlaybacking());
+        QTRY_COMPARE(lines(.1), 4);
+        past(Past::DigitalZoom)->trigger(); // a click shows the whole picture
+        QCOMPARE(lines(.1), 0);
+        past(Past::DigitalZoom)->trigger();
+        QTRY_COMPARE(lines(.1), 4);
+        temperatures->trigger();
+        QTRY_VERIFY(isOffered(on));
+        QCOMPARE(lines(.1), 0);
+
+        temperatures->trigger();
+        QTRY_VERIFY(isOffered(off));
+        past(Past::Stop)->trigger();
+        QTRY_VERIFY(!temperatures->isEnabled());
+        past(Past::Play)->trigger();
+        QTRY_VERIFY(isOffered(on));
         QCOMPARE(lines(.1), 0);
     }
 
@@ -275,6 +333,11 @@ private slots:
             m_pane->ui.gestures->SetMode(Gestures::NoMode);
             choose(CLiveViewMenuMgr::TemperatureInfo);
             press(at(.1, .95));
+            if (round % 3 == 0 && lookBack()) {
+                m_pane->ui.playbackMenu->FindEntry(Past::TemperatureInformation)->trigger();
+                QTest::qWait(20);
+                press(at(.1, .95));
+            }
             QTest::qWait(int(random() % 60));
             m_pane.reset();
         }
