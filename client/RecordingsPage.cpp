@@ -107,7 +107,7 @@ void RecordingsPage::CreatePlayer()
     using Menu = PlaybackMenuParam;
     m_menu = new CPlaybackMenuManager(m_ui.paneRecording);
     m_menu->CreateMenu({Menu::DigitalZoom, Menu::TagControl, Menu::AccuratePositioning, Menu::Screenshot,
-        Menu::Recording, Menu::VCASearch, Menu::PrivacyMask, Menu::TemperatureInformation});
+        Menu::Recording, Menu::VCASearch, Menu::PrivacyMask, Menu::TemperatureInformation, Menu::PanoramicView});
     m_picture = new CInstantPlaybackDisplayWnd(m_menu, m_ui.paneRecording);
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();

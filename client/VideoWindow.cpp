@@ -160,6 +160,7 @@ void VideoWindow::CreatePtzPanel()
 {
     m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
     m_ptzPanel->SetPanelOpen(true);
+    m_ptzPanel->installEventFilter(this);
     m_ui->layoutPtz->addWidget(m_ptzPanel);
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
@@ -239,10 +240,15 @@ void VideoWindow::MarkCamera(const CLiveViewEvent& event)
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
     const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
-    m_ui->labelSteered->setEnabled(m_ptzPanel->isEnabled());
     m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
             : isAllowed                 ? name
                                         : tr("No right to steer ") + name);
+}
+
+bool VideoWindow::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() == QEvent::EnabledChange) m_ui->labelSteered->setEnabled(m_ptzPanel->isEnabled());
+    return false;
 }
 
 void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }

@@ -44,6 +44,7 @@ private:
     void ShowInTurns(const QString& groupID);
     void MarkCamera(const KestPlayWindow::CLiveViewEvent& event);
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
+    bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;

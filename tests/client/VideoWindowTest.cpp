@@ -9,6 +9,7 @@
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -103,6 +104,15 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square dome"));
         window.ShowCamera("dome-4"); // through the cloud
         QTRY_COMPARE(steered(), QString("Mast dome"));
+        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        window.ShowCamera("cam-fisheye");
+        QTRY_COMPARE(steered(), QString("Square from above"));
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
+        QTRY_COMPARE(steered(), QString("(Square from above)"));
+        pane->ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
+        QTRY_COMPARE(steered(), QString("Square from above")); // the panel turns its views
+        window.ShowCamera("dome-4");
+        QTRY_COMPARE(steered(), QString("Mast dome"));
         site::Site::Instance()->SetOnline("dome-4", false);
         QTRY_COMPARE(steered(), QString("(Mast dome)"));
         site::Site::Instance()->SetOnline("dome-4", true);
@@ -110,7 +120,7 @@ private slots:
         auto* button = panel->findChild<QPushButton*>("m_pBtnFocusDistanceAdd");
         QTest::mousePress(button, Qt::LeftButton);
         QTRY_VERIFY(site::FindLook("dome-4")->view.zoom > 1);
-        window.findChild<CStreamPlayWindowWithTask*>()->OnCloseBtnClicked(); // while it is held
+        pane->OnCloseBtnClicked(); // while it is held
         QTRY_COMPARE(steered(), QString("(No camera to steer)"));
         QTest::qWait(50);
         const double zoom = site::FindLook("dome-4")->view.zoom;
