@@ -25,7 +25,9 @@ bool CLiveViewController::StartCycle(
         cameras.push_back(isNew ? camera : nullptr);
     }
     if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
+    const QPointer<QObject> self = this;
     emit SignalCycleSteps();
+    if (!self) return true; // whoever has closed the window needs no message
     StopLiveView();
     m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
@@ -115,7 +117,9 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
 {
     if (!IsCycling()) return false;
     SetCycleTime(m_cycle.GetCycleTime()); // each turn is a whole one
+    const QPointer<QObject> self = this;
     emit SignalCycleSteps();
+    if (!self) return true;
     m_preview.StopPreview();
     m_isPlaying = m_errorReported = m_otherStreamTried = false;
     m_notices.Begin();

@@ -123,6 +123,7 @@ void PaneHover::MakeToolBar()
     QObject::connect(
         bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
+    bar->stackUnder(m_pane.ui.title); // what others have laid over the window stays above it
     FollowPlayType();
     PlaceToolBar();
 }

@@ -25,9 +25,10 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
-        if (m_pane.kind != PaneKind::Task) return EndPicture();
+        if (m_pane.kind != PaneKind::Task) return void(EndPicture());
+        const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
-        Use(PaneKind::Camera);
+        if (window) Use(PaneKind::Camera);
     });
 }
 
@@ -48,8 +49,10 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
         ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }
-    if (element) {
+    if (element && element->GetType() != kest7310::AudioElement) { // which has no picture
+        const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
+        if (!window) return false;
         Use(element->GetType() == kest7310::CameraElement ? PaneKind::Camera : PaneKind::Task);
         m_wanted = element->GetID();
     }
@@ -68,21 +71,21 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
-void PaneLive::EndPicture()
+bool PaneLive::EndPicture()
 {
-    if (m_pane.ui.source->GetElement() || m_pane.showsPast)
-        m_body.Each([](PanePart& part) {
-            part.PreviewStops();
-            return false;
-        });
+    const auto stop = [](PanePart& part) {
+        part.PreviewStops();
+        return false;
+    };
+    if (m_body.Each(stop)) return false;
     m_cover.Clear();
     m_wanted.clear();
+    return true;
 }
 
 void PaneLive::StopPreview()
 {
-    EndPicture();
-    m_pane.ui.source->StopLiveView();
+    if (EndPicture()) m_pane.ui.source->StopLiveView();
 }
 
 void PaneLive::StopCamera(const std::string& elementID)
@@ -95,9 +98,9 @@ void PaneLive::StopByUser()
 {
     // What covers a picture that plays concerns the past.
     if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
-    StopPreview();
     const QPointer<QFrame> window = m_pane.Frame();
-    m_hover.Select();
+    StopPreview();
+    if (window) m_hover.Select();
     if (window) m_pane.ClosedByUser();
 }
 

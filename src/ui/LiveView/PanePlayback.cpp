@@ -117,11 +117,13 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
 {
     if (kind != m_pane.kind) {
         const QPointer<QFrame> window = m_pane.Frame();
+        m_element = nullptr; // else its live view would come back
         if (kind == PaneKind::Task || m_pane.kind == PaneKind::Task) m_live.StopPreview(); // it isn't this one's
         else ReturnToLiveView(true);
         if (!window) return false;
         m_live.Use(kind);
     }
+    m_pane.ui.preview->HoldTurn(true);
     MakeWindow();
     m_element = element;
     m_span = span;
@@ -261,6 +263,8 @@ void PanePlayback::Show(bool isPast)
     m_fisheye.Fold(); // the picture that was shown
     m_pane.showsPast = isPast;
     ui.title->SetNote({}); // what the other stream is like
+    const kest7310::IElement* live = isPast ? nullptr : ui.preview->FindElement(m_live.GetWantedCamera());
+    if (live) ui.title->SetTitleText(QString::fromStdString(live->GetName()));
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
     ui.source->SetDisplayed(!isPast);

@@ -4,7 +4,7 @@
 
 namespace KestPlayWindow {
 
-static const int patienceMs = 10'000, endMs = 2000; // until the first picture comes, and after the last one
+static const int patienceMs = 10'000, endMs = 2000; // until the next picture comes, and after the last one
 
 AccessPlaybackWnd::AccessPlaybackWnd(CPlaybackMenuManager* menu, QWidget* parent)
     : CInstantPlaybackDisplayWnd(menu, parent)
@@ -17,6 +17,7 @@ bool AccessPlaybackWnd::StartPlayback(kest7310::IElement* element, time_t, time_
 {
     m_name = element->GetName();
     m_seen = -1;
+    m_end = end;
     m_sinceSeen.start();
     m_progress.start();
     if (m_access.StartPlaybackByTime(dynamic_cast<const kest7310::ICamera*>(element), play, end, winId())) return true;
@@ -37,13 +38,16 @@ void AccessPlaybackWnd::Follow()
     if (time != before) {
         m_sinceSeen.start();
         if (before == -1) emit SignalPlaybackStarted();
-    } else if (time == -1 && m_sinceSeen.elapsed() > patienceMs) {
-        Fundo::Error::SetLastError(device::noAnswer);
-        TellFailure();
-    } else if (time != -1 && m_sinceSeen.elapsed() > endMs) {
-        StopPlayback();
-        emit SignalAutoStopPlay();
+        return;
     }
+    const bool isOver = time >= m_end - 1; // less may have been recorded, or more pictures come
+    if (m_sinceSeen.elapsed() < (isOver ? endMs : patienceMs)) return;
+    if (time == -1) {
+        Fundo::Error::SetLastError(device::noAnswer);
+        return TellFailure();
+    }
+    StopPlayback();
+    emit SignalAutoStopPlay();
 }
 
 void AccessPlaybackWnd::TellFailure()

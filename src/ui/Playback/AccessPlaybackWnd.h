@@ -21,6 +21,7 @@ private:
     QTimer m_progress;
     std::string m_name;  // of the camera
     int64_t m_seen = -1; // the time of the picture
+    int64_t m_end = 0;
     QElapsedTimer m_sinceSeen;
 };
 

@@ -112,6 +112,54 @@ private slots:
         QCOMPARE(takeMessages().join("|"), QString());
     }
 
+    void whatIsSoughtGoesWithTheWindowsLastWish()
+    {
+        for (const char* next : {"door", "count-2"}) { // nothing was live before
+            m_site->AddFault({"SearchRecordFiles", "count", 300, {}, 1});
+            m_pane->StartInstantPlayback(m_site->FindElement("count"), 30);
+            play(next);
+            QTest::qWait(500);
+            QVERIFY(!m_pane->IsInstantPlaybacking() && m_pane->ui.source->IsPlaying());
+            m_pane->StopPreview();
+        }
+        for (const char* next : {"door", "gate"}) { // the past of one, then of another
+            m_pane->StartInstantPlayback(m_site->FindElement(next), 30);
+            QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+            QTRY_COMPARE(title(), QString::fromStdString(m_site->FindElement(next)->GetName()));
+        }
+        m_pane->ReturnToLiveView(true);
+        QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
+        play("count-2");
+        lookBack();
+        m_pane->ReturnToLiveView(true);
+        QCOMPARE(title(), QString("Upstairs"));
+        QVERIFY(m_pane->StartPreviewInWindow({"gate", "stairs"}, {0, 0}, 1));
+        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        lookBack();
+        QTest::qWait(1500);
+        QVERIFY(m_pane->IsInstantPlaybacking()); // the next turn waits
+    }
+
+    void closedWhenItHearsThatThePastEnds()
+    {
+        const std::initializer_list<void (*)(CStreamPlayWindowWithTask&)> ends{
+            [](auto& pane) { pane.StopPreview(); },
+            [](auto& pane) { pane.StartPreview("door", 100, false); },
+            [](auto& pane) {
+                pane.StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10);
+            },
+            [](auto& pane) { pane.OnCloseBtnClicked(); },
+        };
+        for (const auto end : ends) {
+            m_pane = makePlayWindow(nullptr, listEntries({3, 14}));
+            play("count");
+            lookBack();
+            connect(m_pane.get(), &PaneWindow::SignalPlayTypeChanged, this, [this] { m_pane.reset(); });
+            end(*m_pane);
+            QVERIFY(!m_pane);
+        }
+    }
+
     void aTaskIsRemovedWhileItRecords()
     {
         const size_t before = site::GetSavedFiles().size();
