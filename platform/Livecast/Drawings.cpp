@@ -96,45 +96,58 @@ std::vector<INTEL_TARGET> MakeBrokenTargets()
 
 } // namespace
 
-const QImage& Drawings::Draw(const Scene& scene, int port, FRAME_INFO frame, QRegion& changed)
+const QImage& Layer::Draw(const QImage& below, QRegion& changed, const std::function<void(QPainter&)>& paint)
 {
-    site::Site* site = site::Site::Instance();
-    const QImage& picture = scene.GetPicture();
-    const bool handsOut = targets.IsSet();
     changed += std::exchange(m_drawn, {});
-    if (!showsRules && !showsExhaust && !handsOut) {
+    if (!paint) {
         m_picture = {};
-        return picture;
+        return below;
     }
-
-    const bool isFirst = m_picture.size() != picture.size();
-    if (isFirst) m_picture = picture.copy();
+    const bool isFirst = m_picture.size() != below.size();
+    if (isFirst) m_picture = below.copy();
     QPainter painter(&m_picture);
     painter.setCompositionMode(QPainter::CompositionMode_Source);
-    for (const QRect& area : isFirst ? QRegion() : changed) painter.drawImage(area.topLeft(), picture, area);
+    for (const QRect& area : isFirst ? QRegion() : changed) painter.drawImage(area.topLeft(), below, area);
     painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
-    QFont font("Roboto");
-    font.setPixelSize(qMax(11, picture.height() / 40));
-    painter.setFont(font);
-
-    const auto intelligence = site->Get<site::Intelligence>(m_cameraID);
-    const std::vector<Seen> seen = scene.GetSeen();
-    if (showsRules) DrawRules(painter, picture.size(), intelligence.rules, seen);
-    if (showsExhaust) DrawExhaust(painter, picture.size(), seen);
-    if (handsOut) {
-        std::vector<INTEL_TARGET> found;
-        std::transform(seen.begin(), seen.end(), std::back_inserter(found), Describe);
-        if (intelligence.isBroken) found = MakeBrokenTargets();
-        _INTEL_INFO_EX information{uint32_t(found.size()), found.data()};
-        DeviceContext context{&painter, picture.width(), picture.height()};
-        painter.save();
-        targets(port, &context, &frame, &information);
-        painter.restore();
-    }
+    paint(painter);
     painter.end();
-    m_drawn = FindDifference(picture, m_picture);
+    m_drawn = FindDifference(below, m_picture);
     changed += m_drawn;
     return m_picture;
+}
+
+const QImage& Drawings::DrawMarks(const Scene& scene, QRegion& changed)
+{
+    const QImage& picture = scene.GetPicture();
+    if (!showsRules && !showsExhaust) return m_marks.Draw(picture, changed, nullptr);
+    return m_marks.Draw(picture, changed, [&](QPainter& painter) {
+        QFont font("Roboto");
+        font.setPixelSize(qMax(11, picture.height() / 40));
+        painter.setFont(font);
+        const std::vector<Seen> seen = scene.GetSeen();
+        const auto rules = site::Site::Instance()->Get<site::Intelligence>(m_cameraID).rules;
+        if (showsRules) DrawRules(painter, picture.size(), rules, seen);
+        if (showsExhaust) DrawExhaust(painter, picture.size(), seen);
+    });
+}
+
+const QImage& Drawings::DrawTargets(
+    const Scene& scene, const QImage& shown, const QRectF& region, int port, FRAME_INFO frame, QRegion& changed)
+{
+    if (!targets.IsSet()) return m_labels.Draw(shown, changed, nullptr);
+    return m_labels.Draw(shown, changed, [&](QPainter& painter) {
+        const QTransform toShown = QTransform::fromTranslate(-region.x(), -region.y())
+            * QTransform::fromScale(1 / region.width(), 1 / region.height());
+        std::vector<INTEL_TARGET> found;
+        for (Seen& seen : scene.GetSeen()) {
+            seen.area = toShown.mapRect(seen.area);
+            if (seen.area.intersects({0, 0, 1, 1})) found.push_back(Describe(seen));
+        }
+        if (site::Site::Instance()->Get<site::Intelligence>(m_cameraID).isBroken) found = MakeBrokenTargets();
+        _INTEL_INFO_EX information{uint32_t(found.size()), found.data()};
+        DeviceContext context{&painter, shown.width(), shown.height()};
+        targets(port, &context, &frame, &information);
+    });
 }
 
 } // namespace Livecast

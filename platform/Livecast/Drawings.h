@@ -6,10 +6,21 @@
 #include <QImage>
 #include <QRegion>
 #include <atomic>
+#include <functional>
 
 namespace Livecast {
 
 class Scene;
+
+class Layer { // a picture with something over it
+public:
+    // Changed is told of the picture below, and becomes that of what is returned. Null: nothing lies over it.
+    const QImage& Draw(const QImage& below, QRegion& changed, const std::function<void(QPainter&)>& paint);
+
+private:
+    QImage m_picture; // null while nothing lies over it
+    QRegion m_drawn;
+};
 
 class Drawings {
 public:
@@ -18,14 +29,15 @@ public:
     Callback<int, HDC, FRAME_INFO*, _INTEL_INFO_EX*> targets; // any thread sets these
     std::atomic<bool> showsRules{false}, showsExhaust{false};
 
-    // The stream's thread. Returns the scene's picture with everything on it, and adds to changed where that differs
-    // from the last one.
-    const QImage& Draw(const Scene& scene, int port, FRAME_INFO frame, QRegion& changed);
+    // The stream's thread: what the camera draws on its picture, and then what others draw on the region of it that is
+    // shown. Changed is as a layer has it.
+    const QImage& DrawMarks(const Scene& scene, QRegion& changed);
+    const QImage& DrawTargets(
+        const Scene& scene, const QImage& shown, const QRectF& region, int port, FRAME_INFO frame, QRegion& changed);
 
 private:
     const std::string m_cameraID;
-    QImage m_picture; // null while nothing lies over the scene
-    QRegion m_drawn;
+    Layer m_marks, m_labels;
 };
 
 } // namespace Livecast

@@ -19,6 +19,7 @@ public:
     // Changed is told of the one and becomes that of the other.
     QSize ChooseSize(QSize camera, QSize window);
     const QImage& Show(const QImage& picture, QSize window, int port, QRegion& changed);
+    const QRectF& GetRegion() const { return m_region; } // that was shown last
 
 private:
     bool IsWhole() const { return m_region == QRectF(0, 0, 1, 1); }

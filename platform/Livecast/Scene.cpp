@@ -48,7 +48,10 @@ std::vector<Seen> Scene::GetSeen() const
     const QRectF picture(0, 0, 1, 1);
     for (const Figure& figure : m_figures) {
         const QTransform toPicture = ToPixels(m_view, QSize(1, 1));
-        const QRectF area = toPicture.mapRect(figure.area) & picture;
+        const double feet = figure.step.x2(); // a shadow falls to one side of them
+        const double reach = std::min(feet - figure.area.left(), figure.area.right() - feet);
+        const QRectF body(feet - reach, figure.area.y(), 2 * reach, figure.area.height());
+        const QRectF area = toPicture.mapRect(body) & picture;
         if (!area.isEmpty()) seen.push_back({area, figure.isCar, toPicture.map(figure.step)});
     }
     return seen;

@@ -160,8 +160,11 @@ void Stream::Draw(Scene& scene)
     const QSize wanted = m_magnifier.ChooseSize(camera, size);
     const bool isReady = std::exchange(m_wanted, wanted) == wanted; // else whoever zooms sees the coarse picture first
     QRegion changed = scene.Paint(isReady ? wanted : size, now);
-    const QImage& drawn = m_drawings.Draw(scene, m_port->number, {camera.width(), camera.height()}, changed);
-    const QImage& picture = m_magnifier.Show(drawn, size, m_port->number, changed);
+    const QImage& marked = m_drawings.DrawMarks(scene, changed);
+    const QImage& shown = m_magnifier.Show(marked, size, m_port->number, changed);
+    const FRAME_INFO frame{camera.width(), camera.height()};
+    const QImage& picture =
+        m_drawings.DrawTargets(scene, shown, m_magnifier.GetRegion(), m_port->number, frame, changed);
     m_surface->Show(picture, changed);
 }
 

@@ -40,25 +40,28 @@ static QPainterPath Outline(const Mediora::Sharp& shape)
     return path;
 }
 
-static QFont GetFont()
+static QFont GetFont(int height)
 {
     QFont font("Roboto");
-    font.setPixelSize(13);
+    font.setPixelSize(qMax(1, height * 13 / 22));
     return font;
 }
 
-QSize GetTextSize(const QString& text) { return QFontMetrics(GetFont()).size(0, text) + QSize(12, 6); }
+QSize GetTextSize(const QString& text, int height)
+{
+    return {QFontMetrics(GetFont(height)).horizontalAdvance(text) + 12, height};
+}
 
 static void PaintText(QPainter& painter, const Mediora::Sharp& shape, const QColor& plate)
 {
-    painter.setFont(GetFont());
-    const QString text = QString::fromStdString(shape.text);
-    const QRect place({shape.points[0].first, shape.points[0].second}, GetTextSize(text));
+    const auto corner = [&shape](size_t i) { return QPoint(shape.points[i].first, shape.points[i].second); };
+    const QRect place(corner(0), corner(1));
+    painter.setFont(GetFont(place.height()));
     painter.setPen(Qt::NoPen);
     painter.setBrush(plate);
     painter.drawRoundedRect(place, 3, 3);
     painter.setPen(Qt::white);
-    painter.drawText(place, Qt::AlignCenter, text);
+    painter.drawText(place, Qt::AlignCenter, QString::fromStdString(shape.text));
 }
 
 void PaintShapes(QPainter& painter, const Shapes& shapes)

@@ -5,7 +5,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 
-inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent = nullptr,
+template <class Window = CStreamPlayWindowWithTask> std::unique_ptr<Window> makePlayWindow(QWidget* parent = nullptr,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {},
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions = {},
     CLiveViewPlaybackPlugin* playbackPlugin = nullptr)
@@ -16,8 +16,8 @@ inline std::unique_ptr<CStreamPlayWindowWithTask> makePlayWindow(QWidget* parent
             return site::Site::Instance()->FindElement(id);
         }
     } cameras;
-    auto window = std::make_unique<CStreamPlayWindowWithTask>(
-        liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
+    auto window =
+        std::make_unique<Window>(liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
     window->resize(320, 180);
     window->show();
     return window;

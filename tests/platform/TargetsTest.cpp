@@ -39,7 +39,8 @@ private slots:
             {
                 auto* self = static_cast<Labels*>(user);
                 ++self->calls;
-                self->isFrameKnown = frame->width == 1920 && frame->height == 1080;
+                self->count = information->count;
+                self->isFrameKnown = frame->width == 1920 && frame->height == 1080 && context->width == 480;
                 for (uint32_t i = 0; i < information->count; ++i) {
                     const INTEL_TARGET& target = information->targets[i];
                     const QString text = QString::fromUtf8(target.text, target.textLength);
@@ -50,6 +51,7 @@ private slots:
                 }
             }
             std::atomic<int> calls{0};
+            std::atomic<uint32_t> count{0};
             std::atomic<bool> isFrameKnown{false};
         } labels;
 
@@ -59,6 +61,11 @@ private slots:
         QVERIFY(preview.RegisterGoodsInfoDataFun(preview.GetPlayPort(), Labels::Draw, &labels));
         QTRY_VERIFY(pane.Has(qRgb(255, 0, 255)));
         QVERIFY(labels.isFrameKnown);
+        QVERIFY(preview.SetDisplayRegion(0, 0, 1, .02f)); // enlarged, with nobody in it
+        QTRY_COMPARE(labels.count.load(), 0u);
+        QVERIFY(labels.isFrameKnown);
+        QVERIFY(preview.SetDisplayRegion(0, 0, 1, 1));
+        QTRY_VERIFY(pane.Has(qRgb(255, 0, 255)));
 
         QVERIFY(preview.RegisterGoodsInfoDataFun(preview.GetPlayPort(), nullptr, nullptr));
         const int calls = labels.calls;

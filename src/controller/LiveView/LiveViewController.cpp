@@ -4,6 +4,7 @@
 #include "Device/Errors.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
+#include "controller/LiveView/TargetLabels.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -122,6 +123,12 @@ bool CLiveViewController::ShowTemperatures(bool on)
     if (!on) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
     return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
         && m_preview.OpenShowRegion();
+}
+
+bool CLiveViewController::ShowTargetLabels(bool on)
+{
+    return m_preview.RegisterGoodsInfoDataFun(
+        m_preview.GetPlayPort(), on ? KestPlayWindow::DrawTargets : nullptr, nullptr);
 }
 
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)

@@ -37,6 +37,8 @@ public:
     bool SetFirePointInfo(int kinds, bool on) { return m_preview.SetFirePointInfo(kinds, on); }
     bool SetEnableShowShieldedArea(bool on) { return m_preview.SetEnableShowShieldedArea(on, 1); }
     bool SetEnableShowWasteGasInfo(bool on) { return m_preview.SetEnableShowWasteGasInfo(on, 2); }
+    bool OpenSmartRule(bool on) { return m_preview.OpenSmartRule(on); } // the camera draws its rules
+    bool ShowTargetLabels(bool on);                                     // of the people and cars that it finds
 
     bool MaySteer(bool tell) const; // the camera that is shown; tell: of a lack of rights
 

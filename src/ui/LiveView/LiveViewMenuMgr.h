@@ -56,6 +56,7 @@ public:
         ShieldedArea = 56,
         ExhaustGas = 57,
         AlarmOutputControl = 58,
+        SmartRule = 60,
         FireRegion = 201,
         HottestPlace = 203,
         FireTarget = 204,
@@ -78,6 +79,7 @@ public:
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
+    void SetSmartRuleState(bool isOff) { m_entries.SetForm(SmartRule, !isOff); }
     void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }
     void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
     void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture

@@ -16,7 +16,8 @@ void PaneMenus::UpdateEntries()
 {
     const PaneWidgets& ui = m_pane.ui;
     Entries entries = m_entries;
-    if (!m_pane.traits.exhaustEntry) entries.removeAll(CLiveViewMenuMgr::ExhaustGas);
+    if (!m_pane.traits.smartEntries)
+        for (const auto entry : {CLiveViewMenuMgr::ExhaustGas, CLiveViewMenuMgr::SmartRule}) entries.removeAll(entry);
     ui.liveMenu->CreateMenu(entries);
     if (!std::exchange(m_isFollowing, true))
         for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview})

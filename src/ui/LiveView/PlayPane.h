@@ -31,7 +31,7 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     int frame;                // pixels left free above and below the picture
     int pulseMs;              // length of a zoom step by the wheel
     bool needsClock;          // nothing is played of a device that can't be reached; else it is taken to have our time
-    bool exhaustEntry;        // there can be a live entry for exhaust gas
+    bool smartEntries;        // there can be live entries for exhaust gas and the camera's rules
 };
 
 enum class PaneKind : uint8_t { // of what is shown; each has menus and a playback window of its own

@@ -1,10 +1,14 @@
 #include "ui/LiveView/StreamPlayWindow.h"
+#include "ui/LiveView/PaneTargets.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
 
 CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
     bool withPlayback, int, bool)
-    : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
+    : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
+      m_targets(m_body.Add<PaneTargets>())
 {
 }
+
+bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }

@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/LiveView/PaneWindow.h"
 
+class PaneTargets;
+
 class CStreamPlayWindow : public PaneWindow { // one of many cameras on a page
     Q_OBJECT
 
@@ -8,4 +10,8 @@ public:
     CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback, int windowType, bool);
+    bool ShowTargetLabels(bool on); // of people and cars; false: there is no picture for them
+
+private:
+    PaneTargets& m_targets;
 };

@@ -47,7 +47,7 @@ static Mediora::Sharp Bar(int x, int top, int bottom, const QColor& colour)
     Mediora::Sharp bar;
     bar.kind = RectangleShape;
     bar.fill = true;
-    bar.color = COLORREF(colour.red() | colour.green() << 8 | colour.blue() << 16);
+    bar.color = RefFromColor(colour);
     bar.points = {{x, top}, {x + 1, bottom + 1}};
     return bar;
 }

@@ -1,0 +1,85 @@
+#include "controller/LiveView/TargetLabels.h"
+#include <QRect>
+#include <QTextCodec>
+#include <algorithm>
+
+namespace KestPlayWindow {
+
+static constexpr QRgb classColours[] = {0x8B572A, 0xB63F6D, 0xFA3239, 0x032F5E, 0x574D4D, 0x9EBF66, 0x516372, 0xCEB954,
+    0x18B2B5, 0xFA6032, 0xFAAC32, 0xFACA32, 0xEACA32, 0xFA8432, 0x3273FA, 0x329DFA, 0x323EFA, 0xBDFA32, 0xEEFA32,
+    0x45BA67};
+
+static COLORREF GetColour(const INTEL_TARGET& target)
+{
+    const bool isKnown = target.targetClass >= 0 && target.targetClass < int(std::size(classColours));
+    return RefFromColor(
+        isKnown ? QColor(classColours[target.targetClass]) : QColor(target.red, target.green, target.blue));
+}
+
+static QString ReadText(const INTEL_TARGET& target)
+{
+    const int utf8 = 106;
+    const size_t length = qstrnlen(target.text, std::min<size_t>(target.textLength, sizeof target.text));
+    QTextCodec::ConverterState state; // keeps the beginning of a character that was cut off
+    QString text = QTextCodec::codecForMib(utf8)->toUnicode(target.text, int(length), &state);
+    return text.remove(QChar::ReplacementCharacter).simplified();
+}
+
+static int GetStep(int height) // from one label to the next below it
+{
+    if (height > 1080 && height < 2160) return 48;
+    return height > 500 && height < 1080 ? 32 : 24;
+}
+
+static bool Overlap(const QRect& a, const QRect& b) // x is taken as their middle
+{
+    return 2 * std::abs(a.x() - b.x()) < a.width() + b.width() && std::abs(a.y() - b.y()) < a.height();
+}
+
+static Mediora::Sharp MakeShape(int kind, const QPoint& from, const QPoint& to, COLORREF colour = 0)
+{
+    Mediora::Sharp shape;
+    shape.kind = kind;
+    shape.points = {{from.x(), from.y()}, {to.x(), to.y()}};
+    shape.color = colour;
+    return shape;
+}
+
+Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture)
+{
+    const uint32_t most = 64; // whatever the device counts
+    const int belowTitle = 25, step = GetStep(picture.height()), height = step * 11 / 12;
+    const INTEL_TARGET* const end = targets.targets + (targets.targets ? std::min(targets.count, most) : 0);
+    Shapes marks, texts;
+    QVector<QRect> taken;
+    for (const INTEL_TARGET* target = targets.targets; target != end; ++target) {
+        const float x = target->x + target->width / 2, y = target->y + target->height / 2;
+        if (!(x >= 0 && x < 1 && y >= 0 && y < 1)) continue; // or no number at all
+        const QPoint centre(int(x * float(picture.width())), int(y * float(picture.height())));
+        const COLORREF colour = GetColour(*target);
+        marks += MakeShape(EllipseShape, centre - QPoint(3, 3), centre + QPoint(3, 3), colour);
+        marks.last().fill = true;
+
+        const QString text = ReadText(*target);
+        const QSize size = GetTextSize(text, height);
+        QRect label(std::min(centre.x(), picture.width() - size.width()), taken.isEmpty() ? belowTitle : step,
+            15 * text.size() + 4, height); // as wide as others see it
+        while (std::any_of(taken.begin(), taken.end(), [&](const QRect& other) { return Overlap(label, other); }))
+            label.translate(0, step);
+        if (text.isEmpty() || label.bottom() >= picture.height()) continue;
+        taken += label;
+        const int head = int(qBound(0.f, target->y, 1.f) * float(picture.height()));
+        const int lower = label.bottom() < head ? head : centre.y(); // a face is not crossed out
+        marks += MakeShape(LineShape, {centre.x(), lower}, {centre.x(), label.y()}, colour);
+        texts += MakeShape(TextShape, label.topLeft(), QRect(label.topLeft(), size).bottomRight());
+        texts.last().text = text.toStdString();
+    }
+    return marks + texts; // no line crosses a text
+}
+
+void DrawTargets(int, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void*)
+{
+    if (frame && targets) PaintShapes(*context->painter, PlaceLabels(*targets, {context->width, context->height}));
+}
+
+} // namespace KestPlayWindow

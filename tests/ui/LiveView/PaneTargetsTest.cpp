@@ -1,0 +1,169 @@
+// What a camera finds in its picture by itself, as a play window shows it.
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Site/Intelligence.h"
+#include "Support/LiveMenu.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/StreamPlayWindow.h"
+#include <QScreen>
+#include <QtTest>
+
+class PaneTargetsTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+    const QString m_enable = "Kest-7310_Client.EnableSmartRule.button",
+                  m_disable = "Kest-7310_Client.DisableSmartRule.button";
+    std::unique_ptr<CStreamPlayWindow> m_pane;
+
+    void makePane()
+    {
+        m_pane = makePlayWindow<CStreamPlayWindow>(nullptr, listEntries({3, 57, 60}));
+        m_pane->resize(482, 270);
+    }
+    void show(const char* camera)
+    {
+        QVERIFY(m_pane->StartPreview(camera, 0, false));
+        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+    }
+    QImage picture() const
+    {
+        const QWidget* live = m_pane->ui.live;
+        return live->screen()->grabWindow(live->winId()).toImage().convertToFormat(QImage::Format_RGB32);
+    }
+    bool hasRule() const // white, or red while somebody crosses it
+    {
+        const QColor middle = picture().pixelColor(240, 243);
+        return middle == QColor("#F2F4F5") || middle == QColor("#FF7D66");
+    }
+    bool hasLabels() const // each has a point in the colour of its kind
+    {
+        const QImage image = picture();
+        const auto* pixels = reinterpret_cast<const QRgb*>(image.constBits());
+        return std::count(pixels, pixels + image.width() * image.height(), qRgb(50, 115, 250)) > 0;
+    }
+    QString entries()
+    {
+        const QString texts = offered(openMenu(m_pane->ui.live));
+        m_pane->ui.liveMenu->HideMenu();
+        return texts;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(nullptr, std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(
+            LoadSite(
+                R"({"devices": [{"id": "recorder", "name": "Recorder"}, {"id": "bell", "name": "Bell", "category": 14}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "hall", "name": "Hall", "deviceID": "recorder", "no": 1,
+                               "finds": {"rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}},
+                           {"id": "stairs", "name": "Stairs", "deviceID": "recorder", "no": 2},
+                           {"id": "porch", "name": "Porch", "deviceID": "bell"}]}]})"),
+            QString());
+        makePane();
+    }
+    void cleanup()
+    {
+        m_pane.reset();
+        takeMessages();
+        QCOMPARE(idleFaults(), QString());
+    }
+
+    void labelsStayFromOneCameraToTheNext()
+    {
+        QVERIFY(!m_pane->ShowTargetLabels(true));
+        QVERIFY(m_pane->ShowTargetLabels(false));
+        show("hall");
+        QVERIFY(m_pane->ShowTargetLabels(true));
+        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(), 30000); // somebody comes by
+        show("stairs");
+        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(), 30000);
+        QVERIFY(m_pane->ShowTargetLabels(false));
+        QTRY_VERIFY(!hasLabels());
+        show("hall");
+        QTest::qWait(200);
+        QVERIFY(!hasLabels());
+    }
+
+    void windowsCloseWhateverTheCameraSends()
+    {
+        m_site->Change<site::Intelligence>("hall", [](site::Intelligence& found) { found.isBroken = true; });
+        for (int i = 0; i < 5; ++i) {
+            makePane();
+            show("hall");
+            QVERIFY(m_pane->ShowTargetLabels(true));
+            QTRY_VERIFY(hasLabels());
+            QTest::qWait(i * 7);
+        }
+    }
+
+    void rulesFollowTheCamera()
+    {
+        const struct {
+            int state; // of the camera; -1 unless somebody has switched its rules
+            bool isWanted, isRefused;
+            int started, chosen; // what becomes of it
+        } cases[] = {
+            {-1, false, false, 0, 1},
+            {-1, true, false, 1, 0},
+            {-1, true, true, -1, 0},
+            {0, true, false, 0, 1},
+            {1, false, false, 1, 0},
+        };
+        for (const auto& c : cases) {
+            init();
+            m_site->SetSetting("smartRules", c.isWanted);
+            kest7310::ICamera* camera = m_site->FindCamera("hall");
+            if (c.state != -1) camera->SetSmartRule(c.state);
+            if (c.isRefused) m_site->AddFault({"SetSmartRule", "hall", 0, {50, 10}, 1});
+            const auto follows = [&](int state) {
+                return camera->GetChannelRecord().smartRuleState == state
+                    && entries().contains(state == 1 ? m_disable : m_enable);
+            };
+            show("hall");
+            QVERIFY(follows(c.started));
+            QTRY_COMPARE(hasRule(), c.started == 1);
+            choose(openMenu(m_pane->ui.live), c.started == 1 ? m_disable : m_enable);
+            QTRY_VERIFY(follows(c.chosen));
+            QTRY_COMPARE(hasRule(), c.chosen == 1);
+        }
+    }
+
+    void aRefusalChangesNothing()
+    {
+        m_site->FindCamera("hall")->SetSmartRule(true);
+        show("hall");
+        m_site->AddFault({"SetSmartRule", "hall", 0, {50, 10}, 1});
+        choose(openMenu(m_pane->ui.live), m_disable);
+        QTRY_COMPARE(findMessages().size(), 1);
+        QVERIFY(takeMessages()[0].startsWith("Hall: OperationFailed"));
+        QVERIFY(entries().contains(m_disable));
+        QTRY_VERIFY(hasRule());
+    }
+
+    void theEntriesAreThereForWhomTheyFit()
+    {
+        const QString both = "DisplayExhaustGasInfUsXmWXnq " + m_enable;
+        show("hall");
+        QVERIFY(entries().contains(both));
+        show("porch");
+        QCOMPARE(entries().remove(" -"), QString("StopLiveView"));
+        show("hall");
+        QVERIFY(entries().contains(both));
+
+        const auto other = makePlayWindow(nullptr, listEntries({3, 57, 60})); // of the kind that finds nobody
+        QVERIFY(other->StartPreview("hall", 0, false));
+        QTRY_VERIFY(other->ui.preview->IsPlaying());
+        QCOMPARE(offered(openMenu(other->ui.live)), QString("StopLiveView -"));
+    }
+};
+
+QTEST_MAIN(PaneTargetsTest)
+#include "PaneTargetsTest.moc"
