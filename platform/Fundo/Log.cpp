@@ -1,4 +1,5 @@
 #include "Fundo/Fundo.h"
+#include <array>
 #include <cstdarg>
 #include <cstdio>
 #include <log4cxx/consoleappender.h>
@@ -30,9 +31,9 @@ template <> CLog* CSingleton<CLog>::Instance()
 
 void CLog::Write(LogLevel level, const char* file, const char* function, int line, const char* format, ...)
 {
-    const log4cxx::LevelPtr levels[] = {
+    static const auto& levels = *new std::array<log4cxx::LevelPtr, 4>{// threads may still write when the program ends
         log4cxx::Level::getDebug(), log4cxx::Level::getInfo(), log4cxx::Level::getWarn(), log4cxx::Level::getError()};
-    const log4cxx::LevelPtr& priority = levels[int(level)];
+    const log4cxx::LevelPtr& priority = levels[size_t(level)];
     if (!m_backend->logger->isEnabledFor(priority)) return;
 
     va_list arguments, again;

@@ -18,7 +18,8 @@ PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m
 {
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
-        if (!GetView().state || (m_command != scan && !m_pane.isSteered)) return Stop();
+        if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != scan && !m_pane.isSteered))
+            return Stop();
         Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
     });
 }
@@ -124,6 +125,7 @@ void PaneEagleEye::Move(uint32_t command, int speed)
     m_isFailureTold = false;
     m_command = command;
     m_speed = speed;
+    m_turnsPast = m_pane.showsPast;
     m_repeat.start();
     Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
 }

@@ -35,5 +35,6 @@ private:
     QTimer m_repeat;
     uint32_t m_command = 0; // that is repeated; 0: none
     int m_speed = 0;
+    bool m_turnsPast = false;     // the view that it began with
     bool m_isFailureTold = false; // since something last turned it
 };

@@ -36,6 +36,11 @@ void CInputPresetInfoDlg::SetNameMaxLength(int length)
     m_ui->m_pEditName->setValidator(new KestGUIToolkit::CRegExpValidator(length, m_ui->m_pEditName));
 }
 
+void CInputPresetInfoDlg::SetNumber(int number)
+{
+    m_ui->m_pPresetComboBox->setCurrentIndex(qMin(number, m_ui->m_pPresetComboBox->count()) - 1);
+}
+
 void CInputPresetInfoDlg::accept()
 {
     const QLineEdit* field = m_ui->m_pEditName;

@@ -12,6 +12,7 @@ public:
     CInputPresetInfoDlg(QWidget* panel, bool isFishEye); // opens beside the panel
     ~CInputPresetInfoDlg() override;
     void SetNameMaxLength(int length);
+    void SetNumber(int number); // from 1, that is offered first
     void accept() override; // tells what was entered; whoever can use it closes the dialog
 
 signals:

@@ -12,6 +12,7 @@
 #include <QApplication>
 #include <QFocusEvent>
 #include <QHeaderView>
+#include <algorithm>
 
 using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::PresetStore;
@@ -228,6 +229,10 @@ void PresetPage::AddPreset() // under a number that is not listed yet, else in t
     auto* dialog = new CInputPresetInfoDlg(Panel(), isByNumber);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetTitle(Text("AddPreset"));
+    int free = 1;
+    const auto isListed = [&free](const Preset& listed) { return listed.number == free; };
+    while (std::any_of(m_presets.begin(), m_presets.end(), isListed)) ++free;
+    dialog->SetNumber(free);
     const auto take = [=, binding = Now()](const QString& name, int number) mutable {
         const QString problem = isByNumber || binding != Now() ? QString() : WhyNot(name, preset.number);
         if (!problem.isEmpty()) return showInfo(dialog, problem);

@@ -462,8 +462,13 @@ private slots:
         past(pane, 28)->trigger();
         QTRY_VERIFY(!pane->IsInstantPlaybacking());
         QCOMPARE(entry(pane, 38), QString("PanoramicView")); // the live one has a view of its own
-        QVERIFY(lookBack(pane));                             // as it was left
+        choose(pane, 38);
+        const int scan = 9;
+        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {}); // what it begins ends with the live picture
+        QVERIFY(lookBack(pane));                                     // as it was left
         QTRY_COMPARE(picture->GetView().horizontal, left.horizontal);
+        QTest::qWait(100);
+        QCOMPARE(picture->GetView().horizontal, left.horizontal);
         past(pane, 27)->trigger();
         QTRY_COMPARE(camera->GetEagleEyePlayBack().state, 0);
         QCOMPARE(camera->GetEagleEyePlayBack().horizontal, left.horizontal);

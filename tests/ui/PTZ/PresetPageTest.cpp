@@ -385,19 +385,23 @@ private slots:
             m_panel->AddFishEyePresetToTable({uint32_t(number), float(10 * number), 5, 1500, 0});
         });
         QTRY_COMPARE(count(), 1); // it adds one
-        for (const int number : {9, 5}) {
-            answerYes([=] { QApplication::activeModalWidget()->findChild<QComboBox*>()->setCurrentIndex(number - 1); });
+        for (const auto& [offered, number] : {std::pair(1, 1), {2, 5}}) {
+            answerYes([first = offered, chosen = number] {
+                auto* box = QApplication::activeModalWidget()->findChild<QComboBox*>();
+                QCOMPARE(box->currentIndex(), first - 1);
+                box->setCurrentIndex(chosen - 1);
+            });
             const int before = count();
             QTest::mouseClick(table(*m_panel).viewport(), Qt::LeftButton, {},
                 table(*m_panel).visualRect(table(*m_panel).model()->index(count() - 1, 1)).center());
             QTRY_COMPARE(count(), before + 1);
         }
         QTRY_COMPARE(count(), 3);
-        QCOMPARE(row(1) + ", " + row(2), QString("05 Preset 5 gsc, 09 Preset 9 gsc"));
+        QCOMPARE(row(1) + ", " + row(2), QString("01 Preset 1 gsc, 05 Preset 5 gsc"));
         click(2, 'g');
         QTRY_COMPARE(call.size(), 1);
         const Livecast::FishEyePresetInfo called = m_panel->GetFishEyePresets()[call[0][0].toUInt()];
-        QCOMPARE(called.pan, 80.f);
+        QCOMPARE(called.pan, 40.f);
         const int keyCode = 20, missing = 7;
         m_panel->KeyboardPTZControl(keyCode, false, missing, -1, false, {});
         QCOMPARE(call.size(), 1);
@@ -405,10 +409,10 @@ private slots:
         QTRY_COMPARE(set.size(), 3);
         clear(1);
         QTRY_COMPARE(count(), 2);
-        QCOMPARE(row(1), QString("09 Preset 9 gsc"));
+        QCOMPARE(row(1), QString("05 Preset 5 gsc"));
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
         click(1, 's');
-        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 9: SaveFailed"));
+        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 5: SaveFailed"));
     }
 
     void aQuestionCanBeAnsweredWhileThePictureIsLost()
