@@ -5,7 +5,7 @@
 #include <QHBoxLayout>
 #include <QToolButton>
 
-TurnControls::TurnControls(CStreamPlayWindowWithTask& window) : QFrame(&window), m_window(window)
+TurnControls::TurnControls(PaneWindow& window) : QFrame(&window), m_window(window)
 {
     hide();
     setStyleSheet(KestPlayWindow::VideoSheet());
@@ -22,8 +22,8 @@ TurnControls::TurnControls(CStreamPlayWindowWithTask& window) : QFrame(&window),
     m_seconds = AddButton("btnSeconds", tr("How long each camera is shown"), [] {});
     AddTimes();
     window.installEventFilter(this);
-    connect(&window, &CStreamPlayWindowWithTask::SignalUpdateSingalCycleState, this, &TurnControls::Follow);
-    connect(&window, &CStreamPlayWindowWithTask::SignalPlayTypeChanged, this, &TurnControls::ShowUnderMouse);
+    connect(&window, &PaneWindow::SignalUpdateSingalCycleState, this, &TurnControls::Follow);
+    connect(&window, &PaneWindow::SignalPlayTypeChanged, this, &TurnControls::ShowUnderMouse);
 }
 
 template <class Click> QToolButton* TurnControls::AddButton(const char* name, const QString& toolTip, Click click)
@@ -75,7 +75,7 @@ void TurnControls::ShowUnderMouse()
 
 bool TurnControls::eventFilter(QObject* window, QEvent* event)
 {
-    if (!qobject_cast<CStreamPlayWindowWithTask*>(window)) return false; // half of it has been deleted already
+    if (!qobject_cast<PaneWindow*>(window)) return false; // half of it has been deleted already
     if (event->type() == QEvent::Enter || event->type() == QEvent::Leave || event->type() == QEvent::Resize)
         ShowUnderMouse();
     return false;

@@ -1,6 +1,6 @@
 // Over a play window whose cameras take turns: who is next, and when. It shows under the mouse, as the tool bar does.
 #pragma once
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/LiveView/PaneWindow.h"
 
 class QToolButton;
 
@@ -9,7 +9,7 @@ class TurnControls : public QFrame {
 
 public:
     static constexpr int usualSeconds = 10;
-    explicit TurnControls(CStreamPlayWindowWithTask& window);
+    explicit TurnControls(PaneWindow& window);
 
 private:
     template <class Click> QToolButton* AddButton(const char* name, const QString& toolTip, Click click);
@@ -19,6 +19,6 @@ private:
     void ShowUnderMouse();
     bool eventFilter(QObject* window, QEvent* event) override;
 
-    CStreamPlayWindowWithTask& m_window;
+    PaneWindow& m_window;
     QToolButton *m_pause, *m_seconds;
 };

@@ -1,4 +1,5 @@
 #include "VideoWindow.h"
+#include "CameraWall.h"
 #include "DownloadsPage.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/File.h"
@@ -6,52 +7,35 @@
 #include "Panelstore/LogicModel.h"
 #include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
-#include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "RecordingsPage.h"
-#include "Site/Site.h"
 #include "ToolBarSettings.h"
-#include "TurnControls.h"
-#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_VideoWindow.h"
-#include <QDropEvent>
 #include <QLineEdit>
-#include <QMimeData>
 #include <QScreen>
-#include <set>
-
-using KestPlayWindow::CLiveViewEvent;
-
-namespace {
-
-struct SitePlugin : CLiveViewControllerPlugin { // lets the play windows find whatever the site has
-    kest7310::IElement* FindElement(const std::string& elementID) override { return groups.FindElement(elementID); }
-    hubrix::CGroupManagerDeletage groups;
-};
-
-} // namespace
+#include <algorithm>
 
 VideoWindow::VideoWindow()
-    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this)),
-      m_plugin(std::make_unique<SitePlugin>())
+    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this))
 {
-    const auto* host = KestPlayWindow::InitPlayWindowHost(
+    KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    for (QWidget* unused : std::initializer_list<QWidget*>{m_ui->pane2, m_ui->pane3, m_ui->pane4}) unused->hide();
-    m_ui->layoutGrid->setRowStretch(1, 0);
     new ToolBarSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
+    m_wall = new CameraWall(this);
     ShowTree();
-    CreatePlayWindow();
+    CreatePtzPanel();
+    ShowWall();
     m_recordings = std::make_unique<RecordingsPage>(*m_ui);
     new DownloadsPage(*m_ui, this);
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
@@ -60,9 +44,6 @@ VideoWindow::VideoWindow()
             button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
     connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
     FollowPage();
-    CreatePtzPanel();
-    connect(host, &KestPlayWindow::CPublicSignalManager::SignalScaleTypeChanged, this, &VideoWindow::FollowSettings);
-    FollowSettings();
 
     const int width = screen()->size().width();
     if (width <= 1366) m_ui->frameTree->setFixedWidth(208);
@@ -74,7 +55,7 @@ VideoWindow::VideoWindow()
         + KestPlayWindow::VideoSheet());
 }
 
-VideoWindow::~VideoWindow() { delete m_playWindow; } // while everything that it asks still lives
+VideoWindow::~VideoWindow() { delete m_wall; } // while everything that it tells still lives
 
 void VideoWindow::ShowTree()
 {
@@ -88,11 +69,13 @@ void VideoWindow::ShowTree()
     markGroups();
     connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
     connect(m_cameras, &QAbstractItemModel::rowsRemoved, this, [this] {
-        std::set<std::string> shown{m_playWindow->GetWantedCamera()};
-        for (const kest7310::ICamera* camera : m_playWindow->GetPreviewCycleQueue()) shown.insert(camera->GetID());
-        for (const std::string& camera : shown)
-            if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
-                m_playWindow->StopCamera(camera);
+        for (PaneWindow* window : m_wall->Windows()) {
+            std::set<std::string> shown{window->GetWantedCamera()};
+            for (const kest7310::ICamera* camera : window->GetPreviewCycleQueue()) shown.insert(camera->GetID());
+            for (const std::string& camera : shown)
+                if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
+                    window->StopCamera(camera);
+        }
     });
     m_found->SetSecondaryFilterRole(KestGUIToolkit::NodeTypeRole);
     m_found->setSourceModel(m_cameras);
@@ -107,55 +90,6 @@ void VideoWindow::ShowTree()
     });
 }
 
-void VideoWindow::CreatePlayWindow()
-{
-    const QList<CLiveViewMenuMgr::LiveViewActionType> entries{CLiveViewMenuMgr::StopLiveView,
-        CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::OtherCaptureModes, CLiveViewMenuMgr::StartRecording,
-        CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::SwitchToInstantPlayback,
-        CLiveViewMenuMgr::Stream, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::StartAudio,
-        CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk, CLiveViewMenuMgr::AutoTracking,
-        CLiveViewMenuMgr::FisheyeExpansion, CLiveViewMenuMgr::ChooseViews, CLiveViewMenuMgr::PanoramicView,
-        CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::LinkToAccessControlPoint, CLiveViewMenuMgr::DoorAction,
-        CLiveViewMenuMgr::OpenLock, CLiveViewMenuMgr::Locks, CLiveViewMenuMgr::LockOperations,
-        CLiveViewMenuMgr::AlarmOutputControl, CLiveViewMenuMgr::TemperatureInfo, CLiveViewMenuMgr::MeasureTemperature,
-        CLiveViewMenuMgr::FireSource, CLiveViewMenuMgr::ShieldedArea, CLiveViewMenuMgr::CancelAlarm};
-    using Past = KestPlayWindow::PlaybackMenuParam;
-    const QList<Past::PlaybackActionType> pastEntries{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
-        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::DigitalZoom,
-        Past::TranscodingPlayback, Past::AccuratePositioning, Past::Screenshot, Past::OtherCaptureModes,
-        Past::PrintSnapshot, Past::SendCaptureFileEmail, Past::CustomCapture, Past::Recording, Past::Download,
-        Past::Sound, Past::SwitchToLiveView, Past::PrivacyMask, Past::TagControl, Past::VCASearch,
-        Past::FisheyeExpansion, Past::ChooseViews, Past::PanoramicView, Past::TemperatureInformation};
-    m_playWindow =
-        new CStreamPlayWindowWithTask(entries, pastEntries, m_plugin.get(), nullptr, nullptr, true, 0, false);
-    m_playWindow->index = 0;
-    m_playWindow->dragOut = false;
-    m_playWindow->takesGroups = true;
-    new TurnControls(*m_playWindow);
-    m_playWindow->SetGroupWidgets({m_ui->cameraTree});
-    auto* layout = new QHBoxLayout(m_ui->pane1);
-    layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
-    layout->addWidget(m_playWindow);
-    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalDropEvent, this, &VideoWindow::OnDropped);
-    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, this,
-        [this](int x, int y, bool isZeroChannel) {
-            if (isZeroChannel) m_playWindow->ScaleZeroChannel(x, y);
-            else FillWithPicture(!m_ui->frameHead->isHidden());
-        });
-    connect(m_playWindow, &CStreamPlayWindowWithTask::signalGetMaximized, this,
-        [this](bool* isFullScreen, bool*) { *isFullScreen = m_ui->frameHead->isHidden(); });
-    connect(m_playWindow, &CStreamPlayWindowWithTask::signalSetFisheyeInfo, this,
-        [this](const domeview::FisheyeStateInfo& left) {
-            m_fisheyes[{left.window, left.cameraID}] = left;
-        });
-    connect(
-        m_playWindow, &CStreamPlayWindowWithTask::signalGetFisheyeInfo, this, [this](domeview::FisheyeStateInfo& kept) {
-            const auto found = m_fisheyes.find({kept.window, kept.cameraID});
-            if (found != m_fisheyes.end()) kept = found->second;
-        });
-    connect(m_playWindow, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &VideoWindow::MarkCamera);
-}
-
 void VideoWindow::CreatePtzPanel()
 {
     m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
@@ -165,12 +99,33 @@ void VideoWindow::CreatePtzPanel()
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
-    steering->SetPlayWindowsWithTask({m_playWindow});
+    connect(m_wall, &CameraWall::windowsChanged, steering, [=] {
+        steering->SetPlayWindows(m_wall->findChildren<CStreamPlayWindow*>().toVector());
+        steering->SetPlayWindowsWithTask(m_wall->findChildren<CStreamPlayWindowWithTask*>().toVector());
+    });
 }
 
-void VideoWindow::FillWithPicture(bool on)
+void VideoWindow::ShowWall()
 {
-    for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
+    m_ui->layoutLive->insertWidget(0, m_wall, 1);
+    const std::array buttons{std::pair(m_ui->btnOne, 1), std::pair(m_ui->btnFour, 4), std::pair(m_ui->btnNine, 9),
+        std::pair(m_ui->btnSixteen, 16)};
+    for (const auto& [button, count] : buttons)
+        connect(button, &QPushButton::clicked, m_wall, [=, count = count] { m_wall->SetCount(count); });
+    connect(m_wall, &CameraWall::windowsChanged, this, [=] {
+        for (const auto& [button, count] : buttons) button->setChecked(count == m_wall->Windows().size());
+        for (PaneWindow* window : m_wall->Windows()) window->SetGroupWidgets({m_ui->cameraTree});
+        MarkCameras();
+    });
+    connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
+    connect(m_wall, &CameraWall::selected, this, [=] {
+        const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
+        if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+    });
+    connect(m_wall, &CameraWall::filled, this, [this](bool on) {
+        for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
+    });
+    m_wall->SetCount(1);
 }
 
 void VideoWindow::FollowPage()
@@ -179,16 +134,13 @@ void VideoWindow::FollowPage()
     const bool hasTree = page != m_ui->pageDownloads;
     const bool isFocusSeen =
         m_ui->frameHead->isAncestorOf(focusWidget()) || (hasTree && m_ui->frameTree->isAncestorOf(focusWidget()));
-    if (!isFocusSeen) (page == m_ui->pageLive ? m_playWindow : page)->setFocus(); // not whatever comes first there
+    if (!isFocusSeen)
+        (page == m_ui->pageLive ? m_wall->Selected() : page)->setFocus(); // not whatever comes first there
     m_ui->frameTree->setVisible(hasTree);
+    m_ui->frameCount->setVisible(page == m_ui->pageLive);
     const bool isRecorded = page == m_ui->pageRecordings; // of microphones nothing else is
     m_found->SetSecondaryFilterRegExp(
         isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
-}
-
-void VideoWindow::FollowSettings()
-{
-    m_playWindow->SetDisplayScale(hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetPictureScaleMode());
 }
 
 void VideoWindow::Open()
@@ -197,44 +149,28 @@ void VideoWindow::Open()
     setGeometry(screen()->geometry());
     showFullScreen();
     activateWindow();
-    m_playWindow->SetSelected(true);
+    m_wall->Selected()->SetSelected(true);
     m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
 
-void VideoWindow::ShowCamera(const std::string& elementID)
-{
-    const int fittingStream = 100;
-    const bool isShown = m_playWindow->ui.source->GetElement() && m_playWindow->GetWantedCamera() == elementID;
-    if (!isShown) m_playWindow->StartPreview(elementID, fittingStream, false);
-    else m_playWindow->ReturnToLiveView(true);
-    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(elementID)));
-}
+void VideoWindow::ShowCamera(const std::string& elementID) { m_wall->Show(elementID); }
 
-void VideoWindow::OnDropped(QDropEvent* event)
+void VideoWindow::MarkCameras()
 {
-    const QString cameraID = event->mimeData()->property("CameraGUID").toString();
-    if (!cameraID.isEmpty()) ShowCamera(cameraID.toStdString());
-    else ShowInTurns(event->mimeData()->property("GroupGUID").toString());
-}
-
-void VideoWindow::ShowInTurns(const QString& groupID)
-{
-    const int fittingStream = 100;
-    std::vector<std::string> cameras;
-    for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(groupID.toStdString()))
-        cameras.push_back(camera->GetID());
-    const std::vector<int> streams(cameras.size(), fittingStream);
-    if (!cameras.empty()) m_playWindow->StartPreviewInWindow(cameras, streams, TurnControls::usualSeconds);
-}
-
-void VideoWindow::MarkCamera(const CLiveViewEvent& event)
-{
-    const bool begins = event.GetState() == CLiveViewEvent::Started;
-    if (!begins && event.GetState() != CLiveViewEvent::Stopped) return;
-    const QModelIndex row = m_cameras->GetElementIndexByElementID(event.GetCameraID());
-    const bool isTask = row.data(KestGUIToolkit::NodeTypeRole) == KestGUIToolkit::TaskNode;
-    const QIcon playing(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(isTask ? "Task" : "Camera"));
-    if (row.isValid()) m_cameras->setData(row, begins ? QVariant(playing) : QVariant(), Qt::DecorationRole);
+    std::set<std::string> shown;
+    for (const PaneWindow* window : m_wall->Windows())
+        if (const kest7310::IElement* element = window->ui.source->GetElement()) shown.insert(element->GetID());
+    std::set<std::string> changed;
+    std::set_symmetric_difference(
+        shown.begin(), shown.end(), m_marked.begin(), m_marked.end(), std::inserter(changed, changed.end()));
+    m_marked = shown;
+    for (const std::string& camera : changed) {
+        const QModelIndex row = m_cameras->GetElementIndexByElementID(camera);
+        const bool isTask = row.data(KestGUIToolkit::NodeTypeRole) == KestGUIToolkit::TaskNode;
+        const QIcon playing(
+            QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(isTask ? "Task" : "Camera"));
+        if (row.isValid()) m_cameras->setData(row, shown.count(camera) ? playing : QVariant(), Qt::DecorationRole);
+    }
 }
 
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
@@ -251,16 +187,17 @@ bool VideoWindow::eventFilter(QObject*, QEvent* event)
     return false;
 }
 
-void VideoWindow::closeEvent(QCloseEvent*) { m_playWindow->StopPreview(); }
+void VideoWindow::closeEvent(QCloseEvent*) { m_wall->Stop(); }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    if (event->key() == Qt::Key_Escape && m_ui->frameHead->isHidden()) return FillWithPicture(false);
-    const bool isSeen = m_playWindow->hasFocus() && !m_playWindow->IsInstantPlaybacking();
+    if (event->key() == Qt::Key_Escape && m_wall->IsFilled()) return m_wall->Fill(false);
+    const PaneWindow* window = m_wall->Selected();
+    const bool isSeen = window->hasFocus() && !window->IsInstantPlaybacking();
     if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)
 {
-    if (!m_playWindow->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyReleaseEvent(event);
+    if (!m_wall->Selected()->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyReleaseEvent(event);
 }

@@ -159,6 +159,11 @@ GLYPHS = {
     "flat": s("M5 6h14a1.5 1.5 0 0 1 1.5 1.5v9A1.5 1.5 0 0 1 19 18H5a1.5 1.5 0 0 1-1.5-1.5v-9A1.5 1.5 0 0 1 5 6z"),
     "views": s("M4.5 4.5h15v15h-15zM12 4.5v15M4.5 12h15"),
     "fullScreen": s("M4 9V4h5M15 4h5v5M20 15v5h-5M9 20H4v-5"),
+    # how many windows a page has
+    "one": s("M3.5 5h17v14h-17z"),
+    "four": s("M3.5 5h17v14h-17zM3.5 14h17M9.2 14v5M14.8 14v5", 1.8),
+    "nine": s("M3.5 5h17v14h-17zM3.5 9.7h17M3.5 14.3h17M9.2 5v14M14.8 5v14", 1.6),
+    "sixteen": s("M3.5 5h17v14h-17zM3.5 8.5h17M3.5 12h17M3.5 15.5h17M7.8 5v14M12 5v14M16.2 5v14", 1.3),
     "swap": s("M4 8.3h14.5M14.8 4.5l3.8 3.8-3.8 3.8M20 15.7H5.5M9.2 11.9l-3.8 3.8 3.8 3.8"),
     "layers": s("M12 3.5l8.5 4.4-8.5 4.4-8.5-4.4zM3.5 12.1l8.5 4.4 8.5-4.4M3.5 16.2l8.5 4.4 8.5-4.4"),
     "plus": s("M12 5.5v13M5.5 12h13"),
@@ -363,6 +368,8 @@ ICONS = {  # file: glyph, colour[, size]
     # named by the style sheet and by code of our own
     **{LOOK + name: (name, "textSoft") for name in ("play", "playBack", "pause", "stop", "slower", "faster", "frame", "frameBack",
                                                     "sound", "mute", "fullScreen", "plus", "more", "dome", "domeWall", "domeFloor")},
+    **{LOOK + name: (name, "textSoft") for name in ("one", "four", "nine", "sixteen")},
+    **{LOOK + name + "_on": (name, "accent") for name in ("one", "four", "nine", "sixteen")},
     LOOK + "minus": ("minimize", "textSoft"), LOOK + "check": ("check", "accent"), LOOK + "lock": ("lock", "text"),
     LOOK + "folder": ("group", "textSoft"), LOOK + "loads": ("download", "accent"), LOOK + "done": ("check", "accent"), LOOK + "failed": ("error", "text"),
 }
