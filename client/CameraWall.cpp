@@ -67,6 +67,8 @@ void CameraWall::SetCount(int count)
     const int stay = m_windows.size();
     while (m_windows.size() < count)
         Add(count == 1 ? Make<CStreamPlayWindowWithTask>(m_plugin.get()) : Make<CStreamPlayWindow>(m_plugin.get()));
+    for (PaneWindow* window : m_windows)
+        if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) many->SetLayoutWindowCount(count);
     FollowScale();
     Arrange();
     emit windowsChanged();

@@ -28,10 +28,12 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
 {
     m_ui->setupUi(this);
     connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
-    connect(m_ui->checkBoxToolBar, &QCheckBox::clicked, this, [this](bool isOn) {
-        site::Site::Instance()->SetSetting("playWindowToolBar", isOn);
-        UpdateControls();
-    });
+    for (const auto& [box, setting] : {std::pair(m_ui->checkBoxToolBar, "playWindowToolBar"),
+             std::pair(m_ui->checkBoxDocked, "toolBarDocked"), std::pair(m_ui->checkBoxWheel, "wheelPTZ")})
+        connect(box, &QCheckBox::clicked, this, [this, setting = setting](bool isOn) {
+            site::Site::Instance()->SetSetting(setting, isOn);
+            UpdateControls();
+        });
     connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, &ToolBarSettings::UpdateControls);
     connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
         m_ui->listButtons->setCurrentItem(item);
@@ -45,8 +47,10 @@ ToolBarSettings::~ToolBarSettings() = default;
 
 void ToolBarSettings::Open(const QPushButton& button)
 {
-    m_ui->checkBoxToolBar->setChecked(
-        hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->IsPlayWindowToolBarEnabled());
+    const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
+    m_ui->checkBoxToolBar->setChecked(settings->IsPlayWindowToolBarEnabled());
+    m_ui->checkBoxDocked->setChecked(settings->IsToolBarDocked());
+    m_ui->checkBoxWheel->setChecked(settings->IsWheelPTZEnabled());
     ShowButtons();
     ensurePolished();
     resize(minimumWidth(), sizeHint().height()); // the list would like to be wider each time
@@ -76,6 +80,7 @@ void ToolBarSettings::UpdateControls()
     const QTreeWidget* list = m_ui->listButtons;
     const int row = list->indexOfTopLevelItem(list->currentItem());
     const bool isOn = m_ui->checkBoxToolBar->isChecked();
+    m_ui->checkBoxDocked->setEnabled(isOn);
     m_ui->listButtons->setEnabled(isOn);
     m_ui->btnUp->setEnabled(isOn && row > 0);
     m_ui->btnDown->setEnabled(isOn && row >= 0 && row < list->topLevelItemCount() - 1);

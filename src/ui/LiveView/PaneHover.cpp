@@ -47,15 +47,17 @@ bool PaneHover::Event(QEvent* event)
     switch (event->type()) {
     case QEvent::MouseButtonPress: Select(); break;
     case QEvent::Enter:
+        if (m_pane.ui.bar && !m_pane.ui.bar->isHidden()) m_body.Find<PaneMenus>()->UpdateEntries(); // it stands there
+        FindMouse(); // windows may have moved below it: then another one is meant
+        break;
     case QEvent::Leave:
-        m_mouseInside = event->type() == QEvent::Enter;
+        m_mouseInside = false;
         ShowHoverControls();
         break;
     case QEvent::Resize:
         if (m_states) m_states->UpdateGeometry();
         PlaceTitle();
         PlaceToolBar();
-        UpdateDisplayRect();
         break;
     default: break;
     }
@@ -86,10 +88,22 @@ void PaneHover::ShowHoverControls()
     for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
         control->setVisible(show);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
-    ShowToolBar(isUsed && HasPicture() && IsToolBarAllowed());
+    ShowToolBar((isUsed || IsDocked()) && HasPicture() && IsToolBarAllowed());
 }
 
 bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }
+
+bool PaneHover::IsDocked() const
+{
+    const auto* settings = Host().GetVideoSystemConfig();
+    return m_mayDock && settings && settings->IsToolBarDocked();
+}
+
+void PaneHover::LetToolBarDock(bool isAllowed)
+{
+    m_mayDock = isAllowed;
+    ShowHoverControls();
+}
 
 bool PaneHover::IsToolBarAllowed() const
 {
@@ -110,6 +124,7 @@ void PaneHover::ShowToolBar(bool show)
     if (show && (!bar || bar->isHidden())) m_body.Find<PaneMenus>()->UpdateEntries();
     if (show && !bar) MakeToolBar();
     if (bar) bar->setVisible(show && !bar->IsEmpty());
+    UpdateDisplayRect(); // below which it may stand
 }
 
 void PaneHover::MakeToolBar()
@@ -141,16 +156,17 @@ void PaneHover::FollowPlayType()
     using Bar = CStreamPlayStateBarSupportTimeSlider;
     const auto live = m_pane.ui.fisheye ? Bar::Fisheye : Bar::LiveView;
     if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : live);
-    UpdateDisplayRect();
     ShowHoverControls();
 }
 
 void PaneHover::PlaceToolBar()
 {
-    if (!m_pane.ui.bar) return;
-    const int frame = m_pane.traits.frame, width = m_pane.Frame()->width(), height = m_pane.Frame()->height();
-    const int own = qMin(m_pane.ui.bar->sizeHint().height(), height - 20);
-    m_pane.ui.bar->setGeometry(1, height - own - frame, width - 2, own);
+    if (m_pane.ui.bar) {
+        const int frame = m_pane.traits.frame, width = m_pane.Frame()->width(), height = m_pane.Frame()->height();
+        const int own = qMin(m_pane.ui.bar->sizeHint().height(), height - 20);
+        m_pane.ui.bar->setGeometry(1, height - own - frame, width - 2, own);
+    }
+    UpdateDisplayRect();
 }
 
 void PaneHover::FindMouse() // no event tells where it is when a menu has closed
@@ -204,7 +220,8 @@ void PaneHover::SetDisplayScale(int mode)
 
 QRect PaneHover::FitPicture(QSize shape) const
 {
-    const QRect room = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
+    QRect room = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
+    if (IsDocked() && m_pane.ui.bar && !m_pane.ui.bar->isHidden()) room.setBottom(m_pane.ui.bar->y() - 1);
     if (m_scaleMode == 1) shape = {4, 3};
     if (m_scaleMode == 2) shape = {16, 9};
     QRect picture = room;

@@ -215,7 +215,6 @@ void PaneLive::ShowEnd(const kest7310::IElement* element)
 void PaneLive::ShowNoPicture() // an old one must not look live
 {
     m_pane.ui.live->setUpdatesEnabled(true);
-    m_hover.UpdateDisplayRect();
     m_hover.ShowHoverControls();
 }
 

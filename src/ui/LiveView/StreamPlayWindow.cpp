@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamPlayWindow.h"
+#include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneTargets.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
@@ -12,3 +13,4 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
 }
 
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
+void CStreamPlayWindow::SetLayoutWindowCount(int count) { m_hover->LetToolBarDock(count <= 9); }

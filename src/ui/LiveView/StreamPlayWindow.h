@@ -10,7 +10,8 @@ public:
     CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback, int windowType, bool);
-    bool ShowTargetLabels(bool on); // of people and cars; false: there is no picture for them
+    void SetLayoutWindowCount(int count); // on the page: beside many, the tool bar has no room below the picture
+    bool ShowTargetLabels(bool on);       // of people and cars; false: there is no picture for them
 
 private:
     PaneTargets& m_targets;
