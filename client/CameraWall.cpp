@@ -107,6 +107,9 @@ void CameraWall::Listen(PaneWindow* window)
     });
     connect(window, &PaneWindow::signalGetMaximized, this,
         [this](bool* isFullScreen, bool*) { *isFullScreen = m_isFilled; });
+    if (auto* many = qobject_cast<CStreamPlayWindow*>(window))
+        connect(many, &CStreamPlayWindow::signalStreamChangedLiveView, this,
+            [=](const std::string& cameraID) { window->StartPreview(cameraID, fittingStream, false); });
     connect(window, &PaneWindow::signalSetFisheyeInfo, this, [this](const FisheyeStateInfo& left) {
         m_fisheyes[{left.window, left.cameraID}] = left;
     });

@@ -6,6 +6,7 @@
 
 namespace Panelstore {
 
+enum CItemType { CameraItem = 2 }; // what an identifier names
 enum ShowNoPrivilegeWay { NotShow = 0, ShowMessage = 1 }; // of a refusal
 
 class CPermissionManager : public QObject {

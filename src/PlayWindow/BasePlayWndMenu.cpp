@@ -21,6 +21,7 @@ QMenu* CBasePlayWndMenu::GetMenu()
 
 void CBasePlayWndMenu::ShowMenu(const QPoint& at)
 {
+    if (m_extra) GetMenu()->addAction(m_extra);
     if (!GetMenu()->isEmpty()) Open(m_menu, at);
 }
 

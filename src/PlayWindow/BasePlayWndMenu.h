@@ -11,6 +11,7 @@ class CBasePlayWndMenu : public QObject {
 public:
     ~CBasePlayWndMenu() override;
     void ShowMenu(const QPoint& at);                            // on the screen
+    void SetExtraAction(QAction* action) { m_extra = action; }  // of the host; the last one
     virtual void ShowSubmenu(int entry, const QWidget& button); // beside it, if there is one
     void HideMenu();
     bool IsOpen() const { return m_open; }                          // one of the two
@@ -32,6 +33,7 @@ private:
 
     QWidget* const m_owner;
     QPointer<QMenu> m_menu; // from its first use on
+    QPointer<QAction> m_extra;
     QPointer<QMenu> m_open; // this, or the submenu of a button
 };
 

@@ -31,6 +31,12 @@ public:
     // These ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
     void StopRecord() { m_preview.StopRecord(); }
+    bool SwitchRecord() // begins one, or ends it
+    {
+        if (!IsLocalRecording()) return StartRecord();
+        StopRecord();
+        return true;
+    }
     bool OpenSound();
     void CloseSound() { m_preview.CloseSound(); }
     // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.

@@ -65,6 +65,12 @@ public:
     bool StartClips(); // of what is played from now on; its file is complete after StopClips, or at the playback's end
     void StopClips() { m_player.StopClips(); }
     bool IsClips() const { return m_player.IsClips(); }
+    bool SwitchClips() // begins them, or ends them
+    {
+        if (!IsClips()) return StartClips();
+        StopClips();
+        return true;
+    }
     void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // shown over the picture from now on
 
     // Of a thermal camera, until it is stopped: the rules by which its device measures.

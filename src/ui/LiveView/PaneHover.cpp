@@ -85,8 +85,8 @@ void PaneHover::ShowHoverControls()
         || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     const bool show = (hasCamera && (isUsed || !HasPicture() || m_pane.seeksPast)) || m_isCovered;
-    for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)})
-        control->setVisible(show);
+    ui.title->setVisible(show);
+    ui.close->setVisible(show && m_hasClose);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
     ShowToolBar((isUsed || IsDocked()) && HasPicture() && IsToolBarAllowed());
 }

@@ -12,9 +12,10 @@ public:
     void UpdateDisplayRect(); // of the picture, or of the hint in an idle window
     void ShowHoverControls(); // the tool bar is only over a picture, title and close button also without one
     void SetShowToolBarOnHover(bool isAllowed);
+    void SuppressCloseButton() { m_hasClose = false; }
     void LetToolBarDock(bool isAllowed); // below the picture, if the user wants it there
-    void SetCovered(bool isCovered);   // something tells why there is none
-    void SetState(int state, bool on); // a CStreamPlayStateBar::StateType
+    void SetCovered(bool isCovered);     // something tells why there is none
+    void SetState(int state, bool on);   // a CStreamPlayStateBar::StateType
     void SetPlaybackSpeed(int level);
     void FollowPlayType(); // live, or the past
     void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
@@ -39,5 +40,5 @@ private:
     const PaneBody& m_body;
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
     int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
-    bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false;
+    bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false, m_hasClose = true;
 };

@@ -119,8 +119,9 @@ void PaneLive::ContinuePlay()
 void PaneLive::ShowStartFailure(const device::Error& error)
 {
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
-    if (error == device::noCamera || error == device::noTask) return ShowRefusal(reason, nullptr);
-    ShowRefusal(QObject::tr("LiveViewFailed") + ". " + reason, m_pane.ui.preview->FindElement(m_wanted));
+    if (error == device::noCamera || error == device::noTask) ShowRefusal(reason, nullptr);
+    else ShowRefusal(QObject::tr("LiveViewFailed") + ". " + reason, m_pane.ui.preview->FindElement(m_wanted));
+    m_pane.FailureShown(error.module, error.code);
 }
 
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
@@ -143,6 +144,8 @@ void PaneLive::OnUpdate(const CLiveViewEvent& event)
     }
     const QPointer<QFrame> window = m_pane.Frame();
     Show(event, *element);
+    if (window && event.GetState() == CLiveViewEvent::Lost)
+        m_pane.FailureShown(event.GetFirstErrorCode(), event.GetSecondErrorCode());
     if (window) m_pane.LiveViewChanged(event);
 }
 

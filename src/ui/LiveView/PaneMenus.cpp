@@ -1,5 +1,4 @@
 #include "ui/LiveView/PaneMenus.h"
-#include "PlayWindow/ShowInfo.h"
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneCover.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -12,13 +11,24 @@ void PaneMenus::Show(const QPoint& at)
     m_pane.ui.liveMenu->ShowMenu(at);
 }
 
-void PaneMenus::UpdateEntries()
+void PaneMenus::MakeEntries()
 {
-    const PaneWidgets& ui = m_pane.ui;
     Entries entries = m_entries;
     if (!m_pane.traits.smartEntries)
         for (const auto entry : {CLiveViewMenuMgr::ExhaustGas, CLiveViewMenuMgr::SmartRule}) entries.removeAll(entry);
-    ui.liveMenu->CreateMenu(entries);
+    m_pane.ui.liveMenu->CreateMenu(entries);
+}
+
+void PaneMenus::SetLookBackText(const QString& text)
+{
+    MakeEntries();
+    if (QAction* entry = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::SwitchToInstantPlayback)) entry->setText(text);
+}
+
+void PaneMenus::UpdateEntries()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    MakeEntries();
     if (!std::exchange(m_isFollowing, true))
         for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview})
             if (source)
@@ -55,7 +65,7 @@ void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
         choice == CLiveViewMenuMgr::AutoChangeStreamType && !camera->GetStreamRecord().automatic;
     camera->SetAutoStream(isAutomatic);
     if (!isAutomatic) camera->SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
-    KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text("SavingCompleted;GetTheStreamAgainToTakeEffect"));
+    m_pane.StreamChanged(camera->GetID());
 }
 
 bool PaneMenus::Act(int entry, int, unsigned)

@@ -11,14 +11,16 @@ public:
         : PanePart(pane), m_body(body), m_cover(cover), m_entries(entries)
     {
     }
-    void Show(const QPoint& at);                                    // on the screen
-    void UpdateEntries();                                           // for whoever shows them
+    void Show(const QPoint& at); // on the screen
+    void UpdateEntries();        // for whoever shows them
+    void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
     void PreviewStops() override { m_pane.ui.liveMenu->HideMenu(); } // else a late click is the next camera's
     bool Act(int entry, int, unsigned) override;
+    void MakeEntries();
     void Follow(); // what happens while the menu is open
 
     const PaneBody& m_body;

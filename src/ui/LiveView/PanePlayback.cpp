@@ -299,6 +299,11 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (window) m_pane.PlayTypeChanged(false);
 }
 
+void PanePlayback::ForgetRememberedCamera()
+{
+    if (!std::exchange(m_element, nullptr)) ReturnToLiveView(true);
+}
+
 void PanePlayback::PreviewStarted(const kest7310::ICamera&)
 {
     if (m_pane.showsPast) m_pane.ui.preview->SetDisplayed(false); // it has tried another stream

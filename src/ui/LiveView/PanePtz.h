@@ -11,6 +11,7 @@ class PanePtz : public PanePart {
 public:
     PanePtz(PlayPane& pane, PaneHover& hover);
     void OnEZoomControl(float left, float top, float right, float bottom);
+    void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
 
 private:
     bool Event(QEvent* event) override;

@@ -63,6 +63,11 @@ void PanePtz::Steer(int code, bool stop, bool prefer3D)
     if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
 }
 
+void PanePtz::Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop)
+{
+    if (Panel* panel = ReachPanel()) panel->Position3D(frame, stop);
+}
+
 bool PanePtz::IsWheelForCamera() const
 {
     const auto* config = Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetVideoSystemConfig();

@@ -102,6 +102,12 @@ void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
     Follow();
 }
 
+void PaneTalk::StopVoiceTalk()
+{
+    m_talks.StopVoiceTalk();
+    Follow();
+}
+
 bool PaneTalk::Event(QEvent* event)
 {
     const bool isUnseen = event->type() == QEvent::Hide && !event->spontaneous(); // a minimised window talks on

@@ -9,6 +9,7 @@ public:
     PaneTalk(PlayPane& pane, PaneHover& hover);
     // By a voice channel of the device, which doesn't listen for unusual sounds as the talk begins.
     void StartAnalogVoiceTalk(int voiceChannel);
+    void StopVoiceTalk(); // whoever talks
 
 private:
     using Kind = CCameraVoiceTalkController::Kind;

@@ -8,6 +8,9 @@
 #include "ui/LiveView/PanePtz.h"
 #include "ui/LiveView/PaneTalk.h"
 #include "ui/LiveView/PaneZeroChannel.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLabel>
 
 PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
@@ -97,6 +100,53 @@ void PaneWindow::ClearHostPlugins()
     if (ui.taskPreview) ui.taskPreview->ForgetPlugin();
     m_playback->ForgetPlugin();
 }
+
+int PaneWindow::DoLiveViewAction(int action)
+{
+    if (action == CLiveViewMenuMgr::Screenshot) return ui.source->CaptureToFile();
+    return action != CLiveViewMenuMgr::StartRecording || ui.source->SwitchRecord();
+}
+
+int PaneWindow::DoPlaybackAction(int action)
+{
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    if (action == Past::Screenshot && showsPast) return ui.playback->GetPlayer().Capture();
+    if (action == Past::Recording && showsPast) return ui.playback->GetPlayer().SwitchClips();
+    if (action == Past::SwitchToLiveView) ReturnToLiveView(true);
+    return 1;
+}
+
+void PaneWindow::Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop) { m_ptz->Do3DPosition(frame, stop); }
+
+bool PaneWindow::StopVoiceTalkIfTalking()
+{
+    m_talk->StopVoiceTalk();
+    return true;
+}
+
+void PaneWindow::StopPlaybackAndLog()
+{
+    if (ui.playback) ui.playback->StopPlayback();
+}
+
+void PaneWindow::ForgetRememberedCamera() { m_playback->ForgetRememberedCamera(); }
+
+std::string PaneWindow::GetFirstPreviewCameraId() const
+{
+    const std::list<kest7310::ICamera*> cameras = GetPreviewCycleQueue();
+    return cameras.empty() ? std::string() : cameras.front()->GetID();
+}
+
+QRect PaneWindow::GetDisplayRect() const { return ui.live->geometry(); }
+
+void PaneWindow::SetExtraAction(QAction* action)
+{
+    ui.liveMenu->SetExtraAction(action);
+    if (ui.playbackMenu) ui.playbackMenu->SetExtraAction(action);
+}
+
+void PaneWindow::SetInstantPlaybackEntryText(const QString& text) { m_menus->SetLookBackText(text); }
+void PaneWindow::SetCloseButtonSuppressed() { m_hover->SuppressCloseButton(); }
 
 void PaneWindow::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
 void PaneWindow::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }

@@ -5,6 +5,7 @@
 #include "ui/LiveView/PaneBody.h"
 
 class CPTZControlWnd;
+struct tagKB3DPTZCONTROL;
 class PaneDoors;
 class PaneDrag;
 class PaneHover;
@@ -45,6 +46,22 @@ public:
     bool IsInstantPlaybacking() const { return showsPast; }
     void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
     void ClearHostPlugins();                                         // no camera is found and nothing is told any more
+
+    // These are like entries of the menus and what follows them. 0: refused.
+    int DoLiveViewAction(int action);                             // a snapshot, or a record: its begin or its end
+    int DoPlaybackAction(int action);                             // the same of the past, or the way back from it
+    void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop); // by the panel, if it steers this camera
+    bool StopVoiceTalkIfTalking();                                // with whichever camera
+    void ClosePreview() { StopPreview(); }                        // whatever is shown
+    void StopLiveViewOnly() { StopPreview(); }
+    void StopPlaybackAndLog(); // the last picture stays
+    void ForgetRememberedCamera();
+    bool IsLiveViewRunning() const { return ui.source->IsPlaying(); }
+    std::string GetFirstPreviewCameraId() const; // of those that take turns
+    QRect GetDisplayRect() const;                // of the live picture
+    void SetExtraAction(QAction* action);        // the last entry of both menus
+    void SetInstantPlaybackEntryText(const QString& text);
+    void SetCloseButtonSuppressed(); // it never shows
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);

@@ -85,7 +85,9 @@ public:
     virtual void PlayTypeChanged(bool isPast) = 0;
     virtual void PlaybackResult(bool isStarted) = 0;
     virtual void PlaybackSoundChanged() = 0;
-    virtual void ClipChanged(bool) {} // some windows tell
+    virtual void ClipChanged(bool) {}                            // some windows tell, as the next
+    virtual void FailureShown(int, int) {}                       // module and code
+    virtual void StreamChanged(const std::string& cameraID) = 0; // for its next start
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture

@@ -1,6 +1,8 @@
 #include "ui/LiveView/StreamPlayWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneTargets.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
 
@@ -14,3 +16,20 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
 
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
 void CStreamPlayWindow::SetLayoutWindowCount(int count) { m_hover->LetToolBarDock(count <= 9); }
+void CStreamPlayWindow::SetTitleButtonAllowed(bool isAllowed) { ui.title->SetStreamInfoVisible(isAllowed); }
+
+bool CStreamPlayWindow::OpenSound()
+{
+    return showsPast ? ui.playback->GetPlayer().OpenSound() : ui.source->OpenSound();
+}
+
+void CStreamPlayWindow::CloseSound()
+{
+    if (showsPast) ui.playback->GetPlayer().CloseSound();
+    else ui.source->CloseSound();
+}
+
+bool CStreamPlayWindow::IsSoundOpen() const
+{
+    return showsPast ? ui.playback->GetPlayer().IsOpenSound() : ui.source->IsSoundOpen();
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "Panelstore/Panelstore.h"
 #include "ui/LiveView/PaneWindow.h"
 
 class PaneTargets;
@@ -10,9 +11,25 @@ public:
     CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback, int windowType, bool);
-    void SetLayoutWindowCount(int count); // on the page: beside many, the tool bar has no room below the picture
-    bool ShowTargetLabels(bool on);       // of people and cars; false: there is no picture for them
+    void SetLayoutWindowCount(int count);       // on the page: beside many, the tool bar has no room below the picture
+    bool ShowTargetLabels(bool on);             // of people and cars; false: there is no picture for them
+    void SetTitleButtonAllowed(bool isAllowed); // in spite of its name: the title tells what the stream is like
+
+    // Of what is shown, live or recorded.
+    bool OpenSound();
+    void CloseSound();
+    bool IsSoundOpen() const;
+
+signals:
+    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew
+    void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
 
 private:
+    void StreamChanged(const std::string& cameraID) override
+    {
+        emit signalStreamChangedLiveView(cameraID, Panelstore::CameraItem);
+    }
+    void FailureShown(int module, int code) override { emit signalUploadPrevieErrorCode(module, code); }
+
     PaneTargets& m_targets;
 };

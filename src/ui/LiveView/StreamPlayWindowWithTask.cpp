@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PaneTask.h"
 
@@ -17,4 +18,9 @@ bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(
     kest7310::ICamera* camera, const time_t& begin, const time_t& end)
 {
     return m_playback->PlayByTime(camera, begin, end);
+}
+
+void CStreamPlayWindowWithTask::StreamChanged(const std::string&)
+{
+    KestPlayWindow::showInfo(this, Text("SavingCompleted;GetTheStreamAgainToTakeEffect"));
 }

@@ -17,4 +17,5 @@ signals:
 
 private:
     void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
+    void StreamChanged(const std::string&) override;
 };

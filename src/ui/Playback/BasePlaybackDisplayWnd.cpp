@@ -94,8 +94,7 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
     case PlaybackMenuParam::AccuratePositioning: return void(m_player->SetPlaybackTime(choice.time.toSecsSinceEpoch()));
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
-    case PlaybackMenuParam::Recording:
-        return m_player->IsClips() ? m_player->StopClips() : void(m_player->StartClips());
+    case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:
         return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
     case PlaybackMenuParam::PanoramicView: return SwitchView(!GetView().state);

@@ -24,6 +24,7 @@ public:
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
     void StartVoiceTalk(const Talk& talk); // in place of the one that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
+    void StopVoiceTalk() { Want(nullptr); }
     int Choose() { return ++m_choices; }                                // a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
