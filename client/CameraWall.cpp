@@ -91,7 +91,6 @@ void CameraWall::Add(PaneWindow* window)
     window->dragOut = !qobject_cast<CStreamPlayWindowWithTask*>(window);
     window->takesGroups = true;
     m_windows += window;
-    new TurnControls(*window);
     Listen(window);
 }
 
@@ -206,7 +205,9 @@ void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(groupID)) cameras.push_back(camera->GetID());
     const std::vector<int> streams(cameras.size(), fittingStream);
-    if (!cameras.empty()) window.StartPreviewInWindow(cameras, streams, TurnControls::usualSeconds);
+    if (cameras.empty()) return;
+    if (!window.findChild<TurnControls*>()) new TurnControls(window);
+    window.StartPreviewInWindow(cameras, streams, TurnControls::usualSeconds);
 }
 
 void CameraWall::OnDropped(PaneWindow* window, const QDropEvent& event)

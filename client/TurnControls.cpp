@@ -1,6 +1,5 @@
 #include "TurnControls.h"
 #include "KestGUIToolkit/Menu.h"
-#include "PlayWindow/VideoSheet.h"
 #include <QEvent>
 #include <QHBoxLayout>
 #include <QToolButton>
@@ -8,7 +7,6 @@
 TurnControls::TurnControls(PaneWindow& window) : QFrame(&window), m_window(window)
 {
     hide();
-    setStyleSheet(KestPlayWindow::VideoSheet());
     setAttribute(Qt::WA_NoMousePropagation); // the picture below it is not meant
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);

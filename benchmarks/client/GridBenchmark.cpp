@@ -1,7 +1,12 @@
-// What sixteen previews of 480x270 cost the GUI thread, bare and with labels.
+// What sixteen live pictures cost the GUI thread: bare previews of 480x270, the same with labels, and the client's
+// page.
 #include "../ClientSite.h"
-#include "BusyTime.h"
+#include "../platform/BusyTime.h"
 #include "Livecast/Livecast.h"
+#include "Site/Host.h"
+#include "client/CameraWall.h"
+#include "client/VideoWindow.h"
+#include "ui/LiveView/PaneWindow.h"
 #include <QApplication>
 #include <QPainter>
 #include <QWidget>
@@ -18,12 +23,19 @@ static void DrawLabels(int, HDC context, FRAME_INFO*, _INTEL_INFO_EX* informatio
     }
 }
 
-int main(int argc, char** argv)
+static void Measure(const char* what, int budget)
 {
-    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
-    QApplication app(argc, argv);
-    LoadClientSite();
+    static BusyTime busyTime;
+    const int seconds = 10;
+    RunFor(1000);
+    busyTime.TakeSeconds();
+    RunFor(seconds * 1000);
+    std::printf(
+        "GUI thread idle, %s: %.1f %% (budget %d)\n", what, 100 - 100 * busyTime.TakeSeconds() / seconds, budget);
+}
 
+static void MeasurePreviews()
+{
     QWidget window;
     window.setPalette(QPalette(Qt::black, Qt::black));
     window.resize(1920, 1080);
@@ -47,16 +59,40 @@ int main(int argc, char** argv)
     while (!std::all_of(panes.begin(), panes.end(), plays)) QCoreApplication::processEvents();
     std::printf("sixteen play: %lld ms (budget 400)\n", timer.elapsed());
 
-    BusyTime busyTime;
-    const auto measure = [&busyTime](const char* what, int budget) {
-        const int seconds = 10;
-        RunFor(1000);
-        busyTime.TakeSeconds();
-        RunFor(seconds * 1000);
-        std::printf(
-            "GUI thread idle, %s: %.1f %% (budget %d)\n", what, 100 - 100 * busyTime.TakeSeconds() / seconds, budget);
-    };
-    measure("bare", 97);
+    Measure("bare", 97);
     for (auto& pane : panes) pane.second->RegisterGoodsInfoDataFun(pane.second->GetPlayPort(), DrawLabels, nullptr);
-    measure("with labels", 95);
+    Measure("with labels", 95);
+}
+
+static void MeasurePage()
+{
+    VideoWindow window;
+    window.Open();
+    auto* wall = window.findChild<CameraWall*>();
+    wall->SetCount(16);
+    for (const site::Group& group : site::Site::Instance()->Groups())
+        for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
+            if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
+    RunFor(2000);
+    wall->SetCount(1);
+    RunFor(2000);
+    QElapsedTimer timer;
+    timer.start();
+    wall->SetCount(16);
+    const qint64 made = timer.elapsed();
+    const auto plays = [](const PaneWindow* pane) { return pane->IsLiveViewRunning(); };
+    while (!std::all_of(wall->Windows().begin(), wall->Windows().end(), plays)) QCoreApplication::processEvents();
+    std::printf("sixteen windows play %lld ms after the choice (budget 400), %lld of them in the GUI thread\n",
+        timer.elapsed(), made);
+    Measure("the page", 95);
+}
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
+    QApplication app(argc, argv);
+    site::InstallLook();
+    LoadClientSite();
+    MeasurePreviews();
+    MeasurePage();
 }
