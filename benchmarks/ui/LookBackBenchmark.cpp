@@ -10,7 +10,7 @@
 #include <QApplication>
 #include <algorithm>
 
-using PlayWindow = CStreamPlayWindowWithTask;
+using PlayWindow = PaneWindow;
 
 static int CountPictures(const QWidget* picture)
 {

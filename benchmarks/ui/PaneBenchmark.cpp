@@ -26,7 +26,7 @@ int main(int argc, char** argv)
     QWidget wall;
     wall.resize(1920, 1080);
     wall.show();
-    std::vector<std::unique_ptr<CStreamPlayWindowWithTask>> windows;
+    std::vector<std::unique_ptr<PaneWindow>> windows;
     for (const site::Group& group : site::Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id)) {
             if (!camera->IsOnline() || windows.size() == 20) continue;
@@ -49,7 +49,7 @@ int main(int argc, char** argv)
         pulse.LongestStall(), double(fewest) / seconds);
 
     windows.resize(4);
-    CStreamPlayWindowWithTask& locked = *windows[0];
+    PaneWindow& locked = *windows[0];
     locked.StartPreview("cam-encrypted", 0, false);
     RunFor(500);
     auto* key = locked.findChild<QLineEdit*>();

@@ -8,19 +8,19 @@
 #include <QApplication>
 #include <algorithm>
 
-static void Play(CStreamPlayWindowWithTask& window, const char* cameraID)
+static void Play(PaneWindow& window, const char* cameraID)
 {
     window.StartPreview(cameraID, 0, false);
     while (!window.ui.preview->IsPlaying()) RunFor(10);
     RunFor(500);
 }
 
-static void MeasureStalls(CStreamPlayWindowWithTask& first, CStreamPlayWindowWithTask& second)
+static void MeasureStalls(PaneWindow& first, PaneWindow& second)
 {
     Play(first, "cam-yard");
     Play(second, "dome-1");
     site::Site::Instance()->AddFault({"", "", 5000, {}});
-    const auto choose = [](CStreamPlayWindowWithTask& window, CLiveViewMenuMgr::LiveViewActionType entry) {
+    const auto choose = [](PaneWindow& window, CLiveViewMenuMgr::LiveViewActionType entry) {
         window.OnLiveViewActionTriggered(entry, -1, 1);
         RunFor(300);
     };
@@ -41,7 +41,7 @@ static void MeasureStalls(CStreamPlayWindowWithTask& first, CStreamPlayWindowWit
     site::Site::Instance()->ClearFaults();
 }
 
-static void MeasureTurns(CStreamPlayWindowWithTask& window)
+static void MeasureTurns(PaneWindow& window)
 {
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras("group-1"))

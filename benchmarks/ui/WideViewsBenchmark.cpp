@@ -11,7 +11,7 @@
 #include <QMouseEvent>
 #include <QScreen>
 
-static void Play(CStreamPlayWindowWithTask& window, const char* camera, CLiveViewMenuMgr::LiveViewActionType view)
+static void Play(PaneWindow& window, const char* camera, CLiveViewMenuMgr::LiveViewActionType view)
 {
     window.StartPreview(camera, 0, false);
     RunFor(1500);

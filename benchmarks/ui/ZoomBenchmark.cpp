@@ -35,7 +35,7 @@ int main(int argc, char** argv)
     QWidget wall;
     wall.resize(1920, 1080);
     wall.show();
-    std::vector<std::unique_ptr<CStreamPlayWindowWithTask>> windows;
+    std::vector<std::unique_ptr<PaneWindow>> windows;
     for (const char* camera : {"cam-24", "cam-15", "cam-22", "cam-30"}) {
         const int number = int(windows.size());
         windows.push_back(makePlayWindow(&wall));

@@ -2,10 +2,11 @@
 #pragma once
 #include "Site/Site.h"
 #include "ui/LiveView/LiveViewEventTip.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 
-template <class Window = CStreamPlayWindowWithTask> std::unique_ptr<Window> makePlayWindow(QWidget* parent = nullptr,
+template <class Window> std::unique_ptr<Window> makePlayWindow(QWidget* parent = nullptr,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {},
     const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions = {},
     CLiveViewPlaybackPlugin* playbackPlugin = nullptr)
@@ -18,9 +19,20 @@ template <class Window = CStreamPlayWindowWithTask> std::unique_ptr<Window> make
     } cameras;
     auto window =
         std::make_unique<Window>(liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
-    window->resize(320, 180);
+    window->resize(320, 178 + 2 * window->traits.frame); // all pictures have the same room
     window->show();
     return window;
+}
+
+inline bool isForMany = false; // the kind that is tested: one for many cameras on a page, or one that shows tasks, too
+
+inline std::unique_ptr<PaneWindow> makePlayWindow(QWidget* parent = nullptr,
+    const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {},
+    const QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>& playbackActions = {},
+    CLiveViewPlaybackPlugin* playbackPlugin = nullptr)
+{
+    if (isForMany) return makePlayWindow<CStreamPlayWindow>(parent, liveActions, playbackActions, playbackPlugin);
+    return makePlayWindow<CStreamPlayWindowWithTask>(parent, liveActions, playbackActions, playbackPlugin);
 }
 
 inline QString findTip(const QWidget& window) // what it tells in place of a picture

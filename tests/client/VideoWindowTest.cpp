@@ -74,7 +74,7 @@ private slots:
         const QModelIndex another = tree->model()->index(0, 0, tree->model()->index(1, 0));
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({another}));
         QVERIFY(drop(playWindow, tree, *dragged));
-        QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
+        QTRY_COMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
         QCOMPARE(tree->currentIndex(), another);
     }
 
@@ -138,6 +138,7 @@ private slots:
         const QModelIndex gates = tree->model()->index(1, 0);
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
         QVERIFY(drop(playWindow, tree, *dragged));
+        QTRY_VERIFY(playWindow->GetPreviewCamera());
         const auto click = [&](const char* name) {
             QTest::mouseClick(playWindow->findChild<QToolButton*>(name), Qt::LeftButton);
             return playWindow->GetPreviewCamera()->GetName();

@@ -8,7 +8,7 @@
 class DragScreenTest : public QObject {
     Q_OBJECT
 
-    using Window = CStreamPlayWindowWithTask;
+    using Window = PaneWindow;
 
     static void dragOut(const Window* window, int distance = 40) // comes back when the drag has ended
     {

@@ -3,7 +3,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include <QLabel>
 #include <QRegularExpression>
 #include <QtTest>
@@ -17,16 +17,16 @@ class LiveViewNoticesTest : public QObject {
     static const int mark = 21; // a notice without a meaning
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     template <class Hear> void listen(const Hear& hear)
     {
-        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, hear);
+        connect(m_pane.get(), &PaneWindow::SignalUpdateLiveViewState, this, hear);
     }
     void play(const char* camera) // until it tells what is ordered
     {
         bool isPlaying = false;
-        const auto listening = connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState,
+        const auto listening = connect(m_pane.get(), &PaneWindow::SignalUpdateLiveViewState,
             [&](const CLiveViewEvent& event) { isPlaying |= event.GetState() == CLiveViewEvent::StreamInfoChanged; });
         QVERIFY(m_pane->StartPreview(camera, 2, false));
         QTRY_VERIFY(isPlaying);
@@ -103,8 +103,7 @@ private slots:
         QString result;
         Logged log;
         int read = 0;
-        connect(m_pane.get(), &CStreamPlayWindowWithTask::signalPlayResult,
-            [&](bool plays) { result = plays ? "yes" : "no"; });
+        connect(m_pane.get(), &PaneWindow::signalPlayResult, [&](bool plays) { result = plays ? "yes" : "no"; });
         listen([&](const CLiveViewEvent& event) {
             if (event.GetState() != mark) return;
             QString events = log.Text().mid(read);
@@ -175,5 +174,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(LiveViewNoticesTest)
+int main(int argc, char** argv) { return testBothKinds<LiveViewNoticesTest>(argc, argv); }
 #include "LiveViewNoticesTest.moc"

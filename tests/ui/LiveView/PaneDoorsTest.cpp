@@ -3,7 +3,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/GroupComboBox.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include <QCheckBox>
@@ -17,7 +17,7 @@ class PaneDoorsTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     void show(const char* camera)
     {
@@ -322,7 +322,7 @@ private slots:
         const int login = m_pane->GetPreviewCamera()->GetUserID(0);
         const auto is = [login](int which) {
             bool isOn = false;
-            return CStreamPlayWindowWithTask::GetOtherStatus(login, which, isOn) && isOn;
+            return PaneWindow::GetOtherStatus(login, which, isOn) && isOn;
         };
         m_pane->SetElectricLock(true);
         QTRY_VERIFY(is(0));
@@ -339,5 +339,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneDoorsTest)
+int main(int argc, char** argv) { return testBothKinds<PaneDoorsTest>(argc, argv); }
 #include "PaneDoorsTest.moc"

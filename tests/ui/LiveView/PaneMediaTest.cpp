@@ -9,7 +9,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include <QLineEdit>
 #include <QPushButton>
@@ -22,7 +22,7 @@ class PaneMediaTest : public QObject {
     Q_OBJECT
 
     enum Entry { Snapshot = 4, NamedSnapshot = 6, PrintedSnapshot = 7, MailedSnapshot = 8, Record = 9, Sound = 18 };
-    using Pane = std::unique_ptr<CStreamPlayWindowWithTask>;
+    using Pane = std::unique_ptr<PaneWindow>;
 
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QTemporaryDir> m_folder;
@@ -333,5 +333,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneMediaTest)
+int main(int argc, char** argv) { return testBothKinds<PaneMediaTest>(argc, argv); }
 #include "PaneMediaTest.moc"

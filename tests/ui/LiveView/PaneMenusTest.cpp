@@ -2,7 +2,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QtTest>
 
@@ -12,7 +12,7 @@ class PaneMenusTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     void show(const char* camera)
     {
@@ -123,12 +123,21 @@ private slots:
         m_pane = makePlayWindow(nullptr, listEntries({13}));
         const auto* title = m_pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
+        QStringList changed; // cameras that the host is to start anew
+        if (auto* forMany = qobject_cast<CStreamPlayWindow*>(m_pane.get()))
+            connect(forMany, &CStreamPlayWindow::signalStreamChangedLiveView,
+                [&](const std::string& camera) { changed += camera.c_str(); });
+        const auto chooseStream = [&](const QString& text) {
+            takeMessages();
+            choose(streams(), text);
+            QTRY_VERIFY(!findMessages().isEmpty() || !changed.isEmpty());
+            const std::string camera = m_pane->GetPreviewCamera()->GetID();
+            QCOMPARE(takeMessages() + std::exchange(changed, {}),
+                QStringList(isForMany ? camera.c_str() : "SavingCompleted;GetTheStreamAgainToTakeEffect"));
+        };
         for (const auto& c : cases) {
             show(c.camera);
-            takeMessages();
-            choose(streams(), c.text);
-            QTRY_VERIFY(!findMessages().isEmpty());
-            QCOMPARE(takeMessages(), QStringList("SavingCompleted;GetTheStreamAgainToTakeEffect"));
+            chooseStream(c.text);
             show(c.camera);
             QTRY_COMPARE(title->text().section("(", 0, 0), c.title);
             QCOMPARE(m_pane->ui.preview->GetLastStreamType(), c.type);
@@ -139,9 +148,7 @@ private slots:
         }
         for (const char* offers : {"HighDefinition Fluent Balanced Auto-changeStreamType*",
                  "HighDefinition* Fluent Balanced Auto-changeStreamType"}) { // chosen once more, it ends
-            choose(streams(), "Auto-changeStreamType");
-            QTRY_VERIFY(!findMessages().isEmpty());
-            takeMessages();
+            chooseStream("Auto-changeStreamType");
             QCOMPARE(offered(streams()), QString(offers));
         }
         show("door");
@@ -183,7 +190,7 @@ private slots:
 
     void aChoiceStopsThePictureOrAsksTheHost()
     {
-        using Window = CStreamPlayWindowWithTask;
+        using Window = PaneWindow;
         m_pane = makePlayWindow(nullptr, listEntries({3, 19, 20, 22}));
         show("door");
         QStringList asked;
@@ -220,7 +227,7 @@ private slots:
             show("door");
             const QPointer<QMenu> menu = click();
             QVERIFY(menu);
-            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn, [&] { m_pane.reset(); });
+            connect(m_pane.get(), &PaneWindow::SignalPlayClosedByBtn, [&] { m_pane.reset(); });
             if (byChoice) choose(menu, "StopLiveView");
             else m_pane.reset();
             QTRY_VERIFY(!m_pane);
@@ -229,5 +236,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneMenusTest)
+int main(int argc, char** argv) { return testBothKinds<PaneMenusTest>(argc, argv); }
 #include "PaneMenusTest.moc"

@@ -8,7 +8,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -21,7 +21,7 @@
 using KestPlayWindow::CInstantPlaybackController;
 using KestPlayWindow::CStreamKeyConfigWindow;
 using Past = KestPlayWindow::PlaybackMenuParam;
-using Window = CStreamPlayWindowWithTask;
+using Window = PaneWindow;
 
 struct Pane {
     Pane()
@@ -161,10 +161,10 @@ private slots:
         const auto* title = pane.window->findChild<QLabel*>("m_pAnalyzeResultLabel");
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
         pane.lookBack(30);
-        QTRY_COMPARE(title->text(), CStreamPlayWindowWithTask::tr("Searching"));
+        QTRY_COMPARE(title->text(), PaneWindow::tr("Searching"));
         QVERIFY(title->isVisible() && pane.isLive());
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
-        QVERIFY(title->text() != CStreamPlayWindowWithTask::tr("Searching"));
+        QVERIFY(title->text() != PaneWindow::tr("Searching"));
     }
 
     void theNewestLookBackCounts()
@@ -414,5 +414,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PanePlaybackTest)
+int main(int argc, char** argv) { return testBothKinds<PanePlaybackTest>(argc, argv); }
 #include "PanePlaybackTest.moc"

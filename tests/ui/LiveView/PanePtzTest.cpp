@@ -1,6 +1,6 @@
 // What the mouse does in a live picture: digital zoom, and the commands for the camera.
 #include "Support/LoadSite.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include <QScreen>
 #include <QtTest>
 
@@ -9,7 +9,7 @@ using Gestures = COnScreenPtzController;
 class PanePtzTest : public QObject {
     Q_OBJECT
 
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
     QStringList m_told; // by the gestures, but for what they draw
 
     QLabel* live() const { return m_pane->ui.live; }
@@ -75,7 +75,7 @@ private slots:
     {
         QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString());
         m_pane = makePlayWindow();
-        m_pane->resize(302, 202); // its picture has a frame of one pixel
+        m_pane->resize(302, 200 + 2 * m_pane->traits.frame);
         play("door");
         m_told.clear();
         hear("steer", &Gestures::SignalOnScreenPtzCtrl);
@@ -149,7 +149,7 @@ private slots:
     void whoeverSteersHasSelectedTheWindow()
     {
         gestures().SetMode(Gestures::PTZControl);
-        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         QTest::mouseClick(live(), Qt::LeftButton, {}, {150, 10});
         QCOMPARE(selected.count(), 1);
         QCOMPARE(told(), QString("steer 10 0 0, steer 10 1 0"));
@@ -165,7 +165,7 @@ private slots:
             const auto go = [this, inPress](bool isPress) {
                 if (isPress == inPress) m_pane.reset();
             };
-            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [=] { go(true); });
+            connect(m_pane.get(), &PaneWindow::SignalPlayWindowSelected, [=] { go(true); });
             connect(&gestures(), &Gestures::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
                 if (isStop) go(false);
             });
@@ -199,7 +199,7 @@ private slots:
 
     void nothingOfAGestureStaysBehind()
     {
-        using Window = CStreamPlayWindowWithTask;
+        using Window = PaneWindow;
         const std::function<void(Window&)> ends[] = {
             [&](Window&) {
                 move({150, 100}, Qt::NoButton);
@@ -238,7 +238,7 @@ private slots:
     void theWindowMayShrinkToNothingInAGesture()
     {
         for (int mode = Gestures::PTZControl; mode <= Gestures::PersonTracking; ++mode) {
-            m_pane->resize(302, 202);
+            m_pane->resize(302, 200 + 2 * m_pane->traits.frame);
             gestures().SetMode(mode);
             press({290, 190});
             m_pane->resize(0, 0);
@@ -269,7 +269,7 @@ private slots:
             gestures().SetMode(Gestures::DigitalZoom);
             frame({.5, 0, .5, .5});
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
-            m_pane->resize(402, 402);
+            m_pane->resize(402, 400 + 2 * m_pane->traits.frame);
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
             frame({0, .5, .5, .5});
             QTRY_VERIFY(shows({.5, .25, .25, .25}));
@@ -329,5 +329,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PanePtzTest)
+int main(int argc, char** argv) { return testBothKinds<PanePtzTest>(argc, argv); }
 #include "PanePtzTest.moc"

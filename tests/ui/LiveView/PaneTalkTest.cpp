@@ -4,7 +4,7 @@
 #include "Site/Voice.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 
@@ -14,7 +14,7 @@ class PaneTalkTest : public QObject {
     Q_OBJECT
 
     enum Entry { Device = 15, Camera = 16, Beside = 17 };
-    using Pane = std::unique_ptr<CStreamPlayWindowWithTask>;
+    using Pane = std::unique_ptr<PaneWindow>;
 
     site::Site* const m_site = site::Site::Instance();
     TalkController* const m_talks = KestGUIToolkit::CObjectSingleton<TalkController>::Instance();
@@ -312,5 +312,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneTalkTest)
+int main(int argc, char** argv) { return testBothKinds<PaneTalkTest>(argc, argv); }
 #include "PaneTalkTest.moc"

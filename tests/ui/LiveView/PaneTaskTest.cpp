@@ -20,7 +20,7 @@ class PaneTaskTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     void play(const char* elementID)
     {
@@ -207,11 +207,12 @@ private slots:
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
 
+        auto& window = static_cast<CStreamPlayWindowWithTask&>(*m_pane);
         const time_t now = std::time(nullptr);
-        QVERIFY(m_pane->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
+        QVERIFY(window.StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking()); // it has played to the end
-        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
+        QVERIFY(!window.StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
         QVERIFY(m_pane->ui.preview->IsPlaying());
     }

@@ -4,7 +4,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QScreen>
@@ -20,7 +20,7 @@ class PaneThermometryTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
     KestPlayWindow::Shapes m_drawn; // over the picture
 
     void show(const char* camera, QSize size = {960, 540})
@@ -271,7 +271,7 @@ private slots:
         show("warm");
         const auto isOffered = [this](const char* text) { return entries().contains(text); };
         QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion* ShowFireTarget*} DisplayShieldedArea"));
-        QVERIFY(!isOffered("Exhaust")); // this kind of window has none
+        QCOMPARE(isOffered("Exhaust"), isForMany);
         m_site->AddFault({"SetFirePointInfo", "warm", 0, {50, 10}, 1});
         choose(CLiveViewMenuMgr::HottestPlace);
         QVERIFY(takeMessages().value(0).startsWith("Hall: OperationFailed"));
@@ -345,5 +345,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneThermometryTest)
+int main(int argc, char** argv) { return testBothKinds<PaneThermometryTest>(argc, argv); }
 #include "PaneThermometryTest.moc"

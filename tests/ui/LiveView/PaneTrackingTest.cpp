@@ -4,7 +4,7 @@
 #include "Site/Mosaic.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include <QPushButton>
 #include <QTimer>
 #include <QtTest>
@@ -14,7 +14,7 @@ class PaneTrackingTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
     using Dialog = KestGUIToolkit::CBaseDialogWithBottom;
-    using Pane = std::unique_ptr<CStreamPlayWindowWithTask>;
+    using Pane = std::unique_ptr<PaneWindow>;
 
     static Pane play(const char* camera)
     {
@@ -114,7 +114,7 @@ private slots:
     {
         const Pane pane = play("all"), single = play("wall");
         for (const Pane& each : {std::cref(pane), std::cref(single)})
-            connect(each.get(), &CStreamPlayWindowWithTask::SignalLiveViewPlayWindowDoubleClick, each.get(),
+            connect(each.get(), &PaneWindow::SignalLiveViewPlayWindowDoubleClick, each.get(),
                 [&each](int x, int y, bool isZeroChannel) {
                     if (isZeroChannel) each->ScaleZeroChannel(x, y);
                 });
@@ -150,5 +150,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneTrackingTest)
+int main(int argc, char** argv) { return testBothKinds<PaneTrackingTest>(argc, argv); }
 #include "PaneTrackingTest.moc"

@@ -6,7 +6,7 @@
 #include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 
@@ -14,7 +14,7 @@ class PaneTurnsTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
     QStringList m_states; // of the turns
 
     bool start(const std::vector<std::string>& cameras, int seconds = 60)
@@ -52,7 +52,7 @@ private slots:
             QString());
         m_pane = makePlayWindow();
         m_states.clear();
-        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalUpdateSingalCycleState, this,
+        connect(m_pane.get(), &PaneWindow::SignalUpdateSingalCycleState, this,
             [this](CLiveViewController::CycleState state) { m_states << QString::number(state); });
     }
     void cleanup()
@@ -219,5 +219,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneTurnsTest)
+int main(int argc, char** argv) { return testBothKinds<PaneTurnsTest>(argc, argv); }
 #include "PaneTurnsTest.moc"

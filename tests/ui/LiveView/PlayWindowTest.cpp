@@ -4,7 +4,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
 #include <QLineEdit>
@@ -20,6 +20,7 @@ class PlayWindowTest : public QObject {
 
     static void move(QWidget* window, QEvent::Type type) // the mouse into it, or out of it
     {
+        QCursor::setPos(window->mapToGlobal({type == QEvent::Enter ? 5 : -5, 50}));
         QEvent event(type);
         QCoreApplication::sendEvent(window, &event);
     }
@@ -45,7 +46,7 @@ private slots:
     {
         const auto pane = makePlayWindow();
         QString told;
-        connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
+        connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
             const int state = event.GetState();
             if (state == CLiveViewEvent::Started || state == CLiveViewEvent::Stopped
                 || state == CLiveViewEvent::Playing)
@@ -109,7 +110,7 @@ private slots:
 
         QVERIFY(pane->StartPreview("door", 100, false));
         pane->ClearHostPlugins();
-        QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState);
+        QSignalSpy told(pane.get(), &PaneWindow::SignalUpdateLiveViewState);
         QVERIFY(!pane->StartPreview("yard", 100, false));
         QTest::qWait(50);
         QCOMPARE(told.count(), 0);
@@ -160,7 +161,7 @@ private slots:
         const auto pane = makePlayWindow();
         QList<int> streams;
         int losses = 0;
-        connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
+        connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
             if (event.GetState() == CLiveViewEvent::Started) streams += pane->ui.preview->GetLastStreamType();
             if (event.GetState() == CLiveViewEvent::ConnectFailed) ++losses;
         });
@@ -228,7 +229,7 @@ private slots:
         QTRY_VERIFY(pane->ui.preview->IsPlaying());
         move(pane.get(), QEvent::Leave);
         QTRY_COMPARE(shown(), QString("nothing")); // once it plays
-        QSignalSpy told(pane.get(), &CStreamPlayWindowWithTask::signalPlayResult);
+        QSignalSpy told(pane.get(), &PaneWindow::signalPlayResult);
         m_site->AddFault({"Connect", "door", 100, {}, 1});
         QVERIFY(pane->StartPreview("door", 100, false));
         QTRY_COMPARE(shown(), QString("Door")); // until its picture comes
@@ -239,11 +240,12 @@ private slots:
         QCOMPARE(shown(), QString("Door"));
         for (const int width : {320, 400}) {
             pane->resize(width, 180);
-            QCOMPARE(pane->ui.title->geometry(), QRect(0, 1, width - 25, 24));
-            QCOMPARE(pane->ui.close->geometry(), QRect(width - 25, 1, 24, 24));
+            const int frame = pane->traits.frame, left = width - frame - 24;
+            QCOMPARE(pane->ui.title->geometry(), QRect(0, frame, left, 24));
+            QCOMPARE(pane->ui.close->geometry(), QRect(left, frame, 24, 24));
         }
-        QSignalSpy selected(pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
-        QSignalSpy closed(pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn);
+        QSignalSpy selected(pane.get(), &PaneWindow::SignalPlayWindowSelected);
+        QSignalSpy closed(pane.get(), &PaneWindow::SignalPlayClosedByBtn);
         QTest::mouseClick(pane->ui.close, Qt::LeftButton);
         QCOMPARE(selected.count() + closed.count(), 2);
         QCOMPARE(pane->focusWidget(), pane.get()); // not the button that goes
@@ -254,21 +256,23 @@ private slots:
     void pictureShapes()
     {
         const auto pane = makePlayWindow();
+        const int frame = pane->traits.frame;
+        const auto seen = [&] { return pane->ui.live->geometry().translated(0, 1 - frame); };
         const struct {
             int mode;
             QRect picture;
         } cases[] = {{0, {1, 1, 318, 178}}, {1, {41, 1, 237, 178}}, {2, {2, 1, 316, 178}}, {3, {1, 1, 318, 178}}};
         for (const auto& c : cases) {
             pane->SetDisplayScale(c.mode);
-            QCOMPARE(pane->ui.live->geometry(), c.picture);
+            QCOMPARE(seen(), c.picture);
         }
         QVERIFY(pane->StartPreview("door", 0, false)); // 1920 x 1080
-        QTRY_COMPARE(pane->ui.live->geometry(), QRect(2, 1, 316, 178));
+        QTRY_COMPARE(seen(), QRect(2, 1, 316, 178));
         QCOMPARE(pane->ui.live->text(), QString());
-        pane->resize(322, 402);
-        QCOMPARE(pane->ui.live->geometry(), QRect(1, 111, 320, 180));
+        pane->resize(322, 400 + 2 * frame);
+        QCOMPARE(seen(), QRect(1, 111, 320, 180));
         pane->StopPreview();
-        QTRY_COMPARE(pane->ui.live->geometry(), QRect(1, 1, 320, 400)); // there is room for the hint
+        QTRY_COMPARE(seen(), QRect(1, 1, 320, 400)); // there is room for the hint
         QCOMPARE(pane->ui.live->text(), QString("DragCameraHere"));
     }
 
@@ -280,11 +284,11 @@ private slots:
         pane->SetGroupWidgets({&tree});
         QMimeData plain, camera, window;
         camera.setProperty("ViewID", 7);
-        window.setProperty("CStreamPlayWindowWithTaskDragFrom", 2);
+        window.setProperty(another->traits.dragProperty, 2);
         QString told;
-        connect(pane.get(), &CStreamPlayWindowWithTask::SignalDropEvent, [&] { told += "camera "; });
-        connect(pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [&] { told += "selected "; });
-        connect(pane.get(), &CStreamPlayWindowWithTask::SignalExchangePlayWindow,
+        connect(pane.get(), &PaneWindow::SignalDropEvent, [&] { told += "camera "; });
+        connect(pane.get(), &PaneWindow::SignalPlayWindowSelected, [&] { told += "selected "; });
+        connect(pane.get(), &PaneWindow::SignalExchangePlayWindow,
             [&](int from, int to) { told += QString("%1 and %2 ").arg(from).arg(to); });
         const struct {
             QObject* source;
@@ -323,11 +327,11 @@ private slots:
 
     void aWindowMayGoInItsOwnSignals()
     {
-        using Window = CStreamPlayWindowWithTask;
+        using Window = PaneWindow;
         const auto another = makePlayWindow();
         std::unique_ptr<Window> pane;
         QMimeData plain, window;
-        window.setProperty("CStreamPlayWindowWithTaskDragFrom", 2);
+        window.setProperty(another->traits.dragProperty, 2);
         const auto press = [&] { QTest::mousePress(pane.get(), Qt::LeftButton); };
         const auto close = [&] { QTest::mouseClick(pane->ui.close, Qt::LeftButton); };
         const auto start = [&] { pane->StartPreview("door", 100, false); };
@@ -361,7 +365,7 @@ private slots:
         wall.show();
         std::minstd_rand random(11);
         const auto roll = [&](int sides) { return int(random() % unsigned(sides)); };
-        std::unique_ptr<CStreamPlayWindowWithTask> panes[4];
+        std::unique_ptr<PaneWindow> panes[4];
         int goneInSignal = 0;
         for (int round = 0; round < 300; ++round) {
             auto& pane = panes[roll(4)];
@@ -373,7 +377,7 @@ private slots:
             switch (roll(9)) {
             case 0:
                 pane = makePlayWindow(&wall);
-                connect(pane.get(), &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, goSometimes);
+                connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, goSometimes);
                 connect(pane->ui.gestures, &COnScreenPtzController::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
                     if (!isStop) goSometimes();
                 });
@@ -413,5 +417,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PlayWindowTest)
+int main(int argc, char** argv) { return testBothKinds<PlayWindowTest>(argc, argv); }
 #include "PlayWindowTest.moc"

@@ -4,7 +4,7 @@
 #include "Site/Dome.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
@@ -12,7 +12,7 @@
 #include <random>
 
 using Gestures = COnScreenPtzController;
-using Pane = CStreamPlayWindowWithTask;
+using Pane = PaneWindow;
 
 class SteeringTest : public QObject {
     Q_OBJECT
@@ -98,7 +98,7 @@ private slots:
         for (int i = 0; i < 4; ++i) m_panes += open(i);
         m_manager = new CPlayWindowsPtzMgr(m_window.get());
         m_manager->SetPTZControlWnd(m_panel);
-        m_manager->SetPlayWindowsWithTask(m_panes);
+        setPlayWindows(*m_manager, m_panes);
         m_window->show();
         m_window->activateWindow();
         for (int i = 0; i < 4; ++i) m_panes[i]->StartPreview(camera(i), 100, false);
@@ -146,7 +146,7 @@ private slots:
         m_panes[1]->SetSelected(true);
         button("m_pBtn3D")->click();
         QVERIFY(m_panel->GetCamera() && button("m_pBtn3D")->isChecked());
-        m_manager->SetPlayWindowsWithTask({});
+        setPlayWindows(*m_manager, {});
         QVERIFY(!m_panel->GetCamera() && !button("m_pBtn3D")->isChecked());
         m_panes[1]->SetSelected(true); // it has another panel now, or none
         QVERIFY(!m_panel->GetCamera());
@@ -188,7 +188,7 @@ private slots:
         for (const int mode : {Gestures::PTZControl, Gestures::Positioning, Gestures::ManualTracking}) {
             m_panes[1]->ui.gestures->SetMode(mode);
             for (int i = 0; i < 3; ++i) turnWheel(m_panes[1], 120);
-            QTest::qWait(250);                                    // for the step and its rest
+            QTest::qWait(150 + m_panes[1]->traits.pulseMs);       // for the step and its rest
             QCOMPARE(orders("dome1").count("Control "), ++steps); // one, however fast it turns
         }
         QCOMPARE(zoomed(), QString("1"));
@@ -315,7 +315,7 @@ private slots:
         const auto replace = [&](int index) {
             delete m_panes[index];
             m_panes[index] = open(index);
-            m_manager->SetPlayWindowsWithTask(m_panes);
+            setPlayWindows(*m_manager, m_panes);
             m_panes[index]->StartPreview(camera(index), 100, false);
         };
         for (int i = 0; i < 10'000; ++i) {
@@ -338,7 +338,7 @@ private slots:
             if (m_site->FindCamera(camera(i))->GetPTZState()->Get(kest7310::IPTZState::AutoScan))
                 QTest::mouseClick(m_panes[i]->ui.live, Qt::LeftButton, {}, at(m_panes[i], .5, .5));
         }
-        QTest::qWait(200);
+        QTest::qWait(100 + m_panes[0]->traits.pulseMs);
 
         int starts[PtzBinding::AxesCount]{};
         const uint32_t scan = 29;
@@ -416,5 +416,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(SteeringTest)
+int main(int argc, char** argv) { return testBothKinds<SteeringTest>(argc, argv); }
 #include "SteeringTest.moc"

@@ -5,7 +5,7 @@
 #include "Site/LiveStream.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
@@ -19,7 +19,7 @@ class ToolBarTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
     QList<int> m_chosen; // entries
 
     void show(std::initializer_list<int> entries, const char* camera = "door")
@@ -104,7 +104,7 @@ private slots:
     {
         show({4});
         QVERIFY(isShown());
-        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 155, 318, 24));
+        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 154 + m_pane->traits.frame, 318, 24));
         leave();
         QVERIFY(!isShown());
         point({50, 50});
@@ -222,7 +222,7 @@ private slots:
     {
         show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
         m_pane->resize(200, 120);
-        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 95, 198, 24));
+        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 96 - m_pane->traits.frame, 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
             QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
@@ -238,7 +238,7 @@ private slots:
     void aClickIsThatOfItsEntry()
     {
         show({9, 13});
-        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         const QImage idle = button("StartRecording")->icon().pixmap(18).toImage();
         QTest::mouseClick(button("StartRecording"), Qt::LeftButton);
         QTRY_VERIFY(button("StopRecording"));
@@ -307,7 +307,7 @@ private slots:
     {
         for (const char* const name : {"Screenshot", "the ground"}) {
             show({4});
-            connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [this] { m_pane.reset(); });
+            connect(m_pane.get(), &PaneWindow::SignalPlayWindowSelected, [this] { m_pane.reset(); });
             QWidget* pressed = button(name);
             QTest::mousePress(pressed ? pressed : m_pane->findChild<CStreamPlayToolBar*>(), Qt::LeftButton);
             QVERIFY(!m_pane);
@@ -315,5 +315,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(ToolBarTest)
+int main(int argc, char** argv) { return testBothKinds<ToolBarTest>(argc, argv); }
 #include "ToolBarTest.moc"

@@ -2,7 +2,7 @@
 #include "Site/LiveStream.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include <QLineEdit>
@@ -14,7 +14,7 @@ class TroubleTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     bool plays() const { return m_pane->ui.preview->IsPlaying(); }
     static QWidget* find(const QWidget& window, const char* name) // null: it isn't seen
@@ -93,7 +93,7 @@ private slots:
 
     void aRemovedChannelIsClosed()
     {
-        QSignalSpy closed(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayClosedByBtn);
+        QSignalSpy closed(m_pane.get(), &PaneWindow::SignalPlayClosedByBtn);
         m_site->AddFault({"Connect", "yard", 0, {50, 10}, 1});
         m_site->AddFault({"CGetChannelInfoComm", "yard", 100, {17, 4514}, 1});
         m_pane->StartPreview("yard", 100, false);
@@ -219,12 +219,12 @@ private slots:
     {
         m_pane->StartPreview("vault", 100, false);
         QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
-        QSignalSpy selected(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected);
+        QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         auto* line = m_pane->findChild<QLineEdit*>();
         QTest::mouseClick(line, Qt::LeftButton);
         QCOMPARE(selected.count(), 1);
         QVERIFY(line->hasFocus());
-        connect(m_pane.get(), &CStreamPlayWindowWithTask::SignalPlayWindowSelected, [this] { m_pane.reset(); });
+        connect(m_pane.get(), &PaneWindow::SignalPlayWindowSelected, [this] { m_pane.reset(); });
         QTest::mousePress(line, Qt::LeftButton);
         QVERIFY(!m_pane);
     }
@@ -273,5 +273,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(TroubleTest)
+int main(int argc, char** argv) { return testBothKinds<TroubleTest>(argc, argv); }
 #include "TroubleTest.moc"

@@ -10,7 +10,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
+#include "Support/BothKinds.h"
 #include "Support/PtzTables.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -21,7 +21,7 @@
 #include <QScreen>
 #include <QtTest>
 
-using Pane = CStreamPlayWindowWithTask;
+using Pane = PaneWindow;
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CEagleEyeController;
 
@@ -141,7 +141,7 @@ private slots:
         m_panes = {open(0), open(1)};
         auto* manager = new CPlayWindowsPtzMgr(m_window.get());
         manager->SetPTZControlWnd(m_panel);
-        manager->SetPlayWindowsWithTask(m_panes);
+        setPlayWindows(*manager, m_panes);
         m_window->show();
         m_window->activateWindow();
     }
@@ -569,5 +569,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(WideViewsTest)
+int main(int argc, char** argv) { return testBothKinds<WideViewsTest>(argc, argv); }
 #include "WideViewsTest.moc"
