@@ -1,9 +1,9 @@
 // What a play window makes of its preview's notices: what it passes on, what the user hears, when it starts again.
 #include "Site/LiveStream.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include <QLabel>
 #include <QRegularExpression>
 #include <QtTest>

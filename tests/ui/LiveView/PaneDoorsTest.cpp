@@ -1,9 +1,9 @@
 // What a guard can open while looking at a live picture, what becomes of it, and which door a camera is linked to.
 #include "Site/Doors.h"
+#include "Support/BothKinds.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/GroupComboBox.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include <QCheckBox>

@@ -6,10 +6,10 @@
 #include "Panelstore/SendEmailDlg.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/SavedFiles.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include <QLineEdit>
 #include <QPushButton>

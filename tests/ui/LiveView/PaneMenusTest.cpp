@@ -1,9 +1,10 @@
 // The menu of a live picture: when it opens, what it offers for which camera, and what becomes of a choice.
+#include "Support/BothKinds.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QtTest>
 
 using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
@@ -167,6 +168,43 @@ private slots:
             QTRY_COMPARE(offered(menu), QString(offers));
         }
         QTRY_VERIFY(!findMessages().isEmpty()); // the record
+    }
+
+    void otherHostsHaveWishesOfTheirOwn()
+    {
+        m_pane = makePlayWindow(nullptr, listEntries({9, 14}), {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView});
+        QAction compare("Compare");
+        m_pane->SetExtraAction(&compare);
+        m_pane->SetInstantPlaybackEntryText("Yesterday");
+        m_pane->SetCloseButtonSuppressed();
+        show("door");
+        for (const int x : {-50, 50}) QCursor::setPos(m_pane->mapToGlobal({x, 50}));
+        QTRY_VERIFY(m_pane->ui.title->isVisible());
+        QVERIFY(!m_pane->ui.close->isVisible());
+        const auto texts = [this] {
+            QStringList texts;
+            for (const QAction* action : click()->actions())
+                if (!action->isSeparator()) texts += action->text();
+            return texts.join(" ");
+        };
+        QCOMPARE(texts(), QString("StartRecording Yesterday Compare"));
+
+        QVERIFY(m_pane->IsLiveViewRunning() && m_pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        QVERIFY(m_pane->ui.source->IsLocalRecording());
+        QVERIFY(m_pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        QVERIFY(!m_pane->ui.source->IsLocalRecording());
+
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        QCOMPARE(texts(), QString("SwitchToLiveView Compare"));
+        QCOMPARE(m_pane->DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording), 1);
+        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsClips());
+        m_pane->ForgetRememberedCamera();
+        QVERIFY(m_pane->IsInstantPlaybacking());
+        m_pane->ForgetRememberedCamera();
+        QVERIFY(!m_pane->IsInstantPlaybacking() && m_pane->IsLiveViewRunning());
+        m_pane->ClosePreview();
+        QVERIFY(!m_pane->GetPreviewCamera());
     }
 
     void onlyAPictureHasAMenu()

@@ -1,6 +1,6 @@
 // What the mouse does in a live picture: digital zoom, and the commands for the camera.
-#include "Support/LoadSite.h"
 #include "Support/BothKinds.h"
+#include "Support/LoadSite.h"
 #include <QScreen>
 #include <QtTest>
 

@@ -2,9 +2,9 @@
 #include "Featurix/JsonConfigApp.h"
 #include "Site/LiveStream.h"
 #include "Site/Voice.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 

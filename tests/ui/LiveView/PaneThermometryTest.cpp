@@ -1,10 +1,10 @@
 // Temperatures in the live picture of a thermal camera, and what else it shows there.
 #include "Site/Thermometry.h"
+#include "Support/BothKinds.h"
 #include "Support/Glow.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QScreen>

@@ -2,9 +2,9 @@
 #include "KestGUIToolkit/BaseDialog.h"
 #include "Site/Dome.h"
 #include "Site/Mosaic.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include <QPushButton>
 #include <QTimer>
 #include <QtTest>

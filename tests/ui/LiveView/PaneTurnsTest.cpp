@@ -4,9 +4,9 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 

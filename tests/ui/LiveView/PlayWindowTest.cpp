@@ -1,13 +1,18 @@
 // A play window with simulated cameras: what it tells of its live picture, and that it may go at any moment.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "Site/SavedFiles.h"
+#include "Support/BothKinds.h"
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
 #include <QLineEdit>
+#include <QTemporaryDir>
 #include <QtTest>
 #include <random>
 
@@ -26,9 +31,14 @@ class PlayWindowTest : public QObject {
     }
 
 private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
                                    {"id": "cloud", "name": "Cloud", "accessMode": 1},
                                    {"id": "vault", "name": "Vault"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
@@ -357,8 +367,15 @@ private slots:
         QTRY_COMPARE(gone, 8);
     }
 
-    void windowsMayGoAtAnyMoment() // also while they ask for a key, or tell of a failure
+    void windowsMayGoAtAnyMoment() // of both kinds: while they ask, tell of a failure, record, talk or show the past
     {
+        const bool kind = isForMany;
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        const auto records = [&] { // of cameras whose key nobody changes
+            return QDir(folder.path()).entryInfoList({"Door*.mp4", "Yard*.mp4"});
+        };
+        Logged log;
         m_site->Change<site::LiveStream>("vault", [](site::LiveStream& stream) { stream.key = "lighthouse"; });
         QWidget wall;
         wall.resize(700, 400);
@@ -367,17 +384,24 @@ private slots:
         const auto roll = [&](int sides) { return int(random() % unsigned(sides)); };
         std::unique_ptr<PaneWindow> panes[4];
         int goneInSignal = 0;
-        for (int round = 0; round < 300; ++round) {
+        for (int round = 0; round < 300 || (round < 3000 && records().isEmpty()); ++round) {
             auto& pane = panes[roll(4)];
             const auto goSometimes = [&] {
                 if (roll(6)) return;
                 pane.reset();
                 ++goneInSignal;
             };
-            switch (roll(9)) {
+            switch (roll(12)) {
             case 0:
+                isForMany = roll(2);
                 pane = makePlayWindow(&wall);
-                connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, goSometimes);
+                connect(
+                    pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&, goSometimes](const CLiveViewEvent& event) {
+                        if (event.GetState() == CLiveViewEvent::Playing) pane->ui.source->StartRecord();
+                        goSometimes();
+                    });
+                connect(pane.get(), &PaneWindow::SignalPlayTypeChanged, goSometimes);
+                connect(pane.get(), &PaneWindow::SignalExchangePlayWindow, goSometimes);
                 connect(pane->ui.gestures, &COnScreenPtzController::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
                     if (!isStop) goSometimes();
                 });
@@ -407,6 +431,20 @@ private slots:
                 if (pane && roll(2)) pane->ui.preview->NextCycle();
                 else if (pane) pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
                 break;
+            case 7:
+                if (pane) pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+                break;
+            case 8:
+                if (pane && pane->IsInstantPlaybacking()) pane->ReturnToLiveView(true);
+                else if (pane && pane->GetPreviewCamera()) pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
+                break;
+            case 9: {
+                PaneWindow* from = panes[roll(4)].get();
+                QMimeData dragged;
+                if (from) dragged.setProperty(from->traits.dragProperty, 0);
+                if (from && pane) drop(pane.get(), from, dragged);
+                break;
+            }
             default:
                 if (pane) pane->StartPreview(std::array{"door", "yard", "safe"}[size_t(roll(3))], 100, false);
             }
@@ -414,6 +452,19 @@ private slots:
         }
         QVERIFY(goneInSignal > 0);
         m_site->ClearFaults();
+        for (auto& pane : panes) pane.reset();
+        isForMany = kind;
+        const auto count = [&](const char* operation) { return log.Text().count(operation); };
+        QTRY_COMPARE(count("operation 201 "), count("operation 200 ")); // previews
+        QTRY_COMPARE(count("operation 401 "), count("operation 400 ")); // talks
+        const auto lost = [&] {
+            QStringList names;
+            for (const QFileInfo& record : records()) names += record.filePath();
+            for (const site::SavedFile& file : site::GetSavedFiles()) names.removeAll(file.path.c_str());
+            return names.join(" ");
+        };
+        QVERIFY(!records().isEmpty());
+        QTRY_COMPARE(lost(), QString());
     }
 };
 

@@ -2,9 +2,9 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Dome.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>

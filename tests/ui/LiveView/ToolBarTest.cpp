@@ -3,12 +3,13 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
-#include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "ui/LiveView/StreamPlayToolBar.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLineEdit>
 #include <QMenu>
 #include <QtTest>
@@ -133,6 +134,40 @@ private slots:
         QVERIFY(!isShown());
         point({60, 60});
         QVERIFY(!isShown());
+    }
+
+    void aPictureAboveItKeepsItsShape()
+    {
+        if (!isForMany) return; // over a single picture it comes with the mouse
+        show({4});
+        auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
+        m_site->SetSetting("toolBarDocked", true);
+        window->SetLayoutWindowCount(9);
+        leave();
+        const auto shape = [&](const QWidget* picture) { // nothing is lost
+            const QRect room(1, 0, m_pane->width() - 2, m_pane->ui.bar->y()), place = picture->geometry();
+            const bool isFitted = place.width() == room.width() || place.height() == room.height();
+            return isShown() && room.contains(place) && isFitted ? double(place.width()) / place.height() : 0.;
+        };
+        const auto look = [&](const QWidget* picture) {
+            for (const double wanted : {4 / 3., 16 / 9.}) {
+                m_pane->SetDisplayScale(wanted < 1.5 ? 1 : 2);
+                QVERIFY(qAbs(shape(picture) - wanted) < .01);
+            }
+            m_pane->SetDisplayScale(0);
+            QCOMPARE(picture->geometry().bottom(), m_pane->ui.bar->y() - 1);
+        };
+        look(m_pane->ui.live);
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        QCOMPARE(m_pane->ui.bar->height(), 48); // the time line is there, too
+        look(m_pane->ui.playback);
+        m_pane->ReturnToLiveView(true);
+        look(m_pane->ui.live);
+        window->SetLayoutWindowCount(16);
+        QVERIFY(!isShown());
+        QCOMPARE(m_pane->ui.live->height(), m_pane->height());
+        m_site->SetSetting("toolBarDocked", {});
     }
 
     void itHasWhatTheMenuAndTheUserWant()

@@ -1,8 +1,8 @@
 // What a play window shows in place of a picture, and how it gets back to one.
 #include "Site/LiveStream.h"
+#include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "Support/BothKinds.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include <QLineEdit>
