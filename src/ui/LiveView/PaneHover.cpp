@@ -218,10 +218,16 @@ void PaneHover::SetDisplayScale(int mode)
     UpdateDisplayRect();
 }
 
+QRect PaneHover::FindRoom() const
+{
+    QRect room = m_pane.Frame()->rect();
+    if (IsDocked() && m_pane.ui.bar && !m_pane.ui.bar->isHidden()) room.setBottom(m_pane.ui.bar->y() - 1);
+    return room;
+}
+
 QRect PaneHover::FitPicture(QSize shape) const
 {
-    QRect room = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
-    if (IsDocked() && m_pane.ui.bar && !m_pane.ui.bar->isHidden()) room.setBottom(m_pane.ui.bar->y() - 1);
+    const QRect room = FindRoom().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
     if (m_scaleMode == 1) shape = {4, 3};
     if (m_scaleMode == 2) shape = {16, 9};
     QRect picture = room;
@@ -241,6 +247,7 @@ void PaneHover::UpdateDisplayRect()
         const QSize past = m_pane.ui.playback->GetPictureSize();
         m_pane.ui.playback->setGeometry(FitPicture(past.isEmpty() ? own : past));
     }
+    if (m_pane.ui.fisheye) m_pane.ui.fisheye->setGeometry(FindRoom());
     QLabel* live = m_pane.ui.live;
     live->setGeometry(picture);
     live->setText(m_pane.ui.source->GetElement() ? QString() : QObject::tr("DragCameraHere"));

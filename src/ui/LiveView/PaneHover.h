@@ -29,6 +29,7 @@ private:
     void PreviewStops() override;
     void PlaceTitle();
     bool HasPicture() const;
+    QRect FindRoom() const; // above a docked tool bar
     QRect FitPicture(QSize shape) const;
     bool IsToolBarAllowed() const;
     bool IsDocked() const;
