@@ -58,12 +58,18 @@ CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still
 
 void CameraWall::SetCount(int count)
 {
+    for (int place = MakeWindows(count); place < count; ++place)
+        if (const std::string& camera = m_cameras[size_t(place)]; m_plugin->FindElement(camera))
+            m_windows[place]->StartPreview(camera, fittingStream, false);
+}
+
+int CameraWall::MakeWindows(int count)
+{
     const int before = m_windows.size();
-    if (count == before) return;
-    int selected = m_windows.indexOf(m_selected);
-    if (selected >= count) Exchange(selected, 0); // it stays
-    selected = qMax(0, m_windows.indexOf(m_selected));
-    Remove(before == 1 || count == 1 ? 0 : count);
+    if (count == before) return count;
+    int selected = qMax(0, m_windows.indexOf(m_selected));
+    if (selected >= count) Exchange(std::exchange(selected, 0), 0); // it stays
+    Remove(before == 1 || count == 1 ? 0 : count);                  // a single window is of another kind
     const int stay = m_windows.size();
     while (m_windows.size() < count)
         Add(count == 1 ? Make<CStreamPlayWindowWithTask>(m_plugin.get()) : Make<CStreamPlayWindow>(m_plugin.get()));
@@ -74,9 +80,7 @@ void CameraWall::SetCount(int count)
     emit windowsChanged();
     emit m_windows[selected]->SignalPlayWindowSelected();
     m_isChosen = false;
-    for (int place = stay; place < count; ++place)
-        if (const std::string& camera = m_cameras[size_t(place)]; m_plugin->FindElement(camera))
-            m_windows[place]->StartPreview(camera, fittingStream, false);
+    return stay;
 }
 
 void CameraWall::Add(PaneWindow* window)
@@ -121,16 +125,28 @@ void CameraWall::Listen(PaneWindow* window)
 void CameraWall::Remove(int first)
 {
     for (int place = first; place < m_windows.size(); ++place) {
-        PaneWindow* window = m_windows[place];
-        const std::string shown = window->GetWantedCamera();
+        const std::string shown = m_windows[place]->GetWantedCamera();
         const kest7310::IElement* element = m_plugin->FindElement(shown);
-        const bool isKnown = std::count(m_cameras.begin(), m_cameras.end(), shown);
         const bool isTask = element && element->GetType() != kest7310::CameraElement;
-        if (m_windows.size() > 1 || !(isKnown || isTask)) m_cameras[size_t(place)] = shown;
-        window->ui.source->StopRecord(); // all close their files, for which the next waits
-        if (window == m_selected) m_selected = nullptr;
+        const bool isElsewhere = m_windows.size() == 1 && std::count(m_cameras.begin(), m_cameras.end(), shown);
+        if (!isTask && !isElsewhere) m_cameras[size_t(place)] = shown;
     }
+    StopFrom(first);
+    if (m_windows.indexOf(m_selected) >= first) m_selected = nullptr;
     while (m_windows.size() > first) delete m_windows.takeLast()->parentWidget();
+}
+
+void CameraWall::StopFrom(int first)
+{
+    const QVector<PaneWindow*> windows = m_windows.mid(first);
+    for (PaneWindow* window : windows) window->ui.source->StopRecord(); // all close their files
+    for (PaneWindow* window : windows) window->StopPreview();           // which this waits for
+}
+
+void CameraWall::Stop()
+{
+    StopFrom(0);
+    m_cameras.fill({});
 }
 
 static QRect FindPlace(int place, int count, QSize wall) // the first of four is large, and the others stand below it
@@ -190,7 +206,7 @@ void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
 {
     const kest7310::IElement* element = m_plugin->FindElement(elementID);
     if (element && element->GetType() != kest7310::CameraElement) {
-        SetCount(1);
+        MakeWindows(1);
         window = m_selected;
     }
     const bool isShown = window->ui.source->GetElement() && window->GetWantedCamera() == elementID;
@@ -214,7 +230,8 @@ void CameraWall::OnDropped(PaneWindow* window, const QDropEvent& event)
 {
     const auto read = [&](const char* name) { return event.mimeData()->property(name).toString().toStdString(); };
     // Later: the window selects itself after the drop, and a task takes its place.
-    QTimer::singleShot(0, window, [=, cameraID = read("CameraGUID"), groupID = read("GroupGUID")] {
+    QTimer::singleShot(0, this, [=, cameraID = read("CameraGUID"), groupID = read("GroupGUID")] {
+        if (!m_windows.contains(window)) return;
         if (!cameraID.empty()) return ShowIn(window, cameraID);
         ShowInTurns(*window, groupID);
         m_isChosen = false;
@@ -225,11 +242,4 @@ void CameraWall::FollowScale()
 {
     const int mode = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetPictureScaleMode();
     for (PaneWindow* window : m_windows) window->SetDisplayScale(mode);
-}
-
-void CameraWall::Stop()
-{
-    for (PaneWindow* window : m_windows) window->ui.source->StopRecord(); // all close their files
-    for (PaneWindow* window : m_windows) window->StopPreview();           // which this waits for
-    m_cameras.fill({});
 }

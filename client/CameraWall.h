@@ -37,9 +37,11 @@ signals:
     void liveViewChanged(const KestPlayWindow::CLiveViewEvent& event); // in any of them
 
 private:
+    int MakeWindows(int count); // tells the first place that has a new one
     void Add(PaneWindow* window);
     void Listen(PaneWindow* window);
-    void Remove(int first);
+    void Remove(int first); // this and all that follow, as the next
+    void StopFrom(int first);
     void Arrange();
     void Exchange(int from, int to);
     void Select(PaneWindow* window);

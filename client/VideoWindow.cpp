@@ -138,9 +138,9 @@ void VideoWindow::FollowPage()
         (page == m_ui->pageLive ? m_wall->Selected() : page)->setFocus(); // not whatever comes first there
     m_ui->frameTree->setVisible(hasTree);
     m_ui->frameCount->setVisible(page == m_ui->pageLive);
-    const bool isRecorded = page == m_ui->pageRecordings; // of microphones nothing else is
-    m_found->SetSecondaryFilterRegExp(
-        isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
+    using namespace KestGUIToolkit;
+    const QString alive = QString("%1|%2|%3").arg(GroupNode).arg(CameraNode).arg(TaskNode); // microphones are recorded
+    m_found->SetSecondaryFilterRegExp(page == m_ui->pageRecordings ? ".*" : alive);
 }
 
 void VideoWindow::Open()

@@ -54,7 +54,7 @@ bool CameraSearch::OnKey(int key)
 QModelIndex CameraSearch::FirstCamera() const
 {
     QModelIndex row = m_cameras->model()->index(0, 0);
-    while (row.isValid() && row.data(KestGUIToolkit::CameraIDRole).toString().isEmpty())
+    while (row.isValid() && row.data(KestGUIToolkit::ElementIDRole).toString().isEmpty())
         row = m_cameras->indexBelow(row);
     return row;
 }

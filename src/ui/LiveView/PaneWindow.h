@@ -47,9 +47,9 @@ public:
     void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
     void ClearHostPlugins();                                         // no camera is found and nothing is told any more
 
-    // These are like entries of the menus and what follows them. 0: refused.
-    int DoLiveViewAction(int action);                             // a snapshot, or a record: its begin or its end
-    int DoPlaybackAction(int action);                             // the same of the past, or the way back from it
+    // For hosts with controls of their own.
+    int DoLiveViewAction(int action); // Screenshot, or StartRecording, which also ends it. 0: refused
+    int DoPlaybackAction(int action); // the same of the past, and SwitchToLiveView
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop); // by the panel, if it steers this camera
     bool StopVoiceTalkIfTalking();                                // with whichever camera
     void ClosePreview() { StopPreview(); }                        // whatever is shown
