@@ -15,6 +15,7 @@
 #include <cmath>
 
 using domeview::FisheyeStateInfo;
+using KestPlayWindow::CLiveViewEvent;
 
 static const int fittingStream = 100;
 
@@ -37,7 +38,8 @@ template <class Window> static PaneWindow* Make(CLiveViewControllerPlugin* plugi
             Live::StartIPTwoWayAudio, Live::ChannelVoiceTalk, Live::AutoTracking, Live::FisheyeExpansion,
             Live::ChooseViews, Live::PanoramicView, Live::BallLinkage, Live::LinkToAccessControlPoint, Live::DoorAction,
             Live::OpenLock, Live::Locks, Live::LockOperations, Live::AlarmOutputControl, Live::TemperatureInfo,
-            Live::MeasureTemperature, Live::FireSource, Live::ShieldedArea, Live::CancelAlarm},
+            Live::MeasureTemperature, Live::FireSource, Live::ShieldedArea, Live::CancelAlarm, Live::ExhaustGas,
+            Live::SmartRule},
         {Past::BackPlay, Past::Play, Past::Pause, Past::Stop, Past::FastForward, Past::SlowForward, Past::SingleFrame,
             Past::SingleFrameReverse, Past::DigitalZoom, Past::TranscodingPlayback, Past::AccuratePositioning,
             Past::Screenshot, Past::OtherCaptureModes, Past::PrintSnapshot, Past::SendCaptureFileEmail,
@@ -52,6 +54,9 @@ CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_un
     using Settings = KestPlayWindow::CPublicSignalManager;
     connect(KestGUIToolkit::CObjectSingleton<Settings>::Instance(), &Settings::SignalScaleTypeChanged, this,
         &CameraWall::FollowScale);
+    connect(site::Site::Instance(), &site::Site::changed, this, [this](const site::Change& change) {
+        if (change.id == labelSetting) FollowLabels();
+    });
 }
 
 CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still lives
@@ -76,6 +81,7 @@ int CameraWall::MakeWindows(int count)
     for (PaneWindow* window : m_windows)
         if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) many->SetLayoutWindowCount(count);
     FollowScale();
+    FollowLabels();
     Arrange();
     emit windowsChanged();
     emit m_windows[selected]->SignalPlayWindowSelected();
@@ -110,9 +116,13 @@ void CameraWall::Listen(PaneWindow* window)
     });
     connect(window, &PaneWindow::signalGetMaximized, this,
         [this](bool* isFullScreen, bool*) { *isFullScreen = m_isFilled; });
-    if (auto* many = qobject_cast<CStreamPlayWindow*>(window))
+    if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) {
         connect(many, &CStreamPlayWindow::signalStreamChangedLiveView, this,
             [=](const std::string& cameraID) { window->StartPreview(cameraID, fittingStream, false); });
+        connect(many, &PaneWindow::SignalUpdateLiveViewState, this, [this](const CLiveViewEvent& event) {
+            if (event.GetState() == CLiveViewEvent::Playing) FollowLabels();
+        });
+    }
     connect(window, &PaneWindow::signalSetFisheyeInfo, this, [this](const FisheyeStateInfo& left) {
         m_fisheyes[{left.window, left.cameraID}] = left;
     });
@@ -181,6 +191,7 @@ void CameraWall::Fill(bool on)
 {
     m_isFilled = on;
     Arrange();
+    FollowLabels();
     emit filled(on);
 }
 
@@ -242,4 +253,17 @@ void CameraWall::FollowScale()
 {
     const int mode = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetPictureScaleMode();
     for (PaneWindow* window : m_windows) window->SetDisplayScale(mode);
+}
+
+bool CameraWall::HasLabels()
+{
+    const QVariant setting = site::Site::Instance()->Setting(labelSetting);
+    return !setting.isValid() || setting.toBool();
+}
+
+void CameraWall::FollowLabels()
+{
+    const bool haveRoom = m_isFilled || m_windows.size() <= 4; // else little is seen beside them
+    for (PaneWindow* window : m_windows)
+        if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) many->ShowTargetLabels(haveRoom && HasLabels());
 }

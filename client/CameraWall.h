@@ -30,6 +30,9 @@ public:
     bool IsFilled() const { return m_isFilled; }
     void Stop();
 
+    static constexpr const char* labelSetting = "targetLabels"; // of the site; whether the user wants to see them
+    static bool HasLabels();
+
 signals:
     void windowsChanged(); // there are others
     void selected();       // another window, or it shows something else
@@ -49,6 +52,7 @@ private:
     void ShowInTurns(PaneWindow& window, const std::string& groupID);
     void OnDropped(PaneWindow* window, const QDropEvent& event);
     void FollowScale();
+    void FollowLabels();
     void resizeEvent(QResizeEvent*) override { Arrange(); }
 
     const std::unique_ptr<CLiveViewControllerPlugin> m_plugin;

@@ -1,4 +1,5 @@
 #include "ToolBarSettings.h"
+#include "CameraWall.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/ActionSet.h"
 #include "Site/Site.h"
@@ -11,7 +12,7 @@ static const struct {
 } buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {6, "Look back", 173},
     {7, "Fisheye", 174}, {15, "Stream", 184}, {16, "Tracking", 185}, {17, "Fire sources", 186}, {18, "Panorama", 187},
     {19, "Measuring", 188}, {20, "Silence alarm", 189}, {21, "Link to a door", 190}, {22, "Shielded area", 191},
-    {24, "Lock", 193}, {25, "Alarm outputs", 194}};
+    {23, "Exhaust gas", 192}, {24, "Lock", 193}, {25, "Alarm outputs", 194}};
 
 static bool IsListed(int id)
 {
@@ -28,8 +29,9 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
 {
     m_ui->setupUi(this);
     connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
-    for (const auto& [box, setting] : {std::pair(m_ui->checkBoxToolBar, "playWindowToolBar"),
-             std::pair(m_ui->checkBoxDocked, "toolBarDocked"), std::pair(m_ui->checkBoxWheel, "wheelPTZ")})
+    for (const auto& [box, setting] :
+        {std::pair(m_ui->checkBoxToolBar, "playWindowToolBar"), std::pair(m_ui->checkBoxDocked, "toolBarDocked"),
+            std::pair(m_ui->checkBoxWheel, "wheelPTZ"), std::pair(m_ui->checkBoxLabels, CameraWall::labelSetting)})
         connect(box, &QCheckBox::clicked, this, [this, setting = setting](bool isOn) {
             site::Site::Instance()->SetSetting(setting, isOn);
             UpdateControls();
@@ -51,6 +53,7 @@ void ToolBarSettings::Open(const QPushButton& button)
     m_ui->checkBoxToolBar->setChecked(settings->IsPlayWindowToolBarEnabled());
     m_ui->checkBoxDocked->setChecked(settings->IsToolBarDocked());
     m_ui->checkBoxWheel->setChecked(settings->IsWheelPTZEnabled());
+    m_ui->checkBoxLabels->setChecked(CameraWall::HasLabels());
     ShowButtons();
     ensurePolished();
     resize(minimumWidth(), sizeHint().height()); // the list would like to be wider each time

@@ -53,7 +53,7 @@ int main(int argc, char** argv)
     CPTZControlWnd panel(nullptr, false, false, false);
     CPlayWindowsPtzMgr steering(nullptr);
     steering.SetPTZControlWnd(&panel);
-    steering.SetPlayWindowsWithTask({window.get()});
+    setPlayWindows(steering, {window.get()});
     window->SetSelected(true);
 
     Play(*window, "cam-panorama", CLiveViewMenuMgr::PanoramicView);

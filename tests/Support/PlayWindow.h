@@ -2,6 +2,7 @@
 #pragma once
 #include "Site/Site.h"
 #include "ui/LiveView/LiveViewEventTip.h"
+#include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
@@ -33,6 +34,17 @@ inline std::unique_ptr<PaneWindow> makePlayWindow(QWidget* parent = nullptr,
 {
     if (isForMany) return makePlayWindow<CStreamPlayWindow>(parent, liveActions, playbackActions, playbackPlugin);
     return makePlayWindow<CStreamPlayWindowWithTask>(parent, liveActions, playbackActions, playbackPlugin);
+}
+
+inline void setPlayWindows(CPlayWindowsPtzMgr& manager, const QVector<PaneWindow*>& windows)
+{
+    QVector<CStreamPlayWindow*> forMany;
+    QVector<CStreamPlayWindowWithTask*> others;
+    for (PaneWindow* window : windows)
+        if (auto* one = qobject_cast<CStreamPlayWindow*>(window)) forMany += one;
+        else others += static_cast<CStreamPlayWindowWithTask*>(window);
+    manager.SetPlayWindows(forMany);
+    manager.SetPlayWindowsWithTask(others);
 }
 
 inline QString findTip(const QWidget& window) // what it tells in place of a picture

@@ -287,24 +287,16 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     const QPointer<QFrame> window = m_pane.Frame();
     const bool isWanted = std::exchange(m_element, nullptr);
     const bool isHeard = m_isHeard;
-    if (!Leave(stopsPlayback)) return;
+    ++m_request;
+    if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
+    if (!window) return;
+    ui.preview->HoldTurn(false);
+    TellSearch(false);
+    if (!m_pane.showsPast) return;
+    Show(false);
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
     if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
     if (window) m_pane.PlayTypeChanged(false);
-}
-
-bool PanePlayback::Leave(bool stopsPlayback)
-{
-    const PaneWidgets& ui = m_pane.ui;
-    const QPointer<QFrame> window = m_pane.Frame();
-    ++m_request;
-    if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
-    if (!window) return false;
-    ui.preview->HoldTurn(false);
-    TellSearch(false);
-    const bool showedPast = m_pane.showsPast;
-    if (showedPast) Show(false);
-    return showedPast;
 }
 
 void PanePlayback::ForgetRememberedCamera()
@@ -321,9 +313,7 @@ void PanePlayback::PreviewStops()
 {
     m_element = nullptr; // else its live view would come back
     m_isHeard = false;
-    if (!Leave(true)) return;
-    // Later: whoever hears of it may close the window, which its other parts don't expect now.
-    QTimer::singleShot(0, m_pane.Frame(), [this] { m_pane.PlayTypeChanged(m_pane.showsPast); });
+    ReturnToLiveView(true);
 }
 
 void PanePlayback::Close()

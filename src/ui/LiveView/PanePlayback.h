@@ -50,7 +50,6 @@ private:
     bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
     void MakeWindow();
     void TellSearch(bool isLong);
-    bool Leave(bool stopsPlayback); // tells nobody; false: the past isn't shown, or the window has gone
     void Choose(int entry);
     void OnStarted();
     void OnFailed();

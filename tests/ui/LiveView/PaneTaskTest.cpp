@@ -20,7 +20,7 @@ class PaneTaskTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<PaneWindow> m_pane;
+    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
 
     void play(const char* elementID)
     {
@@ -76,7 +76,7 @@ private slots:
             QString());
         m_folder = std::make_unique<QTemporaryDir>();
         m_site->SetSetting("captureFolder", m_folder->path());
-        m_pane = makePlayWindow(nullptr, listEntries({3, 14}));
+        m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));
         takeMessages();
     }
     void cleanup()
@@ -151,7 +151,7 @@ private slots:
             [](auto& pane) { pane.OnCloseBtnClicked(); },
         };
         for (const auto end : ends) {
-            m_pane = makePlayWindow(nullptr, listEntries({3, 14}));
+            m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));
             play("count");
             lookBack();
             connect(m_pane.get(), &PaneWindow::SignalPlayTypeChanged, this, [this] { m_pane.reset(); });
@@ -207,12 +207,11 @@ private slots:
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
 
-        auto& window = static_cast<CStreamPlayWindowWithTask&>(*m_pane);
         const time_t now = std::time(nullptr);
-        QVERIFY(window.StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
+        QVERIFY(m_pane->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking()); // it has played to the end
-        QVERIFY(!window.StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
+        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
         QVERIFY(m_pane->ui.preview->IsPlaying());
     }
