@@ -47,8 +47,8 @@ bool PaneHover::Event(QEvent* event)
     switch (event->type()) {
     case QEvent::MouseButtonPress: Select(); break;
     case QEvent::Enter:
-        if (m_pane.ui.bar && !m_pane.ui.bar->isHidden()) m_body.Find<PaneMenus>()->UpdateEntries(); // it stands there
-        FindMouse(); // windows may have moved below it: then another one is meant
+        if (IsDocked() && HasPicture()) m_body.Find<PaneMenus>()->UpdateEntries(); // shown since the picture came
+        FindMouse(); // windows may have moved below the pointer: then another one is meant
         break;
     case QEvent::Leave:
         m_mouseInside = false;

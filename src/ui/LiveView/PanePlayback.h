@@ -30,7 +30,7 @@ public:
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end);                   // of an access device
     void ReturnToLiveView(bool stopsPlayback);
-    void ForgetRememberedCamera(); // whose live view would come back; when it is forgotten, the live picture comes
+    void ForgetRememberedCamera(); // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // everything since the time that was looked back to
 
 private:
