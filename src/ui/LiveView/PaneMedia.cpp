@@ -33,6 +33,7 @@ bool PaneMedia::Act(int entry, int, unsigned)
     case CLiveViewMenuMgr::PrintSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Print)); return true;
     case CLiveViewMenuMgr::SendCaptureFileEmail: preview.CaptureToFile(WhenWritten(&PaneMedia::Mail)); return true;
     case CLiveViewMenuMgr::StartRecording:
+    case CLiveViewMenuMgr::RecordSound:
         if (preview.IsLocalRecording()) preview.StopRecord();
         else preview.StartRecord();
         return true;

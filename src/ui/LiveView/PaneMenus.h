@@ -12,6 +12,7 @@ public:
     {
     }
     void Show(const QPoint& at);                                    // on the screen
+    void Hear(const CLiveViewMenuMgr& menu);                        // of another kind than cameras
     void UpdateEntries();                                           // for whoever shows them
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);

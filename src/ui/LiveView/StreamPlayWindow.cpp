@@ -1,5 +1,7 @@
 #include "ui/LiveView/StreamPlayWindow.h"
+#include "ui/LiveView/PaneAudio.h"
 #include "ui/LiveView/PaneTargets.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
 
@@ -9,6 +11,34 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
       m_targets(m_body.Add<PaneTargets>())
 {
+    m_body.Add<PaneAudio>(*m_hover, *m_menus, liveViewPlugin);
+    Hear(*ui.otherPreview);
+}
+
+bool CStreamPlayWindow::OpenSound()
+{
+    return showsPast ? ui.playback->GetPlayer().OpenSound() : ui.source->OpenSound();
+}
+
+void CStreamPlayWindow::CloseSound()
+{
+    if (showsPast) ui.playback->GetPlayer().CloseSound();
+    else ui.source->CloseSound();
+}
+
+bool CStreamPlayWindow::IsSoundOpen() const
+{
+    return showsPast ? ui.playback->GetPlayer().IsOpenSound() : ui.source->IsSoundOpen();
+}
+
+bool CStreamPlayWindow::SetVolume(uint16_t volume)
+{
+    return showsPast ? ui.playback->GetPlayer().SetVolume(volume) : ui.source->SetVolume(volume);
+}
+
+uint16_t CStreamPlayWindow::GetVolume() const
+{
+    return showsPast ? ui.playback->GetPlayer().GetVolume() : ui.source->GetVolume();
 }
 
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
