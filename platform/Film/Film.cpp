@@ -1,5 +1,6 @@
 #include "Mediora/Film.h"
 #include <QDateTime>
+#include <QFileInfo>
 #include <functional>
 #include <limits>
 #include <stdexcept>
@@ -79,6 +80,7 @@ struct Source { // a file and the film in it, or the sound
         } while (packet->stream_index != stream->index);
         return true;
     }
+    int64_t GetSeconds() const { return (std::max<int64_t>(file->duration, 0) + AV_TIME_BASE / 2) / AV_TIME_BASE; }
     Input file;
     AVStream* stream;
 };
@@ -169,7 +171,7 @@ public:
         const AVDictionaryEntry* const time = av_dict_get(m_film.file->metadata, "creation_time", nullptr, 0);
         return time ? QDateTime::fromString(time->value, Qt::ISODateWithMs).toSecsSinceEpoch() : 0;
     }
-    int64_t GetEnd() const override { return GetBegin() + (m_film.file->duration + AV_TIME_BASE / 2) / AV_TIME_BASE; }
+    int64_t GetEnd() const override { return GetBegin() + m_film.GetSeconds(); }
 
     QImage ReadPicture() override
     {
@@ -194,6 +196,21 @@ private:
     Codec m_codec;
     const Frame m_frame{Check(av_frame_alloc())};
     const Packet m_packet{Check(av_packet_alloc())};
+};
+
+class SoundReader final : public FilmReader { // such a file only tells how long it is
+public:
+    explicit SoundReader(const QFileInfo& file)
+        : m_sound(file.filePath().toStdString(), AVMEDIA_TYPE_AUDIO), m_end(file.lastModified().toSecsSinceEpoch())
+    {
+    }
+    int64_t GetBegin() const override { return m_end - m_sound.GetSeconds(); }
+    int64_t GetEnd() const override { return m_end; }
+    QImage ReadPicture() override { return {}; }
+
+private:
+    const Source m_sound;
+    const int64_t m_end;
 };
 
 class SoundTrack { // of a film: AAC
@@ -272,7 +289,12 @@ struct Library final : FilmLibrary {
     {
         return std::make_unique<Writer>(path, size, begin);
     }
-    std::unique_ptr<FilmReader> Read(const std::string& path) const override { return std::make_unique<Reader>(path); }
+    std::unique_ptr<FilmReader> Read(const std::string& path) const override
+    {
+        const QFileInfo file(QString::fromStdString(path));
+        if (file.suffix() == "wav") return std::make_unique<SoundReader>(file);
+        return std::make_unique<Reader>(path);
+    }
     bool Convert(const std::string& source, const std::string& target,
         const std::function<bool(double done)>& goesOn) const override;
     void Join(const std::string& film, const std::string& sound, const std::string& target,

@@ -83,7 +83,7 @@ enum DeviceCategory : int32_t { // other numbers are passed on
 };
 }
 namespace LocalLog {
-enum ElementType : int32_t { Camera = 0, Group = 13, Task = 61 };
+enum ElementType : int32_t { Camera = 0, Group = 13, Task = 61, AudioInput = 62 };
 }
 namespace OperationLogStruct {
 enum LogType : int32_t {

@@ -117,7 +117,7 @@ bool CAudioPreview::Listening::StartRecord()
 {
     if (IsRecording()) return true;
     auto record = std::make_unique<Mediora::SoundFile>();
-    const std::string path = site::CreateCaptureFile(m_name, QDateTime::currentMSecsSinceEpoch(), ".wav");
+    const std::string path = site::CreateRecordFile(m_name, ".wav");
     if (!record->Open(path, PlaceSound::samplesASecond)) return site::Site::Fail(noFile);
     Order(std::move(record));
     return true;

@@ -4,28 +4,10 @@
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
-#include <QDir>
-#include <cerrno>
-#include <cstdio>
 
 namespace Livecast {
 
 using namespace std::chrono_literals;
-
-static std::string MakeFile(const std::string& cameraName) // an empty one that is new; no path: it can't be made
-{
-    const std::string folder = site::GetCaptureFolder();
-    QDir().mkpath(QString::fromStdString(folder)); // somebody may have deleted it
-    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(cameraName) + '_';
-    for (int number = 1;; ++number) {
-        const std::string path = start + std::to_string(number) + ".mp4";
-        if (std::FILE* file = std::fopen(path.c_str(), "wx")) {
-            std::fclose(file);
-            return path;
-        }
-        if (errno != EEXIST) return {};
-    }
-}
 
 Recorder::Recorder(std::shared_ptr<Stream> stream, int delayMs) : m_stream(std::move(stream))
 {
@@ -64,7 +46,7 @@ void Recorder::RecordFile()
     const StreamInfo& information = m_stream->GetInformation();
     const QSize size(int(information.width), int(information.height));
     const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetElementID());
-    const std::string path = MakeFile(m_stream->GetName());
+    const std::string path = site::CreateRecordFile(m_stream->GetName(), ".mp4");
     const std::unique_ptr<Scene> scene = MakeScene(m_stream->GetCameraID(), m_stream->GetName());
     scene->Paint(size, now());
     bool isFull = false;

@@ -26,7 +26,7 @@ struct FilmReader { // used by one thread
 struct FilmLibrary { // any thread
     static const FilmLibrary& Instance();
     virtual std::unique_ptr<FilmWriter> Write(const std::string& path, QSize size, int64_t begin) const = 0;
-    virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0;
+    virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0; // a WAV file has no pictures
     // Writes the film into a file of the kind that the target's ending names; goesOn hears the part that is done and
     // may end it. False: it has.
     virtual bool Convert(

@@ -37,6 +37,7 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         const char* text;
     } errors[] = {
         {2, 202, "CameraNotFound"},
+        {2, 403, "MicrophoneNotFound"},
         {2, 427, "TaskNotFound"},
         {4, 3, "NothingRecorded"},
         {4, 112, "DiskFull"},

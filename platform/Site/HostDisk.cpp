@@ -47,17 +47,30 @@ std::string NameCaptureFile(const std::string& name, int64_t time, const std::st
     return path;
 }
 
-std::string CreateCaptureFile(
-    const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
+static std::string CreateFile(const std::function<std::string()>& nextPath)
 {
     do {
-        const std::string path = NameCaptureFile(name, time, ending, folder);
+        const std::string path = nextPath();
         if (std::FILE* file = std::fopen(path.c_str(), "wx")) {
             std::fclose(file);
             return path;
         }
     } while (errno == EEXIST);
     return {};
+}
+
+std::string CreateCaptureFile(
+    const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
+{
+    return CreateFile([&] { return NameCaptureFile(name, time, ending, folder); });
+}
+
+std::string CreateRecordFile(const std::string& name, const std::string& ending)
+{
+    const std::string folder = GetCaptureFolder();
+    QDir().mkpath(QString::fromStdString(folder)); // somebody may have deleted it
+    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(name) + '_';
+    return CreateFile([&, number = 0]() mutable { return start + std::to_string(++number) + ending; });
 }
 
 } // namespace site

@@ -17,5 +17,7 @@ std::string NameCaptureFile(
 // Makes an empty file of such a name, which no other file has. Empty: it can't be made.
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
+// The same with the name "NAME_NUMBER", as records of what is live have it.
+std::string CreateRecordFile(const std::string& name, const std::string& ending);
 
 } // namespace site

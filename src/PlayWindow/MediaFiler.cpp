@@ -10,6 +10,7 @@
 #include <QSemaphore>
 #include <QTextBoundaryFinder>
 #include <QtConcurrentRun>
+#include <algorithm>
 #include <ctime>
 
 namespace OperationLogStruct = kest7310::OperationLogStruct;
@@ -35,6 +36,7 @@ MediaOwner::MediaOwner(const kest7310::IElement& element)
         elementType = kest7310::LocalLog::Task;
         owner = task->GetTaskRecord();
     }
+    if (element.GetType() == kest7310::AudioElement) elementType = kest7310::LocalLog::AudioInput;
 }
 
 static std::string FileName(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }
@@ -65,7 +67,8 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
                                   QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(begin)),
                                   QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(end)));
     const auto isTaken = [](const QString& base) {
-        return QFile::exists(base + ".mp4") || QFile::exists(base + ".avi") || QFile::exists(base + ".jpg");
+        const auto endings = {".mp4", ".avi", ".wav", ".jpg"};
+        return std::any_of(endings.begin(), endings.end(), [&](const char* end) { return QFile::exists(base + end); });
     };
     int number = qMax(1, name.captured(2).toInt());
     while (isTaken(start + QString::number(number))) ++number;
@@ -116,7 +119,8 @@ void MediaFiler::FileRecord(const RecordJob& job)
     const QFileInfo file(QString::fromStdString(job.path));
     const QString base = NameByTimes(file, begin, end), named = base + '.' + file.suffix();
     std::string picture = (base + ".jpg").toStdString();
-    if (m_isEnding || !player.SnapshotByCBFunc(picture, 0)) picture.clear(); // the player logs why
+    const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
+    if (m_isEnding || !isSeen || !player.SnapshotByCBFunc(picture, 0)) picture.clear(); // the player logs why
     player.StopPlay();
     std::string path = QFile::rename(file.filePath(), named) ? named.toStdString() : job.path;
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;

@@ -12,11 +12,13 @@ inline void WriteCameraLog(kest7310::OperationLogStruct::LogType type, const kes
         {});
 }
 
-inline void WriteTaskLog(kest7310::OperationLogStruct::LogType type, const kest7310::ITask& task) // the same
+// The same with a task or a microphone.
+inline void WriteElementLog(kest7310::OperationLogStruct::LogType type, kest7310::LocalLog::ElementType elementType,
+    const kest7310::IElement& element)
 {
-    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, task.GetDeviceID(),
-        kest7310::Device::DeviceCategory(task.GetDeviceRecord().category), task.GetParentName(), task.GetName(),
-        kest7310::LocalLog::Task, task.GetID(), {}, {}, {});
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, element.GetDeviceID(),
+        kest7310::Device::DeviceCategory(element.GetDeviceRecord().category), element.GetParentName(),
+        element.GetName(), elementType, element.GetID(), {}, {}, {});
 }
 
 } // namespace KestPlayWindow

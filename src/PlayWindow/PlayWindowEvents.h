@@ -51,6 +51,7 @@ public:
         VoiceTalkException = 22,
         RestartRequested = 24,
         TimeLimitReached = 25, // of a cloud preview
+        SoundNotPlayed = 100,  // of a microphone, which is heard by nobody; a type of our own
     };
 
     explicit CLiveViewEvent(const Livecast::CPreviewObserver::Param& param = {});

@@ -152,7 +152,7 @@ private slots:
         microphone.StopAudioPreview(); // as when its window closes
         QCOMPARE(microphone.Notices(), QString("0 9 2 3 2 5 2 3 1"));
         QVERIFY(secondsOf(microphone.File()) > 0);
-        QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound *.wav"}).size(), 3);
+        QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound_*.wav"}).size(), 3);
 
         m_site->AddFault({"ConnectSound", "desk-sound", 200, {50, 10}, 1});
         QVERIFY(microphone.StartAudioPreview() && microphone.StartAudioRecord());

@@ -73,7 +73,7 @@ bool PreviewController::StartRecord()
         std::lock_guard lock(m_recordMutex);
         m_record = std::move(record);
     }
-    if (m_preview.StartRecord()) return true;
+    if (BeginRecord()) return true;
     KestPlayWindow::showFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
     return false;
 }
@@ -182,7 +182,10 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
         break;
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: emit signalPlaySucceed(false); break;
-    case CLiveViewEvent::Playing: emit signalPlaySucceed(true); break;
+    case CLiveViewEvent::Playing:
+        m_errorReported = false;
+        emit signalPlaySucceed(true);
+        break;
     case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
     case CLiveViewEvent::DiskFull:
         KestPlayWindow::showInfo(m_parent, QObject::tr("InsufficientHDDSpaceForFiles"));

@@ -1,4 +1,5 @@
-// What all live pictures have in common, whosever they are: they are recorded, kept and heard, and told of.
+// What all live pictures have in common, whosever they are: they are recorded, kept and heard, and told of. Microphones
+// do it in their own way.
 #pragma once
 #include "Livecast/Livecast.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
@@ -22,23 +23,25 @@ public:
     virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs
     virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
     bool IsPlaying() const { return m_isPlaying; } // a picture, and no failure since
-    bool IsLocalRecording() const { return m_preview.IsRecord(); }
-    bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
+    virtual bool IsLocalRecording() const { return m_preview.IsRecord(); }
+    virtual bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
+    virtual uint16_t GetVolume() const { return m_preview.GetVolume(); }
+    virtual bool SetVolume(uint16_t volume) { return m_preview.SetVolume(volume); }
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
     void SetDisplayed(bool isDisplayed);            // else it runs on unseen
 
     // These ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
-    void StopRecord() { m_preview.StopRecord(); }
+    virtual void StopRecord() { m_preview.StopRecord(); }
     bool SwitchRecord() // begins one, or ends it
     {
         if (!IsLocalRecording()) return StartRecord();
         StopRecord();
         return true;
     }
-    bool OpenSound();
-    void CloseSound() { m_preview.CloseSound(); }
+    virtual bool OpenSound();
+    virtual void CloseSound() { m_preview.CloseSound(); }
     // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.
     using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
     bool Capture(const Written& written);
@@ -57,12 +60,15 @@ protected:
         QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin);
     bool Start(int streamType); // false: as above
     void Stop();
+    virtual bool BeginRecord() { return m_preview.StartRecord(); }
     virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // before anybody else
     void TellRefusal(const Fundo::Error::ErrorCode& error) { emit SignalShowErrorInfo(error.module, error.code); }
     // Whose picture it is, if the user may do this with it.
     const kest7310::IElement* FindAllowed(int right, bool tell = true) const;
 
     using Notice = Livecast::CPreviewObserver::Param;
+    void UpdatePreviewState(const Notice& notice) override;
+
     QWidget* const m_parent;
     QWidget* const m_video; // its native window shows the picture
     CLiveViewControllerPlugin* m_plugin;
@@ -72,7 +78,6 @@ protected:
     bool m_errorReported = false; // since the last start or recovery
 
 private:
-    void UpdatePreviewState(const Notice& notice) override;
     void OnNotice(const Notice& notice);
     void ShowReconnected(const kest7310::IElement* element);
     void FileRecord(const std::string& path);

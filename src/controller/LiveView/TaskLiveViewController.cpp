@@ -29,7 +29,7 @@ bool TaskLiveViewController::StartLiveView(const std::string& elementID, int, bo
     StopLiveView();
     m_taskPreview.SetParamWithAnalyzeChannel(task, channel);
     if (!Start(fittingStream)) return false;
-    KestPlayWindow::WriteTaskLog(OperationLogStruct::LiveViewStart, *task);
+    KestPlayWindow::WriteElementLog(OperationLogStruct::LiveViewStart, kest7310::LocalLog::Task, *task);
     return true;
 }
 
@@ -39,5 +39,5 @@ void TaskLiveViewController::StopLiveView()
     if (!task) return;
     Stop();
     m_taskPreview.SetParam(nullptr);
-    KestPlayWindow::WriteTaskLog(OperationLogStruct::LiveViewStop, *task);
+    KestPlayWindow::WriteElementLog(OperationLogStruct::LiveViewStop, kest7310::LocalLog::Task, *task);
 }

@@ -22,7 +22,7 @@ static const ActionRow rows[] = {
     {8, 5, "SendCaptureFileEmail"},
     {6, 5, "CustomCapture"},
     {9, 0, "StartRecording", 112, {}, {}, "StopRecording", "RecordStop"},
-    {59, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, apart, {},
+    {59, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, {}, {},
         "Kest-7310_Client.701ef23c38164e4ca202de7aee8e7644.button", "RecordStop"},
     {10, 0, "OpenPTZControl", 113, {}, {}, "ClosePTZControl"},
     {11, 0, "OpenDigitalZoom", 114, {}, {}, "CloseDigitalZoom"},

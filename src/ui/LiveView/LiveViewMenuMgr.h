@@ -56,6 +56,7 @@ public:
         ShieldedArea = 56,
         ExhaustGas = 57,
         AlarmOutputControl = 58,
+        RecordSound = 59, // of a microphone
         SmartRule = 60,
         FireRegion = 201,
         HottestPlace = 203,
@@ -87,7 +88,10 @@ public:
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
-    void SetRecordState(bool isRecording) { m_entries.SetForm(StartRecording, isRecording); }
+    void SetRecordState(bool isRecording)
+    {
+        for (const int entry : {StartRecording, RecordSound}) m_entries.SetForm(entry, isRecording);
+    }
     void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
     void UpdatePTZControlAction(bool isOpen) { m_entries.SetForm(OpenPTZControl, isOpen); }
     void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }

@@ -58,7 +58,7 @@ bool PaneDrag::DragOut(const QMouseEvent* move)
 {
     const bool isHeld = m_press && (move->buttons() & Qt::LeftButton);
     const bool isFar = isHeld && (move->pos() - *m_press).manhattanLength() >= QApplication::startDragDistance();
-    if (!isFar || !m_pane.dragOut || !m_pane.ui.preview->GetPreviewCamera()) return false;
+    if (!isFar || !m_pane.dragOut || !m_pane.ui.source->GetElement()) return false;
     m_press.reset();
     auto* content = new QMimeData;
     content->setProperty(m_pane.traits.dragProperty, m_pane.index);

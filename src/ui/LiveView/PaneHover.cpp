@@ -84,7 +84,8 @@ void PaneHover::ShowHoverControls()
     const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
         || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
-    const bool show = (hasCamera && (isUsed || !HasPicture() || m_pane.seeksPast)) || m_isCovered;
+    const bool isUnseen = !HasPicture() || m_pane.kind == PaneKind::Sound; // only the title tells who it is
+    const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;
     ui.title->setVisible(show);
     ui.close->setVisible(show && m_hasClose);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);

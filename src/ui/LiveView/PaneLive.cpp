@@ -3,11 +3,12 @@
 #include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
+#include "ui/AudioDection/AudioStreamPlayWnd.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneAudio.h"
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneHover.h"
-#include "ui/LiveView/PaneTask.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 
@@ -25,7 +26,7 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
-        if (m_pane.kind != PaneKind::Task) return void(EndPicture());
+        if (m_pane.ui.source == m_pane.ui.preview) return void(EndPicture());
         const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
         if (window) Use(PaneKind::Camera);
@@ -38,6 +39,12 @@ bool PaneLive::Event(QEvent* event)
     return false;
 }
 
+static PaneKind KindOf(const kest7310::IElement& element)
+{
+    if (element.GetType() == kest7310::CameraElement) return PaneKind::Camera;
+    return element.GetType() == kest7310::AudioElement ? PaneKind::Sound : PaneKind::Task;
+}
+
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     const int liveView = 1;
@@ -45,15 +52,17 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
     const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
     const std::string resourceID = channel ? channel->GetTaskID() : elementID;
-    if (!rights->verityResPermission(2, liveView, resourceID, m_pane.Frame(), Panelstore::NotShow)) {
-        ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
+    const bool isSound = element && KindOf(*element) == PaneKind::Sound; // the window has words for cameras only
+    const auto way = isSound ? Panelstore::ShowMessage : Panelstore::NotShow;
+    if (!rights->verityResPermission(2, liveView, resourceID, m_pane.Frame(), way)) {
+        if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }
-    if (element && element->GetType() != kest7310::AudioElement) { // which has no picture
+    if (element && (!isSound || m_body.Find<PaneAudio>())) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
         if (!window) return false;
-        Use(element->GetType() == kest7310::CameraElement ? PaneKind::Camera : PaneKind::Task);
+        Use(KindOf(*element));
         m_wanted = element->GetID();
     }
     return m_pane.ui.source->StartLiveView(elementID, streamType, false);
@@ -61,7 +70,10 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 
 void PaneLive::Use(PaneKind kind)
 {
-    if (auto* tasks = m_body.Find<PaneTask>()) tasks->Use(kind);
+    m_body.Each([kind](PanePart& part) {
+        part.KindChosen(kind);
+        return false;
+    });
 }
 
 bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
@@ -119,8 +131,11 @@ void PaneLive::ContinuePlay()
 void PaneLive::ShowStartFailure(const device::Error& error)
 {
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
-    if (error == device::noCamera || error == device::noTask) ShowRefusal(reason, nullptr);
-    else ShowRefusal(QObject::tr("LiveViewFailed") + ". " + reason, m_pane.ui.preview->FindElement(m_wanted));
+    const QString what =
+        m_pane.kind == PaneKind::Sound ? m_pane.Text("ConnectingFailed") : QObject::tr("LiveViewFailed") + ". ";
+    if (error == device::noCamera || error == device::noMicrophone || error == device::noTask)
+        ShowRefusal(reason, nullptr);
+    else ShowRefusal(what + reason, m_pane.ui.preview->FindElement(m_wanted));
     m_pane.FailureShown(error.module, error.code);
 }
 
@@ -223,12 +238,15 @@ void PaneLive::ShowNoPicture() // an old one must not look live
 
 void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& element)
 {
-    if (!m_pane.ui.source->GetElement()) return; // another stream was tried and refused, as the window tells
     const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
-    const bool isLost = event.GetState() == CLiveViewEvent::Lost;
-    const QString what = m_pane.Text(!isLost ? "ConnectingToTheDevice"
-            : error == device::deviceWaits   ? "Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg"
-                                             : "Reconnecting");
+    const bool isLost = event.GetState() == CLiveViewEvent::Lost, isSound = m_pane.kind == PaneKind::Sound;
+    if (isSound && !isLost) return ShowStartFailure(error); // it doesn't go on trying, as cameras do
+    if (!m_pane.ui.source->GetElement()) return;            // another stream was tried and refused, as the window tells
+    const QString what = isSound
+        ? KestPlayWindow::AudioStreamPlayWnd::tr("Reconnecting") + ". "
+        : m_pane.Text(!isLost                  ? "ConnectingToTheDevice"
+                : error == device::deviceWaits ? "Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg"
+                                               : "Reconnecting");
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
     const QString text = error == device::deviceWaits ? what : what + reason;
     ShowNoPicture();

@@ -32,7 +32,8 @@ bool PaneMedia::Act(int entry, int, unsigned)
     case CLiveViewMenuMgr::CustomCapture: preview.Capture(WhenWritten(&PaneMedia::Name)); return true;
     case CLiveViewMenuMgr::PrintSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Print)); return true;
     case CLiveViewMenuMgr::SendCaptureFileEmail: preview.CaptureToFile(WhenWritten(&PaneMedia::Mail)); return true;
-    case CLiveViewMenuMgr::StartRecording: preview.SwitchRecord(); return true;
+    case CLiveViewMenuMgr::StartRecording:
+    case CLiveViewMenuMgr::RecordSound: preview.SwitchRecord(); return true;
     case CLiveViewMenuMgr::AudioOn:
         if (preview.IsSoundOpen()) preview.CloseSound();
         else preview.OpenSound();

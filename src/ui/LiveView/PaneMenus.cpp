@@ -11,9 +11,16 @@ void PaneMenus::Show(const QPoint& at)
     m_pane.ui.liveMenu->ShowMenu(at);
 }
 
+void PaneMenus::Hear(const CLiveViewMenuMgr& menu)
+{
+    QObject::connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, m_pane.Frame(),
+        [this](int entry, int secondsBack, unsigned voiceChannel) { Choose(entry, secondsBack, voiceChannel); });
+}
+
 void PaneMenus::MakeEntries()
 {
     Entries entries = m_entries;
+    entries.removeAll(CLiveViewMenuMgr::RecordSound); // microphones have a menu of their own
     if (!m_pane.traits.smartEntries)
         for (const auto entry : {CLiveViewMenuMgr::ExhaustGas, CLiveViewMenuMgr::SmartRule}) entries.removeAll(entry);
     m_pane.ui.liveMenu->CreateMenu(entries);
@@ -30,7 +37,7 @@ void PaneMenus::UpdateEntries()
     const PaneWidgets& ui = m_pane.ui;
     MakeEntries();
     if (!std::exchange(m_isFollowing, true))
-        for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.taskPreview})
+        for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.otherPreview})
             if (source)
                 QObject::connect(
                     source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });

@@ -11,8 +11,9 @@ public:
         : PanePart(pane), m_body(body), m_cover(cover), m_entries(entries)
     {
     }
-    void Show(const QPoint& at); // on the screen
-    void UpdateEntries();        // for whoever shows them
+    void Show(const QPoint& at);             // on the screen
+    void Hear(const CLiveViewMenuMgr& menu); // of another kind than cameras
+    void UpdateEntries();                    // for whoever shows them
     void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);

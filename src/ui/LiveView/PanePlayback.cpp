@@ -118,7 +118,8 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
     if (kind != m_pane.kind) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_element = nullptr; // else its live view would come back
-        if (kind == PaneKind::Task || m_pane.kind == PaneKind::Task) m_live.StopPreview(); // it isn't this one's
+        const bool isOfCamera = kind != PaneKind::Task && m_pane.ui.source == m_pane.ui.preview;
+        if (!isOfCamera) m_live.StopPreview(); // it isn't this one's
         else ReturnToLiveView(true);
         if (!window) return false;
         m_live.Use(kind);

@@ -12,12 +12,12 @@ using KestPlayWindow::CPlaybackMenuManager;
 PaneTask::PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin)
     : PanePart(pane), m_hover(hover), m_menus(menus)
 {
-    pane.ui.taskPreview = new TaskLiveViewController(pane.Frame(), pane.ui.live, plugin);
+    pane.ui.otherPreview = new TaskLiveViewController(pane.Frame(), pane.ui.live, plugin);
 }
 
-void PaneTask::Use(PaneKind kind)
+void PaneTask::KindChosen(PaneKind kind)
 {
-    if (kind == m_pane.kind) return;
+    if (kind == m_pane.kind || kind == PaneKind::Sound) return; // nobody is heard here
     PaneWidgets& ui = m_pane.ui;
     m_tools[m_pane.kind] = {ui.liveMenu, ui.playbackMenu, ui.playback};
     if (!m_tools.count(kind)) m_tools[kind] = Make(kind);
@@ -25,8 +25,7 @@ void PaneTask::Use(PaneKind kind)
     ui.liveMenu = tools.liveMenu;
     ui.playbackMenu = tools.playbackMenu;
     ui.playback = tools.playback;
-    if (kind == PaneKind::Task) ui.source = ui.taskPreview;
-    else ui.source = ui.preview;
+    ui.source = kind == PaneKind::Task ? ui.otherPreview : ui.preview;
     m_pane.kind = kind;
     m_hover.RemakeToolBar();
 }
@@ -38,8 +37,7 @@ PaneTask::Tools PaneTask::Make(PaneKind kind)
     if (kind == PaneKind::Task) {
         tools.liveMenu = new TaskLiveviewMenuMgr(window);
         m_hover.FollowMenu(*tools.liveMenu);
-        QObject::connect(tools.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, window,
-            [this](int entry, int secondsBack, uint) { m_menus.Choose(entry, secondsBack, 0); });
+        m_menus.Hear(*tools.liveMenu);
     } else {
         tools.liveMenu = m_tools[PaneKind::Camera].liveMenu;
     }

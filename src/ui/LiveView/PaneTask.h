@@ -10,9 +10,10 @@ class PaneMenus;
 class PaneTask : public PanePart {
 public:
     PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin);
-    void Use(PaneKind kind); // is shown next; nothing runs any more that is of another one
 
 private:
+    void KindChosen(PaneKind kind) override;
+
     struct Tools {
         CLiveViewMenuMgr* liveMenu = nullptr;
         KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;

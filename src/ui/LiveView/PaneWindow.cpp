@@ -97,7 +97,7 @@ void PaneWindow::SetReturnToLiveViewOnFailure(bool returns) { m_playback->SetRet
 void PaneWindow::ClearHostPlugins()
 {
     ui.preview->ForgetPlugin();
-    if (ui.taskPreview) ui.taskPreview->ForgetPlugin();
+    if (ui.otherPreview) ui.otherPreview->ForgetPlugin();
     m_playback->ForgetPlugin();
 }
 

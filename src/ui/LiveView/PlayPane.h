@@ -24,7 +24,6 @@ class CPlaybackMenuManager;
 class CStreamPlayStateBarSupportTimeSlider;
 }
 class PreviewController;
-class TaskLiveViewController;
 
 struct PaneTraits {           // how the kinds of play windows differ where all do the same thing
     const char* dragProperty; // on the mime data of a window that is dragged; holds its index
@@ -37,6 +36,7 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
 enum class PaneKind : uint8_t { // of what is shown; each has menus and a playback window of its own
     Camera,
     Task,  // an analysis task
+    Sound, // a microphone
     ByTime // the past of a camera whose device has no list of its records
 };
 
@@ -44,11 +44,11 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     QLabel* live = nullptr; // the preview draws on its native window
     QPushButton* close = nullptr;
     CLiveViewWndTitle* title = nullptr;
-    CLiveViewController* preview = nullptr;        // of cameras
-    TaskLiveViewController* taskPreview = nullptr; // of analysis tasks; null: none are shown here
+    CLiveViewController* preview = nullptr;    // of cameras
+    PreviewController* otherPreview = nullptr; // of what else this window shows: analysis tasks, or microphones
     COnScreenPtzController* gestures = nullptr;
 
-    // Of the kind that is shown: PaneTask exchanges them.
+    // Of the kind that is shown: PaneTask and PaneAudio exchange them.
     PreviewController* source = nullptr; // one of the two
     CLiveViewMenuMgr* liveMenu = nullptr;
     KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;        // null: nothing is played here
@@ -109,6 +109,8 @@ public:
     virtual void SetPTZControlWnd(CPTZControlWnd*) {} // leaves the one before; null: there is none
     // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
     virtual bool Act(int, int, unsigned) { return false; }
+
+    virtual void KindChosen(PaneKind) {} // for what comes next; nothing runs any more that is of another one
 
     // None of these may close the window.
     // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.

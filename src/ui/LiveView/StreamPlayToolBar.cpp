@@ -42,6 +42,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {23, 57, 192, OfCamera},                          // exhaust gas
     {24, 400, 193, OfCamera | OpensMenu},             // locks
     {25, 58, 194, OfCamera},                          // alarm outputs
+    {0, 59, 169, Last, "RecordStop_sli"},             // recording of a microphone, which has nothing else
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {

@@ -1,5 +1,6 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/PaneAudio.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneTargets.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -12,6 +13,8 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
       m_targets(m_body.Add<PaneTargets>())
 {
+    m_body.Add<PaneAudio>(*m_hover, *m_menus, liveViewPlugin);
+    Hear(*ui.otherPreview);
 }
 
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
@@ -32,4 +35,14 @@ void CStreamPlayWindow::CloseSound()
 bool CStreamPlayWindow::IsSoundOpen() const
 {
     return showsPast ? ui.playback->GetPlayer().IsOpenSound() : ui.source->IsSoundOpen();
+}
+
+bool CStreamPlayWindow::SetVolume(uint16_t volume)
+{
+    return showsPast ? ui.playback->GetPlayer().SetVolume(volume) : ui.source->SetVolume(volume);
+}
+
+uint16_t CStreamPlayWindow::GetVolume() const
+{
+    return showsPast ? ui.playback->GetPlayer().GetVolume() : ui.source->GetVolume();
 }

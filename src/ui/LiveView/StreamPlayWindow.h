@@ -4,7 +4,7 @@
 
 class PaneTargets;
 
-class CStreamPlayWindow : public PaneWindow { // one of many cameras on a page
+class CStreamPlayWindow : public PaneWindow { // one of many cameras or microphones on a page
     Q_OBJECT
 
 public:
@@ -23,6 +23,13 @@ public:
 signals:
     void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew
     void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
+
+    // Of what is shown, live or recorded.
+    bool OpenSound();
+    void CloseSound();
+    bool IsSoundOpen() const;
+    bool SetVolume(uint16_t volume);
+    uint16_t GetVolume() const;
 
 private:
     void StreamChanged(const std::string& cameraID) override

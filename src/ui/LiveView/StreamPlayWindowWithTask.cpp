@@ -11,7 +11,7 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const LiveActions& liveActi
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
 {
     m_body.Add<PaneTask>(*m_hover, *m_menus, liveViewPlugin);
-    Hear(*ui.taskPreview);
+    Hear(*ui.otherPreview);
 }
 
 bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(

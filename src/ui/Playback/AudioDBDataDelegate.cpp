@@ -4,10 +4,6 @@
 
 namespace KestPlayWindow {
 
-static const int barDistance = 3; // pixels
-
-static size_t CountBars(const QWidget& picture) { return size_t(picture.width() / 8 * 7 / barDistance); }
-
 CAudioDBDataDelegate::CAudioDBDataDelegate(QObject* parent) : CAbstractDrawDelegate(parent)
 {
     m_timer.setInterval(50);
@@ -19,7 +15,7 @@ bool CAudioDBDataDelegate::Attach(QWidget* picture)
     if (!CAbstractDrawDelegate::Attach(picture)) return false;
     {
         std::lock_guard lock(m_mutex);
-        m_capacity = CountBars(*picture);
+        m_levels.SetWidth(picture->width());
     }
     m_timer.start();
     return true;
@@ -30,7 +26,7 @@ void CAudioDBDataDelegate::Detach()
     m_timer.stop();
     {
         std::lock_guard lock(m_mutex);
-        m_levels.clear();
+        m_levels.Clear();
     }
     CAbstractDrawDelegate::Detach();
 }
@@ -38,37 +34,34 @@ void CAudioDBDataDelegate::Detach()
 void CAudioDBDataDelegate::OnDBData(float level)
 {
     std::lock_guard lock(m_mutex);
-    while (!m_levels.empty() && m_levels.size() >= m_capacity) m_levels.pop_front();
-    m_levels.push_back(level);
+    m_levels.Add(level);
 }
 
-static Mediora::Sharp Bar(int x, int top, int bottom, const QColor& colour)
+static Mediora::Sharp Bar(const QLine& line, const QColor& colour)
 {
     Mediora::Sharp bar;
     bar.kind = RectangleShape;
     bar.fill = true;
     bar.color = RefFromColor(colour);
-    bar.points = {{x, top}, {x + 1, bottom + 1}};
+    bar.points = {{line.x1(), line.y1()}, {line.x2() + 1, line.y2() + 1}};
     return bar;
 }
 
 void CAudioDBDataDelegate::OnDrawTimeOut()
 {
     if (!m_picture) return;
-    const int height = m_picture->height(), middle = height / 2;
-    const QPalette colours = QGuiApplication::palette();
-    Shapes bars;
-    int x = 0;
+    SoundLevels levels;
     {
         std::lock_guard lock(m_mutex);
-        m_capacity = CountBars(*m_picture);
-        for (const float level : m_levels) {
-            bars += Bar(x, int(middle - level), int(middle + level), colours.color(QPalette::Link));
-            x += barDistance;
-        }
+        m_levels.SetWidth(m_picture->width());
+        levels = m_levels;
     }
+    const int height = m_picture->height();
+    const QPalette colours = QGuiApplication::palette();
+    Shapes bars;
+    for (const QLine& line : levels.GetBars(height / 2)) bars += Bar(line, colours.color(QPalette::Link));
     if (bars.isEmpty()) return;
-    bars += Bar(x, 0, height, colours.color(QPalette::Text));
+    bars += Bar({levels.GetEnd(), 0, levels.GetEnd(), height}, colours.color(QPalette::Text));
     emit SignalDrawDigitalZoom(bars);
 }
 

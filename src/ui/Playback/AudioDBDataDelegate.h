@@ -1,7 +1,7 @@
 #pragma once
+#include "PlayWindow/SoundLevels.h"
 #include "ui/Playback/AbstractDrawDelegate.h"
 #include <QTimer>
-#include <deque>
 
 namespace KestPlayWindow {
 
@@ -20,9 +20,8 @@ private:
     void OnDrawTimeOut();
 
     QTimer m_timer;
-    std::mutex m_mutex; // guards these
-    size_t m_capacity = 0;
-    std::deque<float> m_levels; // the oldest first
+    std::mutex m_mutex; // guards m_levels
+    SoundLevels m_levels;
 };
 
 } // namespace KestPlayWindow

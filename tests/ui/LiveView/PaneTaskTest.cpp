@@ -1,9 +1,8 @@
 // Analysis tasks and cameras of access devices in the window that shows cameras, live and recorded.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
-#include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/PlayWndHostContext.h"
-#include "Site/SavedFiles.h"
+#include "Support/Filed.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -43,15 +42,6 @@ class PaneTaskTest : public QObject {
     }
     void choosePast(const char* entry) { choose(openMenu(m_pane.get()), entry); }
     int secondsAgo() const { return int(std::time(nullptr) - m_pane->ui.playback->GetPlayer().GetOSDTime()); }
-    QStringList filed(size_t since) const // for whom, and whether the file can be played
-    {
-        QStringList found;
-        const auto files = site::GetSavedFiles();
-        for (size_t i = since; i < files.size(); ++i)
-            found += QString::fromStdString(files[i].ownerID + ' ' + files[i].ownerName)
-                + (Mediora::CPlayLocalFile().StartPlay(files[i].path, 0, {}) ? "" : " unusable");
-        return found;
-    }
 
 private slots:
     void initTestCase()
@@ -107,7 +97,7 @@ private slots:
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
         play("count");
         QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
-        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->ui.taskPreview->GetElement());
+        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->ui.otherPreview->GetElement());
         m_pane->OnCloseBtnClicked();
         QCOMPARE(takeMessages().join("|"), QString());
     }
@@ -168,10 +158,10 @@ private slots:
         QTRY_VERIFY(m_pane->ui.source->IsLocalRecording());
         QTest::qWait(200);
         m_site->Remove({"count"});
-        QTRY_COMPARE(filed(before), QStringList("count Counting"));
+        QTRY_COMPARE(filedSince(before), QStringList("count Counting"));
         m_pane->StopCamera("count");
         QVERIFY(!m_pane->ui.source->GetElement());
-        QCOMPARE(filed(before).size(), 1);
+        QCOMPARE(filedSince(before).size(), 1);
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
     }
@@ -185,15 +175,15 @@ private slots:
             QString("Pause Stop SlowForward FastForward SingleFrame Screenshot StartRecording AudioOn "
                     "SwitchToLiveView"));
         choosePast("Screenshot");
-        QTRY_COMPARE(filed(before).size(), 1);
+        QTRY_COMPARE(filedSince(before).size(), 1);
         choosePast("StartRecording");
         QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsClips());
         QTest::qWait(200);
         choosePast("SwitchToLiveView");
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
         QVERIFY(m_pane->ui.source->IsPlaying()); // it has run on unseen
-        QTRY_COMPARE(filed(before).size(), 2);
-        QCOMPARE(filed(before).last(), QString("count Counting"));
+        QTRY_COMPARE(filedSince(before).size(), 2);
+        QCOMPARE(filedSince(before).last(), QString("count Counting"));
         QTRY_COMPARE(findMessages().size(), 2);
         takeMessages();
     }
