@@ -45,6 +45,9 @@ public:
     bool IsInstantPlaybacking() const { return showsPast; }
     void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
     void ClearHostPlugins();                                         // no camera is found and nothing is told any more
+    // Of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
+    void UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string& alarmID,
+        kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 
     // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
