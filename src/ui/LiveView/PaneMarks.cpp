@@ -9,6 +9,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneHover.h"
 #include <QHelpEvent>
+#include <QLabel>
 #include <QWindow>
 
 using KestPlayWindow::CGetDeviceRecordStateManager;
@@ -122,9 +123,11 @@ bool PaneMarks::Event(QEvent* event)
 
 bool PaneMarks::ChildEvent(QObject* child, QEvent* event)
 {
-    if (event->type() != QEvent::Show && event->type() != QEvent::Hide) return false;
-    if (child == m_pane.ui.outputs && !std::exchange(m_hearsOutputs, true)) HearOutputs();
-    Follow(); // it is the live picture or the past now, or what lies above the marks has changed
+    const bool isShown = event->type() == QEvent::Show;
+    if (isShown && child == m_pane.ui.outputs && !std::exchange(m_hearsOutputs, true)) HearOutputs();
+    // It is the live picture or the past now, it lies elsewhere, or something else lies above it.
+    if (isShown || event->type() == QEvent::Hide || event->type() == QEvent::Move || event->type() == QEvent::Resize)
+        Follow();
     return false;
 }
 
@@ -146,10 +149,11 @@ void PaneMarks::Place()
     const QWidget* const client = window->window();
     const bool isOpen = client->isVisible() && !client->isMinimized();
     m_marks->SetSeen(m_camera && isOpen && window->isVisible() && Recorders().IsShowState() && m_keptAway.none());
-    const int margin = (window->width() > 130 ? 10 : 5) * quorvex::SizeFactor();
-    const int top = margin + (m_hover.IsTopUsed() ? m_pane.ui.title->height() : 0);
-    m_marks->AdjustToWindow(window->size());
-    m_marks->move(window->mapToGlobal({window->width() - margin - m_marks->width(), top}));
+    const QRect picture = m_pane.ui.live->geometry();
+    const int margin = (picture.width() > 130 ? 10 : 5) * quorvex::SizeFactor();
+    const int top = qMax(picture.top(), m_hover.IsTopUsed() ? m_pane.ui.title->geometry().bottom() + 1 : 0);
+    m_marks->AdjustToWindow(picture.size());
+    m_marks->move(window->mapToGlobal({picture.right() + 1 - margin - m_marks->width(), top + margin}));
 
     // It comes and goes with the client only: whatever comes later lies above other programs, and above dialogs.
     if (!client->isVisible()) m_marks->hide();

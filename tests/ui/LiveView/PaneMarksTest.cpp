@@ -165,7 +165,7 @@ private slots:
             const CCameraStateParentBar* marks = marksOf(&pane);
             QVERIFY2(seen(&pane) == (step.place.height ? "Motion" : ""), step.name);
             if (!step.place.height) continue;
-            const QPoint corner(pane.width() - step.place.fromRight, step.place.top);
+            const QPoint corner(pane.ui.live->geometry().right() + 1 - step.place.fromRight, step.place.top);
             QVERIFY2(marks->geometry().topRight() + QPoint(1, 0) == pane.mapToGlobal(corner), step.name);
             QVERIFY2(marks->height() == step.place.height, step.name);
         }
