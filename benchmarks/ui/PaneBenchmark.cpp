@@ -1,10 +1,15 @@
 // Twenty play windows, of which sixteen ask devices that don't answer: what the user notices of it in the others. And
-// how soon the right key brings a picture.
+// how soon the right key brings a picture, and how late marks are while a recorder is silent.
 #include "../ClientSite.h"
 #include "../Pulse.h"
 #include "../../tests/Support/PlayWindow.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Host.h"
+#include "Site/Recordings.h"
 #include "Site/ShownPictures.h"
+#include "ui/LiveView/CameraStateParentBar.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include <QApplication>
 #include <QLineEdit>
 #include <QPushButton>
@@ -15,6 +20,35 @@ static void Fail(const std::string& cameraID) // nobody connects, and nobody tel
     const int fiveMinutes = 300'000;
     site::Site::Instance()->AddFault({"Connect", cameraID, 0, {50, 10}});
     site::Site::Instance()->AddFault({"CGetChannelInfoComm", cameraID, fiveMinutes, {50, 10}});
+}
+
+static void MeasureMarks() // of three recorders, while a fourth one is silent
+{
+    site::Site* const site = site::Site::Instance();
+    site->ClearFaults();
+    KestPlayWindow::InitPlayWindowHost(nullptr, std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    std::map<std::string, std::pair<std::string, std::unique_ptr<CStreamPlayWindow>>> windows; // by recorder
+    for (const site::Group& group : site->Groups())
+        for (const kest7310::ICamera* camera : site->Cameras(group.id)) {
+            if (!camera->IsOnline() || windows.size() == 4 || windows.count(camera->GetDeviceID())) continue;
+            auto window = makePlayWindow<CStreamPlayWindow>();
+            window->StartPreview(camera->GetID(), 1, false);
+            windows[camera->GetDeviceID()] = {camera->GetID(), std::move(window)};
+        }
+    const auto areMarked = [&](bool isMarked) {
+        return std::all_of(std::next(windows.begin()), windows.end(), [=](const auto& recorder) {
+            return recorder.second.second->template findChild<CCameraStateParentBar*>()->IsAnyActive() == isMarked;
+        });
+    };
+    while (!areMarked(true)) RunFor(10);
+    site->AddFault({"NET_DVR_GetDeviceConfig", windows.begin()->first, 10'000, {50, 10}});
+    RunFor(5500); // it is being asked
+    for (const auto& [recorder, window] : windows)
+        site->Change<site::Recordings>(window.first, [](site::Recordings& recordings) { recordings.list.emplace(); });
+    QElapsedTimer timer;
+    timer.start();
+    while (!areMarked(false)) RunFor(10);
+    std::printf("one of four recorders is silent: the others' marks are %lld ms late (budget 6000)\n", timer.elapsed());
 }
 
 int main(int argc, char** argv)
@@ -59,6 +93,7 @@ int main(int argc, char** argv)
     emit key->returnPressed();
     while (!locked.ui.preview->IsPlaying() && timer.elapsed() < 5000) QCoreApplication::processEvents();
     std::printf("the right key brings a picture after %lld ms (budget 300)\n", timer.elapsed());
+    MeasureMarks();
     std::fflush(stdout);
     std::_Exit(0); // what hangs is left behind
 }

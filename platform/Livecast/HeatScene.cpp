@@ -179,7 +179,7 @@ void HeatScene::PaintMarks(QPainter& painter)
         if (marks & HottestPlace)
             PaintMark(painter, {{place}}, name(ToUnit(TemperatureAt(m_sensor.Get(), place), unit)));
     }
-    if (m_thermometry.isSounding) PaintText(painter, "ALARM", Qt::AlignLeft | Qt::AlignTop);
+    if (m_thermometry.isSounding) PaintText(painter, "ALARM", Qt::AlignHCenter | Qt::AlignTop);
 }
 
 void HeatScene::PaintMark(QPainter& painter, QPolygonF places, const QString& text)

@@ -119,7 +119,7 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
 
 void Scene::PaintTexts(QPainter& painter, const QDateTime& now)
 {
-    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignRight | Qt::AlignTop);
+    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignTop);
     PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
 }

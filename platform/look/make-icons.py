@@ -343,7 +343,6 @@ ICONS = {  # file: glyph, colour[, size]
     # on a picture: close button, failures, marks
     VIEW + "Clear_dis": ("close", "textSoft"), VIEW + "Clear": ("close", "text"),
     SIGN + "Error": ("error", "text", 48),  # replaces the amber one: amber says "stranger"
-    VIEW + "AlarmState_sli": ("bell", "text"),
     **{SIGN + name: (glyph, "text") for name, glyph in {"AlarmState_sli": "bell", "AudioAlarm": "siren", "LightAlarm": "alarmLampOn",
         "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target"}.items()},
     SIGN + "device_record": ("record", "accent"),

@@ -6,6 +6,8 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/GetDeviceRecordStateManager.h"
+#include "controller/LiveView/StreamPlayWindowAlarmListener.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
 #include "logical/DownloadInterface.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
@@ -24,6 +26,8 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
         {"downloads", Fundo::CSingleton<DownloadInterface>::Instance()},
         {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
+        {"record states", KestGUIToolkit::CUiSingleton<CGetDeviceRecordStateManager>::Instance()},
+        {"alarms of cameras", Fundo::CSingleton<CStreamPlayWindowAlarmListener>::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };
 }

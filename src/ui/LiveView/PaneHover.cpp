@@ -189,12 +189,15 @@ void PaneHover::SetState(int state, bool on)
         if (!on) return;
         m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame(), 0);
         m_states->setObjectName("Windows_m_pStateBar");
+        m_states->installEventFilter(m_pane.Frame());
         QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { PlaceTitle(); });
         ShowHoverControls();
     }
     if (on) m_states->AddState(state);
     else m_states->RemoveState(state);
 }
+
+bool PaneHover::IsTopUsed() const { return m_pane.ui.title->isVisible() || (m_states && m_states->isVisible()); }
 
 void PaneHover::SetPlaybackSpeed(int level) { m_states->SetPlaybackSpeed(level); }
 

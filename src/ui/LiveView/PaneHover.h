@@ -19,7 +19,8 @@ public:
     void SetPlaybackSpeed(int level);
     void FollowPlayType(); // live, or the past
     void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
-    void RemakeToolBar(); // its menus have changed
+    void RemakeToolBar();   // its menus have changed
+    bool IsTopUsed() const; // by the title, or by the states at its end
     // The place that is seen there, as fractions of the whole picture.
     QPointF ToPicture(const QPoint& window) const;
 

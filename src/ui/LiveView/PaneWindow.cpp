@@ -1,8 +1,10 @@
 #include "ui/LiveView/PaneWindow.h"
+#include "controller/LiveView/StreamPlayWindowAlarmListener.h"
 #include "ui/LiveView/PaneDoors.h"
 #include "ui/LiveView/PaneDrag.h"
 #include "ui/LiveView/PaneHover.h"
 #include "ui/LiveView/PaneLive.h"
+#include "ui/LiveView/PaneMarks.h"
 #include "ui/LiveView/PaneMenus.h"
 #include "ui/LiveView/PanePlayback.h"
 #include "ui/LiveView/PanePtz.h"
@@ -147,6 +149,14 @@ void PaneWindow::SetExtraAction(QAction* action)
 
 void PaneWindow::SetInstantPlaybackEntryText(const QString& text) { m_menus->SetLookBackText(text); }
 void PaneWindow::SetCloseButtonSuppressed() { m_hover->SuppressCloseButton(); }
+
+void PaneWindow::UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string&,
+    kest7310::Alarm::AlarmType type, bool begins, const QString& name)
+{
+    Fundo::CSingleton<KestPlayWindow::CStreamPlayWindowAlarmListener>::Instance()->CollectCameraAlarms(
+        channelID, type, begins, name);
+    if (auto* marks = m_body.Find<PaneMarks>()) marks->ShowAlarm(channelID, type, begins, name);
+}
 
 void PaneWindow::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
 void PaneWindow::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }

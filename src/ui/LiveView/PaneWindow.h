@@ -46,6 +46,9 @@ public:
     bool IsInstantPlaybacking() const { return showsPast; }
     void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
     void ClearHostPlugins();                                         // no camera is found and nothing is told any more
+    // Of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
+    void UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string& alarmID,
+        kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 
     // For hosts with controls of their own.
     int DoLiveViewAction(int action); // Screenshot, or StartRecording, which also ends it. 0: refused

@@ -2,6 +2,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneAudio.h"
 #include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneMarks.h"
 #include "ui/LiveView/PaneTargets.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
@@ -11,7 +12,7 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
     bool withPlayback, int, bool)
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
-      m_targets(m_body.Add<PaneTargets>())
+      m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
 {
     m_body.Add<PaneAudio>(*m_hover, *m_menus, liveViewPlugin);
     Hear(*ui.otherPreview);
@@ -46,3 +47,6 @@ uint16_t CStreamPlayWindow::GetVolume() const
 {
     return showsPast ? ui.playback->GetPlayer().GetVolume() : ui.source->GetVolume();
 }
+void CStreamPlayWindow::SetStateBarAllowed(bool isAllowed) { m_marks.KeepAway(PaneMarks::Forbidden, !isAllowed); }
+void CStreamPlayWindow::SetStateBarSuppressed(bool isOn) { m_marks.KeepAway(PaneMarks::Suppressed, isOn); }
+void CStreamPlayWindow::HoldStateBar() { m_marks.KeepAway(PaneMarks::Held, true); }

@@ -2,6 +2,7 @@
 #include "Panelstore/Panelstore.h"
 #include "ui/LiveView/PaneWindow.h"
 
+class PaneMarks;
 class PaneTargets;
 
 class CStreamPlayWindow : public PaneWindow { // one of many cameras or microphones on a page
@@ -14,15 +15,10 @@ public:
     void SetLayoutWindowCount(int count);       // on the page: beside many, the tool bar has no room below the picture
     bool ShowTargetLabels(bool on);             // of people and cars; false: there is no picture for them
     void SetTitleButtonAllowed(bool isAllowed); // in spite of its name: the title tells what the stream is like
-
-    // Of what is shown, live or recorded.
-    bool OpenSound();
-    void CloseSound();
-    bool IsSoundOpen() const;
-
-signals:
-    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew
-    void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
+    // The marks over the picture: the host may keep them away always, for a while, or until the window moves.
+    void SetStateBarAllowed(bool isAllowed);
+    void SetStateBarSuppressed(bool isSuppressed);
+    void HoldStateBar();
 
     // Of what is shown, live or recorded.
     bool OpenSound();
@@ -30,6 +26,10 @@ signals:
     bool IsSoundOpen() const;
     bool SetVolume(uint16_t volume);
     uint16_t GetVolume() const;
+
+signals:
+    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew
+    void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
 
 private:
     void StreamChanged(const std::string& cameraID) override
@@ -39,4 +39,5 @@ private:
     void FailureShown(int module, int code) override { emit signalUploadPrevieErrorCode(module, code); }
 
     PaneTargets& m_targets;
+    PaneMarks& m_marks;
 };

@@ -1,4 +1,5 @@
 #include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/LiveView/StreamAlarmStateBar.h"
 #include <QLabel>
 #include <QtTest>
 
@@ -50,6 +51,28 @@ private slots:
             QCOMPARE(shown(bar), c.shown);
             if (c.width) QCOMPARE(bar.geometry(), QRect(400 - 26 - c.width, 1, c.width, 24));
         }
+    }
+
+    void badgesTellOneThingEach()
+    {
+        CStreamAlarmStateBar alarm(nullptr);
+        CStreamAudioAlarmStateBar siren(nullptr);
+        CStreamLightAlarmStateBar light(nullptr);
+        const CStreamDeviceChannelRecordStateBar record(nullptr);
+        QCOMPARE(record.toolTip(), QString("Recording"));
+        alarm.SetAlarm(3, "Motion");
+        siren.SetAlarmActive(true);
+        light.SetAlarmActive(true);
+        for (MarkWindow* badge : std::initializer_list<MarkWindow*>{&alarm, &siren, &light}) {
+            badge->SetIconSize(24, true);
+            QVERIFY(badge->width() > 24 && !badge->toolTip().isEmpty());
+            badge->SetIconSize(15, false);
+            QCOMPARE(badge->size(), QSize(15, 15));
+        }
+        alarm.SetAlarm(3, false, {});
+        siren.SetAlarmActive(false);
+        light.SetAlarmActive(false);
+        QVERIFY(!alarm.IsAnyActive() && !siren.IsAnyActive() && !light.IsAnyActive());
     }
 };
 
