@@ -182,8 +182,7 @@ void VideoWindow::FollowPage()
     if (!isFocusSeen) (page == m_ui->pageLive ? m_playWindow : page)->setFocus(); // not whatever comes first there
     m_ui->frameTree->setVisible(hasTree);
     const bool isRecorded = page == m_ui->pageRecordings; // of microphones nothing else is
-    m_found->SetSecondaryFilterRegExp(
-        isRecorded ? ".*" : QString("%1|%2").arg(KestGUIToolkit::GroupNode).arg(KestGUIToolkit::CameraNode));
+    m_found->SetSecondaryFilterRegExp(isRecorded ? ".*" : QString("(?!%1).*").arg(KestGUIToolkit::MicrophoneNode));
 }
 
 void VideoWindow::FollowSettings()
