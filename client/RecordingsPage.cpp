@@ -74,7 +74,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(
         ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
     connect(ui.boxDownload, qOverload<int>(&QComboBox::currentIndexChanged), this, &RecordingsPage::NameDownload);
-    connect(ui.btnDownload, &QPushButton::clicked, this, qOverload<>(&RecordingsPage::Download));
+    connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 
 RecordingsPage::~RecordingsPage() // while the window still lives
@@ -135,8 +135,10 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();
     if (!ofTask) new TagList(m_ui, *m_picture, *m_menu, this); // tasks have none
-    if (!m_title) m_title = new CLiveViewWndTitle(m_ui.paneRecording);
-    m_title->SetStreamInfoVisible(false);
+    if (!m_title) {
+        m_title = new CLiveViewWndTitle(m_ui.paneRecording);
+        m_title->SetStreamInfoVisible(false);
+    }
     m_picture->stackUnder(m_title);
     m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
     m_ui.layoutPlay->addWidget(m_bar);

@@ -56,7 +56,6 @@ private:
     void NameDownload();
     std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
     void Download();
-    bool Download(QPair<qint64, qint64> span);
 
     struct Tools {
         KestPlayWindow::CPlaybackMenuManager* menu = nullptr;
@@ -71,7 +70,7 @@ private:
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
     QString m_nameOfChosen;
-    Tools m_tools[2];      // of cameras and microphones, and of analysis tasks; each from its first use on
+    Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
     // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;
     KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr;

@@ -5,6 +5,7 @@
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/PlaybackPermission.h"
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "ui_VideoWindow.h"
@@ -127,37 +128,41 @@ std::map<std::string, int> RecordingsPage::FindPictures() const
     return pictures;
 }
 
+static bool Fetch(
+    Kind kind, kest7310::IElement& element, Span span, KestPlayWindow::CSearchCameraFileController* search)
+{
+    auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
+    auto* camera = dynamic_cast<kest7310::ICamera*>(&element);
+    auto* microphone = FindMicrophone(element);
+    const auto [begin, end] = span;
+    const std::string name = NameFile(element, span);
+    switch (kind) {
+    case VideoWithSound:
+        return downloads->addDownloadWithAudioTask(camera, microphone, begin, end, {}, name, search, true, true);
+    case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
+    case VideoOverHttp:
+        return downloads->addDownlaodRecordTask(
+            {camera, site::PlaybackAddress(*camera, begin, end), begin, end, name, {}, 0});
+    default:
+        if (auto* task = dynamic_cast<kest7310::ITask*>(&element))
+            return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);
+        return downloads->addDownloadTask(camera, begin, end, {}, name, search, true, {});
+    }
+}
+
 void RecordingsPage::Download()
 {
     if (m_ui.boxDownload->currentData() == AlarmPictures) {
         const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
             + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();
-        Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadPicTask(
-            0, FindPictures(), folder, m_camera->GetChannelRecord(), {}, false);
+        if (KestPlayWindow::CPlaybackPermission::CheckRemoteDownloadPermission(m_camera->GetID(), nullptr, true))
+            Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadPicTask(
+                0, FindPictures(), folder, m_camera->GetChannelRecord(), {}, false);
         return;
     }
-    const QPointer<RecordingsPage> self = this; // events go on meanwhile
+    const QPointer<RecordingsPage> self = this; // events go on meanwhile, and another camera may be chosen
+    const auto kind = Kind(m_ui.boxDownload->currentData().toInt());
+    kest7310::IElement& element = *m_element;
     for (const Span& span : QVector<Span>(m_chosen))
-        if (!Download(span) || !self) return; // the next would be refused, too
-}
-
-bool RecordingsPage::Download(Span span)
-{
-    auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
-    auto* search = m_player->GetSearch();
-    kest7310::IAudioInput* const microphone = FindMicrophone(*m_element);
-    const auto [begin, end] = span;
-    const std::string name = NameFile(*m_element, span);
-    switch (m_ui.boxDownload->currentData().toInt()) {
-    case VideoWithSound:
-        return downloads->addDownloadWithAudioTask(m_camera, microphone, begin, end, {}, name, search, true, true);
-    case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
-    case VideoOverHttp:
-        return downloads->addDownlaodRecordTask(
-            {m_camera, site::PlaybackAddress(*m_camera, begin, end), begin, end, name, {}, 0});
-    default:
-        if (auto* task = dynamic_cast<kest7310::ITask*>(m_element))
-            return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);
-        return downloads->addDownloadTask(m_camera, begin, end, {}, name, search, true, {});
-    }
+        if (!Fetch(kind, element, span, m_player->GetSearch()) || !self) return; // the next would be refused, too
 }

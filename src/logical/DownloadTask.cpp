@@ -8,6 +8,7 @@
 #include "controller/Playback/SearchCameraFileController.h"
 #include "controller/Playback/SearchTargetFileController.h"
 #include <QEventLoop>
+#include <ctime>
 #include <future>
 
 namespace KestPlayWindow {

@@ -75,6 +75,7 @@ private slots:
         for (int i = 0; i < 5; ++i) cut(2);
         QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
         QTRY_COMPARE(states(), QString("F")); // after three attempts
+        QVERIFY(show(0, Centre::ProgressRole).toInt() < 100);
         QCOMPARE(files(), QStringList(".name.mp4"));
         QVERIFY(read(".name.mp4").size() > 300000);
         operate(0, "continue");
@@ -216,19 +217,19 @@ private slots:
 
     void onlyWhereSomebodyPasses()
     {
-        QVERIFY(addTargets("line 0,0.6 1,0.6", 100));
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
         const site::SavedFile saved = site::GetSavedFiles().back();
         const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
-        QVERIFY(sent > 0 && sent < 90 && saved.begin >= noon);
+        QVERIFY(sent > 0 && sent < 30 && saved.begin >= noon);
         takeMessages();
 
-        QVERIFY(addTargets("line 0,0 0.01,0", 100)); // in the sky
+        QVERIFY(addTargets("line 0,0 0.01,0", 30)); // in the sky
         QTRY_COMPARE(states(), QString("DF"));
         QCOMPARE(takeMessages(), QStringList("Main: ../../doorNoFileFound"));
 
         m_site->AddFault({"SearchRecordFilesTarget", {}, 60'000, {}});
-        QVERIFY(addTargets("line 0,0.6 1,0.6", 100));
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
         QTRY_COMPARE(states(), QString("DFR"));
         QTest::qWait(100);
         operate(2, "pause");
@@ -237,7 +238,7 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DFD"), 20000);
 
         m_site->AddFault({"SearchRecordFilesTarget", {}, 60'000, {}});
-        QVERIFY(addTargets("line 0,0.6 1,0.6", 100));
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
         QTest::qWait(100);
         QElapsedTimer timer;
         timer.start();

@@ -75,7 +75,7 @@ private slots:
                        "deniedRights": [{"module": 2, "right": 1, "id": "secret"}]})"),
             QString());
         m_folder = std::make_unique<QTemporaryDir>();
-        m_site->SetSetting("captureFolder", m_folder->path());
+        for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
         m_pane = makePlayWindow(nullptr, listEntries({3, 14}));
         takeMessages();
     }
@@ -196,6 +196,12 @@ private slots:
         QCOMPARE(filed(before).last(), QString("count Counting"));
         QTRY_COMPARE(findMessages().size(), 2);
         takeMessages();
+
+        m_pane->StartInstantPlayback(m_site->FindElement("count"), 1);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        m_pane->DownloadInstantPlaybackFiles({});
+        QTRY_COMPARE_WITH_TIMEOUT(filed(before).size(), 3, 20000);
+        QCOMPARE(filed(before).last(), QString("count Counting"));
     }
 
     void accessDevicesPlayByTime()
