@@ -47,7 +47,7 @@ private slots:
         QVERIFY(file.open() && file.write(m_record) == m_record.size());
         file.setAutoRemove(false);
         m_site->Change<site::HttpAccess>("recorder", [&](site::HttpAccess& access) {
-            access = {"operator", "a:b c", false, true, file.fileName().toStdString()};
+            access = {"keeper", "a:b c", false, true, file.fileName().toStdString()};
         });
     }
     void cleanup()
@@ -124,7 +124,7 @@ private slots:
         QCOMPARE(files({}), QStringList());
         const QString messages = takeMessages().join(' ');
         QVERIFY(messages.contains("DownloadException"));
-        for (const char* secret : {"operator", "a:b c"}) {
+        for (const char* secret : {"keeper", "a:b c"}) {
             QVERIFY(!log.Text().contains(secret));
             QVERIFY(!messages.contains(secret));
         }
