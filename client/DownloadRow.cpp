@@ -55,10 +55,12 @@ void DownloadRow::Follow()
         m_ui->barDone->setVisible(!isDone);
         quorvex::Repolish(m_ui->barDone);
     }
-    m_ui->labelName->setText(m_download.data().toString());
+    m_ui->labelName->setText(QFileInfo(m_download.data().toString()).fileName()); // pictures tell their folder's path
     m_ui->barDone->setValue(percent);
     const qint64 size = m_download.data(CDownloadCentre::SizeRole).toLongLong();
-    m_ui->labelDone->setText(isDone ? SizeText(size) : percent ? tr("%1 %").arg(percent) : QString());
+    m_ui->labelDone->setText(isDone && size ? SizeText(size)
+            : !isDone && percent            ? tr("%1 %").arg(percent)
+                                            : QString());
     m_ui->labelDetail->setText(Describe(state));
 }
 

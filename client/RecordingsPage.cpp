@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "SizeText.h"
 #include "TagList.h"
+#include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -18,8 +19,10 @@ using Player = CInstantPlaybackController;
 
 static kest7310::IElement* FindElement(const QModelIndex& row) // null: it is a group
 {
-    return hubrix::CGroupManagerDeletage().FindElement(
-        row.data(KestGUIToolkit::ElementIDRole).toString().toStdString());
+    hubrix::CGroupManagerDeletage site;
+    auto* element = site.FindElement(row.data(KestGUIToolkit::ElementIDRole).toString().toStdString());
+    const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
+    return channel ? site.FindElement(channel->GetTaskID()) : element; // which is what is recorded
 }
 
 static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
@@ -70,10 +73,14 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
     connect(
         ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
+    connect(ui.boxDownload, qOverload<int>(&QComboBox::currentIndexChanged), this, &RecordingsPage::NameDownload);
     connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 
-RecordingsPage::~RecordingsPage() { delete m_picture; } // while its window still lives
+RecordingsPage::~RecordingsPage() // while the window still lives
+{
+    for (const Tools& tools : m_tools) delete tools.picture;
+}
 
 bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 {
@@ -97,25 +104,45 @@ void RecordingsPage::KeepTime()
 
 void RecordingsPage::Open()
 {
-    if (!m_player) CreatePlayer();
+    if (!m_player) CreatePlayer(false);
     if (auto* element = FindElement(m_ui.cameraTree->currentIndex())) m_element = element;
     Search();
 }
 
-void RecordingsPage::CreatePlayer()
+void RecordingsPage::UseTools(bool ofTask)
+{
+    const Tools& next = m_tools[ofTask];
+    if (next.picture == m_picture) return;
+    m_player->StopPlayback();
+    m_picture->hide();
+    m_bar->hide();
+    if (!next.picture) return CreatePlayer(ofTask);
+    m_menu = next.menu;
+    m_picture = next.picture;
+    m_bar = next.bar;
+    m_player = &m_picture->GetPlayer();
+    m_bar->show();
+}
+
+void RecordingsPage::CreatePlayer(bool ofTask)
 {
     using Menu = PlaybackMenuParam;
     m_menu = new CPlaybackMenuManager(m_ui.paneRecording);
     m_menu->CreateMenu({Menu::DigitalZoom, Menu::TagControl, Menu::AccuratePositioning, Menu::Screenshot,
         Menu::Recording, Menu::VCASearch, Menu::PrivacyMask, Menu::TemperatureInformation, Menu::PanoramicView});
-    m_picture = new CInstantPlaybackDisplayWnd(m_menu, m_ui.paneRecording);
+    m_picture = new CInstantPlaybackDisplayWnd(
+        m_menu, m_ui.paneRecording, ofTask ? new TaskPlaybackController(m_ui.paneRecording) : nullptr);
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();
-    new TagList(m_ui, *m_picture, *m_menu, this);
-    m_title = new CLiveViewWndTitle(m_ui.paneRecording);
-    m_title->SetStreamInfoVisible(false);
+    if (!ofTask) new TagList(m_ui, *m_picture, *m_menu, this); // tasks have none
+    if (!m_title) {
+        m_title = new CLiveViewWndTitle(m_ui.paneRecording);
+        m_title->SetStreamInfoVisible(false);
+    }
+    m_picture->stackUnder(m_title);
     m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
     m_ui.layoutPlay->addWidget(m_bar);
+    m_tools[ofTask] = {m_menu, m_picture, m_bar};
     m_bar->SetOstraSearchVisible(true);
     auto* search = m_bar->findChild<QWidget*>("m_pOstraSearchBtn");
     connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalClickedOstraSearch, m_menu,
@@ -161,28 +188,29 @@ void RecordingsPage::Search()
 {
     if (!m_player || !m_element) return;
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
+    m_isSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
     if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
+    UseTools(m_element->GetType() == kest7310::TaskElement);
     if (m_key) m_key->hide();
     m_title->SetTitleText(QString::fromStdString(m_element->GetName()));
     PlacePicture();
     m_bar->ResetBar();
     if (!Player::CheckRemotePlaybackPermission(m_element->GetID(), m_picture, false))
         return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator."));
-    const bool isSound = m_element->GetType() == kest7310::AudioElement;
-    if ((!m_camera && !isSound) || m_element->GetDeviceRecord().linkType == device::byTimeOnly)
+    if (m_element->GetDeviceRecord().linkType == device::byTimeOnly)
         return ShowNothing(tr("These recordings play in Live only. Look back there."));
     ShowNothing(tr("Searching…"));
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
-    if (m_camera) m_picture->StartPlayback(m_camera, begin, end, m_time);
-    else m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
+    if (m_isSound) m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
+    else m_picture->StartPlayback(m_element, begin, end, m_time);
 }
 
 void RecordingsPage::PlaySound()
 {
-    if (m_camera) return;
+    if (!m_isSound) return;
     const CSearchCameraFileController* search = m_player->GetSearch();
     const QDateTime begin = QDateTime::fromSecsSinceEpoch(search->GetBeginTime()),
                     end = QDateTime::fromSecsSinceEpoch(search->GetEndTime() + 1);
@@ -248,7 +276,7 @@ void RecordingsPage::PlacePicture()
     const QRect room = m_ui.paneRecording->rect().adjusted(frame, frame, -frame, -frame);
     QRect picture(QPoint(), QSize(int(width), int(height)).scaled(room.size(), Qt::KeepAspectRatio));
     picture.moveCenter(room.center());
-    if (!m_camera) picture = room; // sound has no shape
+    if (m_isSound) picture = room; // it has no shape
     m_picture->setGeometry(picture);
     m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
 }

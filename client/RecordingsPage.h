@@ -5,6 +5,8 @@
 #include <QStandardItemModel>
 #include <QVector>
 #include <ctime>
+#include <map>
+#include <string>
 
 class CLiveViewWndTitle;
 class QModelIndex;
@@ -33,7 +35,8 @@ public:
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void Open();
-    void CreatePlayer();
+    void UseTools(bool ofTask);
+    void CreatePlayer(bool ofTask);
     void ChooseCamera(const QModelIndex& row);
     void Search();
     void PlaySound();
@@ -50,18 +53,29 @@ private:
     void ChooseFromList();
     void ChooseSpan(time_t begin, time_t end);
     void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
+    void NameDownload();
+    std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
     void Download();
 
+    struct Tools {
+        KestPlayWindow::CPlaybackMenuManager* menu = nullptr;
+        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = nullptr;
+        KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* bar = nullptr;
+    };
     const Ui_VideoWindow& m_ui;
     QStandardItemModel m_recordings;
-    kest7310::IElement* m_element = nullptr;                         // that was chosen
-    kest7310::ICamera* m_camera = nullptr;                           // the same; null: it is a microphone
-    time_t m_time = 0;                                               // that is played first
-    QVector<QPair<qint64, qint64>> m_chosen;                         // begins and ends
-    KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr; // this and the next ones from the first opening on
-    KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
-    KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;
+    kest7310::IElement* m_element = nullptr; // that was chosen
+    kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none
+    bool m_isSound = false;                  // it is a microphone
+    time_t m_time = 0;                       // that is played first
+    QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
+    QString m_nameOfChosen;
+    Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
+    // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;
+    KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr;
+    KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;
+    KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
     CLiveViewWndTitle* m_title = nullptr;
     KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr; // from its first question on
 };

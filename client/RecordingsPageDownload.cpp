@@ -1,15 +1,20 @@
+#include "Hubstore/Hubstore.h"
 #include "PlayWindow/MediaFiler.h"
 #include "RecordingsPage.h"
+#include "Site/HttpAccess.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/PlaybackPermission.h"
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "ui_VideoWindow.h"
 #include <QPointer>
 
 using KestPlayWindow::DownloadInterface;
+using Span = QPair<qint64, qint64>;
 
-enum Kind { Video, VideoWithSound, Sound }; // as boxDownload lists them
+enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
 // What was chosen, or a microphone of the camera's device: if there is one, of its channel. Null: none.
 static kest7310::IAudioInput* FindMicrophone(kest7310::IElement& chosen)
@@ -26,26 +31,46 @@ static kest7310::IAudioInput* FindMicrophone(kest7310::IElement& chosen)
     return found;
 }
 
-static QString ClockText(QPair<qint64, qint64> span, const char* format)
+static QString ClockText(Span span, const char* format)
 {
     const auto clock = [=](qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString(format); };
     return clock(span.first) + " – " + clock(span.second);
 }
 
-static std::string NameFile(const kest7310::IElement& element, QPair<qint64, qint64> span)
+static std::string NameFile(const kest7310::IElement& element, Span span)
 {
     const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(span.first), "d MMM yyyy ");
     const bool isShort = span.first / 60 == span.second / 60;
-    const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(element.GetName()));
     const int longest = 180; // bytes: a file's name has 255
-    return (KestPlayWindow::CutName(name, longest) + ", " + day
+    return (KestPlayWindow::CleanName(element.GetName(), longest) + ", " + day
         + ClockText(span, isShort ? "HH.mm.ss" : "HH.mm")) // a colon isn't allowed everywhere
         .toStdString();
 }
 
 void RecordingsPage::OfferDownload()
 {
-    m_ui.boxDownload->setVisible(m_camera && FindMicrophone(*m_camera));
+    const bool isHeard = m_camera && FindMicrophone(*m_camera),
+               isServed = !site::Site::Instance()->Get<site::HttpAccess>(m_element->GetDeviceID()).user.empty();
+    const struct {
+        Kind kind;
+        QString name;
+        bool isThere;
+    } kinds[] = {
+        {Video, tr("Video"), !m_isSound},
+        {VideoWithSound, tr("Video with sound"), isHeard},
+        {Sound, tr("Sound"), isHeard || m_isSound},
+        {VideoOverHttp, tr("Video over HTTP"), m_camera && isServed},
+        {AlarmPictures, tr("Alarm pictures"), m_camera != nullptr},
+    };
+    QComboBox* box = m_ui.boxDownload;
+    const QString chosen = box->currentText();
+    const QSignalBlocker silence(box);
+    box->clear();
+    for (const auto& kind : kinds)
+        if (kind.isThere) box->addItem(kind.name, kind.kind);
+    box->setCurrentText(chosen); // if it is there
+    box->setVisible(box->count() > 1);
+
     int row = 0;
     while (row < m_recordings.rowCount() - 1 && m_recordings.item(row)->data(EndRole).toLongLong() <= m_time) ++row;
     m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0)); // it plays first
@@ -53,13 +78,13 @@ void RecordingsPage::OfferDownload()
 
 void RecordingsPage::ChooseFromList()
 {
-    QVector<QPair<qint64, qint64>> chosen;
+    QVector<Span> chosen;
     for (const QModelIndex& row : m_ui.viewFiles->selectionModel()->selectedRows())
         chosen += {row.data(BeginRole).toLongLong(), row.data(EndRole).toLongLong()};
     if (chosen.isEmpty()) return; // a span takes its place
     std::sort(chosen.begin(), chosen.end());
     const int count = chosen.size();
-    const auto [begin, end] = count == 1 ? chosen[0] : QPair<qint64, qint64>(-1, -1); // the marks can shorten one
+    const auto [begin, end] = count == 1 ? chosen[0] : Span(-1, -1); // the marks can shorten one
     m_bar->AddCutTime(QDateTime::fromSecsSinceEpoch(begin), QDateTime::fromSecsSinceEpoch(end));
     Choose(chosen, count == 1 ? tr("Download 1 recording") : tr("Download %1 recordings").arg(count));
 }
@@ -67,34 +92,77 @@ void RecordingsPage::ChooseFromList()
 void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->selectionModel()->clearSelection();
-    const QPair<qint64, qint64> span(begin, end);
+    const Span span(begin, end);
     if (begin < end) Choose({span}, tr("Download %1").arg(ClockText(span, "HH:mm:ss")));
     else Choose({}, {});
 }
 
-void RecordingsPage::Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name)
+void RecordingsPage::Choose(const QVector<Span>& spans, const QString& name)
 {
     m_chosen = spans;
-    m_ui.btnDownload->setEnabled(!spans.isEmpty());
-    m_ui.btnDownload->setText(spans.isEmpty() ? tr("Download") : name);
+    m_nameOfChosen = name;
+    NameDownload();
+}
+
+void RecordingsPage::NameDownload()
+{
+    QString name = m_chosen.isEmpty() ? tr("Download") : m_nameOfChosen;
+    bool isThere = !m_chosen.isEmpty();
+    if (isThere && m_ui.boxDownload->currentData() == AlarmPictures) {
+        const size_t count = FindPictures().size();
+        isThere = count;
+        name = !count    ? tr("No alarm at that time")
+            : count == 1 ? tr("Download 1 picture")
+                         : tr("Download %1 pictures").arg(count);
+    }
+    m_ui.btnDownload->setEnabled(isThere);
+    m_ui.btnDownload->setText(name);
+}
+
+std::map<std::string, int> RecordingsPage::FindPictures() const
+{
+    std::map<std::string, int> pictures;
+    for (const Span& span : m_chosen)
+        for (const std::string& name : site::FindAlarmPictures(m_element->GetID(), span.first, span.second))
+            pictures[name] = 0;
+    return pictures;
+}
+
+static bool Fetch(
+    Kind kind, kest7310::IElement& element, Span span, KestPlayWindow::CSearchCameraFileController* search)
+{
+    auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
+    auto* camera = dynamic_cast<kest7310::ICamera*>(&element);
+    auto* microphone = FindMicrophone(element);
+    const auto [begin, end] = span;
+    const std::string name = NameFile(element, span);
+    switch (kind) {
+    case VideoWithSound:
+        return downloads->addDownloadWithAudioTask(camera, microphone, begin, end, {}, name, search, true, true);
+    case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
+    case VideoOverHttp:
+        return downloads->addDownlaodRecordTask(
+            {camera, site::PlaybackAddress(*camera, begin, end), begin, end, name, {}, 0});
+    default:
+        if (auto* task = dynamic_cast<kest7310::ITask*>(&element))
+            return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);
+        return downloads->addDownloadTask(camera, begin, end, {}, name, search, true, {});
+    }
 }
 
 void RecordingsPage::Download()
 {
-    auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
-    kest7310::ICamera* const camera = m_camera;
-    kest7310::IAudioInput* const microphone = FindMicrophone(*m_element);
-    const int kind = !camera ? Sound : microphone ? m_ui.boxDownload->currentIndex() : Video;
-    const QPointer<RecordingsPage> self = this; // events go on meanwhile
-    for (const QPair<qint64, qint64>& span : QVector<QPair<qint64, qint64>>(m_chosen)) {
-        auto* search = m_player->GetSearch();
-        const auto [begin, end] = span;
-        const bool isQueued = kind == Video
-            ? downloads->addDownloadTask(camera, begin, end, {}, NameFile(*camera, span), search, true, {})
-            : kind == VideoWithSound
-            ? downloads->addDownloadWithAudioTask(
-                camera, microphone, begin, end, {}, NameFile(*camera, span), search, true, true)
-            : downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
-        if (!isQueued || !self) return; // the next would be refused, too
+    if (m_ui.boxDownload->currentData() == AlarmPictures) {
+        const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
+            + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();
+        if (KestPlayWindow::CPlaybackPermission::CheckRemoteDownloadPermission(m_camera->GetID(), nullptr, true))
+            Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadPicTask(
+                0, FindPictures(), folder, m_camera->GetChannelRecord(), {}, false);
+        return;
     }
+    const QPointer<RecordingsPage> self = this; // events go on meanwhile, and another camera may be chosen
+    const auto kind = Kind(m_ui.boxDownload->currentData().toInt());
+    kest7310::IElement& element = *m_element;
+    for (const Span& span : QVector<Span>(m_chosen))
+        if (!Fetch(kind, element, span, m_player->GetSearch()) || !self) return; // the next would be refused, too
 }

@@ -1,9 +1,11 @@
-// Twenty downloads at the same time: what the user notices of it, on their page and in live pictures.
+// What the user notices of downloads: how fast they are, and what they cost their page and live pictures.
 #include "../ClientSite.h"
 #include "../../tests/Support/PlayWindow.h"
+#include "../Pulse.h"
 #include "../platform/BusyTime.h"
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
+#include "Site/HttpAccess.h"
 #include "Site/Recordings.h"
 #include "Site/ShownPictures.h"
 #include "client/VideoWindow.h"
@@ -12,6 +14,7 @@
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <climits>
+#include <sys/resource.h>
 
 static site::Site* const s_site = site::Site::Instance();
 static Panelstore::CDownloadCentre* s_centre = nullptr;
@@ -21,6 +24,57 @@ static void Add(const std::string& camera, int seconds)
     const int64_t begin = QDateTime::currentSecsSinceEpoch() - 24 * 3600;
     Fundo::CSingleton<KestPlayWindow::DownloadInterface>::Instance()->addDownloadTask(
         s_site->FindCamera(camera), begin, begin + seconds, {}, "download", nullptr, true, {});
+}
+
+static void WaitForFirst()
+{
+    const auto state = [] { return s_centre->index(0).data(Panelstore::CDownloadCentre::StateRole); };
+    while (state() != Panelstore::CDownloadCentre::Done && state() != Panelstore::CDownloadCentre::Failed) RunFor(5);
+}
+
+static long PeakKilobytes()
+{
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss;
+}
+
+static long FetchRecord(const QFile& record) // kB of more memory
+{
+    s_site->Change<site::HttpAccess>(
+        "dev-archive", [&](site::HttpAccess& access) { access.file = record.fileName().toStdString(); });
+    const long before = PeakKilobytes();
+    Fundo::CSingleton<KestPlayWindow::DownloadInterface>::Instance()->addDownlaodRecordTask(
+        {s_site->FindCamera("archive-1"), "rtsp://recorder/Streaming/tracks/101", 0, 1, "fetched", {}, 0});
+    WaitForFirst();
+    s_centre->Operate(s_centre->index(0), "delete");
+    return PeakKilobytes() - before;
+}
+
+static void MeasureHttp(const QTemporaryDir& folder)
+{
+    QFile record(folder.filePath("record"));
+    if (!record.open(QIODevice::WriteOnly)) return;
+    const QByteArray megabyte(1 << 20, 'x');
+    record.write(megabyte);
+    record.flush();
+    RunFor(2000); // the page is there
+    const long first = FetchRecord(record);
+    for (int i = 1; i < 500; ++i) record.write(megabyte);
+    record.close();
+
+    Pulse pulse;
+    QElapsedTimer timer;
+    timer.start();
+    const long more = FetchRecord(record);
+    const double fetching = double(timer.restart());
+    const qint64 stall = pulse.LongestStall();
+    record.copy(folder.filePath("copied"));
+    std::printf(
+        "record over HTTP: %.2f of the speed of copying its file (budget 0.5), %ld kB more memory (budget 8192), "
+        "longest GUI stall %lld ms (budget 50)\n",
+        double(timer.elapsed()) / fetching, more, stall);
+    std::printf("    the first one, which loads the library for HTTP: %ld kB\n", first);
 }
 
 static void MeasureBreaks()
@@ -36,8 +90,7 @@ static void MeasureBreaks()
     }
     const int64_t before = sent();
     Add("cam-09", seconds);
-    const auto state = [] { return s_centre->index(0).data(Panelstore::CDownloadCentre::StateRole); };
-    while (state() != Panelstore::CDownloadCentre::Done && state() != Panelstore::CDownloadCentre::Failed) RunFor(50);
+    WaitForFirst();
     std::printf("a connection broken ten times: %.1f %% fetched twice (budget 1)\n",
         100 * double(sent() - before - seconds) / seconds);
 }
@@ -54,6 +107,7 @@ int main(int argc, char** argv)
     VideoWindow page;
     page.Open();
     page.findChild<QPushButton*>("btnDownloads")->click();
+    MeasureHttp(folder);
     MeasureBreaks();
 
     for (int i = 0; i < 20; ++i) Add(i < 10 ? "cam-10" : "cam-16", 3600);

@@ -73,6 +73,7 @@ namespace Device {
 enum DeviceCategory : int32_t { // other numbers are passed on
     Unknown = -1,
     Encoder = 0,
+    TaskServer = 4,
     Intercom1 = 14,
     Intercom2 = 15,
     Intercom3 = 16,

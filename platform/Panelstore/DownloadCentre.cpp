@@ -120,7 +120,9 @@ void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool i
         row.state = Failed;
         row.stops = 0;
     }
+    const int32_t percent = row.progress.progress;
     row.progress = progress;
+    if (row.state == Failed) row.progress.progress = percent; // some tell 100 then
     ShowChanged(row);
 }
 

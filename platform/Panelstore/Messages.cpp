@@ -172,6 +172,11 @@ void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QW
     Notice::Show(shown, parent, isPath ? text : QString());
 }
 
+void CInformationMgr::ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int)
+{
+    ShowInformationAtScreenRightBottom(path, parent, true, false, false);
+}
+
 void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent)
 {
     Livecast::Workers().start([path, parent = QPointer<QWidget>(parent)] {

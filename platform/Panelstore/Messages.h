@@ -19,6 +19,7 @@ public:
     virtual ~CInformationMgr() = default;
     // The text may be the path of a file: a click opens its folder.
     void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool);
+    void ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int); // of a file or a folder
     // The picture, with the same click, once it has been read.
     void ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent);
     void ShowEventInformation(const QString& text);                              // only in the event list

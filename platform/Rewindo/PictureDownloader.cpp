@@ -1,8 +1,12 @@
 #include "Rewindo/PictureDownloader.h"
+#include "Livecast/MakeScene.h"
 #include "Rewindo/DownloadThread.h"
 #include "Rewindo/NewFile.h"
 #include "Site/HostDisk.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QBuffer>
+#include <QDateTime>
 #include <filesystem>
 #include <fstream>
 
@@ -44,9 +48,25 @@ static std::string FileName(const std::string& name)
     const std::string ending =
         valid.has_extension() && valid.extension().string().size() < 8 ? valid.extension() : ".jpg";
     const size_t longest = 200; // bytes
-    std::string stem = valid.stem().string().substr(0, longest);
-    while (!stem.empty() && stem.size() == longest && (stem.back() & 0x80)) stem.pop_back(); // half a letter
-    return stem + ending;
+    const std::string stem = valid.stem().string();
+    size_t length = std::min(stem.size(), longest);
+    while (length < stem.size() && (stem[length] & 0xC0) == 0x80) --length; // within a letter
+    return stem.substr(0, length) + ending;
+}
+
+// One that the devices have, or what the camera has seen when an alarm began. Empty: there is none.
+static std::string FindPicture(const std::string& cameraID, const std::string& name)
+{
+    std::string picture = site::Site::Instance()->Picture(name);
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(cameraID);
+    const QDateTime alarm = QDateTime::fromString(QString::fromStdString(name), site::alarmPictureFormat);
+    if (!picture.empty() || !camera || !alarm.isValid()) return picture;
+    Livecast::LoadFigures();
+    const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(cameraID, camera->GetName());
+    scene->Paint({1920, 1080}, alarm);
+    QBuffer file;
+    scene->GetPicture().save(&file, "JPG");
+    return file.data().toStdString();
 }
 
 void CPictureDownloader::Run(int delayMs)
@@ -57,7 +77,7 @@ void CPictureDownloader::Run(int delayMs)
     for (bool isFirst = true; m_next < m_param.pictures.size(); isFirst = false) {
         const std::string& name = m_param.pictures[m_next].first;
         m_thread->Ask("DownloadPicture", m_param.cameraRecord.cameraID, isFirst);
-        const std::string picture = site::Site::Instance()->Picture(name);
+        const std::string picture = FindPicture(m_param.cameraRecord.cameraID, name);
         if (picture.empty()) DownloadThread::Fail(notFound);
 
         NewFile file;

@@ -49,7 +49,8 @@ Records& AllRecords()
 void WriteRecord(const std::string& path, const std::string& id, const std::string& name, int64_t begin, int64_t end)
 {
     const QSize size(640, 360);
-    const int64_t step = 200;
+    const int64_t mostPictures = 5000; // whoever asks waits for them
+    const int64_t step = std::max<int64_t>(200, (end - begin) * 1000 / mostPictures);
     Livecast::LoadFigures();
     const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name);
     const auto film = Mediora::FilmLibrary::Instance().Write(path, size, begin);

@@ -84,4 +84,14 @@ std::vector<Recording> FindRecordings(const std::string& cameraID, int64_t begin
     return recordings;
 }
 
+std::vector<std::string> FindAlarmPictures(const std::string& cameraID, int64_t begin, int64_t end)
+{
+    const int32_t alarm = 2;
+    std::vector<std::string> names;
+    for (const Recording& recording : FindRecordings(cameraID, begin, end))
+        if (recording.type == alarm && recording.begin >= begin)
+            names.push_back(QDateTime::fromSecsSinceEpoch(recording.begin).toString(alarmPictureFormat).toStdString());
+    return names;
+}
+
 } // namespace site

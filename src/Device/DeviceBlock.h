@@ -19,7 +19,7 @@ struct DeviceBlock {
 constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized},
     trackingBlock{3228, 3229, 68, DeviceBlock::Sized}, zoomBlock{293, 292, 8, DeviceBlock::Plain},
     zeroChannelBlock{1107, 1106, 76, DeviceBlock::Plain}, fisheyeBlock{3211, 3212, 68, DeviceBlock::Plain},
-    clockBlock{118, 0, 24, DeviceBlock::Plain};
+    clockBlock{118, 0, 24, DeviceBlock::Plain}, portMappingBlock{6111, 0, 360, DeviceBlock::Plain};
 
 std::string ReadBlock(int userID, int channel, const DeviceBlock& block); // empty on failure
 // Writes back what it has read, after the change. Nothing is written after a failed read.

@@ -19,6 +19,7 @@ inline constexpr Error notSupported{50, 23};
 inline constexpr Error streamLost{50, 2206};
 inline constexpr Error noMorePoints{50, 3006}; // at which a thermal camera could measure
 inline constexpr Error zoomedIn{50, 3505};     // a camera that is, can't follow people
+inline constexpr Error fileNotWritten{54, 3};
 inline constexpr Error nothingRecorded{54, 12};
 inline constexpr Error playerBusy{54, 31};
 inline constexpr Error neverSupported{62, 320015};

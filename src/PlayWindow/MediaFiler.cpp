@@ -56,6 +56,43 @@ QString CutName(const QString& name, int bytes)
     return name.left(end.position());
 }
 
+QString CleanName(const std::string& name, int bytes)
+{
+    return CutName(QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name)), bytes);
+}
+
+std::string ConvertToAvi(
+    const std::string& path, const std::string& header, const std::string& key, const std::function<bool()>& isStopping)
+{
+    struct : Mediora::CFormatConvertObserver {
+        void UpdateConvertState(const Param& param) override
+        {
+            isConverted = param.state == 1;
+            ended.release();
+        }
+        std::atomic<bool> isConverted{false};
+        QSemaphore ended;
+    } observer;
+    const QFileInfo source(QString::fromStdString(path));
+    if (source.suffix() == "avi") return path;
+    const QString base = source.path() + '/' + source.completeBaseName();
+    QFile target(base + ".avi"); // it belongs to whoever has made it
+    for (int number = 1; !target.open(QIODevice::WriteOnly | QIODevice::NewOnly) && target.exists(); ++number)
+        target.setFileName(QString("%1-%2.avi").arg(base).arg(number));
+    target.close();
+    Mediora::CAVIConverter converter;
+    converter.RegisterObserver(&observer);
+    converter.inputHeader(header.data(), int(header.size()));
+    converter.setConvertParam(Fundo::UTF8ToLocal(path), Fundo::UTF8ToLocal(target.fileName().toStdString()));
+    if (!key.empty()) converter.setDecryptKey(key);
+    const bool isStarted = !isStopping() && converter.startConvert(true);
+    while (isStarted && !observer.ended.tryAcquire(1, 50) && !isStopping()) {
+    }
+    converter.stopConvert();
+    QFile::remove(observer.isConverted ? source.filePath() : target.fileName());
+    return observer.isConverted ? target.fileName().toStdString() : path;
+}
+
 // "NAME_1" becomes "NAME_BEGIN_END_1", or the next number of which there is no file yet. Without the ending.
 static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
 {
@@ -125,7 +162,8 @@ void MediaFiler::FileRecord(const RecordJob& job)
     std::string path = QFile::rename(file.filePath(), named) ? named.toStdString() : job.path;
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;
     const int avi = 1;
-    if (config && config->GetRecordFileFormat() == avi) path = Convert(job, path);
+    if (config && config->GetRecordFileFormat() == avi)
+        path = ConvertToAvi(path, job.streamHeader, job.media.streamKey, [this] { return m_isEnding.load(); });
 
     std::string entry;
     const int64_t now = std::time(nullptr);
@@ -137,32 +175,6 @@ void MediaFiler::FileRecord(const RecordJob& job)
     CallOnGui([path, window = job.window] {
         Messages()->ShowInformationAtScreenRightBottom(QString::fromStdString(path), window, true, false, false);
     });
-}
-
-std::string MediaFiler::Convert(const RecordJob& job, const std::string& path)
-{
-    struct : Mediora::CFormatConvertObserver {
-        void UpdateConvertState(const Param& param) override
-        {
-            isConverted = param.state == 1;
-            ended.release();
-        }
-        std::atomic<bool> isConverted{false};
-        QSemaphore ended;
-    } observer;
-    const std::string target = path.substr(0, path.rfind('.')) + ".avi";
-    Mediora::CAVIConverter converter;
-    converter.RegisterObserver(&observer);
-    converter.inputHeader(job.streamHeader.data(), int(job.streamHeader.size()));
-    converter.setConvertParam(path, target);
-    if (!job.media.streamKey.empty()) converter.setDecryptKey(job.media.streamKey);
-    if (m_isEnding || QFile::exists(QString::fromStdString(target)) || !converter.startConvert(true)) return path;
-    while (!observer.ended.tryAcquire(1, 50) && !m_isEnding) {
-    }
-    converter.stopConvert();
-    if (!observer.isConverted) return path;
-    QFile::remove(QString::fromStdString(path));
-    return target;
 }
 
 void MediaFiler::FilePicture(

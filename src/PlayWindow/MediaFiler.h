@@ -34,7 +34,12 @@ struct RecordJob {
                                           stopLog = kest7310::OperationLogStruct::RecordStop;
 };
 
-QString CutName(const QString& name, int bytes); // as many whole characters as fit
+QString CutName(const QString& name, int bytes);       // as many whole characters as fit
+QString CleanName(const std::string& name, int bytes); // the same, with nothing that a file's name can't have
+// Puts a record into an AVI file beside it, which takes its place, and waits. The path that the record has afterwards:
+// the old one when nothing has come of it. The header is that of its stream, the key may be empty.
+std::string ConvertToAvi(const std::string& path, const std::string& header, const std::string& key,
+    const std::function<bool()>& isStopping);
 
 class MediaFiler { // through Fundo::CSingleton; any thread
 public:
@@ -51,8 +56,7 @@ public:
     void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
 
 private:
-    void FileRecord(const RecordJob& job);                              // the worker
-    std::string Convert(const RecordJob& job, const std::string& path); // the path that it has afterwards
+    void FileRecord(const RecordJob& job); // the worker
 
     QThreadPool m_worker; // one record after the other
     std::atomic<bool> m_isEnding{false};

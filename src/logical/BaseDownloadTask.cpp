@@ -3,12 +3,13 @@
 
 namespace KestPlayWindow {
 
-bool CBaseDownloadTask::Report(protocol::ProgressD progress, const char* updateType)
+void CBaseDownloadTask::Report(protocol::ProgressD progress, const char* updateType) const
 {
+    if (!m_isReported) return;
     progress.updateType = updateType;
     protocol::ShowDownloadProgressRequestData message;
     message.progressDList.push_back(progress);
-    return Panelstore::DownloadComm::DownloadProgress(message);
+    Panelstore::DownloadComm::DownloadProgress(message);
 }
 
 } // namespace KestPlayWindow

@@ -1,6 +1,7 @@
 #pragma once
 #include "JSONStruct/Download/DownloadCentre.h"
 #include "Kest7310/Kest7310.h"
+#include "PlayWindow/PlayWindowEvents.h"
 #include <QThread>
 #include <atomic>
 #include <memory>
@@ -19,16 +20,21 @@ public:
     bool isStopped() const { return m_bStopped; }        // ended in any other way, or about to
     void StopSoon() { m_bStopped = true; }               // for everybody but its worker, which stops it then
 
-    // To the download centre. Other types than "add" are always taken.
-    bool Report(const char* updateType) const { return Report(getProgress(), updateType); }
-    static bool Report(protocol::ProgressD progress, const char* updateType);
+    // To the download centre, which doesn't hear of every task.
+    bool IsReported() const { return m_isReported; }
+    void Report(const char* updateType) const { Report(getProgress(), updateType); }
 
 signals:
     void signalShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false); // bShow: it is a path
+    void signalShowInfoAtScreenRightBottomForFolder(const QString& strFilePath);
     void SignalNeedClosePlayback(const QString& strName); // the device serves no further channel
     void SignalDiskFull();
+    void signalChangeFile(KestPlayWindow::CPlaybackDownloadEvent::StateType enumState, const QString& strFileName);
 
 protected:
+    void Report(protocol::ProgressD progress, const char* updateType) const;
+
+    bool m_isReported = true;
     std::atomic<bool> m_bStopped{false};
 
 private:

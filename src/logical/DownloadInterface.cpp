@@ -6,12 +6,15 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackPermission.h"
+#include "logical/DownloadPicTask.h"
+#include "logical/DownloadRecordTask.h"
 #include "logical/DownloadTask.h"
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QSemaphore>
 #include <QTimer>
 #include <ctime>
+#include <set>
 
 template <> KestPlayWindow::DownloadInterface* Fundo::CSingleton<KestPlayWindow::DownloadInterface>::Instance()
 {
@@ -47,8 +50,7 @@ static DownloadJob MakeJob(const kest7310::IElement& element, int64_t begin, int
 {
     const auto clean = [](const std::string& text) {
         const int longest = 90; // bytes: a file's name has 255, and this one two texts, a time, a number and an ending
-        const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(text));
-        return CutName(QString(name).replace(' ', '_'), longest).toStdString();
+        return CleanName(text, longest).replace(' ', '_').toStdString();
     };
     const std::string ownName = clean(element.GetName()) + '_' + clean(element.GetParentName()) + '_'
         + Fundo::TimeUtil::TimeT2StrShortDatetime(std::time(nullptr));
@@ -58,6 +60,7 @@ static DownloadJob MakeJob(const kest7310::IElement& element, int64_t begin, int
 DownloadInterface::DownloadInterface()
 {
     qRegisterMetaType<protocol::ProgressD>("protocol::ProgressD");
+    qRegisterMetaType<CPlaybackDownloadEvent::StateType>("CPlaybackDownloadEvent::StateType");
     KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::CreateInstance(); // here, as others ask it
     const int workers = 16;
     m_pool.Start(workers);
@@ -93,11 +96,12 @@ bool DownloadInterface::addDownloadTask(kest7310::ICamera* camera, int64_t begin
 
 bool DownloadInterface::addDownloadWithAudioTask(kest7310::ICamera* camera, kest7310::IAudioInput* microphone,
     int64_t begin, int64_t end, const std::string& component, const std::string& fileName,
-    CSearchCameraFileController* search, bool option1, bool option2)
+    CSearchCameraFileController* search, bool option1, bool option2, const std::string& targetCondition)
 {
     if (!camera || !microphone || begin >= end) return false;
     const DownloadJob job = MakeJob(*camera, begin, end, component, fileName);
-    return Add(MakeDownloadTask<DownloadWithAudioTask>(job, *camera, *microphone, option1, option2), search);
+    return Add(
+        MakeDownloadTask<DownloadWithAudioTask>(job, *camera, *microphone, option1, option2, targetCondition), search);
 }
 
 bool DownloadInterface::addDownloadAudioTask(kest7310::IAudioInput* microphone, int64_t begin, int64_t end,
@@ -108,29 +112,104 @@ bool DownloadInterface::addDownloadAudioTask(kest7310::IAudioInput* microphone, 
     return Add(MakeDownloadTask<DownloadAudioTask>(job, *microphone), search);
 }
 
-bool DownloadInterface::Add(const std::shared_ptr<DownloadTaskBase>& task, CSearchCameraFileController* search)
+bool DownloadInterface::addTaskVideoDownloadTask(kest7310::ITask* task, int64_t begin, int64_t end,
+    const std::string& component, const std::string& fileName, CSearchCameraFileController* search)
 {
-    if (!CPlaybackPermission::CheckRemoteDownloadPermission(task->GetElementID(), nullptr, true)
-        || !task->hasFilesForDownload(search) || !IsDiskSpaceEnough() || !task->Report("add"))
-        return false;
-    connect(task.get(), &CBaseDownloadTask::signalShowInfoAtScreenRightBottom, this,
-        &DownloadInterface::onShowInfoAtScreenRightBottom);
-    connect(task.get(), &CBaseDownloadTask::SignalNeedClosePlayback, this, &DownloadInterface::OnNeedClosePlayback);
-    connect(
-        task.get(), &CBaseDownloadTask::SignalDiskFull, this, [this] { m_isDiskFull = true; }, Qt::DirectConnection);
-    {
-        std::lock_guard lock(m_mutexTask);
-        m_mapTask[task->getProgress().guid] = task;
+    if (!task || begin >= end) return false;
+    const DownloadJob job = MakeJob(*task, begin, end, component, fileName);
+    return Add(MakeDownloadTask<TaskVideoDownloadTask>(job, *task), search);
+}
+
+static bool IsAllowed(const std::string& elementID)
+{
+    return CPlaybackPermission::CheckRemoteDownloadPermission(elementID, nullptr, true);
+}
+
+static bool IsAllowed(const RecordDownloadItem& record)
+{
+    return record.camera && record.begin < record.end && IsAllowed(record.camera->GetID());
+}
+
+static DownloadTaskPtr MakeTask(RecordDownloadItem record, const RecordDownloadTaskOtherParam& other)
+{
+    const DownloadJob job = MakeJob(*record.camera, record.begin, record.end, record.component, record.fileName);
+    record.fileName = job.name;
+    return MakeDownloadTask<DownloadRecordTask>(job, record, other.strRequestBody, !other.bNoProgressReport);
+}
+
+bool DownloadInterface::addDownlaodRecordTask(
+    const RecordDownloadItem& record, const RecordDownloadTaskOtherParam& other)
+{
+    const int fastInterval = 500;
+    return IsAllowed(record) && IsDiskSpaceEnough()
+        && Add({MakeTask(record, other)}, other.wFastRefresh ? fastInterval : usualInterval);
+}
+
+bool DownloadInterface::addDownloadRecordTasks(const std::vector<RecordDownloadItem>& records)
+{
+    std::vector<DownloadTaskPtr> tasks;
+    std::set<std::string> names;
+    for (RecordDownloadItem record : records) {
+        if (!IsAllowed(record)) continue;
+        const int longest = 180;
+        const std::string own = CleanName(record.camera->GetName(), longest).toStdString()
+            + Fundo::TimeUtil::TimeT2StrShortDatetime(record.begin) + '-'
+            + Fundo::TimeUtil::TimeT2StrShortDatetime(record.end) + '_';
+        for (int number = 1; !names.insert(record.fileName).second; ++number)
+            record.fileName = own + std::to_string(number) + ".mp4";
+        tasks.push_back(MakeTask(record, {}));
     }
-    m_pool.AddTask(task);
-    StartTimer();
+    return !tasks.empty() && IsDiskSpaceEnough() && Add(tasks);
+}
+
+bool DownloadInterface::addDownloadPicTask(int kind, const std::map<std::string, int>& pictures,
+    const std::string& folder, const CameraChannelRecord& camera, const std::string& component, bool flag)
+{
+    const int none = -1;
+    if (kind == none || pictures.empty() || folder.empty()) return false;
+    const DownloadJob job{folder, Fundo::GuidUtil::CreateGuid(), component};
+    return Add({MakeDownloadTask<DownloadPicTask>(
+        job, Rewindo::PictureDownloadParam{{pictures.begin(), pictures.end()}, camera, flag, folder, kind})});
+}
+
+bool DownloadInterface::Add(const std::shared_ptr<FoundDownloadTask>& task, CSearchCameraFileController* search)
+{
+    return IsAllowed(task->GetElementID()) && task->hasFilesForDownload(search) && IsDiskSpaceEnough() && Add({task});
+}
+
+bool DownloadInterface::Add(const std::vector<DownloadTaskPtr>& tasks, int interval)
+{
+    using Task = CBaseDownloadTask;
+    protocol::ShowDownloadProgressRequestData message;
+    for (const DownloadTaskPtr& task : tasks) {
+        if (!task->IsReported()) continue;
+        message.progressDList.push_back(task->getProgress());
+        message.progressDList.back().updateType = "add";
+    }
+    if (!message.progressDList.empty() && !Panelstore::DownloadComm::DownloadProgress(message)) return false;
+    for (const DownloadTaskPtr& task : tasks) {
+        const auto relay = [&](auto signal, auto slot) { connect(task.get(), signal, this, slot); };
+        relay(&Task::signalShowInfoAtScreenRightBottom, &DownloadInterface::onShowInfoAtScreenRightBottom);
+        relay(&Task::signalShowInfoAtScreenRightBottomForFolder,
+            &DownloadInterface::onShowInfoAtScreenRightBottomForFolder);
+        relay(&Task::SignalNeedClosePlayback, &DownloadInterface::OnNeedClosePlayback);
+        relay(&Task::signalChangeFile, &DownloadInterface::signalChangeFile);
+        connect(
+            task.get(), &Task::SignalDiskFull, this, [this] { m_isDiskFull = true; }, Qt::DirectConnection);
+        {
+            std::lock_guard lock(m_mutexTask);
+            m_mapTask[task->getProgress().guid] = task;
+        }
+        m_pool.AddTask(task);
+    }
+    StartTimer(interval);
     return true;
 }
 
-void DownloadInterface::StartTimer()
+void DownloadInterface::StartTimer(int interval)
 {
     m_isDiskFull = false; // there may be room again
-    m_timer.StartTimer(2000, [this] { onCheckTimeOut(); });
+    m_timer.StartTimer(interval, [this] { onCheckTimeOut(); });
 }
 
 std::vector<DownloadTaskPtr> DownloadInterface::GetTasks() const
@@ -153,8 +232,10 @@ void DownloadInterface::onCheckTimeOut()
         if (task->isStopped()) continue;
         protocol::ProgressD progress = task->getProgress();
         progress.updateType = "update";
-        message.progressDList.push_back(progress);
-        message.WaitDownloadNum = m_pool.GetTaskCount();
+        if (task->IsReported()) {
+            message.progressDList.push_back(progress);
+            message.WaitDownloadNum = m_pool.GetTaskCount();
+        }
         if (task->isStopped()) progress.updateType = "exceptionStop"; // meanwhile
         emit signalDownloadProgressStatus(progress);
     }
@@ -205,6 +286,11 @@ void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequest
 void DownloadInterface::onShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow)
 {
     Messages()->ShowInformationAtScreenRightBottom(strInfo, nullptr, bShow, false, false);
+}
+
+void DownloadInterface::onShowInfoAtScreenRightBottomForFolder(const QString& strPicFilePath)
+{
+    Messages()->ShowExportInfoAtScreenRightBottom(strPicFilePath, nullptr, 2);
 }
 
 void DownloadInterface::OnNeedClosePlayback(const QString& strName)

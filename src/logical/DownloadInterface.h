@@ -1,13 +1,19 @@
 // The one door to downloads: they run in the background and outlive the window that has asked for them.
 #pragma once
+#include "controller/Download/RecordDownloader.h"
 #include "logical/DownloadThreadPool.h"
 #include "logical/IntervalTimer.h"
 
 namespace KestPlayWindow {
 
 class CSearchCameraFileController;
-class DownloadTaskBase;
-struct DownloadJob;
+class FoundDownloadTask;
+
+struct RecordDownloadTaskOtherParam {
+    bool bNoProgressReport = false; // the download centre hears nothing of this download
+    uint16_t wFastRefresh = 0;      // not 0: progress is told twice a second, unless other downloads run already
+    std::string strRequestBody;     // for the device, in place of the record's address
+};
 
 class DownloadInterface : public QObject { // through Fundo::CSingleton; GUI thread
     Q_OBJECT
@@ -24,21 +30,37 @@ public:
         const std::string& fileName, CSearchCameraFileController* search, bool option, const std::string& extra);
     bool addDownloadWithAudioTask(kest7310::ICamera* camera, kest7310::IAudioInput* microphone, int64_t begin,
         int64_t end, const std::string& component, const std::string& fileName, CSearchCameraFileController* search,
-        bool option1, bool option2);
+        bool option1, bool option2, const std::string& targetCondition = {}); // see DownloadWithAudioTask
     bool addDownloadAudioTask(kest7310::IAudioInput* microphone, int64_t begin, int64_t end,
         const std::string& component, const std::string& fileName, CSearchCameraFileController* search);
+    bool addTaskVideoDownloadTask(kest7310::ITask* task, int64_t begin, int64_t end, const std::string& component,
+        const std::string& fileName, CSearchCameraFileController* search);
+
+    // The same as files from the device's HTTP interface. Several: all that are allowed, or none.
+    bool addDownlaodRecordTask(const RecordDownloadItem& record, const RecordDownloadTaskOtherParam& other = {});
+    bool addDownloadRecordTasks(const std::vector<RecordDownloadItem>& records);
+
+    // Pictures that a device has kept, by its names for them, into a folder. The numbers, the kind and the flag are
+    // handed on to the downloader.
+    bool addDownloadPicTask(int kind, const std::map<std::string, int>& pictures, const std::string& folder,
+        const CameraChannelRecord& camera, const std::string& component, bool flag);
 
 signals:
     void signalDownloadProgressStatus(const protocol::ProgressD& struProgress); // from a thread of its own
+    // Of a record over HTTP, when it is complete or has failed.
+    void signalChangeFile(KestPlayWindow::CPlaybackDownloadEvent::StateType enumState, const QString& strFileName);
 
 public slots:
     void onDownloadOperate(const protocol::OperateDownloadRequestData& stru); // the download centre's commands
     void onShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false);
+    void onShowInfoAtScreenRightBottomForFolder(const QString& strPicFilePath);
     void OnNeedClosePlayback(const QString& strName);
 
 private:
-    bool Add(const std::shared_ptr<DownloadTaskBase>& task, CSearchCameraFileController* search);
-    void StartTimer();
+    static constexpr int usualInterval = 2000; // ms
+    bool Add(const std::shared_ptr<FoundDownloadTask>& task, CSearchCameraFileController* search);
+    bool Add(const std::vector<DownloadTaskPtr>& tasks, int interval = usualInterval); // all, or none
+    void StartTimer(int interval = usualInterval);
     void onCheckTimeOut(); // the timer's thread
     std::vector<DownloadTaskPtr> GetTasks() const;
     void StopTask(const DownloadTaskPtr& task);

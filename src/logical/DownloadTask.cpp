@@ -1,12 +1,27 @@
 #include "logical/DownloadTask.h"
+#include "Device/Errors.h"
+#include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/ShowInfo.h"
 #include "controller/Download/AudioDownloadController.h"
 #include "controller/Download/CameraDownloadController.h"
+#include "controller/Download/TaskVideoDownloadController.h"
+#include "controller/Playback/SearchCameraFileController.h"
+#include "controller/Playback/SearchTargetFileController.h"
+#include <QEventLoop>
+#include <ctime>
+#include <future>
 
 namespace KestPlayWindow {
 
-static constexpr DownloadKind video{"KestPlayWindow::DownloadTask", true, false, false},
-    videoWithSound{"KestPlayWindow::DownloadWithAudioTask", true, false, true},
-    sound{"KestPlayWindow::DownloadAudioTask", false, true, false};
+using Kind = DownloadKind;
+using Search = CSearchCameraFileController;
+using TargetSearch = CSearchTargetFileController;
+
+static constexpr Kind video{"KestPlayWindow::DownloadTask", Kind::StoresFiles | Kind::TellsUser | Kind::TellsEnd},
+    videoWithSound{"KestPlayWindow::DownloadWithAudioTask",
+        Kind::StoresFiles | Kind::Recombines | Kind::TellsUser | Kind::TellsEnd},
+    sound{"KestPlayWindow::DownloadAudioTask", Kind::ReportsFiles | Kind::TellsUser | Kind::TellsEnd},
+    ofTask{"KestPlayWindow::TaskVideoDownloadTask", Kind::StoresFiles | Kind::OfTask};
 
 static int FindFileFormat(kest7310::ILocalDataManager* host)
 {
@@ -14,49 +29,195 @@ static int FindFileFormat(kest7310::ILocalDataManager* host)
     return config ? config->GetDownloadFileFormat() : 0;
 }
 
-DownloadTask::DownloadTask(const DownloadJob& job, kest7310::ICamera& camera, bool option, const std::string& extra)
-    : DownloadTaskBase(job, video, camera, std::make_unique<CCameraDownloadController>(nullptr)), m_camera(camera),
-      m_bDownloaderOption(option), m_strExtra(extra)
+FoundDownloadTask::FoundDownloadTask(const DownloadJob& job, const DownloadKind& kind, kest7310::IElement& element,
+    std::unique_ptr<DownloadController> controller)
+    : DownloadTaskBase(job, kind, element.GetChannelRecord(), std::move(controller)), m_element(element)
 {
+    m_element.RegisterObserver(this);
 }
 
-bool DownloadTask::Begin(const Rewindo::PlaybackFiles& files)
+FoundDownloadTask::~FoundDownloadTask() = default;
+
+void FoundDownloadTask::Close()
+{
+    m_element.UnregisterObserver(this);
+    DownloadTaskBase::Close();
+}
+
+static bool Find(Search& search, kest7310::IElement& element, const DownloadJob& job)
+{
+    QEventLoop waiting;
+    bool isFound = false;
+    QObject::connect(&search, &Search::SignalSearchFileSucc, &waiting, [&isFound] { isFound = true; });
+    QObject::connect(&search, &Search::SignalSearchFileComplete, &waiting, &QEventLoop::quit);
+    const auto start =
+        element.GetType() == kest7310::AudioElement ? &Search::SearchAudioRecordFiles : &Search::SearchRecordFiles;
+    if ((search.*start)(&element, job.begin, job.end)) waiting.exec();
+    return isFound;
+}
+
+bool FoundDownloadTask::hasFilesForDownload(Search* search)
+{
+    const bool isKnown = search && search->GetElementGUID() == GetElementID() && !search->IsSearching()
+        && search->GetBeginTime() <= m_job.begin && m_job.end <= search->GetEndTime() + 1;
+    if (!isKnown) {
+        m_search = std::make_unique<Search>(nullptr);
+        search = m_search.get();
+        if (!Find(*search, m_element, m_job)) return false; // it has told why
+    }
+    m_session = search->GetSession();
+    auto& controller = GetController<DownloadController>();
+    connect(search, &Search::SignalPlinqPlay, &controller, &DownloadController::PlinqPlayCallback);
+
+    Rewindo::PlaybackFiles found;
+    search->GetFiles(found);
+    m_files = Copy(found);
+    if (m_files.empty()) showInfo(nullptr, Text("NoFilesForDownloading"));
+    return !m_files.empty();
+}
+
+FoundDownloadTask::Files FoundDownloadTask::Copy(const Rewindo::PlaybackFiles& found) const
+{
+    Files copies;
+    for (const Rewindo::CPlaybackFile* file : found) {
+        if (file->GetFileEndTime() <= m_job.begin || m_job.end < file->GetFileBegTime()) continue;
+        if (auto* copy = file->Duplicate(file->GetStreamBegTime(), file->GetStreamEndTime())) copies.emplace_back(copy);
+    }
+    return copies;
+}
+
+Rewindo::PlaybackFiles FoundDownloadTask::GetFiles() const
+{
+    Rewindo::PlaybackFiles files;
+    for (const auto& file : m_files) files.push_back(file.get());
+    return files;
+}
+
+void FoundDownloadTask::UpdateElementState(const Param& param)
+{
+    const int removed = 13;
+    if (param.type != removed || param.elementID != GetElementID()) return;
+    m_isElementGone = true;
+    StopSoon();
+}
+
+DownloadTask::DownloadTask(const DownloadJob& job, kest7310::ICamera& camera, bool option, const std::string& extra)
+    : FoundDownloadTask(job, video, camera, std::make_unique<CCameraDownloadController>(nullptr)), m_camera(camera),
+      m_bDownloaderOption(option), m_strExtra(extra)
+{
+    Follow(&CBaseDownloadController::SignalPlaybackDownloadEvent);
+}
+
+bool DownloadTask::Begin()
 {
     auto& controller = GetController<CCameraDownloadController>();
     if (!controller.SetParams(&m_camera, m_bDownloaderOption, FindFileFormat(m_host.get()), m_host.get(), false))
         return false;
     controller.setPlinqSession(m_session);
-    return controller.StartDownloadByTime(files, m_job.begin, m_job.end, m_job.name, nullptr, m_strExtra);
+    return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, nullptr, m_strExtra);
 }
 
-DownloadWithAudioTask::DownloadWithAudioTask(
-    const DownloadJob& job, kest7310::ICamera& camera, kest7310::IAudioInput& microphone, bool option1, bool option2)
-    : DownloadTaskBase(job, videoWithSound, camera, std::make_unique<CCameraDownloadController>(nullptr)),
-      m_camera(camera), m_microphone(microphone), m_bDownloaderOption1(option1), m_bDownloaderOption2(option2)
+DownloadWithAudioTask::DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera,
+    kest7310::IAudioInput& microphone, bool option1, bool option2, const std::string& targetCondition)
+    : FoundDownloadTask(job, videoWithSound, camera, std::make_unique<CCameraDownloadController>(nullptr)),
+      m_camera(camera), m_microphone(microphone), m_bDownloaderOption1(option1), m_bDownloaderOption2(option2),
+      m_strTargetCondition(targetCondition)
 {
+    Follow(&CBaseDownloadController::SignalPlaybackDownloadEvent);
 }
 
-bool DownloadWithAudioTask::Begin(const Rewindo::PlaybackFiles& files)
+bool DownloadWithAudioTask::hasFilesForDownload(Search* search)
+{
+    return !m_strTargetCondition.empty() || FoundDownloadTask::hasFilesForDownload(search);
+}
+
+bool DownloadWithAudioTask::Begin()
 {
     auto& controller = GetController<CCameraDownloadController>();
     if (!controller.SetParams(
             &m_camera, m_bDownloaderOption1, FindFileFormat(m_host.get()), m_host.get(), m_bDownloaderOption2))
         return false;
     controller.ReAllocSession(&m_camera, m_job.begin, m_job.end);
-    return controller.StartDownloadByTime(files, m_job.begin, m_job.end, m_job.name, &m_microphone, {});
+    if (m_files.empty() && !FindTargets()) return m_bStopped;
+    return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, &m_microphone, {});
+}
+
+// The search belongs to the GUI thread, for which this one must not wait for ever: at the end that thread waits here.
+bool DownloadWithAudioTask::FindTargets()
+{
+    struct Answer {
+        Files files;
+        Error error = device::nothingRecorded;
+        std::promise<void> isThere;
+    };
+    const auto answer = std::make_shared<Answer>();
+    const std::string begin = TargetSearch::IsoTime(m_job.begin), end = TargetSearch::IsoTime(m_job.end);
+    const Rewindo::SearchTargetRecordFilesParam param{&m_camera, TargetSearch::IsoTime(std::time(nullptr)),
+        {{m_camera.GetChannelNo(), {m_strTargetCondition}, {{begin, end}}}}};
+    const auto search = [=] {
+        auto* targets = new TargetSearch(this);
+        connect(targets, &TargetSearch::SignalSearchFileFailed, targets,
+            [=] { answer->error = Fundo::Error::GetLastError(); });
+        connect(targets, &TargetSearch::SignalSearchFileComplete, targets, [=] {
+            answer->files = Copy(targets->GetSearchTargetFiles());
+            answer->isThere.set_value();
+            targets->deleteLater();
+        });
+        targets->SearchRecordFilesTarget(param);
+    };
+    QMetaObject::invokeMethod(this, search, Qt::QueuedConnection);
+    const auto isThere = answer->isThere.get_future();
+    while (isThere.wait_for(std::chrono::milliseconds(50)) != std::future_status::ready) {
+        if (!m_bStopped) continue;
+        QMetaObject::invokeMethod(
+            this, [this] { qDeleteAll(findChildren<TargetSearch*>()); }, Qt::QueuedConnection);
+        Report("manualStop");
+        return false;
+    }
+    m_files = std::move(answer->files);
+    if (m_files.empty()) Fundo::Error::SetLastError(answer->error);
+    return !m_files.empty();
+}
+
+void DownloadWithAudioTask::TellFailure(const Error& error)
+{
+    if (error == device::nothingRecorded) Tell(GetName() + Text("NoFileFound"));
+    else DownloadTaskBase::TellFailure(error);
 }
 
 DownloadAudioTask::DownloadAudioTask(const DownloadJob& job, kest7310::IAudioInput& microphone)
-    : DownloadTaskBase(job, sound, microphone, std::make_unique<CAudioDownloadController>(nullptr)),
+    : FoundDownloadTask(job, sound, microphone, std::make_unique<CAudioDownloadController>(nullptr)),
       m_microphone(microphone)
 {
+    Follow(&CBaseDownloadController::SignalPlaybackDownloadEvent);
 }
 
-bool DownloadAudioTask::Begin(const Rewindo::PlaybackFiles& files)
+bool DownloadAudioTask::Begin()
 {
     auto& controller = GetController<CAudioDownloadController>();
     return controller.SetAudioDownloadParams(&m_microphone)
-        && controller.StartDownloadByTime(files, m_job.begin, m_job.end, m_job.name);
+        && controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name);
+}
+
+TaskVideoDownloadTask::TaskVideoDownloadTask(const DownloadJob& job, kest7310::ITask& task)
+    : FoundDownloadTask(job, ofTask, task, std::make_unique<CTaskVideoDownloadController>(nullptr)), m_task(task)
+{
+    Follow(&CTaskVideoDownloadController::SignalPlaybackDownloadState);
+}
+
+bool TaskVideoDownloadTask::Begin()
+{
+    auto& controller = GetController<CTaskVideoDownloadController>();
+    return controller.SetParams(&m_task)
+        && controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name);
+}
+
+std::string TaskVideoDownloadTask::Convert(const std::string& path) // the downloader's thread, which waits for it
+{
+    const int avi = 1;
+    if (FindFileFormat(m_host.get()) != avi) return path;
+    const std::string header = GetController<CTaskVideoDownloadController>().GetHeader();
+    return ConvertToAvi(path, header, {}, [this] { return isStopped(); });
 }
 
 } // namespace KestPlayWindow

@@ -1,45 +1,92 @@
-// The downloads of records: video, video with sound, and sound.
+// The downloads of records that a search has found: video, video with sound, sound, and the video of analysis tasks.
 #pragma once
+#include "Rewindo/PlaybackFile.h"
 #include "logical/DownloadTaskBase.h"
 
 namespace KestPlayWindow {
 
-class DownloadTask final : public DownloadTaskBase { // what was recorded of a camera
+class CSearchCameraFileController;
+
+class FoundDownloadTask : public DownloadTaskBase { // what they have in common
+public:
+    // GUI thread. False: there is nothing to fetch, which the user was told. Unless the search knows the whole span,
+    // the device is asked, and events go on meanwhile.
+    virtual bool hasFilesForDownload(CSearchCameraFileController* search);
+
+protected:
+    FoundDownloadTask(const DownloadJob& job, const DownloadKind& kind, kest7310::IElement& element,
+        std::unique_ptr<DownloadController> controller);
+    ~FoundDownloadTask() override;
+    void Close();
+    using Files = std::vector<std::unique_ptr<Rewindo::CPlaybackFile>>;
+    Files Copy(const Rewindo::PlaybackFiles& found) const; // of what lies in the span
+    Rewindo::PlaybackFiles GetFiles() const;
+
+    Files m_files;
+    std::string m_session; // of the cloud, in which the files were found
+
+private:
+    void UpdateElementState(const Param& param) override;
+    bool IsElementGone() const override { return m_isElementGone; }
+
+    kest7310::IElement& m_element;
+    std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's knew enough
+    std::atomic<bool> m_isElementGone{false};
+};
+
+class DownloadTask final : public FoundDownloadTask { // what was recorded of a camera
 public:
     DownloadTask(const DownloadJob& job, kest7310::ICamera& camera, bool option, const std::string& extra);
     ~DownloadTask() override { Close(); }
 
 private:
-    bool Begin(const Rewindo::PlaybackFiles& files) override;
+    bool Begin() override;
 
     kest7310::ICamera& m_camera;
     const bool m_bDownloaderOption; // these two are handed on to the downloader
     const std::string m_strExtra;
 };
 
-class DownloadWithAudioTask final : public DownloadTaskBase { // the same with the sound of a microphone
+class DownloadWithAudioTask final : public FoundDownloadTask { // the same with the sound of a microphone
 public:
+    // The condition limits it to the moments when somebody crossed a line or was in an area; empty: everything.
     DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera, kest7310::IAudioInput& microphone,
-        bool option1, bool option2);
+        bool option1, bool option2, const std::string& targetCondition);
     ~DownloadWithAudioTask() override { Close(); }
+    bool hasFilesForDownload(CSearchCameraFileController* search) override;
 
 private:
-    bool Begin(const Rewindo::PlaybackFiles& files) override;
+    bool Begin() override;
+    void TellFailure(const Error& error) override;
+    bool FindTargets(); // false: it was stopped, or the last error tells why there are none
 
     kest7310::ICamera& m_camera;
     kest7310::IAudioInput& m_microphone;
     const bool m_bDownloaderOption1, m_bDownloaderOption2; // handed on, too
+    const std::string m_strTargetCondition;
 };
 
-class DownloadAudioTask final : public DownloadTaskBase { // what was recorded of a microphone
+class DownloadAudioTask final : public FoundDownloadTask { // what was recorded of a microphone
 public:
     DownloadAudioTask(const DownloadJob& job, kest7310::IAudioInput& microphone);
     ~DownloadAudioTask() override { Close(); }
 
 private:
-    bool Begin(const Rewindo::PlaybackFiles& files) override;
+    bool Begin() override;
 
     kest7310::IAudioInput& m_microphone;
+};
+
+class TaskVideoDownloadTask final : public FoundDownloadTask { // what was recorded of an analysis task
+public:
+    TaskVideoDownloadTask(const DownloadJob& job, kest7310::ITask& task);
+    ~TaskVideoDownloadTask() override { Close(); }
+
+private:
+    bool Begin() override;
+    std::string Convert(const std::string& path) override;
+
+    kest7310::ITask& m_task;
 };
 
 } // namespace KestPlayWindow

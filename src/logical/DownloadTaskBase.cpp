@@ -1,77 +1,26 @@
 #include "logical/DownloadTaskBase.h"
 #include "Device/Errors.h"
 #include "Panelstore/Messages.h"
+#include "PlayWindow/PlayWindowEvents.h"
 #include "PlayWindow/PlayWndHostContext.h"
-#include "PlayWindow/ShowInfo.h"
-#include "controller/Playback/SearchCameraFileController.h"
 #include <QCoreApplication>
-#include <QEventLoop>
 #include <ctime>
 
 namespace KestPlayWindow {
 
 using Panelstore::CErrorInfoMgr;
 using Event = CPlaybackDownloadEvent;
-using Search = CSearchCameraFileController;
 
-DownloadTaskBase::DownloadTaskBase(const DownloadJob& job, const DownloadKind& kind, kest7310::IElement& element,
-    std::unique_ptr<CBaseDownloadController> controller)
-    : m_job(job), m_host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager()), m_kind(kind),
-      m_element(element), m_record(element.GetChannelRecord()), m_controller(std::move(controller))
+DownloadTaskBase::DownloadTaskBase(const DownloadJob& job, const DownloadKind& kind, const CameraChannelRecord& record,
+    std::unique_ptr<DownloadController> controller)
+    : m_job(job), m_record(record), m_host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager()),
+      m_kind(kind), m_controller(std::move(controller))
 {
-    connect(m_controller.get(), &CBaseDownloadController::SignalPlaybackDownloadEvent, this,
-        &DownloadTaskBase::onUpdateDownload, Qt::DirectConnection);
-    m_element.RegisterObserver(this);
-}
-
-DownloadTaskBase::~DownloadTaskBase() = default;
-
-void DownloadTaskBase::Close()
-{
-    m_element.UnregisterObserver(this);
-    m_controller->Close();
-}
-
-static bool Find(Search& search, kest7310::IElement& element, const DownloadJob& job)
-{
-    QEventLoop waiting;
-    bool isFound = false;
-    QObject::connect(&search, &Search::SignalSearchFileSucc, &waiting, [&isFound] { isFound = true; });
-    QObject::connect(&search, &Search::SignalSearchFileComplete, &waiting, &QEventLoop::quit);
-    const auto start =
-        element.GetType() == kest7310::AudioElement ? &Search::SearchAudioRecordFiles : &Search::SearchRecordFiles;
-    if ((search.*start)(&element, job.begin, job.end)) waiting.exec();
-    return isFound;
-}
-
-bool DownloadTaskBase::hasFilesForDownload(Search* search)
-{
-    const bool isKnown = search && search->GetElementGUID() == GetElementID() && !search->IsSearching()
-        && search->GetBeginTime() <= m_job.begin && m_job.end <= search->GetEndTime() + 1;
-    if (!isKnown) {
-        m_search = std::make_unique<Search>(nullptr);
-        search = m_search.get();
-        if (!Find(*search, m_element, m_job)) return false; // it has told why
-    }
-    m_session = search->GetSession();
-    connect(search, &Search::SignalPlinqPlay, m_controller.get(), &CBaseDownloadController::PlinqPlayCallback);
-
-    Rewindo::PlaybackFiles found;
-    search->GetFiles(found);
-    for (const Rewindo::CPlaybackFile* file : found) {
-        if (file->GetFileEndTime() <= m_job.begin || m_job.end < file->GetFileBegTime()) continue;
-        if (auto* copy = file->Duplicate(file->GetStreamBegTime(), file->GetStreamEndTime()))
-            m_files.emplace_back(copy);
-    }
-    if (m_files.empty()) showInfo(nullptr, Text("NoFilesForDownloading"));
-    return !m_files.empty();
 }
 
 bool DownloadTaskBase::start()
 {
-    Rewindo::PlaybackFiles files;
-    for (const auto& file : m_files) files.push_back(file.get());
-    if (Begin(files)) return true;
+    if (m_isComplete || Begin()) return true; // complete: it was stopped too late, and then continued
     OnFailed(Fundo::Error::GetLastError());
     return false;
 }
@@ -79,7 +28,7 @@ bool DownloadTaskBase::start()
 void DownloadTaskBase::stop()
 {
     m_bStopped = true;
-    m_controller->StopDownload(m_isElementGone, 4, 0);
+    m_controller->StopDownload(IsElementGone(), 4, 0);
 }
 
 protocol::ProgressD DownloadTaskBase::getProgress() const
@@ -94,90 +43,91 @@ protocol::ProgressD DownloadTaskBase::getProgress() const
     return progress;
 }
 
-void DownloadTaskBase::UpdateElementState(const Param& param)
+void DownloadTaskBase::onUpdateDownload(int state, const Error& error, const File& file)
 {
-    const int removed = 13;
-    if (param.type != removed || param.elementID != GetElementID()) return;
-    m_isElementGone = true;
-    StopSoon();
-}
-
-void DownloadTaskBase::onUpdateDownload(const Event& event)
-{
-    switch (event.GetState()) {
+    switch (state) {
     case Event::Progress:
         if (!m_bStopped) Report("update");
         break;
     case Event::Started: WriteLog(kest7310::OperationLogStruct::DownloadStart, {}); break;
-    case Event::FileFinished: OnFileFinished(event); break;
+    case Event::FileFinished: OnFileFinished(file); break;
     case Event::StoppedByUser: Report("manualStop"); break;
     case Event::Completed:
         m_isComplete = true;
         Report("autoStop");
-        emit signalShowInfoAtScreenRightBottom(
-            QString::fromStdString(m_record.name) + ' ' + Text("DownloadingCompleted"));
+        if (m_kind.Has(DownloadKind::TellsEnd)) Tell(GetName() + ' ' + Text("DownloadingCompleted"));
         break;
-    case Event::Failed: OnFailed({event.GetFirstErrorCode(), event.GetSecondErrorCode()}); break;
+    case Event::Failed: OnFailed(error); break;
     default:
-        if (m_kind.recombines) OnRecombined(event);
+        if (m_kind.Has(DownloadKind::Recombines)) OnRecombined(state, error, file.path);
     }
 }
 
-void DownloadTaskBase::OnFileFinished(const Event& event)
+void DownloadTaskBase::OnFileFinished(const File& file)
 {
-    const std::string& path = event.GetStringField1();
     auto* store = m_host ? m_host->GetDownloadFileCatalogue() : nullptr;
-    if (store && m_kind.storesFiles) {
-        const std::string entry =
-            store->AddRecordFile(m_record.cameraID, m_record, path.substr(path.find_last_of("/\\") + 1), path,
-                event.GetStringField3(), std::time(nullptr), event.GetInt64Field1(), event.GetInt64Field2());
+    const std::string path = Convert(file.path);
+    if (store && m_kind.Has(DownloadKind::StoresFiles)) {
+        const std::string name = file.path.substr(file.path.find_last_of("/\\") + 1);
+        const std::string entry = store->AddRecordFile(
+            m_record.cameraID, m_record, name, path, file.text, std::time(nullptr), file.begin, file.end);
         WriteLog(kest7310::OperationLogStruct::DownloadFile, entry);
     }
-    if (store) emit signalShowInfoAtScreenRightBottom(QString::fromStdString(path), true);
-    if (!m_kind.reportsFiles) return;
+    if (store) Tell(QString::fromStdString(path), true);
+    if (!m_kind.Has(DownloadKind::ReportsFiles)) return;
     protocol::ProgressD progress = getProgress();
     progress.filePath = path;
-    CBaseDownloadTask::Report(progress, "finishAFile");
+    Report(progress, "finishAFile");
 }
 
-void DownloadTaskBase::OnFailed(const Fundo::Error::ErrorCode& error)
+void DownloadTaskBase::OnFailed(const Error& error)
 {
     m_bStopped = true;
-    const QString name = QString::fromStdString(m_record.name);
-    if (error == device::tooManyStreams && !m_hasAskedForWindows.exchange(true)) emit SignalNeedClosePlayback(name);
-    if (error == device::diskFull) emit SignalDiskFull(); // which all downloads notice
-    else
-        emit signalShowInfoAtScreenRightBottom(
-            name + Text("DownloadException") + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code));
+    if (error == device::tooManyStreams && !m_hasAskedForWindows.exchange(true))
+        emit SignalNeedClosePlayback(GetName());
+    TellFailure(error);
     protocol::ProgressD progress = getProgress();
+    if (m_kind.Has(DownloadKind::FailsAt100)) progress.progress = 100;
     progress.firstErrorCode = error.module;
     progress.secondErrorCode = error.code;
-    CBaseDownloadTask::Report(progress, "exceptionStop");
+    Report(progress, "exceptionStop");
 }
 
-void DownloadTaskBase::OnRecombined(const Event& event)
+void DownloadTaskBase::TellFailure(const Error& error)
 {
-    if (event.GetState() == Event::RecombinationStarted) {
+    if (error == device::diskFull) emit SignalDiskFull(); // which all downloads notice
+    else
+        Tell(GetName() + Text("DownloadException")
+            + (error.code ? CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code) : QString()));
+}
+
+void DownloadTaskBase::OnRecombined(int state, const Error& error, const std::string& path)
+{
+    if (state == Event::RecombinationStarted) {
         Report("startStreamRecombination");
-    } else if (event.GetState() == Event::RecombinationCompleted) {
+    } else if (state == Event::RecombinationCompleted) {
         protocol::ProgressD progress = getProgress();
         progress.progress = 100;
-        CBaseDownloadTask::Report(progress, "autoStopStreamRecombination");
-        emit signalShowInfoAtScreenRightBottom(QString::fromStdString(event.GetStringField1()) + ' '
-                + Text("Kest-7310_Client.StreamRecombinationCompleted.msg"),
-            true);
-    } else if (event.GetState() == Event::RecombinationFailed) {
-        emit signalShowInfoAtScreenRightBottom(QString::fromStdString(m_record.name)
-            + Text("Kest-7310_Client.StreamRecombinationException.msg")
-            + CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()));
+        Report(progress, "autoStopStreamRecombination");
+        Tell(QString::fromStdString(path) + ' ' + Text("Kest-7310_Client.StreamRecombinationCompleted.msg"), true);
+    } else if (state == Event::RecombinationFailed) {
+        Tell(GetName() + Text("Kest-7310_Client.StreamRecombinationException.msg")
+            + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code));
         Report("exceptionStopStreamRecombination");
     }
 }
 
+void DownloadTaskBase::Tell(const QString& text, bool isPath)
+{
+    if (m_kind.Has(DownloadKind::TellsUser)) emit signalShowInfoAtScreenRightBottom(text, isPath);
+}
+
 void DownloadTaskBase::WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const
 {
-    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, {}, kest7310::Device::Unknown,
-        m_record.groupName, m_record.name, kest7310::LocalLog::Camera, m_record.cameraID, entry, {}, {});
+    const bool isTask = m_kind.Has(DownloadKind::OfTask);
+    Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, {},
+        isTask ? kest7310::Device::TaskServer : kest7310::Device::Unknown, m_record.groupName, m_record.name,
+        isTask ? kest7310::LocalLog::Task : kest7310::LocalLog::Camera, m_record.cameraID, entry, {}, {});
 }
 
 QString DownloadTaskBase::Text(const char* key) const { return QCoreApplication::translate(m_kind.context, key); }

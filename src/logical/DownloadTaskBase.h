@@ -1,12 +1,9 @@
 #pragma once
-#include "PlayWindow/PlayWindowEvents.h"
-#include "Rewindo/PlaybackFile.h"
-#include "controller/Download/BaseDownloadController.h"
+#include "Mediora/Mediora.h"
+#include "controller/Download/DownloadController.h"
 #include "logical/BaseDownloadTask.h"
 
 namespace KestPlayWindow {
-
-class CSearchCameraFileController;
 
 struct DownloadJob {
     std::string name; // of the file, or its path
@@ -14,54 +11,72 @@ struct DownloadJob {
     std::string component;
     int64_t begin = 0, end = 0; // seconds since 1970, by the recorder's clock
 };
-struct DownloadKind {    // how the kinds differ when the downloader reports
-    const char* context; // of their texts
-    bool storesFiles;    // in the host's list of downloaded files
-    bool reportsFiles;   // to the download centre
-    bool recombines;     // pictures and sound
+struct DownloadKind { // how the kinds differ when the downloader reports
+    enum Trait {
+        StoresFiles = 1,  // in the host's list of downloaded files
+        ReportsFiles = 2, // to the download centre
+        Recombines = 4,   // pictures and sound
+        TellsUser = 8,    // of files and failures
+        TellsEnd = 16,    // also that all is complete
+        FailsAt100 = 32,  // percent, as the download centre hears it
+        OfTask = 64       // an analysis task; else a camera or a microphone
+    };
+    const char* context; // of its texts
+    int traits;
+    bool Has(Trait trait) const { return traits & trait; }
 };
 
-// What the downloads of records have in common. They own copies of all that they need: whoever asked for them may go,
-// and a new dashboard may bring other managers.
+// What all downloads have in common. They own copies of all that they need: whoever asked for them may go, and a new
+// dashboard may bring other managers.
 class DownloadTaskBase : public CBaseDownloadTask {
 public:
     bool start() override;
     void stop() override;
     protocol::ProgressD getProgress() const override;
-
-    // GUI thread. False: there is nothing to fetch, which the user was told. Unless the search knows the whole span,
-    // the device is asked, and events go on meanwhile.
-    bool hasFilesForDownload(CSearchCameraFileController* search);
     const std::string& GetElementID() const { return m_record.cameraID; }
 
 protected:
-    DownloadTaskBase(const DownloadJob& job, const DownloadKind& kind, kest7310::IElement& element,
-        std::unique_ptr<CBaseDownloadController> controller);
-    ~DownloadTaskBase() override;
-    void Close(); // for the destructors of the kinds: until then reports arrive
-    virtual bool Begin(const Rewindo::PlaybackFiles& files) = 0; // any thread; false: the last error is set
+    using Error = Fundo::Error::ErrorCode;
+    using File = Mediora::VideoFileInfo; // its text is the path of a picture
+
+    // Of the element or camera that it belongs to.
+    DownloadTaskBase(const DownloadJob& job, const DownloadKind& kind, const CameraChannelRecord& record,
+        std::unique_ptr<DownloadController> controller);
+    void Close() { m_controller->Close(); } // for the destructors of the kinds: until then reports arrive
+    virtual bool Begin() = 0;               // any thread; false: the last error is set
     template <class Controller> Controller& GetController() const { return static_cast<Controller&>(*m_controller); }
 
-    const DownloadJob m_job;
-    const std::shared_ptr<kest7310::ILocalDataManager> m_host; // may be null
-    std::string m_session;                                     // of the cloud, in which the files were found
-
-private:
-    void UpdateElementState(const Param& param) override;
-    void onUpdateDownload(const CPlaybackDownloadEvent& event); // the downloader's thread
-    void OnFileFinished(const CPlaybackDownloadEvent& event);
-    void OnFailed(const Fundo::Error::ErrorCode& error);
-    void OnRecombined(const CPlaybackDownloadEvent& event);
+    // What the controller's signal tells, on its thread.
+    template <class Controller, class Event> void Follow(void (Controller::*signal)(const Event& event))
+    {
+        const auto update = [this](const Event& event) {
+            onUpdateDownload(event.GetState(), {event.GetFirstErrorCode(), event.GetSecondErrorCode()},
+                {event.GetStringField1(), event.GetStringField3(), event.GetInt64Field1(), event.GetInt64Field2()});
+        };
+        connect(&GetController<Controller>(), signal, this, update, Qt::DirectConnection);
+    }
+    void onUpdateDownload(int state, const Error& error, const File& file);
+    virtual void OnFileFinished(const File& file);
+    virtual std::string Convert(const std::string& path) { return path; } // of a finished file; the path it has then
+    virtual void TellFailure(const Error& error);
+    virtual bool IsElementGone() const { return false; }
+    void Tell(const QString& text, bool isPath = false); // the user
     void WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const;
+    QString GetName() const { return QString::fromStdString(m_record.name); }
     QString Text(const char* key) const;
 
+    const DownloadJob m_job;
+    const CameraChannelRecord m_record;
+    const std::shared_ptr<kest7310::ILocalDataManager> m_host; // may be null
+
+private:
+    void UpdateElementState(const Param&) override {}
+    void OnFailed(const Error& error);
+    void OnRecombined(int state, const Error& error, const std::string& path);
+
     const DownloadKind& m_kind;
-    kest7310::IElement& m_element;
-    const CameraChannelRecord m_record;                    // of the element
-    std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's knew enough
-    std::vector<std::unique_ptr<Rewindo::CPlaybackFile>> m_files;
-    std::atomic<bool> m_isComplete{false}, m_isElementGone{false}, m_hasAskedForWindows{false};
-    const std::unique_ptr<CBaseDownloadController> m_controller;
+    std::atomic<bool> m_isComplete{false}, m_hasAskedForWindows{false};
+    const std::unique_ptr<DownloadController> m_controller;
 };
 
 } // namespace KestPlayWindow

@@ -36,7 +36,7 @@ inline QString LoadHall(const QByteArray& channels)
         object["deviceID"] = "recorder";
         channel = object;
     }
-    const QJsonObject recorder{{"id", "recorder"}, {"name", "Recorder"}},
+    const QJsonObject recorder{{"id", "recorder"}, {"name", "Recorder"}, {"address", "127.0.0.1"}},
         hall{{"id", "hall"}, {"name", "Hall"}, {"channels", list}};
     const QJsonObject site{{"devices", QJsonArray{recorder}}, {"groups", QJsonArray{hall}}};
     return error.error ? error.errorString() : LoadSite(QJsonDocument(site).toJson());

@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
+#include "Site/HttpAccess.h"
 #include "Site/Recordings.h"
 #include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
@@ -73,10 +74,11 @@ private slots:
     void init()
     {
         QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate 1/2"}, {"id": "yard", "name": "Yard"},
-                             {"id": "sound", "name": "Gate, sound", "hears": "door"})"),
+                             {"id": "sound", "name": "Gate, sound", "hears": "door"},
+                             {"id": "count", "name": "Counting", "analyses": "yard"})"),
             QString());
         m_site->SetSetting("downloadFolder", m_folder.path());
-        for (const char* element : {"door", "yard", "sound"})
+        for (const char* element : {"door", "yard", "sound", "count"})
             m_site->Change<site::Recordings>(element, [](site::Recordings& recordings) {
                 recordings.list = {{noon, noon + 2, 0}, {noon + 60, noon + 62, 1}, {noon + 3600, noon + 7200, 0}};
             });
@@ -121,6 +123,40 @@ private slots:
         QVERIFY(!window.find<QComboBox>("boxDownload")->isVisible());
         window.click("btnDownload");
         QTRY_VERIFY(files().contains("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02-1.wav"));
+    }
+
+    void whatElseCanBeFetched()
+    {
+        m_site->Change<site::HttpAccess>("recorder", [](site::HttpAccess& access) { access.user = "operator"; });
+        Window window;
+        auto* box = window.find<QComboBox>("boxDownload");
+        const auto offers = [&] {
+            QStringList texts;
+            for (int i = 0; i < box->count(); ++i) texts += box->itemText(i);
+            return texts.join(", ");
+        };
+        QVERIFY(window.choose(0));
+        QCOMPARE(offers(), QString("Video, Video with sound, Sound, Video over HTTP, Alarm pictures"));
+        box->setCurrentText("Video over HTTP");
+        window.click("btnDownload");
+        QTRY_COMPARE(files(), QStringList("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02.mp4"));
+
+        box->setCurrentText("Alarm pictures");
+        QCOMPARE(window.offer(), QString("No alarm at that time"));
+        QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.list->at(1).type = 2; });
+        window.find<QTreeView>("viewFiles")->selectAll();
+        QCOMPARE(window.offer(), QString("Download 1 picture"));
+        window.click("btnDownload");
+        QTRY_VERIFY(window.text(1).contains("Done"));
+        const QString name = "Gate 1_2, 1 Jan 2026 12.00 – 14.00, alarms";
+        QVERIFY2(window.text(1).startsWith(name + " |  | Done "), qPrintable(window.text(1)));
+        QCOMPARE(QDir(m_folder.filePath(name)).entryList(QDir::Files), QStringList("2026-01-01 12.01.00.jpg"));
+
+        QVERIFY(window.choose(3));
+        QVERIFY(!box->isVisible());
+        window.click("btnDownload");
+        QTRY_COMPARE(files().first(), QString("Counting, 1 Jan 2026 12.00.00 – 12.00.02.mp4"));
     }
 
     void theSpanBetweenTwoMarks()

@@ -10,7 +10,8 @@
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
-#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
@@ -46,7 +47,12 @@ struct Window : VideoWindow {
         for (int row = 0; row < files->rowCount(); ++row) texts += files->index(row, 0).data().toString();
         return texts.join(", ");
     }
-    CInstantPlaybackController& player() const { return *findChild<CInstantPlaybackController*>(); }
+    CInstantPlaybackController& player() const // that is seen, or the cameras'
+    {
+        for (const auto* picture : findChildren<KestPlayWindow::CInstantPlaybackDisplayWnd*>())
+            if (picture->isVisible()) return picture->GetPlayer();
+        return *findChild<CInstantPlaybackController*>();
+    }
     bool plays(const char* cameraID) const
     {
         return player().IsPlaybacking() && player().GetOSDTime() != -1 && player().GetElement()->GetID() == cameraID;
@@ -77,7 +83,10 @@ private slots:
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
                            {"id": "secret", "name": "Vault", "deviceID": "recorder"},
-                           {"id": "steps", "name": "Steps", "deviceID": "recorder", "hears": "door"}]}],
+                           {"id": "steps", "name": "Steps", "deviceID": "recorder", "hears": "door"},
+                           {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "yard"},
+                           {"id": "gate", "name": "Also", "deviceID": "recorder", "analyses": "door",
+                               "task": "count"}]}],
                        "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
             QString());
         record("door", {{noon, noon + 3600, 0}});
@@ -180,7 +189,7 @@ private slots:
         Window window;
         auto* tree = window.findChild<QTreeView*>("cameraTree");
         const auto count = [&] { return tree->model()->rowCount(tree->model()->index(0, 0)); };
-        QCOMPARE(count(), 4);
+        QCOMPARE(count(), 6);
         window.choose(3);
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:00 – 12:10"));
         QTRY_VERIFY(window.plays("steps"));
@@ -198,8 +207,31 @@ private slots:
         window.click("btnDayBefore");
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
         window.click("btnLive");
-        QCOMPARE(count(), 3); // nothing is heard there
+        QCOMPARE(count(), 5); // nothing is heard there
         QCOMPARE(takeMessages().size(), 1);
+    }
+
+    void aTaskPlaysItsDay()
+    {
+        record("count", {{noon, noon + 600, 2}});
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        for (const int row : {5, 4}) { // one of its cameras, and the task itself
+            window.choose(row);
+            QTRY_COMPARE(window.list(), QString("12:00 – 12:10"));
+            QTRY_VERIFY(window.plays("count"));
+        }
+        auto* line = window.findChild<KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider*>();
+        QVERIFY(line->isHidden()); // the cameras'
+        window.click("btnLive");
+        QVERIFY(!window.player().IsPlaybacking());
+        window.click("btnRecordings");
+        QTRY_VERIFY(window.plays("count"));
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        QVERIFY(line->isVisible());
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void theRightKeyBringsThePicture()

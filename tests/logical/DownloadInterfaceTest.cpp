@@ -1,37 +1,20 @@
-// Downloads as the user sees them: in the download centre, in their folder and by messages.
-#include "logical/DownloadInterface.h"
-#include "Hubrix/Hubrix.h"
-#include "Hubstore/Hubstore.h"
-#include "Panelstore/DownloadCentre.h"
-#include "PlayWindow/PlayWndHostContext.h"
+// How downloads run: their queue, their ends, and what the user hears of them.
 #include "Site/OpenStream.h"
-#include "Site/SavedFiles.h"
+#include "Support/DownloadSite.h"
 #include "Support/HangingDrive.h"
-#include "Support/LoadSite.h"
-#include "Support/Messages.h"
 #include "controller/Download/CameraDownloadController.h"
 #include "controller/Playback/SearchCameraFileController.h"
 #include <QDialog>
 #include <QPushButton>
-#include <QTemporaryDir>
-#include <QtTest>
 #include <random>
 
 using namespace KestPlayWindow;
-using Panelstore::CDownloadCentre;
 
 using Change = std::function<void(site::Site&)>;
 Q_DECLARE_METATYPE(Change)
 
-static const int64_t noon = 1767265200; // of some day
-
-class DownloadInterfaceTest : public QObject {
+class DownloadInterfaceTest : public DownloadSite {
     Q_OBJECT
-
-    site::Site* const m_site = site::Site::Instance();
-    CDownloadCentre* const m_centre = CDownloadCentre::Instance();
-    std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<DownloadInterface> m_downloads;
 
     bool add(
         const char* camera, int64_t seconds, const std::string& name = {}, CSearchCameraFileController* s = nullptr)
@@ -42,56 +25,16 @@ class DownloadInterfaceTest : public QObject {
     {
         return dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
     }
-    void operate(int row, const char* operation) { m_centre->Operate(m_centre->index(row), operation); }
-    QVariant show(int row, int role) const { return m_centre->index(row).data(role); }
-    QString states() const // waiting, running, paused, done, failed
-    {
-        QString states;
-        for (int row = 0; row < m_centre->rowCount(); ++row)
-            states += "WRPDF"[show(row, CDownloadCentre::StateRole).toInt()];
-        return states;
-    }
-    QStringList files(QDir::Filters hidden = QDir::Hidden) const
-    {
-        return QDir(m_folder->path()).entryList(QDir::Files | hidden, QDir::Name);
-    }
-    QByteArray read(const QString& name) const
-    {
-        QFile file(m_folder->filePath(name));
-        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-    }
     int64_t sent() const { return m_site->Get<site::Recorder>("recorder").sent; }
-    void slowDown() { m_site->AddFault({"Download", {}, 100, {}, -1}); } // ten seconds in a second
 
 private slots:
     void init()
     {
-        m_folder = std::make_unique<QTemporaryDir>();
-        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main door"}, {"id": "yard", "name": "Yard"},
-                             {"id": "desk", "name": "Desk, sound", "hears": "door"})"),
+        QCOMPARE(open(R"({"id": "door", "name": "Main door"}, {"id": "yard", "name": "Yard"},
+                         {"id": "desk", "name": "Desk, sound", "hears": "door"})"),
             QString());
-        m_site->SetSetting("downloadFolder", m_folder->path());
-        m_site->SetSetting("downloadPatience", 1);
-        for (const char* element : {"door", "yard", "desk"})
-            m_site->Change<site::Recordings>(element, [](site::Recordings& recordings) {
-                recordings.list = {{noon, noon + 600, 0}, {noon + 900, noon + 1200, 0}};
-            });
-        InitPlayWindowHost(
-            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
-        m_downloads = std::make_unique<DownloadInterface>();
-        Panelstore::DownloadComm::SetOperateHandler([this](const protocol::OperateDownloadRequestData& command) {
-            if (m_downloads) m_downloads->onDownloadOperate(command);
-        });
     }
-    void cleanup()
-    {
-        m_site->ClearFaults();
-        while (m_centre->rowCount()) operate(0, "delete");
-        m_downloads.reset();
-        QTRY_COMPARE(files().filter(QRegularExpression("^\\.")), QStringList());
-        QCOMPARE(m_site->Get<site::Recorder>("recorder").playing, 0);
-        takeMessages();
-    }
+    void cleanup() { close(); }
 
     void aBrokenConnectionCostsTimeOnly()
     {
@@ -108,7 +51,7 @@ private slots:
         QCOMPARE(files(), QStringList({"broken.mp4", "quiet.mp4"}));
         QVERIFY(!read("quiet.mp4").isEmpty() && read("quiet.mp4") == read("broken.mp4"));
         QCOMPARE(sent(), 2 * seconds); // nothing was fetched twice
-        QCOMPARE(show(1, CDownloadCentre::PathRole).toString(), m_folder->filePath("broken.mp4"));
+        QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("broken.mp4"));
         QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("broken.mp4").toStdString());
         QCOMPARE(takeMessages().last(), QString("Main door DownloadingCompleted"));
     }
@@ -133,7 +76,7 @@ private slots:
         QSet<QString> paths;
         QSet<QByteArray> contents;
         for (int row = 0; row < count; ++row) {
-            const QFileInfo file(show(row, CDownloadCentre::PathRole).toString());
+            const QFileInfo file(show(row, Centre::PathRole).toString());
             paths += file.filePath();
             contents += read(file.fileName());
         }
@@ -206,17 +149,17 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
         QCOMPARE(files(), QStringList({"both.mp4", "sound.wav"}));
         QVERIFY(read("both.mp4").contains("mp4a") && read("both.mp4").contains("avc1"));
-        QCOMPARE(show(1, CDownloadCentre::PathRole).toString(), m_folder->filePath("sound.wav"));
+        QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("sound.wav"));
     }
 
     void aRecorderThatIsGone()
     {
         QVERIFY(add("door", 20, "name"));
         slowDown();
-        QTRY_VERIFY(show(0, CDownloadCentre::ProgressRole).toInt() > 0);
+        QTRY_VERIFY(show(0, Centre::ProgressRole).toInt() > 0);
         m_site->SetOnline("recorder", false);
         QTRY_COMPARE(states(), QString("F"));
-        QCOMPARE(show(0, CDownloadCentre::ReasonRole).toString(), QString("NoConnection"));
+        QCOMPARE(show(0, Centre::ReasonRole).toString(), QString("NoConnection"));
         QCOMPARE(takeMessages(), QStringList("Main doorDownloadExceptionNoConnection"));
         operate(0, "continue");
         QTRY_COMPARE(states(), QString("F")); // at once
@@ -292,7 +235,7 @@ private slots:
         QTRY_COMPARE(states(), QString("PR"));
         operate(0, "continue");
         QTRY_COMPARE(states(), QString("FR"));
-        QCOMPARE(show(0, CDownloadCentre::ReasonRole).toString(), QString("ElementRemoved"));
+        QCOMPARE(show(0, Centre::ReasonRole).toString(), QString("ElementRemoved"));
     }
 
     void theProgramEnds()

@@ -1,5 +1,5 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
-#include "Fundo/Fundo.h"
+#include "PlayWindow/MediaFiler.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
 #include <QBuffer>
@@ -12,15 +12,10 @@ namespace {
 
 QString Text(const char* text) { return QCoreApplication::translate("quorvex::CQuorixSetupWid", text); }
 
-// Cameras and plates are called whatever somebody or some device has written; file systems take 255 bytes.
-QString FileName(const QString& text)
+QString FileName(const QString& text) // cameras and plates are called whatever somebody or some device has written
 {
-    std::string name = text.toStdString();
-    size_t length = std::min<size_t>(name.size(), 200); // a number and an ending may follow
-    const auto isInsideCharacter = [&] { return length < name.size() && (name[length] & 0xC0) == 0x80; };
-    while (isInsideCharacter()) --length;
-    name.resize(length);
-    return QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name));
+    const int longest = 200; // bytes: a file's name has 255, and a number and an ending may follow
+    return KestPlayWindow::CleanName(text.toStdString(), longest);
 }
 
 bool HasSpace(const QString& folder)

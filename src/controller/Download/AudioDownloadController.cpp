@@ -3,8 +3,8 @@
 namespace KestPlayWindow {
 
 CAudioDownloadController::CAudioDownloadController(QObject* parent)
-    : CBaseDownloadController(std::make_unique<Rewindo::CDownloaderAudio>(), parent),
-      m_downloader(static_cast<Rewindo::CDownloaderAudio&>(GetDownloader()))
+    : CBaseDownloadController(parent, std::make_unique<Rewindo::CDownloaderAudio>()),
+      m_downloader(static_cast<Rewindo::CDownloaderAudio&>(*m_pDownloader))
 {
 }
 

@@ -4,23 +4,6 @@
 
 namespace KestPlayWindow {
 
-CBaseDownloadController::CBaseDownloadController(std::unique_ptr<Rewindo::CBaseDownloader> downloader, QObject* parent)
-    : QObject(parent), m_pDownloader(std::move(downloader))
-{
-    m_pDownloader->RegisterObserver(this);
-}
-
-void CBaseDownloadController::Close()
-{
-    m_pDownloader->SyncUnregisterObserver(this);
-    StopDownload(false, 4, 0);
-}
-
-void CBaseDownloadController::StopDownload(bool option, int module, int code)
-{
-    if (IsDownload()) m_pDownloader->StopDownload(option, module, code);
-}
-
 bool CBaseDownloadController::SetDownloadSpeed(uint32_t speed)
 {
     QWidget* const window = KestGUIToolkit::GetParentWindow(this);

@@ -4,8 +4,8 @@
 namespace KestPlayWindow {
 
 CCameraDownloadController::CCameraDownloadController(QObject* parent)
-    : CBaseDownloadController(std::make_unique<Rewindo::CDownloaderCamera>(), parent),
-      m_downloader(static_cast<Rewindo::CDownloaderCamera&>(GetDownloader()))
+    : CBaseDownloadController(parent, std::make_unique<Rewindo::CDownloaderCamera>()),
+      m_downloader(static_cast<Rewindo::CDownloaderCamera&>(*m_pDownloader))
 {
 }
 

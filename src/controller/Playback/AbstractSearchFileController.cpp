@@ -52,8 +52,8 @@ void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& ev
     } else if (state == Succeeded) {
         TellEnd(&CAbstractSearchFileController::SignalSearchFileSucc);
     } else if (state == Failed) {
-        ShowFailure(CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()),
-            event.GetFileRecord().name);
+        Fundo::Error::SetLastError({event.GetFirstErrorCode(), event.GetSecondErrorCode()}); // for whoever hears of it
+        ShowFailure(CErrorInfoMgr::GetErrorInfo(), event.GetFileRecord().name);
         TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);
     }
 }

@@ -1,6 +1,5 @@
 #include "controller/Playback/RuleSearch.h"
 #include "controller/Playback/InstantPlaybackController.h"
-#include <QDateTime>
 
 namespace KestPlayWindow {
 
@@ -21,12 +20,6 @@ static std::vector<Span> FindRecorded(const CInstantPlaybackController& player)
     return spans;
 }
 
-static std::string IsoTime(int64_t time) // local; with its offset, for the hour that comes twice
-{
-    const QDateTime local = QDateTime::fromSecsSinceEpoch(time);
-    return local.toOffsetFromUtc(local.offsetFromUtc()).toString(Qt::ISODate).toStdString();
-}
-
 static std::string Describe(const QPolygonF& rule)
 {
     QString text = rule.size() == 2 ? "line" : "area";
@@ -45,7 +38,8 @@ void RuleSearch::Search(const QPolygonF& rule, Kind kind)
     if (!camera || rule.size() < 2) return;
     m_kind = kind;
     Rewindo::SearchFilesTargetCond condition{camera->GetChannelNo(), {Describe(rule)}, {}};
-    for (const auto& [begin, end] : FindRecorded(*m_player)) condition.times.push_back({IsoTime(begin), IsoTime(end)});
+    for (const auto& [begin, end] : FindRecorded(*m_player))
+        condition.times.push_back({m_search.IsoTime(begin), m_search.IsoTime(end)});
     m_search.SearchRecordFilesTarget({camera, {}, {condition}});
 }
 

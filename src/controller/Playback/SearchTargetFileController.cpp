@@ -1,4 +1,5 @@
 #include "controller/Playback/SearchTargetFileController.h"
+#include <QDateTime>
 
 namespace KestPlayWindow {
 
@@ -13,6 +14,12 @@ bool CSearchTargetFileController::SearchRecordFilesTarget(const Rewindo::SearchT
 {
     const std::string name = param.camera ? param.camera->GetName() : std::string();
     return Search(name, [&] { return m_search.SearchRecordFilesTarget(param); });
+}
+
+std::string CSearchTargetFileController::IsoTime(int64_t time)
+{
+    const QDateTime local = QDateTime::fromSecsSinceEpoch(time);
+    return local.toOffsetFromUtc(local.offsetFromUtc()).toString(Qt::ISODate).toStdString();
 }
 
 } // namespace KestPlayWindow

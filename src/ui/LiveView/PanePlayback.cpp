@@ -206,10 +206,9 @@ void PanePlayback::Choose(int entry) // the others are the playback window's
 
 void PanePlayback::Download(const std::string& component)
 {
-    auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
-    if (!camera || !m_pane.ui.playback) return;
+    if (!m_element || !m_pane.ui.playback) return;
     const int64_t end = m_clockAhead ? QDateTime::currentSecsSinceEpoch() + *m_clockAhead : m_span.end;
-    m_pane.ui.playback->DownloadPlaybackFiles(camera, m_span.position, end, component);
+    m_pane.ui.playback->DownloadPlaybackFiles(m_element, m_span.position, end, component);
 }
 
 void PanePlayback::OnStarted()

@@ -33,10 +33,14 @@ bool Window::StartPlayback(kest7310::IElement* element, time_t begin, time_t end
     return m_player->StartPlayback(this, element, begin, end, play); // a refusal is told by the search's signal
 }
 
-void Window::DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component)
+void Window::DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component)
 {
-    Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadTask(
-        camera, begin, end, component, {}, m_player->GetSearch(), true, {});
+    auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
+    if (auto* task = dynamic_cast<kest7310::ITask*>(element))
+        downloads->addTaskVideoDownloadTask(task, begin, end, component, {}, m_player->GetSearch());
+    else
+        downloads->addDownloadTask(
+            dynamic_cast<kest7310::ICamera*>(element), begin, end, component, {}, m_player->GetSearch(), true, {});
 }
 
 bool Window::StartSegmentsPlayback(

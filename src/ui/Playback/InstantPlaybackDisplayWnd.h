@@ -23,8 +23,8 @@ public:
         kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play);
     void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; } // with a message, when nothing was recorded
     virtual void StopPlayback() { m_player->StopPlayback(); }
-    // Queues what was recorded in the span. This window may be gone afterwards.
-    void DownloadPlaybackFiles(kest7310::ICamera* camera, time_t begin, time_t end, const std::string& component);
+    // Queues what was recorded of a camera or a task in the span. This window may be gone afterwards.
+    void DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component);
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
 
 signals:

@@ -65,7 +65,7 @@ private slots:
                        "deniedRights": [{"module": 2, "right": 1, "id": "secret"}]})"),
             QString());
         m_folder = std::make_unique<QTemporaryDir>();
-        m_site->SetSetting("captureFolder", m_folder->path());
+        for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
         m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));
         takeMessages();
     }
@@ -186,6 +186,12 @@ private slots:
         QCOMPARE(filedSince(before).last(), QString("count Counting"));
         QTRY_COMPARE(findMessages().size(), 2);
         takeMessages();
+
+        m_pane->StartInstantPlayback(m_site->FindElement("count"), 1);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        m_pane->DownloadInstantPlaybackFiles({});
+        QTRY_COMPARE_WITH_TIMEOUT(filedSince(before).size(), 3, 20000);
+        QCOMPARE(filedSince(before).last(), QString("count Counting"));
     }
 
     void accessDevicesPlayByTime()

@@ -1,0 +1,183 @@
+#include "controller/Download/RecordDownloader.h"
+#include "Device/DeviceBlock.h"
+#include "Device/Errors.h"
+#include "Kest7310/Kest7310.h"
+#include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "QXNetSDK/QXNetSDK.h"
+#include <QFile>
+#include <cstring>
+
+namespace KestPlayWindow {
+
+using Event = CPlaybackDownloadEvent;
+
+CRecordDownloader::CRecordDownloader(const RecordDownloadItem& record, const std::string& requestBody)
+    : m_record(record), m_strRequestBody(requestBody),
+      m_host(Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetLocalDataManager()), m_fileSize(record.fileSize)
+{
+}
+
+CRecordDownloader::~CRecordDownloader()
+{
+    Close();
+    if (!m_partial.isEmpty()) QFile::remove(m_partial);
+}
+
+void CRecordDownloader::StartDownload()
+{
+    Close(); // the last one has ended, but its thread may not have
+    m_isStopping = false;
+    m_isDownloading = true;
+    Tell(Event::Progress);
+    Tell(Event::Started);
+    m_thread = std::thread(&CRecordDownloader::Run, this);
+}
+
+void CRecordDownloader::StopDownload(bool, int, int)
+{
+    m_isStopping = true;
+    if (m_thread.joinable()) m_thread.join();
+}
+
+std::string CRecordDownloader::GetLastDownloadFilePath() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_path.toStdString();
+}
+
+void CRecordDownloader::Run()
+{
+    const bool isDone = TakePath() && Fetch();
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    m_isDownloading = false;
+    if (isDone) Tell(Event::FileFinished);
+    if (isDone) Tell(Event::Completed);
+    else if (m_isStopping) Tell(Event::StoppedByUser);
+    else Tell(Event::Failed, error);
+}
+
+// Until it is complete, the file is hidden beside its place, where nobody else can make one of that name.
+bool CRecordDownloader::TakePath()
+{
+    if (!m_partial.isEmpty()) return true;
+    const auto* config = m_host ? m_host->GetVideoSystemConfig() : nullptr;
+    const QString folder = QString::fromStdString(config ? config->GetDownloadFolder() : std::string());
+    const int longest = 180; // bytes: a file's name has 255, and times, a number and an ending may follow
+    QString name = CleanName(m_record.fileName, longest);
+    if (name.endsWith(".mp4")) name.chop(4);
+    const QString other = CleanName(m_record.camera->GetName(), longest)
+        + QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(m_record.begin) + '-'
+            + Fundo::TimeUtil::TimeT2StrShortDatetime(m_record.end) + '-');
+    for (int number = 1; number < 10000; name = other + QString::number(number++)) {
+        QFile partial(folder + '.' + name + ".mp4");
+        const QString path = folder + name + ".mp4";
+        const bool isOurs = partial.open(QIODevice::WriteOnly | QIODevice::NewOnly);
+        if (!isOurs && !partial.exists()) break;
+        if (isOurs && !QFile::exists(path)) {
+            m_partial = partial.fileName();
+            std::lock_guard lock(m_mutex);
+            m_path = path;
+            return true;
+        }
+        if (isOurs) partial.remove();
+    }
+    Fundo::Error::SetLastError(device::fileNotWritten);
+    return false;
+}
+
+bool CRecordDownloader::Fetch()
+{
+    Fundo::libcurlUtil::libcurlRequestParam request = MakeRequest();
+    for (int attempts = 3; !Fundo::libcurlUtil::libcurlRequest(request);)
+        if (!--attempts || m_isStopping) return false;
+    QFile file(m_partial);
+    m_fileSize = file.size();
+    if (!file.rename(m_path)) { // never over another file
+        Fundo::Error::SetLastError(device::fileNotWritten);
+        return false;
+    }
+    m_partial.clear();
+    return true;
+}
+
+static std::pair<int, int> FindPorts(int login, const std::string& address) // of HTTP and RTSP
+{
+    const std::pair usual(80, 554);
+    const int inEffect = 3;
+    NET_DVR_UPNP_NAT_STATE state{};
+    if (!NET_DVR_GetUpnpNatState(login, &state)) {
+        device::ReportFailure("NET_DVR_GetUpnpNatState");
+        return usual;
+    }
+    const std::string mapping = device::ReadBlock(login, -1, device::portMappingBlock);
+    if (mapping.empty()) return usual;
+    uint16_t isMapped = 0;
+    std::memcpy(&isMapped, mapping.data() + 4, sizeof isMapped);
+    const NET_DVR_UPNP_PORT &http = state.ports[0], &rtsp = state.ports[2];
+    const std::string outside(http.externalAddress, strnlen(http.externalAddress, sizeof http.externalAddress));
+    if (isMapped && http.enabled && http.status == inEffect && outside == address)
+        return {http.externalPort, rtsp.externalPort};
+    return {http.internalPort, rtsp.internalPort};
+}
+
+// The record's address, with the place where we reach its device.
+static std::string Readdress(const std::string& address, const std::string& place)
+{
+    const size_t scheme = address.find("://");
+    if (scheme == std::string::npos) return place;
+    const size_t path = address.find("/Streaming", scheme + 3);
+    return "rtsp://" + place + (path == std::string::npos ? std::string() : address.substr(path));
+}
+
+Fundo::libcurlUtil::libcurlRequestParam CRecordDownloader::MakeRequest() const
+{
+    const ElementDeviceRecord device = m_record.camera->GetDeviceRecord();
+    const auto [http, rtsp] = FindPorts(m_record.camera->GetUserID(0), device.address);
+    const bool needsBrackets =
+        device.address.find(':') != std::string::npos && device.address.find('[') == std::string::npos;
+    Fundo::libcurlUtil::libcurlRequestParam request;
+    request.address = needsBrackets ? '[' + device.address + ']' : device.address;
+    request.port = http;
+    request.user = device.userName;
+    request.password = device.password;
+    request.file = Fundo::UTF8ToLocal(m_partial.toStdString());
+    request.userData = const_cast<CRecordDownloader*>(this);
+    request.progress = recvProgressFunc;
+    request.url = "http://" + request.address + ':' + std::to_string(http) + "/Korva/ContentMgmt/download";
+    if (m_strRequestBody.empty()) {
+        request.header = "Content-Type: video/mp4";
+        // Not encoded: devices expect it so.
+        request.url += "?playbackURI=" + Readdress(m_record.address, request.address + ':' + std::to_string(rtsp));
+    } else {
+        request.method = 1;
+        request.header = "Content-Type: application/xml";
+        request.body = m_strRequestBody;
+    }
+    return request;
+}
+
+int64_t CRecordDownloader::recvProgressFunc(void* self, double total, double now, double, double)
+{
+    auto& downloader = *static_cast<CRecordDownloader*>(self);
+    if (total > 0) {
+        downloader.m_nProgress = uint32_t(now * 100 / total);
+        downloader.m_fileSize = int64_t(total);
+    }
+    return downloader.m_isStopping;
+}
+
+void CRecordDownloader::Tell(int32_t state, const Fundo::Error::ErrorCode& error)
+{
+    Rewindo::CDownloaderObserver::Param param;
+    param.state = state;
+    param.value1 = int32_t(m_nProgress);
+    param.record = m_record.camera->GetChannelRecord();
+    param.filePath = GetLastDownloadFilePath();
+    param.begin = m_record.begin;
+    param.end = m_record.end;
+    param.error = error;
+    emit signalUpdateDownloadState(CPlaybackDownloadEvent(param));
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,21 @@
+#pragma once
+#include "logical/DownloadTaskBase.h"
+
+namespace KestPlayWindow {
+
+struct RecordDownloadItem;
+
+class DownloadRecordTask final : public DownloadTaskBase { // a record of a camera, over HTTP
+public:
+    DownloadRecordTask(
+        const DownloadJob& job, const RecordDownloadItem& record, const std::string& requestBody, bool isReported);
+    ~DownloadRecordTask() override { Close(); }
+    protocol::ProgressD getProgress() const override;
+
+private:
+    bool Begin() override;
+
+    mutable std::atomic<uint32_t> m_nNotifyIndex{0}; // of the next record of its progress
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,251 @@
+// What is fetched in other ways than by the recorder's downloader: records over HTTP, pictures, the video of tasks, and
+// the moments that a search for targets finds.
+#include "Site/OpenStream.h"
+#include "Support/DownloadSite.h"
+#include "Support/Logged.h"
+#include "controller/Playback/TaskPlaybackController.h"
+
+using namespace KestPlayWindow;
+
+class DownloadKindsTest : public DownloadSite {
+    Q_OBJECT
+
+    QByteArray m_record; // that the recorder has
+
+    kest7310::ICamera* door() const { return m_site->FindCamera("door"); }
+    RecordDownloadItem record(const std::string& name, int64_t begin = noon) const
+    {
+        return {door(), site::PlaybackAddress(*door(), begin, begin + 60), begin, begin + 60, name, {}, 0};
+    }
+    void cut(int blocks) // the connection breaks behind so many of 64 KB
+    {
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, blocks});
+        m_site->AddFault({"HttpTransfer", {}, 0, {50, 10}, 1});
+    }
+    bool addPictures(const std::map<std::string, int>& names)
+    {
+        return m_downloads->addDownloadPicTask(
+            0, names, m_folder->filePath("alarms").toStdString(), door()->GetChannelRecord(), {}, false);
+    }
+    QStringList pictures() const { return QDir(m_folder->filePath("alarms")).entryList(QDir::Files | QDir::Hidden); }
+    bool addTargets(const std::string& condition, int64_t seconds)
+    {
+        auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+        return m_downloads->addDownloadWithAudioTask(
+            door(), microphone, noon, noon + seconds, {}, "targets", nullptr, true, true, condition);
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(open(R"({"id": "door", "name": "Main: ../../door"}, {"id": "desk", "name": "Desk", "hears": "door"},
+                         {"id": "count", "name": "Counting", "analyses": "door"})"),
+            QString());
+        m_record.clear();
+        while (m_record.size() < 1000000) m_record += QByteArray::number(m_record.size()) + ' ';
+        QTemporaryFile file;
+        QVERIFY(file.open() && file.write(m_record) == m_record.size());
+        file.setAutoRemove(false);
+        m_site->Change<site::HttpAccess>("recorder", [&](site::HttpAccess& access) {
+            access = {"keeper", "a:b c", false, true, file.fileName().toStdString()};
+        });
+    }
+    void cleanup()
+    {
+        QFile::remove(QString::fromStdString(m_site->Get<site::HttpAccess>("recorder").file));
+        close();
+    }
+
+    void aCutTransferGoesOn_data()
+    {
+        QTest::addColumn<bool>("isMapped");
+        QTest::addColumn<bool>("tellsLength");
+        QTest::newRow("with length") << false << true;
+        QTest::newRow("without length") << false << false;
+        QTest::newRow("behind a router") << true << true;
+    }
+    void aCutTransferGoesOn()
+    {
+        QFETCH(bool, isMapped);
+        QFETCH(bool, tellsLength);
+        m_site->Change<site::HttpAccess>("recorder", [=](site::HttpAccess& access) {
+            access.isMapped = isMapped;
+            access.tellsLength = tellsLength;
+        });
+        for (int i = 0; i < 5; ++i) cut(2);
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_COMPARE(states(), QString("F")); // after three attempts
+        QVERIFY(show(0, Centre::ProgressRole).toInt() < 100);
+        QCOMPARE(files(), QStringList(".name.mp4"));
+        QVERIFY(read(".name.mp4").size() > 300000);
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("D"));
+        QCOMPARE(idleFaults(), QString());
+        QCOMPARE(files(), QStringList("name.mp4"));
+        QVERIFY(read("name.mp4") == m_record);
+        QCOMPARE(show(0, Centre::SizeRole).toInt(), m_record.size());
+        QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("name.mp4").toStdString());
+    }
+
+    void paused() // at once, also while the recorder is silent
+    {
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
+        m_site->AddFault({"HttpTransfer", {}, 2000, {}, 1});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_VERIFY(read(".name.mp4").size() > 100000);
+        QElapsedTimer timer;
+        timer.start();
+        for (const char* operation : {"pause", "continue", "pause"}) operate(0, operation);
+        m_downloads->addDownlaodRecordTask(record("name")); // another one of the same name
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("DD"));
+        QVERIFY(timer.elapsed() < 1900);
+        QCOMPARE(files().size(), 2);
+        for (const QString& name : files()) QVERIFY(read(name) == m_record);
+        idleFaults(); // how far it has come depends on the machine
+    }
+
+    void refused_data()
+    {
+        QTest::addColumn<QByteArray>("call");
+        QTest::addColumn<QString>("reason");
+        QTest::newRow("login") << QByteArray("HttpLogin") << "WrongLogin";
+        QTest::newRow("error page") << QByteArray("HttpRequest") << "InvalidRequest";
+        QTest::newRow("no answer") << QByteArray("HttpConnect") << "NoAnswer";
+    }
+    void refused() // it leaves no file, and nobody reads of the login
+    {
+        QFETCH(QByteArray, call);
+        Logged log;
+        m_site->AddFault({call.toStdString(), {}, 0, {50, 10}});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_COMPARE(states(), QString("F"));
+        QTEST(show(0, Centre::ReasonRole).toString(), "reason");
+        QCOMPARE(files({}), QStringList());
+        const QString messages = takeMessages().join(' ');
+        QVERIFY(messages.contains("DownloadException"));
+        for (const char* secret : {"keeper", "a:b c"}) {
+            QVERIFY(!log.Text().contains(secret));
+            QVERIFY(!messages.contains(secret));
+        }
+        operate(0, "delete");
+        QTRY_COMPARE(files(), QStringList());
+    }
+
+    void namesStayInTheFolder()
+    {
+        const QDir folder(m_folder->filePath("downloads"));
+        m_site->SetSetting("downloadFolder", folder.path());
+        const std::string longName(300, 'x');
+        for (const std::string& name : {std::string("../a:b"), longName, std::string("../a:b"), longName})
+            QVERIFY(m_downloads->addDownlaodRecordTask(record(name)));
+        const RecordDownloadItem same = record("/same");
+        QVERIFY(m_downloads->addDownloadRecordTasks({same, same, same}));
+        QVERIFY(m_downloads->addDownloadTask(door(), noon, noon + 1, {}, {}, nullptr, true, {}));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString(8, 'D'), 20000);
+        QCOMPARE(QDir(m_folder->path()).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+            QStringList("downloads"));
+        const QStringList names = folder.entryList(QDir::Files | QDir::Hidden, QDir::Name);
+        QCOMPARE(names.size(), 8);
+        QCOMPARE(names.filter("Main").size(), 5); // of the camera, where a name was taken or missing
+    }
+
+    void whatTheDownloadCentreDoesNotHear()
+    {
+        RecordDownloadTaskOtherParam silent;
+        silent.bNoProgressReport = true;
+        silent.strRequestBody = "<downloadRequest/>";
+        QStringList told;
+        connect(m_downloads.get(), &DownloadInterface::signalChangeFile, this,
+            [&](CPlaybackDownloadEvent::StateType state, const QString& path) {
+                told << QString("%1 %2").arg(state).arg(QFileInfo(path).fileName());
+            });
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("silent"), silent));
+        QTRY_COMPARE(told, QStringList("3 silent.mp4"));
+        QCOMPARE(states(), QString());
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("heard")));
+        QTRY_COMPARE(states(), QString("D"));
+    }
+
+    void picturesOfAlarms()
+    {
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 60, 2}, {noon + 60, noon + 90, 0}, {noon + 90, noon + 99, 2}};
+        });
+        std::map<std::string, int> names;
+        for (const std::string& name : site::FindAlarmPictures("door", noon, noon + 99)) names[name] = 0;
+        QCOMPARE(names.size(), size_t(2));
+        m_site->AddFault({"DownloadPicture", {}, 0, {}, 1});
+        m_site->AddFault({"DownloadPicture", {}, 0, {50, 10}, -1});
+        QVERIFY(addPictures(names));
+        QTRY_COMPARE(states(), QString("F"));
+        QCOMPARE(pictures().size(), 1);
+        m_site->ClearFaults();
+        m_site->SetSetting("diskFull", true);
+        takeMessages();
+        operate(0, "continue");
+        const QString reason = "Main: ../../doorDownloadException InsufficientDiskSpacevbnDqtcm";
+        QTRY_VERIFY(!findMessages().isEmpty() && findMessages()[0]->text() == reason);
+        m_site->SetSetting("diskFull", false);
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("D"));
+        QCOMPARE(pictures().size(), 2);
+        QVERIFY(QImage(m_folder->filePath("alarms/") + pictures()[0]).width() > 1000);
+        QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("alarms/"));
+        QVERIFY(!addPictures({}));
+    }
+
+    void theVideoOfATaskWhileItPlays()
+    {
+        m_site->SetSetting("downloadFormat", 1);
+        QWidget window;
+        window.show();
+        auto* task = dynamic_cast<kest7310::ITask*>(m_site->FindElement("count"));
+        TaskPlaybackController player(nullptr);
+        QVERIFY(player.StartPlayback(&window, task, noon, noon + 600, noon));
+        QTRY_VERIFY(player.GetOSDTime() >= noon);
+        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}}); // nobody is asked again
+        for (int i = 0; i < 2; ++i)
+            QVERIFY(m_downloads->addTaskVideoDownloadTask(task, noon, noon + 2, {}, "a.b", player.GetSearch()));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QVERIFY(player.IsPlaybacking());
+        QCOMPARE(files(), QStringList({"a.b-1.avi", "a.b.avi"}));
+        const site::SavedFile saved = site::GetSavedFiles().back();
+        QVERIFY(saved.name.find(".mp4") != std::string::npos && saved.path.find(".avi") != std::string::npos);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void onlyWhereSomebodyPasses()
+    {
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        const site::SavedFile saved = site::GetSavedFiles().back();
+        const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
+        QVERIFY(sent > 0 && sent < 30 && saved.begin >= noon);
+        takeMessages();
+
+        QVERIFY(addTargets("line 0,0 0.01,0", 30)); // in the sky
+        QTRY_COMPARE(states(), QString("DF"));
+        QCOMPARE(takeMessages(), QStringList("Main: ../../doorNoFileFound"));
+
+        m_site->AddFault({"SearchRecordFilesTarget", {}, 60'000, {}});
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
+        QTRY_COMPARE(states(), QString("DFR"));
+        QTest::qWait(100);
+        operate(2, "pause");
+        m_site->ClearFaults();
+        operate(2, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DFD"), 20000);
+
+        m_site->AddFault({"SearchRecordFilesTarget", {}, 60'000, {}});
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
+        QTest::qWait(100);
+        QElapsedTimer timer;
+        timer.start();
+        m_downloads.reset(); // as at the end of the program
+        QVERIFY(timer.elapsed() < 2000);
+    }
+};
+
+QTEST_MAIN(DownloadKindsTest)
+#include "DownloadKindsTest.moc"
