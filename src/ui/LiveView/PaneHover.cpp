@@ -86,6 +86,10 @@ void PaneHover::ShowHoverControls()
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     const bool isUnseen = !HasPicture() || m_pane.kind == PaneKind::Sound; // only the title tells who it is
     const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;
+    if (isUsed) { // while they were hidden, the window may have got another size
+        PlaceTitle();
+        PlaceToolBar();
+    }
     ui.title->setVisible(show);
     ui.close->setVisible(show && m_hasClose);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);

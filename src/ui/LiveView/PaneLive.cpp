@@ -191,7 +191,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::RestartRequested:
-        if (event.GetValue() && !ui.preview->IsCycling()) StartPreview(element.GetID(), fittingStream);
+        if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }

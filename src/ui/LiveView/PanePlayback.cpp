@@ -44,7 +44,8 @@ void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds
 
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
 {
-    return m_pane.ui.playbackMenu && IsAllowed(*camera) && Start(camera, {begin, end, begin}, PaneKind::ByTime);
+    return camera && m_pane.ui.playbackMenu && IsAllowed(*camera)
+        && Start(camera, {begin, end, begin}, PaneKind::ByTime);
 }
 
 static std::optional<int64_t> ReadClock(int login) // waits for the device
@@ -123,6 +124,7 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         else ReturnToLiveView(true);
         if (!window) return false;
         m_live.Use(kind);
+        if (!m_pane.ui.source->GetElement()) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
     }
     m_pane.ui.preview->HoldTurn(true);
     MakeWindow();
@@ -292,9 +294,10 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (!window) return;
     ui.preview->HoldTurn(false);
     TellSearch(false);
-    if (!m_pane.showsPast) return;
-    Show(false);
+    const bool wasPast = m_pane.showsPast;
+    if (wasPast) Show(false);
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
+    if (!wasPast) return;
     if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
     if (window) m_pane.PlayTypeChanged(false);
 }

@@ -2,9 +2,11 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
 #include "Support/Filed.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -61,8 +63,12 @@ private slots:
                            {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "door"},
                            {"id": "count-2", "name": "Upstairs", "deviceID": "recorder", "analyses": "stairs",
                                "task": "count"},
-                           {"id": "secret", "name": "Secret", "deviceID": "recorder", "analyses": "door"}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "secret"}]})"),
+                           {"id": "secret", "name": "Secret", "deviceID": "recorder", "analyses": "door"},
+                           {"id": "secret-2", "name": "Secret stairs", "deviceID": "recorder", "analyses": "stairs",
+                               "task": "secret"},
+                           {"id": "vault", "name": "Vault", "deviceID": "lock"}]}],
+                       "deniedRights": [{"module": 2, "right": 1, "id": "secret"},
+                           {"module": 2, "right": 5, "id": "vault"}]})"),
             QString());
         m_folder = std::make_unique<QTemporaryDir>();
         for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
@@ -98,6 +104,8 @@ private slots:
         play("count");
         QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
         QVERIFY(m_pane->GetPreviewCamera() && !m_pane->ui.otherPreview->GetElement());
+        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QCOMPARE(menu(), ofCamera);
         m_pane->OnCloseBtnClicked();
         QCOMPARE(takeMessages().join("|"), QString());
     }
@@ -169,6 +177,7 @@ private slots:
     void whatIsKeptOfItsPastIsTheTasks()
     {
         const size_t before = site::GetSavedFiles().size();
+        Logged log;
         play("count");
         lookBack();
         QCOMPARE(menu(),
@@ -186,6 +195,9 @@ private slots:
         QCOMPARE(filedSince(before).last(), QString("count Counting"));
         QTRY_COMPARE(findMessages().size(), 2);
         takeMessages();
+        m_pane->StopPreview();
+        QCOMPARE(log.Text().count("operation 20") + log.Text().count("operation 80"), 7); // live, past, picture, clip
+        QCOMPARE(log.Text().count("(61, \"count\")"), 7);
 
         m_pane->StartInstantPlayback(m_site->FindElement("count"), 1);
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
@@ -210,13 +222,37 @@ private slots:
         QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
         QVERIFY(m_pane->ui.preview->IsPlaying());
+        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
+        QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
+    }
+
+    void aChannelShowsItsOwnCamera()
+    {
+        play("count-2");
+        Logged log;
+        m_site->Change<site::LiveStream>("stairs", [](site::LiveStream& stream) {
+            stream.notices.push_back({24, 1, {}});
+        }); // it asks for a restart
+        QTRY_VERIFY(log.Text().contains("operation 200"));
+        QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
+    }
+
+    void aPastThatFailsLeavesALivePicture()
+    {
+        play("door");
+        m_site->AddFault({"SearchRecordFiles", "count", 0, {50, 10}, 1});
+        m_pane->StartInstantPlayback(m_site->FindElement("count"), 30);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
     }
 
     void refusals()
     {
         play("door");
-        QVERIFY(!m_pane->StartPreview("secret", 100, false));
-        QCOMPARE(takeMessages(), QStringList("Secret: TheUserHasNoPermission"));
+        QVERIFY(!m_pane->StartPreview("secret", 100, false) && !m_pane->StartPreview("secret-2", 100, false));
+        QCOMPARE(
+            takeMessages(), QStringList({"Secret: TheUserHasNoPermission", "Secret stairs: TheUserHasNoPermission"}));
         QVERIFY(m_pane->ui.preview->IsPlaying());
         m_site->AddFault({"StartPreview", "count", 0, {50, 5}, 1});
         QVERIFY(!m_pane->StartPreview("count", 100, false));
