@@ -63,9 +63,12 @@ CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still
 
 void CameraWall::SetCount(int count)
 {
-    for (int place = MakeWindows(count); place < count; ++place)
-        if (const std::string& camera = m_cameras[size_t(place)]; m_plugin->FindElement(camera))
+    for (int place = MakeWindows(count); place < count; ++place) {
+        const std::string& camera = m_cameras[size_t(place)];
+        const kest7310::IElement* element = m_plugin->FindElement(camera);
+        if (element && (count > 1 || element->GetType() != kest7310::AudioElement)) // which a single window can't play
             m_windows[place]->StartPreview(camera, fittingStream, false);
+    }
 }
 
 int CameraWall::MakeWindows(int count)
@@ -83,6 +86,7 @@ int CameraWall::MakeWindows(int count)
     FollowScale();
     FollowLabels();
     Arrange();
+    m_alarms.SetWindows(m_windows);
     emit windowsChanged();
     emit m_windows[selected]->SignalPlayWindowSelected();
     m_isChosen = false;
@@ -206,17 +210,23 @@ void CameraWall::Select(PaneWindow* window)
     emit selected();
 }
 
-void CameraWall::Show(const std::string& elementID)
+void CameraWall::Show(const std::string& elementID) { ShowIn(m_isChosen ? m_selected : FindFree(), elementID); }
+
+PaneWindow* CameraWall::FindFree() const
 {
     const auto free = std::find_if(
         m_windows.begin(), m_windows.end(), [](const PaneWindow* window) { return window->GetWantedCamera().empty(); });
-    ShowIn(m_isChosen || free == m_windows.end() ? m_selected : *free, elementID);
+    return free == m_windows.end() ? m_selected : *free;
 }
 
 void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
 {
     const kest7310::IElement* element = m_plugin->FindElement(elementID);
-    if (element && element->GetType() != kest7310::CameraElement) {
+    const int type = element ? element->GetType() : kest7310::CameraElement;
+    if (type == kest7310::AudioElement && m_windows.size() == 1) {
+        SetCount(4);
+        window = FindFree();
+    } else if (type != kest7310::AudioElement && type != kest7310::CameraElement) {
         MakeWindows(1);
         window = m_selected;
     }

@@ -1,6 +1,7 @@
 // The play windows of the page "Live": one, which shows analysis tasks, too, or many cameras side by side.
 #pragma once
 #include "Domeview/FishEyeModeFrame.h"
+#include "PlayWindowAlarms.h"
 #include <QVector>
 #include <QWidget>
 #include <array>
@@ -24,7 +25,8 @@ public:
     void SetCount(int count); // 1, 4, 9 or 16. Those that come show what was last seen in their places
     const QVector<PaneWindow*>& Windows() const { return m_windows; } // from the first place to the last
     PaneWindow* Selected() const { return m_selected; }
-    // In the window that the user chose last, or else in a free one; a task in a single one.
+    // In the window that the user chose last, or else in a free one; a task in a single one, a microphone in one of
+    // many.
     void Show(const std::string& elementID);
     void Fill(bool on); // with the selected window; the others go on unseen
     bool IsFilled() const { return m_isFilled; }
@@ -48,6 +50,7 @@ private:
     void Arrange();
     void Exchange(int from, int to);
     void Select(PaneWindow* window);
+    PaneWindow* FindFree() const; // the selected one, if there is none
     void ShowIn(PaneWindow* window, const std::string& elementID);
     void ShowInTurns(PaneWindow& window, const std::string& groupID);
     void OnDropped(PaneWindow* window, const QDropEvent& event);
@@ -56,6 +59,7 @@ private:
     void resizeEvent(QResizeEvent*) override { Arrange(); }
 
     const std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
+    PlayWindowAlarms m_alarms;
     QVector<PaneWindow*> m_windows;
     PaneWindow* m_selected = nullptr;
     bool m_isChosen = false; // by the user, since a camera came into a window

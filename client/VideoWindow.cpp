@@ -22,7 +22,7 @@
 #include <algorithm>
 
 VideoWindow::VideoWindow()
-    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this))
+    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSortFilterModel(this))
 {
     KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
@@ -77,7 +77,6 @@ void VideoWindow::ShowTree()
                     window->StopCamera(camera);
         }
     });
-    m_found->SetSecondaryFilterRole(KestGUIToolkit::NodeTypeRole);
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);
     m_ui->cameraTree->setDragEnabled(true);
@@ -138,9 +137,6 @@ void VideoWindow::FollowPage()
         (page == m_ui->pageLive ? m_wall->Selected() : page)->setFocus(); // not whatever comes first there
     m_ui->frameTree->setVisible(hasTree);
     m_ui->frameCount->setVisible(page == m_ui->pageLive);
-    using namespace KestGUIToolkit;
-    const QString alive = QString("%1|%2|%3").arg(GroupNode).arg(CameraNode).arg(TaskNode); // microphones are recorded
-    m_found->SetSecondaryFilterRegExp(page == m_ui->pageRecordings ? ".*" : alive);
 }
 
 void VideoWindow::Open()
@@ -166,9 +162,11 @@ void VideoWindow::MarkCameras()
     m_marked = shown;
     for (const std::string& camera : changed) {
         const QModelIndex row = m_cameras->GetElementIndexByElementID(camera);
-        const bool isTask = row.data(KestGUIToolkit::NodeTypeRole) == KestGUIToolkit::TaskNode;
-        const QIcon playing(
-            QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(isTask ? "Task" : "Camera"));
+        const int kind = row.data(KestGUIToolkit::NodeTypeRole).toInt();
+        const char* picture = kind == KestGUIToolkit::TaskNode ? "Task"
+            : kind == KestGUIToolkit::MicrophoneNode           ? "Microphone"
+                                                               : "Camera";
+        const QIcon playing(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(picture));
         if (row.isValid()) m_cameras->setData(row, shown.count(camera) ? playing : QVariant(), Qt::DecorationRole);
     }
 }

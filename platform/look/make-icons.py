@@ -315,6 +315,7 @@ ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraPlaying": ("cameraFull", "accent"),
     "publicIcon/Images/public/PublicIcon/Microphone": ("talk", "textSoft"),
+    "publicIcon/Images/public/PublicIcon/MicrophonePlaying": ("talk", "accent"),
     "publicIcon/Images/public/PublicIcon/Task": ("target", "textSoft"),
     "publicIcon/Images/public/PublicIcon/TaskPlaying": ("target", "accent"),
     "Panelstore/Images/Public/VideoDevice/Refresh": ("refresh", "textSoft"),

@@ -74,6 +74,17 @@ private slots:
         QTRY_COMPARE(playing(), QString("cam-05 cam-04 cam-03 cam-01"));
     }
 
+    void aMicrophoneIsOneOfMany()
+    {
+        show({"archive-1"});
+        show({"archive-sound-1"});
+        QCOMPARE(playing(), QString("archive-1 archive-sound-1 free free"));
+        choose("btnNine");
+        QTRY_VERIFY(playing().startsWith("archive-1 archive-sound-1 free"));
+        choose("btnOne");
+        QTRY_COMPARE(playing(), QString("archive-1"));
+    }
+
     void aDoubleClickFillsThePage()
     {
         choose("btnFour");
