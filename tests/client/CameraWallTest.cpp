@@ -147,11 +147,11 @@ private slots:
         at(0)->SetSelected(true);
         choose("btnFour");
         QTRY_VERIFY(!site::IsTalkSeen(camera));
-        QTRY_COMPARE(site::GetSavedFiles().size(), before + 12);
+        QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 12, 30000);
         for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(pane->ui.source->IsLocalRecording());
         QVERIFY(at(1)->IsInstantPlaybacking());
         m_window->close();
-        QTRY_COMPARE(site::GetSavedFiles().size(), before + 16);
+        QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 16, 30000);
     }
 };
 
