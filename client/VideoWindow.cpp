@@ -22,7 +22,7 @@
 #include <algorithm>
 
 VideoWindow::VideoWindow()
-    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSortFilterModel(this))
+    : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this))
 {
     KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());

@@ -12,7 +12,7 @@ namespace kest7310 {
 struct ICamera;
 }
 namespace KestGUIToolkit {
-class CSortFilterModel;
+class CSecondarySortFilterModel;
 }
 namespace Panelstore {
 class CLogicModel;
@@ -41,7 +41,7 @@ private:
 
     const std::unique_ptr<Ui_VideoWindow> m_ui;
     Panelstore::CLogicModel* m_cameras;
-    KestGUIToolkit::CSortFilterModel* m_found; // what the tree shows of them
+    KestGUIToolkit::CSecondarySortFilterModel* m_found; // what the tree shows of them
     std::set<std::string> m_marked;
     CameraWall* m_wall = nullptr;
     CPTZControlWnd* m_ptzPanel = nullptr;

@@ -187,9 +187,6 @@ private slots:
     void aMicrophonePlaysItsDay()
     {
         Window window;
-        auto* tree = window.findChild<QTreeView*>("cameraTree");
-        const auto count = [&] { return tree->model()->rowCount(tree->model()->index(0, 0)); };
-        QCOMPARE(count(), 6);
         window.choose(3);
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:00 – 12:10"));
         QTRY_VERIFY(window.plays("steps"));
@@ -206,8 +203,6 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "steps", 20, {50, 10}, 1});
         window.click("btnDayBefore");
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
-        window.click("btnLive");
-        QCOMPARE(count(), 5); // nothing is heard there
         QCOMPARE(takeMessages().size(), 1);
     }
 

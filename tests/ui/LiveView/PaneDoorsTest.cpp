@@ -156,8 +156,10 @@ private slots:
         const auto isAnyOpen = [this] {
             QCoreApplication::processEvents();
             const QList<QWidget*> parts = m_pane->findChildren<QWidget*>();
-            return std::any_of(
-                parts.begin(), parts.end(), [](const QWidget* part) { return part->isWindow() && part->isVisible(); });
+            return std::any_of(parts.begin(), parts.end(), [](const QWidget* part) {
+                return part->isWindow() && part->isVisible()
+                    && !part->inherits("CCameraStateParentBar"); // always there
+            });
         };
         for (const char* entry : {"AlarmOutputControl", "LinkToAccessControlPoint"})
             for (const bool isHidden : {false, true}) {

@@ -128,6 +128,7 @@ private slots:
         const auto window = open("desk", &page);
         CStreamPlayWindow& pane = *window;
         const auto enter = [&](QEvent::Type type) {
+            QCursor::setPos(pane.mapToGlobal({type == QEvent::Enter ? 5 : -5, 50}));
             QEvent event(type);
             QCoreApplication::sendEvent(&pane, &event);
         };
