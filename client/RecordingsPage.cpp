@@ -73,7 +73,10 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recording
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
     connect(
         ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
-    connect(ui.boxDownload, qOverload<int>(&QComboBox::currentIndexChanged), this, &RecordingsPage::NameDownload);
+    connect(ui.boxDownload, qOverload<int>(&QComboBox::currentIndexChanged), this, [this] {
+        m_kind = m_ui.boxDownload->currentData().toInt();
+        NameDownload();
+    });
     connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 

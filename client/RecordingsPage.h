@@ -70,6 +70,7 @@ private:
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
     QString m_nameOfChosen;
+    int m_kind = 0;   // of download, as the user has chosen it; a camera may not offer it
     Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
     // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;

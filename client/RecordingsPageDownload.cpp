@@ -63,12 +63,11 @@ void RecordingsPage::OfferDownload()
         {AlarmPictures, tr("Alarm pictures"), m_camera != nullptr},
     };
     QComboBox* box = m_ui.boxDownload;
-    const QString chosen = box->currentText();
     const QSignalBlocker silence(box);
     box->clear();
     for (const auto& kind : kinds)
         if (kind.isThere) box->addItem(kind.name, kind.kind);
-    box->setCurrentText(chosen); // if it is there
+    box->setCurrentIndex(qMax(0, box->findData(m_kind)));
     box->setVisible(box->count() > 1);
 
     int row = 0;

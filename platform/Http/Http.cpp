@@ -1,5 +1,6 @@
 #include "Fundo/HttpRequest.h"
 #include "Fundo/Fundo.h"
+#include <cerrno>
 #include <cstdio>
 #include <curl/curl.h>
 #include <memory>
@@ -10,7 +11,7 @@ namespace Fundo::libcurlUtil {
 namespace {
 
 constexpr Error::ErrorCode diskFull{4, 112}, aborted{4, 1}, refusedLogin{50, 1}, noConnection{50, 7}, notFound{50, 9},
-    noAnswer{50, 10}, refused{50, 17};
+    noAnswer{50, 10}, refused{50, 17}, notWritten{54, 3};
 
 struct Transfer {
     libcurlRequestParam& param;
@@ -111,7 +112,7 @@ extern "C" bool SendHttpRequest(libcurlRequestParam& param)
     const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     std::FILE* const file = std::fopen(param.file.c_str(), "ab");
     if (!file) {
-        Fundo::Error::SetLastError(diskFull);
+        Fundo::Error::SetLastError(errno == ENOSPC ? diskFull : notWritten);
         return false;
     }
     std::fseek(file, 0, SEEK_END);

@@ -149,7 +149,8 @@ QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that a
 {
     const int gap = 8;
     QRect place = rect();
-    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap, 2 * gap));
+    const int buttons = 90; // of a window below them, such as the one that has led to this notice
+    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap, gap + buttons));
     const auto isInTheWay = [&](const Notice* other) {
         return other->geometry().intersects(place.adjusted(0, -gap, 0, gap));
     };

@@ -4,12 +4,14 @@
 #include "Site/HostDisk.h"
 #include "Site/OpenStream.h"
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <tuple>
 
 namespace Rewindo {
 
-static constexpr Fundo::Error::ErrorCode nothingThere{4, 3}, isRunning{4, 2}, diskFull{4, 112}, tooManyStreams{50, 5};
+static constexpr Fundo::Error::ErrorCode nothingThere{4, 3}, isRunning{4, 2}, diskFull{4, 112}, tooManyStreams{50, 5},
+    notWritten{54, 3};
 static constexpr int pictureRate = 25;
 static const QSize pictureSize(1280, 720);
 
@@ -71,7 +73,7 @@ void RecordDownload::Begin(const Job& job)
     const bool hasPictures = !job.source.cameraID.empty(), hasSound = !job.source.soundID.empty();
     const auto create = [](const std::string& path) {
         auto file = std::make_unique<NewFile>();
-        if (!file->Create(path)) DownloadThread::Fail(diskFull);
+        if (!file->Create(path)) DownloadThread::Fail(errno == ENOSPC ? diskFull : notWritten);
         return file;
     };
     m_file = create(job.path);

@@ -12,6 +12,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include <QComboBox>
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
@@ -204,6 +205,19 @@ private slots:
         window.click("btnDayBefore");
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
         QCOMPARE(takeMessages().size(), 1);
+    }
+
+    void theChosenKindOfDownloadComesBack()
+    {
+        Window window;
+        auto* box = window.findChild<QComboBox*>("boxDownload");
+        window.choose(0);
+        QTRY_VERIFY(box->findText("Alarm pictures") > 0);
+        box->setCurrentText("Alarm pictures");
+        window.choose(3); // a microphone has none
+        QTRY_COMPARE(box->currentText(), QString("Sound"));
+        window.choose(0);
+        QTRY_COMPARE(box->currentText(), QString("Alarm pictures"));
     }
 
     void aTaskPlaysItsDay()

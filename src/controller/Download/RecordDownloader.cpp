@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
 #include "Kest7310/Kest7310.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "QXNetSDK/QXNetSDK.h"
@@ -86,21 +87,6 @@ bool CRecordDownloader::TakePath()
     return false;
 }
 
-bool CRecordDownloader::Fetch()
-{
-    Fundo::libcurlUtil::libcurlRequestParam request = MakeRequest();
-    for (int attempts = 3; !Fundo::libcurlUtil::libcurlRequest(request);)
-        if (!--attempts || m_isStopping) return false;
-    QFile file(m_partial);
-    m_fileSize = file.size();
-    if (!file.rename(m_path)) { // never over another file
-        Fundo::Error::SetLastError(device::fileNotWritten);
-        return false;
-    }
-    m_partial.clear();
-    return true;
-}
-
 static std::pair<int, int> FindPorts(int login, const std::string& address) // of HTTP and RTSP
 {
     const std::pair usual(80, 554);
@@ -121,6 +107,32 @@ static std::pair<int, int> FindPorts(int login, const std::string& address) // o
     return {http.internalPort, rtsp.internalPort};
 }
 
+bool CRecordDownloader::Fetch()
+{
+    const ElementDeviceRecord device = m_record.camera->GetDeviceRecord();
+    const auto ports = QtConcurrent::run( // elsewhere: whoever stops this waits for it
+        DevicePool::Instance(), FindPorts, m_record.camera->GetUserID(0), device.address);
+    while (!ports.isFinished()) {
+        if (m_isStopping) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    Fundo::libcurlUtil::libcurlRequestParam request = MakeRequest(device, ports.result());
+    for (int attempts = 3; !Fundo::libcurlUtil::libcurlRequest(request);)
+        if (!--attempts || m_isStopping) return false;
+    QFile file(m_partial);
+    m_fileSize = file.size();
+    if (!m_fileSize) {
+        Fundo::Error::SetLastError(device::nothingRecorded);
+        return false;
+    }
+    if (!file.rename(m_path)) { // never over another file
+        Fundo::Error::SetLastError(device::fileNotWritten);
+        return false;
+    }
+    m_partial.clear();
+    return true;
+}
+
 // The record's address, with the place where we reach its device.
 static std::string Readdress(const std::string& address, const std::string& place)
 {
@@ -130,10 +142,10 @@ static std::string Readdress(const std::string& address, const std::string& plac
     return "rtsp://" + place + (path == std::string::npos ? std::string() : address.substr(path));
 }
 
-Fundo::libcurlUtil::libcurlRequestParam CRecordDownloader::MakeRequest() const
+Fundo::libcurlUtil::libcurlRequestParam CRecordDownloader::MakeRequest(
+    const ElementDeviceRecord& device, const Ports& ports) const
 {
-    const ElementDeviceRecord device = m_record.camera->GetDeviceRecord();
-    const auto [http, rtsp] = FindPorts(m_record.camera->GetUserID(0), device.address);
+    const auto [http, rtsp] = ports;
     const bool needsBrackets =
         device.address.find(':') != std::string::npos && device.address.find('[') == std::string::npos;
     Fundo::libcurlUtil::libcurlRequestParam request;

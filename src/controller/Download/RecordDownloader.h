@@ -47,7 +47,8 @@ private:
     void Run();
     bool TakePath();
     bool Fetch();
-    Fundo::libcurlUtil::libcurlRequestParam MakeRequest() const; // asks the device
+    using Ports = std::pair<int, int>; // of HTTP and RTSP
+    Fundo::libcurlUtil::libcurlRequestParam MakeRequest(const ElementDeviceRecord& device, const Ports& ports) const;
     static int64_t recvProgressFunc(void* self, double total, double now, double, double);
     void Tell(int32_t state, const Fundo::Error::ErrorCode& error = {4, 0});
 
