@@ -71,11 +71,19 @@ void CameraWall::SetCount(int count)
     }
 }
 
+static bool IsSound(const PaneWindow* window)
+{
+    const kest7310::IElement* element = window->ui.source->GetElement();
+    return element && element->GetType() == kest7310::AudioElement;
+}
+
 int CameraWall::MakeWindows(int count)
 {
     const int before = m_windows.size();
     if (count == before) return count;
     int selected = qMax(0, m_windows.indexOf(m_selected));
+    if (count == 1 && before && IsSound(m_windows[selected])) // which a single window can't play
+        selected = int(std::find_if_not(m_windows.begin(), m_windows.end(), IsSound) - m_windows.begin()) % before;
     if (selected >= count) Exchange(std::exchange(selected, 0), 0); // it stays
     Remove(before == 1 || count == 1 ? 0 : count);                  // a single window is of another kind
     const int stay = m_windows.size();
@@ -141,7 +149,8 @@ void CameraWall::Remove(int first)
     for (int place = first; place < m_windows.size(); ++place) {
         const std::string shown = m_windows[place]->GetWantedCamera();
         const kest7310::IElement* element = m_plugin->FindElement(shown);
-        const bool isTask = element && element->GetType() != kest7310::CameraElement;
+        const int type = element ? element->GetType() : kest7310::CameraElement;
+        const bool isTask = type != kest7310::CameraElement && type != kest7310::AudioElement;
         const bool isElsewhere = m_windows.size() == 1 && std::count(m_cameras.begin(), m_cameras.end(), shown);
         if (!isTask && !isElsewhere) m_cameras[size_t(place)] = shown;
     }

@@ -19,6 +19,7 @@
 #include "ui_VideoWindow.h"
 #include <QLineEdit>
 #include <QScreen>
+#include <QTimer>
 #include <algorithm>
 
 VideoWindow::VideoWindow()
@@ -117,10 +118,12 @@ void VideoWindow::ShowWall()
         MarkCameras();
     });
     connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
-    connect(m_wall, &CameraWall::selected, this, [=] {
+    const auto follow = [=] {
         const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
         if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
-    });
+    };
+    // Later: a camera that was dropped comes after the choice, and the tree would jump to the one before.
+    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, m_wall, follow); });
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
@@ -155,7 +158,8 @@ void VideoWindow::MarkCameras()
 {
     std::set<std::string> shown;
     for (const PaneWindow* window : m_wall->Windows())
-        if (const kest7310::IElement* element = window->ui.source->GetElement()) shown.insert(element->GetID());
+        if (const kest7310::IElement* element = window->ui.source->GetElement()) // of a channel it is the whole task
+            shown.insert(window->ui.source == window->ui.preview ? element->GetID() : window->GetWantedCamera());
     std::set<std::string> changed;
     std::set_symmetric_difference(
         shown.begin(), shown.end(), m_marked.begin(), m_marked.end(), std::inserter(changed, changed.end()));

@@ -3,6 +3,7 @@
 #include <QContextMenuEvent>
 #include <QGuiApplication>
 #include <QPainter>
+#include <QPointer>
 #include <QToolTip>
 
 using namespace KestGUIToolkit;
@@ -50,6 +51,13 @@ void CAIAbstractItemView::paintEvent(QPaintEvent* event)
     QPainter painter(viewport());
     painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
     painter.drawText(viewport()->rect().adjusted(0, 8, 0, 0), Qt::AlignHCenter | Qt::TextWordWrap, tr("NothingFound"));
+}
+
+void CAIAbstractItemView::startDrag(Qt::DropActions actions)
+{
+    const QPointer<QWidget> rows = viewport();
+    QTreeView::startDrag(actions);
+    if (rows) QCoreApplication::postEvent(rows, new QHoverEvent(QEvent::HoverLeave, QPoint(-1, -1), QPoint(-1, -1)));
 }
 
 int CAITreeView::GetExpandState(const QModelIndex& root) const

@@ -22,6 +22,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void startDrag(Qt::DropActions actions) override;
 
 private:
     QModelIndex ButtonAt(const QPoint& place) const; // its row; invalid when there is none
