@@ -170,6 +170,7 @@ void CameraWall::Stop()
 {
     StopFrom(0);
     m_cameras.fill({});
+    if (m_isFilled) Fill(false); // else it opens again without tree and buttons
 }
 
 static QRect FindPlace(int place, int count, QSize wall) // the first of four is large, and the others stand below it

@@ -10,7 +10,7 @@ namespace Livecast {
 using namespace std::chrono_literals;
 using site::DeviceThread;
 
-static const Fundo::Error::ErrorCode notPlaying{54, 2}, noFile{54, 16};
+static const Fundo::Error::ErrorCode notPlaying{54, 2}, noFile{54, 3};
 
 enum Status : uint32_t {
     Started = 0,
@@ -118,7 +118,10 @@ bool CAudioPreview::Listening::StartRecord()
     if (IsRecording()) return true;
     auto record = std::make_unique<Mediora::SoundFile>();
     const std::string path = site::CreateRecordFile(m_name, ".wav");
-    if (!record->Open(path, PlaceSound::samplesASecond)) return site::Site::Fail(noFile);
+    if (!record->Open(path, PlaceSound::samplesASecond)) {
+        std::remove(path.c_str()); // nobody would ever hear of it
+        return site::Site::Fail(noFile);
+    }
     Order(std::move(record));
     return true;
 }
@@ -147,7 +150,8 @@ void CAudioPreview::Listening::FollowOrders()
 void CAudioPreview::Listening::Record(const std::vector<int16_t>& samples)
 {
     const auto isFull = [&] { // whether the site has ordered it; a microphone that has just gone is no full disk
-        return !site::Site::Instance()->Apply("WriteSound", m_id) && site::Site::Instance()->IsOnline(m_id);
+        return site::IsDiskFull()
+            || (!site::Site::Instance()->Apply("WriteSound", m_id) && site::Site::Instance()->IsOnline(m_id));
     };
     if (!m_record || (!isFull() && m_record->Write(samples))) return;
     {

@@ -107,6 +107,10 @@ private slots:
             else doubleClick();
             QCOMPARE(seen(), 4);
         }
+        doubleClick();
+        m_window->close();
+        m_window->Open();
+        QCOMPARE(seen(), 4);
     }
 
     void exchangedWindowsGoOn() // one records, and the panel moves the other's camera

@@ -38,4 +38,5 @@ void CCameraStateParentBar::AdjustToWindow(const QSize& playWindow)
 void CCameraStateParentBar::ClearAll()
 {
     for (const Kind kind : {Recording, Alarm, AudibleWarning, Light}) SetState(kind, false);
+    m_alarmType = none; // the next camera's has a name of its own
 }

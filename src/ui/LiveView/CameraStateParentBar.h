@@ -19,5 +19,6 @@ private:
     void Watch();
     bool eventFilter(QObject* above, QEvent* event) override;
 
-    int m_alarmType = 300000; // none yet
+    static constexpr int none = 300000;
+    int m_alarmType = none;
 };

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QFontMetrics>
 #include <QPainter>
+#include <QTextDocument>
 #include <algorithm>
 
 static const struct {
@@ -106,7 +107,8 @@ void MarkWindow::Update()
     resize(FindSize(m_size, m_showText));
     if (m_isSeen && IsAnyActive()) setMask(grab().mask()); // where nobody blends windows, the rest would be black
     else setMask(beyond);
-    setToolTip(FindText(rect().center())); // of a mark that is alone
+    const QString text = FindText(rect().center()); // of a mark that is alone
+    setToolTip(Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text);
     update();
 }
 

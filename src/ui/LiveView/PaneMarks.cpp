@@ -10,6 +10,7 @@
 #include "ui/LiveView/PaneHover.h"
 #include <QHelpEvent>
 #include <QLabel>
+#include <QTextDocument>
 #include <QWindow>
 
 using KestPlayWindow::CGetDeviceRecordStateManager;
@@ -42,6 +43,9 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
         });
     pane.ui.title->installEventFilter(window);
 }
+
+// What hides while the picture ends may have made it follow that once more.
+PaneMarks::~PaneMarks() { Recorders().RemoveChannel(m_channel.first, m_channel.second); }
 
 void PaneMarks::Follow()
 {
@@ -117,7 +121,7 @@ bool PaneMarks::Event(QEvent* event)
     if (event->type() != QEvent::ToolTip) return false;
     const QPoint place = static_cast<const QHelpEvent*>(event)->globalPos();
     const QString text = m_marks->FindText(m_marks->mapFromGlobal(place));
-    if (!text.isEmpty()) KestGUIToolkit::CToolTip::ShowText(place, text, m_pane.Frame());
+    if (!text.isEmpty()) KestGUIToolkit::CToolTip::ShowText(place, Qt::convertFromPlainText(text), m_pane.Frame());
     return !text.isEmpty();
 }
 

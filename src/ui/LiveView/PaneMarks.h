@@ -11,6 +11,7 @@ class PaneHover;
 class PaneMarks : public PanePart {
 public:
     PaneMarks(PlayPane& pane, const PaneHover& hover);
+    ~PaneMarks() override;
     // Of whichever camera; it is remembered already.
     void ShowAlarm(const std::string& channelID, kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 

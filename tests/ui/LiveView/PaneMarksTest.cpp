@@ -98,6 +98,14 @@ private slots:
             QTRY_COMPARE(seen(window.get()), QString(alarm)); // it has begun before
             window->UpdateAlarmState(camera, {}, QString(alarm).toInt(), false, {});
         }
+        for (const bool begins : {true, false}) {
+            for (const char* camera : {"desk", "hall"}) window->UpdateAlarmState(camera, {}, m_motion, begins, camera);
+            if (begins)
+                for (const char* camera : {"desk", "hall"}) {
+                    window->StartPreview(camera, 100, false);
+                    QTRY_COMPARE(seen(window.get()), QString(camera)); // not the name of the other one's
+                }
+        }
     }
 
     void alarmsAreToldInTheirOrder()
