@@ -1,4 +1,5 @@
 // The client's page of live pictures: how cameras come into its windows, and what becomes of them when others come.
+#include "PlayWindow/MediaFiler.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/SavedFiles.h"
@@ -53,7 +54,11 @@ private slots:
         m_wall = m_window->findChild<CameraWall*>();
         m_window->Open();
     }
-    void cleanup() { m_window.reset(); }
+    void cleanup()
+    {
+        m_window.reset();
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // else the next one counts its records
+    }
 
     void camerasComeIntoFreeWindows()
     {
@@ -79,6 +84,11 @@ private slots:
         show({"archive-1"});
         show({"archive-sound-1"});
         QCOMPARE(playing(), QString("archive-1 archive-sound-1 free free"));
+        QMimeData dragged;
+        dragged.setProperty("ViewID", 1);
+        dragged.setProperty("CameraGUID", "archive-sound-2");
+        QVERIFY(drop(at(3), m_window.get(), dragged));
+        QTRY_COMPARE(playing(), QString("archive-1 archive-sound-1 free archive-sound-2"));
         choose("btnNine");
         QTRY_VERIFY(playing().startsWith("archive-1 archive-sound-1 free"));
         choose("btnOne");

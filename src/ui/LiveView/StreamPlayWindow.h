@@ -24,8 +24,15 @@ public:
     bool OpenSound();
     void CloseSound();
     bool IsSoundOpen() const;
-    bool SetVolume(uint16_t volume);
+    bool SetVolume(uint16_t volume); // up to 65535
     uint16_t GetVolume() const;
+
+    // Of a microphone alone.
+    void StopAudioPreview()
+    {
+        if (kind == PaneKind::Sound) StopPreview();
+    }
+    void StopAudioWindowOfCamera(const std::string& microphoneID) { StopCamera(microphoneID); }
 
 signals:
     void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew

@@ -145,8 +145,13 @@ private slots:
         m_pane->CloseSound();
         play("door-sound"); // whoever starts one wants to hear it
         QVERIFY(m_pane->IsSoundOpen() && m_pane->GetVolume() > 49000);
+        m_pane->StopAudioWindowOfCamera("desk-sound"); // somebody else's
+        QVERIFY(m_pane->ui.source->GetElement());
+        m_pane->StopAudioPreview();
+        QVERIFY(!m_pane->ui.source->GetElement());
         play("desk");
-        QVERIFY(!m_pane->IsSoundOpen());
+        m_pane->StopAudioPreview();
+        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->IsSoundOpen());
         QCOMPARE(m_pane->GetVolume(), uint16_t(1000));
     }
 

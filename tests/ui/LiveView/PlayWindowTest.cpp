@@ -46,7 +46,8 @@ private slots:
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
                            {"id": "yard", "name": "Yard", "deviceID": "cloud"},
-                           {"id": "safe", "name": "Safe", "deviceID": "vault"}]}],
+                           {"id": "safe", "name": "Safe", "deviceID": "vault"},
+                           {"id": "bell", "name": "Bell", "deviceID": "recorder", "hears": "door"}]}],
                        "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})"),
             QString());
     }
@@ -446,7 +447,7 @@ private slots:
                 break;
             }
             default:
-                if (pane) pane->StartPreview(std::array{"door", "yard", "safe"}[size_t(roll(3))], 100, false);
+                if (pane) pane->StartPreview(std::array{"door", "yard", "safe", "bell"}[size_t(roll(4))], 100, false);
             }
             QTest::qWait(roll(8));
         }
