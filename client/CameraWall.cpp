@@ -17,7 +17,7 @@
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
 
-static const int fittingStream = 100;
+static const int fittingStream = PreviewController::fittingStream;
 
 namespace {
 

@@ -39,7 +39,7 @@ void CQuorvexDlg::OnPlayWindowSelected()
 
 bool CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
 {
-    const int fittingStream = 100;
+    const int fittingStream = PreviewController::fittingStream;
     return window->StartPreview(cameraID, fittingStream, false);
 }
 

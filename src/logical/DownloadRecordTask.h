@@ -15,7 +15,7 @@ public:
 private:
     bool Begin() override;
 
-    mutable std::atomic<uint32_t> m_nNotifyIndex{0}; // of the next record of its progress
+    mutable std::atomic<uint32_t> m_nNotifyIndex{0}; // how often its progress was asked for
 };
 
 } // namespace KestPlayWindow

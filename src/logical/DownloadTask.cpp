@@ -138,7 +138,10 @@ bool DownloadWithAudioTask::Begin()
             &m_camera, m_bDownloaderOption1, FindFileFormat(m_host.get()), m_host.get(), m_bDownloaderOption2))
         return false;
     controller.ReAllocSession(&m_camera, m_job.begin, m_job.end);
-    if (m_files.empty() && !FindTargets()) return m_bStopped;
+    if (m_files.empty() && !FindTargets()) {
+        if (m_bStopped) Report("manualStop");
+        return m_bStopped;
+    }
     return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, &m_microphone, {});
 }
 
@@ -171,7 +174,6 @@ bool DownloadWithAudioTask::FindTargets()
         if (!m_bStopped) continue;
         QMetaObject::invokeMethod(
             this, [this] { qDeleteAll(findChildren<TargetSearch*>()); }, Qt::QueuedConnection);
-        Report("manualStop");
         return false;
     }
     m_files = std::move(answer->files);

@@ -26,8 +26,8 @@ struct DownloadKind { // how the kinds differ when the downloader reports
     bool Has(Trait trait) const { return traits & trait; }
 };
 
-// What all downloads have in common. They own copies of all that they need: whoever asked for them may go, and a new
-// dashboard may bring other managers.
+// What all downloads have in common. They own copies of all that they need but the site's cameras, microphones and
+// tasks, which stay: whoever asked for them may go, and a new dashboard may bring other managers.
 class DownloadTaskBase : public CBaseDownloadTask {
 public:
     bool start() override;

@@ -105,7 +105,9 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
     if (state == CLiveViewEvent::Lost || state == CLiveViewEvent::ConnectFailed) {
         const Fundo::Error::ErrorCode error{eventLiveView.GetFirstErrorCode(), eventLiveView.GetSecondErrorCode()};
         const bool notSupported = error == device::notSupported || error == device::streamNotSupported;
+        const QPointer<QObject> self = this;
         if (notSupported && camera && camera == GetPreviewCamera()) StartOtherStream(camera);
+        if (!self) return; // whoever heard that it was refused has closed the window
     }
     PreviewController::OnUpdateLiveViewState(eventLiveView);
 }

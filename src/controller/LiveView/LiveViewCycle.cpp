@@ -34,7 +34,7 @@ bool CLiveViewController::StartCycle(
     m_isCyclePaused = false;
     WriteCycleLog(OperationLogStruct::CycleStart);
     NextCycle();
-    emit SignalUpdateCycleState(Cycling);
+    if (self) emit SignalUpdateCycleState(Cycling);
     return true;
 }
 
@@ -144,8 +144,9 @@ bool CLiveViewController::RemoveCamera(const std::string& cameraID)
         cameras.begin(), cameras.end(), [&](const kest7310::ICamera* camera) { return camera->GetID() == cameraID; });
     const kest7310::ICamera* shown = GetPreviewCamera();
     if (found != cameras.end() && cameras.size() == 1) return false;
+    const QPointer<QObject> self = this;
     if (shown && shown->GetID() == cameraID) NextCycle(); // also one that is only here for a while
-    if (found == cameras.end()) return true;
+    if (!self || found == cameras.end()) return true;
     m_cycle.RemoveCamera(*found);
     return true;
 }

@@ -17,7 +17,8 @@ public:
     void ForgetPlugin() { m_plugin = nullptr; }                          // nobody is found and nothing is told any more
     kest7310::IElement* FindElement(const std::string& elementID) const; // null when unknown
 
-    // Nobody of that name: what runs goes on. False: a signal tells why. Stream type 100: the one that fits.
+    static constexpr int fittingStream = 100; // a stream type: the one that fits the window
+    // Nobody of that name: what runs goes on. False: a signal tells why.
     virtual bool StartLiveView(const std::string& elementID, int streamType, bool) = 0;
     virtual void StopLiveView() = 0;
     virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs

@@ -63,7 +63,7 @@ Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture)
         const QString text = ReadText(*target);
         const QSize size = GetTextSize(text, height);
         QRect label(std::min(centre.x(), picture.width() - size.width()), taken.isEmpty() ? belowTitle : step,
-            15 * text.size() + 4, height); // as wide as others see it
+            15 * text.size() + 4, height); // the width for which others make room
         while (std::any_of(taken.begin(), taken.end(), [&](const QRect& other) { return Overlap(label, other); }))
             label.translate(0, step);
         if (text.isEmpty() || label.bottom() >= picture.height()) continue;

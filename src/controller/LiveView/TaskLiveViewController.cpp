@@ -18,7 +18,6 @@ TaskLiveViewController::~TaskLiveViewController()
 
 bool TaskLiveViewController::StartLiveView(const std::string& elementID, int, bool)
 {
-    const int fittingStream = 100;
     kest7310::IElement* element = FindElement(elementID);
     auto* channel = dynamic_cast<kest7310::IAnalyzeChannel*>(element);
     auto* task = dynamic_cast<kest7310::ITask*>(channel ? FindElement(channel->GetTaskID()) : element);

@@ -9,13 +9,12 @@
 #include "ui/LiveView/PaneBody.h"
 #include "ui/LiveView/PaneCover.h"
 #include "ui/LiveView/PaneHover.h"
+#include "ui/LiveView/PaneTask.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 
 using KestPlayWindow::CLiveViewEvent;
 using Panelstore::CErrorInfoMgr;
-
-static const int fittingStream = 100;
 
 static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
 {
@@ -45,6 +44,12 @@ static PaneKind KindOf(const kest7310::IElement& element)
     return element.GetType() == kest7310::AudioElement ? PaneKind::Sound : PaneKind::Task;
 }
 
+bool PaneLive::CanShow(PaneKind kind) const
+{
+    if (kind == PaneKind::Sound) return m_body.Find<PaneAudio>();
+    return kind != PaneKind::Task || m_body.Find<PaneTask>();
+}
+
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     const int liveView = 1;
@@ -58,7 +63,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
         if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }
-    if (element && (!isSound || m_body.Find<PaneAudio>())) { // others go on with what they show
+    if (element && CanShow(KindOf(*element))) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
         if (!window) return false;
@@ -125,7 +130,8 @@ bool PaneLive::Act(int entry, int, unsigned)
 
 void PaneLive::ContinuePlay()
 {
-    if (!m_wanted.empty()) StartPreview(std::string(m_wanted), fittingStream); // which clears it first
+    if (!m_wanted.empty())
+        StartPreview(std::string(m_wanted), PreviewController::fittingStream); // which clears it first
 }
 
 void PaneLive::ShowStartFailure(const device::Error& error)
@@ -290,7 +296,9 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
 {
     const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
     if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
+    const QPointer<QFrame> window = m_pane.Frame();
     StopPreview();
+    if (!window) return;
     m_wanted = element.GetID();
     m_cover.OfferToGoOn();
     const int usual = 5;

@@ -29,6 +29,7 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
+    bool CanShow(PaneKind kind) const;
     bool EndPicture(); // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);

@@ -62,7 +62,7 @@ public:
     bool IsLiveViewRunning() const { return ui.source->IsPlaying(); }
     std::string GetFirstPreviewCameraId() const; // of those that take turns
     QRect GetDisplayRect() const;                // of the live picture
-    void SetExtraAction(QAction* action);        // the last entry of both menus
+    void SetExtraAction(QAction* action);        // the last entry of both menus in use
     void SetInstantPlaybackEntryText(const QString& text);
     void SetCloseButtonSuppressed(); // it never shows
 

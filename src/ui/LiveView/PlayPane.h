@@ -112,11 +112,11 @@ public:
 
     virtual void KindChosen(PaneKind) {} // for what comes next; nothing runs any more that is of another one
 
+    virtual void PreviewStops() {} // it still runs: undo what belongs to it. The window may be gone afterwards
     // None of these may close the window.
     // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
     virtual void MenuOpens(const kest7310::ICamera&) {}
     virtual void PreviewStarted(const kest7310::ICamera&) {}
-    virtual void PreviewStops() {}                         // it still runs: undo what belongs to it
     virtual void PreviewEnded(const kest7310::ICamera*) {} // as the library tells, later; null: the camera is gone
 
 protected:

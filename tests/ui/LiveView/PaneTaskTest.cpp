@@ -10,6 +10,7 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QtTest>
 #include <ctime>
@@ -235,6 +236,17 @@ private slots:
         }); // it asks for a restart
         QTRY_VERIFY(log.Text().contains("operation 200"));
         QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
+    }
+
+    void aWindowOfTheOtherKindGoesOnWithItsCamera()
+    {
+        const auto other = makePlayWindow<CStreamPlayWindow>();
+        QVERIFY(other->StartPreview("door", 100, false));
+        QTRY_VERIFY(other->IsLiveViewRunning());
+        QVERIFY(!other->StartPreview("count", 100, false));
+        QVERIFY(other->IsLiveViewRunning());
+        QCOMPARE(other->GetWantedCamera(), std::string("door"));
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void aPastThatFailsLeavesALivePicture()
