@@ -19,6 +19,7 @@ DownloadRow::DownloadRow(const QModelIndex& download, QWidget* parent)
     : QFrame(parent), m_ui(std::make_unique<Ui_DownloadRow>()), m_download(download)
 {
     m_ui->setupUi(this);
+    quorvex::SizeRoom(this);
     QSizePolicy place = m_ui->barDone->sizePolicy();
     place.setRetainSizeWhenHidden(true); // all rows are of one height
     m_ui->barDone->setSizePolicy(place);

@@ -27,6 +27,7 @@ VideoWindow::VideoWindow()
 {
     KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    quorvex::SetScreenClass(screen()->size().width()); // which play windows ask when they are made
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
@@ -46,11 +47,12 @@ VideoWindow::VideoWindow()
     connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
     FollowPage();
 
-    const int width = screen()->size().width();
-    if (width <= 1366) m_ui->frameTree->setFixedWidth(208);
-    quorvex::SetScreenClass(width);
+    if (screen()->size().width() <= 1366) m_ui->frameTree->setFixedWidth(208);
     const QString sizes = quorvex::ScreenSizes();
     setProperty("screen", sizes);
+    for (const QWidget* part : std::initializer_list<QWidget*>{
+             m_ui->frameHead, m_ui->frameTree, m_ui->framePtz, m_ui->frameFound, findChild<ToolBarSettings*>()})
+        quorvex::SizeRoom(part);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll(
                       {"Quorvex.qss", "Screen" + sizes + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestPlayWindow::VideoSheet());

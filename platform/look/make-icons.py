@@ -471,6 +471,8 @@ def kinds():
                 f'<rect width="118" height="4" fill="{c}"/><g transform="translate(29 38) scale(2.5)">{GLYPHS[kind].replace("#c", c)}</g>')
         write(LOOK + f"kind_{kind}.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="236" height="328" viewBox="0 0 118 164">'
               f'<g stroke-linecap="round" stroke-linejoin="round">{body}</g></svg>\n')
+    sign = f'<g stroke-linecap="round" stroke-linejoin="round" transform="translate(35 58) scale(2)">{GLYPHS["face"].replace("#c", C["faint"])}</g>'
+    write(LOOK + "kind_capture.svg", f'<svg xmlns="http://www.w3.org/2000/svg" width="236" height="328" viewBox="0 0 118 164">{sign}</svg>\n')
 
 
 def pictures():

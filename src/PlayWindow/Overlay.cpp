@@ -1,4 +1,5 @@
 #include "PlayWindow/Overlay.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QFontMetrics>
 #include <QPainter>
 #include <QPainterPath>
@@ -33,8 +34,8 @@ static QPainterPath Outline(const Mediora::Sharp& shape)
     case EllipseShape: path.addEllipse(bounds); break;
     case CrossShape: // open: the place itself stays visible
         for (const QPointF arm : {QPointF(1, 0), QPointF(0, 1), QPointF(-1, 0), QPointF(0, -1)}) {
-            path.moveTo(bounds.center() + 4 * arm);
-            path.lineTo(bounds.center() + 13 * arm);
+            path.moveTo(bounds.center() + 4 * quorvex::SizeFactor() * arm);
+            path.lineTo(bounds.center() + 13 * quorvex::SizeFactor() * arm);
         }
     }
     return path;
@@ -79,8 +80,9 @@ void PaintShapes(QPainter& painter, const Shapes& shapes)
             painter.fillPath(outline, colour);
             continue;
         }
-        painter.strokePath(outline, QPen(canvas(60), 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-        painter.strokePath(outline, QPen(colour, 2, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+        const int factor = quorvex::SizeFactor();
+        painter.strokePath(outline, QPen(canvas(60), 5 * factor, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.strokePath(outline, QPen(colour, 2 * factor, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
     }
 }
 

@@ -1,4 +1,5 @@
 #include "PlayWindow/ScreenClass.h"
+#include <QGridLayout>
 #include <QStyle>
 #include <QWidget>
 
@@ -19,6 +20,21 @@ QString ScreenSuffix()
 QString ScreenSizes() { return s_width < 3200 ? ScreenSuffix() : QStringLiteral("4k"); }
 
 int SizeFactor() { return ScreenSizes() == "4k" ? 2 : 1; }
+
+void SizeRoom(const QWidget* form)
+{
+    const int factor = SizeFactor();
+    if (factor == 1) return;
+    for (QLayout* layout : form->findChildren<QLayout*>()) {
+        layout->setContentsMargins(layout->contentsMargins() * factor);
+        if (auto* grid = qobject_cast<QGridLayout*>(layout)) {
+            grid->setHorizontalSpacing(grid->horizontalSpacing() * factor);
+            grid->setVerticalSpacing(grid->verticalSpacing() * factor);
+        } else {
+            layout->setSpacing(layout->spacing() * factor);
+        }
+    }
+}
 
 void NameByScreen(QWidget* child, const QString& base) { Rename(child, base + ScreenSuffix()); }
 

@@ -15,7 +15,8 @@ void NameByScreen(QWidget* child, const QString& base); // the style sheets have
 // What a main window has as its property "screen", and the sheet of sizes in its name. A screen of 3840 pixels has the
 // names of 2k, but needs the sizes of 4k.
 QString ScreenSizes();
-int SizeFactor(); // 2 with the sizes of 4k, else 1: for what no style sheet sizes
+int SizeFactor();                   // 2 with the sizes of 4k, else 1: for what no style sheet sizes
+void SizeRoom(const QWidget* form); // margins and gaps, as they stand in the form, times that factor
 
 void Rename(QWidget* widget, const QString& name); // with the looks that the style sheets have for the name
 // Applies the rules of the style sheets again, after a property that they select on has changed.

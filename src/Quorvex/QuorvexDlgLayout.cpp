@@ -72,8 +72,8 @@ void CQuorvexDlg::ApplyScreenClass()
         QMargins preview, pages, rows;
     };
     static const Titles titles[] = {
-        {10, {0, 0, 0, 7}, {0, 0, 0, 4}, {0, 2, 0, 2}},
-        {12, {0, 0, 0, 10}, {0, 0, 0, 8}, {0, 8, 0, 4}},
+        {10, {10, 0, 0, 7}, {10, 0, 0, 4}, {10, 2, 0, 2}},
+        {12, {10, 0, 0, 10}, {10, 0, 0, 8}, {10, 8, 0, 4}},
         {13, {}, {}, {}}, // the margins of the form
         {14, {}, {}, {}},
         {16, {}, {}, {}},

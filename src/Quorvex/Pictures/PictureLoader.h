@@ -17,6 +17,7 @@ struct PictureFit { // what a view shows of a picture, and how large
     QSize room; // of the view
     int scaleMode = 1;
     qreal pixelRatio = 1;
+    bool cutEdges = false; // to fill the room, if only little is lost
 };
 
 struct PictureWish { // lives as long as its view waits for it

@@ -56,7 +56,7 @@ void CPictureWidget::showImg(QSize size)
         setPixmap(picture);
     };
     m_wish = std::make_shared<PictureWish>(
-        PictureWish{m_bytes, {m_crop ? m_target : s_whole, size, m_scaleMode, devicePixelRatioF()}, show});
+        PictureWish{m_bytes, {m_crop ? m_target : s_whole, size, m_scaleMode, devicePixelRatioF(), m_cutEdges}, show});
     KestGUIToolkit::CObjectSingleton<PictureLoader>::Instance(qApp)->Load(m_wish);
 }
 

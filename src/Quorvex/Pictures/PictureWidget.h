@@ -13,7 +13,8 @@ class CPictureWidget : public QLabel {
 public:
     explicit CPictureWidget(QWidget* parent = nullptr);
 
-    void SetScaleMode(int mode); // 0: fills the widget, 1: keeps the picture's shape
+    void SetScaleMode(int mode);           // 0: fills the widget, 1: keeps the picture's shape
+    void CutEdges() { m_cutEdges = true; } // a picture of nearly the widget's shape fills it
     // On: the picture is made for every size that the widget gets. Off: once, when it is handed over.
     void SetAutoRefresh(bool on);
     void Clear();
@@ -37,7 +38,7 @@ protected:
 
 private:
     int m_scaleMode = 1;
-    bool m_autoRefresh = true, m_crop = false, m_drawFrame = false;
+    bool m_autoRefresh = true, m_crop = false, m_drawFrame = false, m_cutEdges = false;
     std::shared_ptr<const protocol::PicBinary> m_bytes;
     protocol::PictureRect m_target;
     std::shared_ptr<const PictureWish> m_wish; // for these bytes; null until they are asked for

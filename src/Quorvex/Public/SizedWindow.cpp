@@ -1,4 +1,5 @@
 #include "Quorvex/Public/SizedWindow.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QLabel>
@@ -23,6 +24,7 @@ void SizedWindow::SetFrame(QPushButton* close, QLayout* room)
 {
     m_close = close;
     m_room = room;
+    SizeRoom(this);
     connect(close, &QPushButton::clicked, this, &QWidget::close);
     close->setToolTip(Translate("Close"));
     for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them

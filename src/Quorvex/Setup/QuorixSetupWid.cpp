@@ -51,6 +51,7 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
 {
     NameByScreen(this, "m_pTreeView_VQTRA_"); // first: the looks of everything in it depend on it
     m_ui->setupUi(this);
+    SizeRoom(this);
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_ShowModal);
     InitBasicTab();
@@ -79,7 +80,7 @@ void CQuorixSetupWid::InitBasicTab()
         &CQuorixSetupWid::UpdateLayoutPreview);
 
     const auto fill = [this](QWidget* row, const auto& boxes) {
-        auto* layout = new KestGUIToolkit::QFlowLayout(row, 0, 40, 12);
+        auto* layout = new KestGUIToolkit::QFlowLayout(row, 0, 40 * SizeFactor(), 12 * SizeFactor());
         for (const ShowBox& show : boxes) {
             layout->addWidget(m_ui.get()->*show.box);
             connect(m_ui.get()->*show.box, &QCheckBox::clicked, this, &CQuorixSetupWid::OnShowObjChanged);

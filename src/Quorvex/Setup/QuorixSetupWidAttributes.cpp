@@ -1,6 +1,7 @@
 // The tab with the attributes that cards show.
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/FlowLayout.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
@@ -113,7 +114,8 @@ void CQuorixSetupWid::InitAttributeTab()
     };
     for (const Target& target : s_targets) {
         follow(m_ui.get()->*target.enableSwitch);
-        auto* buttons = new KestGUIToolkit::QFlowLayout(m_ui.get()->*target.row, -1, 40, 12);
+        auto* buttons =
+            new KestGUIToolkit::QFlowLayout(m_ui.get()->*target.row, 0, 16 * SizeFactor(), 12 * SizeFactor());
         for (const Attribute& attribute : s_attributes) {
             if (attribute.targetType != target.type) continue;
             buttons->addWidget(m_ui.get()->*attribute.button);

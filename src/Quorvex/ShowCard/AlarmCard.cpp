@@ -15,6 +15,7 @@ void AlarmCard::Fill(const CardContent& content)
     if (m_size.isEmpty()) {
         m_size = size();
         Arrange();
+        for (auto* picture : findChildren<CPictureWidget*>()) picture->CutEdges();
     }
     for (auto* picture : findChildren<CPictureWidget*>()) picture->Clear();
     ShowContent();

@@ -132,6 +132,7 @@ void DetailWindow::ShowPhones(QTreeView* table)
     table->setModel(model);
     table->header()->setSectionResizeMode(model->columnCount() - 1, QHeaderView::Stretch);
     const auto& phones = m_content.alarm->alarmInfo.IntelAlarmMEFInfoList;
+    table->header()->setVisible(m_content.showElectricalInfo);
     if (!m_content.showElectricalInfo) {
         auto* none = new QLabel(model->tr(phones.empty() ? "NoPhones" : "PhonesNotShown"));
         none->setAlignment(Qt::AlignCenter);

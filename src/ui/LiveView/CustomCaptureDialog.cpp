@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_CustomCaptureDialog.h"
 #include <QFileInfo>
@@ -28,7 +29,7 @@ CCustomCaptureDialog::CCustomCaptureDialog(QWidget* parent)
 {
     setStyleSheet(VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());
-    m_ui->m_pLabelPic->setScaledContents(true); // how wide it is depends on the texts beside it
+    quorvex::SizeRoom(this);
     GetConfirmBtn()->setText(tr("Save"));
     m_ui->m_pEditName->setValidator(new NameValidator(longest, this));
     setFixedSize(491, 430);
@@ -51,7 +52,8 @@ void CCustomCaptureDialog::SetCaptureInfo(
     InBackground(
         this,
         [path = m_path] {
-            return QImageReader(path).read().scaled(386, 260, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+            const QSize room = QSize(400, 260) * quorvex::SizeFactor();
+            return QImageReader(path).read().scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation);
         },
         [this, path = m_path](const QImage& picture) {
             if (path == m_path) m_ui->m_pLabelPic->setPixmap(QPixmap::fromImage(picture));

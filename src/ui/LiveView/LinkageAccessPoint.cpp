@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/LogicModel.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LinkageAccessPoint.h"
 
@@ -13,6 +14,7 @@ CLinkageAccessPoint::CLinkageAccessPoint(QWidget* parent)
     setStyleSheet(VideoSheet());
     SetTitle(tr("SetLinkageAccessControlPoint"));
     m_ui->setupUi(GetSetUpUiWidget());
+    quorvex::SizeRoom(this);
     Panelstore::LogicNodeParam param;
     param.options[3] = true; // doors below their groups
     m_doors = new Panelstore::CLogicModel(param, nullptr, this, {});

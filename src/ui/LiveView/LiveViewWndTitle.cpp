@@ -1,6 +1,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/Label.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QHBoxLayout>
 
 using KestGUIToolkit::CLabel;
@@ -28,6 +29,7 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
     layout->setSpacing(12);
     layout->addWidget(m_name);
     layout->addWidget(m_stream, 1);
+    quorvex::SizeRoom(this);
 }
 
 void CLiveViewWndTitle::SetTitleText(const QString& text) { m_name->setText(text); }

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PaneThermometry.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
@@ -130,9 +131,9 @@ static void AddPoint(Shapes& marks, const MeasuringRule& point, const QSize& pic
 
     const QString text = KestPlayWindow::LabelTemperature(point.data);
     if (text.isEmpty()) return;
-    const int armLength = isPoint ? 13 : 0, gap = 4;
+    const int factor = quorvex::SizeFactor(), armLength = isPoint ? 13 * factor : 0, gap = 4 * factor;
     const QRect mark = places.boundingRect().adjusted(-armLength, -armLength, armLength, armLength);
-    QRect label({mark.right() + gap, mark.bottom()}, KestPlayWindow::GetTextSize(text));
+    QRect label({mark.right() + gap, mark.bottom()}, KestPlayWindow::GetTextSize(text, 22 * factor));
     label.moveBottom(qBound(label.height(), mark.bottom(), picture.height() - 1));
     if (label.right() >= picture.width()) label.moveRight(mark.left() - gap);
     add(KestPlayWindow::TextShape, {label.topLeft(), label.bottomRight()}, text);

@@ -12,6 +12,7 @@ CInputPresetInfoDlg::CInputPresetInfoDlg(QWidget* panel, bool isFishEye)
 {
     setStyleSheet(KestPlayWindow::VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());
+    quorvex::SizeRoom(this);
     SetNameMaxLength(64);
     m_ui->labelName->setHidden(isFishEye);
     m_ui->m_pEditName->setHidden(isFishEye);

@@ -1,5 +1,6 @@
 #include "ui/PTZ/LightHouseConfig.h"
 #include "KestGUIToolkit/ToolTip.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LightHouseConfig.h"
 #include <QRegularExpressionValidator>
@@ -11,6 +12,7 @@ CLightHouseConfig::CLightHouseConfig(QWidget* parent)
 {
     setStyleSheet(VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());
+    quorvex::SizeRoom(this);
     SetTitle(tr("One-touchPark"));
     setFixedSize(340, 135);
     const QRegularExpression seconds("[5-9]|[1-9][0-9]|[1-6][0-9][0-9]|7[0-1][0-9]|720");

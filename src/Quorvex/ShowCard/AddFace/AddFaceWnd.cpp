@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/Setup/DeviceCombinationModel.h"
@@ -65,6 +66,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AddFaceWnd>())
 {
     m_ui->setupUi(this);
+    SizeRoom(this);
     m_ui->m_pBtnClose->setToolTip(tr("Close"));
     CreateRows();
 

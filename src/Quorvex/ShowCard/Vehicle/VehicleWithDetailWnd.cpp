@@ -25,7 +25,7 @@ CVehicleWithDetailWnd::~CVehicleWithDetailWnd() = default;
 void CVehicleWithDetailWnd::ShowContent()
 {
     const protocol::IntelAlarmVehicleInfo* vehicle = GetContent().vehicle;
-    m_ui->m_pCameraLabel->setFixedWidth(int(0.22727273 * width()));
+    m_ui->m_pCameraLabel->setMaximumWidth(int(0.22727273 * width()));
     protocol::AlarmPictureInfo scene = vehicle ? vehicle->bkPic : GetContent().alarm->alarmInfo.VCASmart.bkPic;
     if (vehicle && !HasTarget(scene)) scene.PictureRectList = vehicle->PlateSubPic.PictureRectList; // which one it is
     ShowScene(m_ui->m_pImageLabel, scene, vehicle ? vehicle->SubPic : protocol::AlarmPictureInfo());
