@@ -10,8 +10,7 @@ struct AlarmKind {
     enum Intake {
         Captures,   // of faces, nothing else
         Comparison, // of a face: the card below when its setting is on, and whatever targets come with it
-        Target,     // people, riders and vehicles
-        FaceTarget, // the same, or captured faces when there are none
+        Target,     // people, riders and vehicles, and faces that belong to none of them
         SmartEvent, // the same, and the event's own target
     };
     int32_t eventType;
@@ -30,8 +29,8 @@ inline constexpr AlarmKind s_alarmKinds[] = {
     {100510, AlarmKind::FaceContrast, AlarmKind::Comparison, CardKind::Match, &AttributeConfigInfo::ShowFaceMonitor},
     {100112, AlarmKind::HFPD, AlarmKind::Comparison, CardKind::Frequent, &AttributeConfigInfo::ShowFrequency},
     {100117, AlarmKind::LFPD, AlarmKind::Comparison},
-    {100104, AlarmKind::FaceList, AlarmKind::FaceTarget},
-    {100509, AlarmKind::Targets, AlarmKind::FaceTarget},
+    {100104, AlarmKind::FaceList, AlarmKind::Target},
+    {100509, AlarmKind::Targets, AlarmKind::Target},
     {100501, AlarmKind::Targets, AlarmKind::Target},
     {100503, AlarmKind::Targets, AlarmKind::Target},
     {100504, AlarmKind::Targets, AlarmKind::Target},

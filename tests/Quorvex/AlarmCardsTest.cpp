@@ -1,6 +1,7 @@
-// What the cards of an alarm carry of the settings. AlarmIntakeTest tells which cards there are.
+// Whom the cards of an alarm show, and what they carry of the settings. AlarmIntakeTest tells which cards there are.
 #include "Quorvex/AlarmCards.h"
 #include <QtTest>
+#include <map>
 
 using namespace quorvex;
 using Settings = AttributeConfigInfo;
@@ -21,7 +22,69 @@ class AlarmCardsTest : public QObject {
         return FindAlarmCards(alarm, settings);
     }
 
+    struct Person {
+        std::string name, scene;
+        double x = 0; // in the scene
+        bool hasFace = true, hasBody = true;
+    };
+    static std::vector<CardContent> find(const std::vector<Person>& people)
+    {
+        auto alarm = std::make_shared<hubstore::IntelAlarmEventInfo>();
+        alarm->eventType = 100509;
+        auto& faces = alarm->alarmInfo.IntelAlarmFaceInfoList;
+        auto& bodies = alarm->alarmInfo.IntelAlarmHumanInfoList;
+        const auto show = [](auto& target, const Person& person, const protocol::PictureRect& place) {
+            target.SubPic.url = person.name;
+            target.bkPic.url = person.scene;
+            target.bkPic.PictureRectList = {place};
+        };
+        for (const Person& person : people) {
+            if (person.hasFace) show(*faces.emplace(faces.end()), person, {person.x + 0.1, 0, 0.1, 0.1});
+            if (!person.hasBody) continue;
+            show(*bodies.emplace(bodies.begin()), person, {person.x, 0.02, 0.3, 0.9}); // in another order
+            bodies.front().MatchFace = person.hasFace;
+        }
+        Settings settings;
+        settings.ShowSnap = true;
+        return FindAlarmCards(alarm, settings).cards;
+    }
+    static std::string faceOn(const CardContent& card) { return card.face ? card.face->SubPic.url : ""; }
+
 private slots:
+    void eachPersonHasTheirOwnFace()
+    {
+        for (int seen = 0; seen < 128; ++seen) { // whose face, whose body, and whether all are in one scene
+            std::vector<Person> people;
+            for (int i = 0; i < 3; ++i) {
+                const std::string name = std::to_string(i);
+                people.push_back({name, name, 0, bool(seen >> i & 1), bool(seen >> (3 + i) & 1)});
+                if (seen & 64) people.back().scene = "street";
+                if (seen & 64) people.back().x = 0.3 * i;
+            }
+            std::map<std::pair<CardKind, std::string>, int> cards;
+            for (const CardContent& card : find(people)) {
+                const std::string face = faceOn(card), body = card.human ? card.human->SubPic.url : face;
+                QVERIFY(face.empty() || face == body);
+                ++cards[{card.kind == CardKind::FaceWithBody ? CardKind::FaceCapture : card.kind, body}];
+            }
+            for (const Person& person : people) {
+                QCOMPARE(cards[std::pair(CardKind::FaceCapture, person.name)], int(person.hasFace));
+                QCOMPARE(cards[std::pair(CardKind::Snapshot, person.name)], int(person.hasFace));
+                QCOMPARE(cards[std::pair(CardKind::Body, person.name)], int(person.hasBody));
+            }
+        }
+    }
+
+    void aFaceThatMayBeSomebodyElsesStaysAlone()
+    {
+        QStringList faces;
+        for (const CardContent& card : find({{"behind", "street"}, {"in front", "street", 0, true, false}})) {
+            if (card.human) QCOMPARE(faceOn(card), std::string());
+            if (card.kind == CardKind::FaceCapture) faces << QString::fromStdString(faceOn(card));
+        }
+        QCOMPARE(faces.join(", "), QString("behind, in front"));
+    }
+
     void eachTargetFollowsItsOwnSwitch()
     {
         const struct {

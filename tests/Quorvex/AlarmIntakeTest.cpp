@@ -150,7 +150,7 @@ private slots:
             {100101, faces({false, false}), {capture}, "20000 1 0 0 0"},
             {100102, faces({false, false}), {capture, snapshot}, "20002 1 0 0 0"},
             {100101, faces({}), {capture, snapshot}, "00000 0 0 0 0"},
-            {100101, faces({false, true}), {snapshot}, "00001 0 0 0 0"}, // the second comes with its body
+            {100101, faces({false, true}), {snapshot}, "00002 1 0 0 0"}, // also whose body isn't there
             {100101, people(false), {body, capture}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match}, "10000 1 0 0 0"},
             {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
@@ -171,7 +171,7 @@ private slots:
             {100104, rider(false), {body}, "00100 0 0 1 0"},
             {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
             {100104, faces({false}), {car, capture}, "10000 1 0 0 0"},
-            {100501, faces({false}), {car, capture}, "00000 0 0 0 0"},
+            {100501, faces({false}), {car, capture}, "10000 1 0 0 0"},
             {100501, vehicles(2), {car}, "00020 0 0 0 2"},
             {100503, vehicles(2), {body}, "00000 0 0 0 0"},
             {100504, vehicles(0), {car}, "00000 0 0 0 0"},
