@@ -1,6 +1,7 @@
 #include "Mediora/Film.h"
 #include <QDateTime>
 #include <QFileInfo>
+#include <QtEndian>
 #include <functional>
 #include <limits>
 #include <stdexcept>
@@ -85,6 +86,16 @@ struct Source { // a file and the film in it, or the sound
     AVStream* stream;
 };
 
+// The head of a film that was written in parts knows none of them, but players and folders read its length there.
+void TellLength(const char* path, quint32 milliseconds)
+{
+    QFile film(path);
+    const int head = film.open(QFile::ReadWrite) ? film.peek(200).indexOf("mvhd") : -1;
+    if (head < 0 || !film.seek(head + 20)) return;
+    const quint32 length = qToBigEndian(milliseconds);
+    film.write(reinterpret_cast<const char*>(&length), sizeof length);
+}
+
 class Writer final : public FilmWriter {
 public:
     Writer(const std::string& path, QSize size, int64_t begin) : m_file(CreateFile(path))
@@ -112,6 +123,9 @@ public:
         Check(avcodec_parameters_from_context(m_stream->codecpar, m_codec.get()));
         const QByteArray time = QDateTime::fromSecsSinceEpoch(begin, Qt::UTC).toString(Qt::ISODate).toUtf8();
         av_dict_set(&m_file->metadata, "creation_time", time, 0);
+        // In parts of two seconds, which can be read as soon as they are written: a film outlives its writer.
+        av_opt_set(m_file->priv_data, "movflags", "frag_keyframe+empty_moov+default_base_moof", 0);
+        m_file->flags |= AVFMT_FLAG_FLUSH_PACKETS;
         Check(avformat_write_header(m_file.get(), nullptr));
     }
 
@@ -131,15 +145,18 @@ public:
         Encode(nullptr);
         Check(av_write_trailer(m_file.get()));
         Check(avio_closep(&m_file->pb));
+        TellLength(m_file->url, quint32(m_picture->pts + pictureLength));
     }
 
 private:
+    static constexpr int pictureLength = 40; // ms
+
     void Encode(const AVFrame* picture) // null: the last ones
     {
         Check(avcodec_send_frame(m_codec.get(), picture));
         while (HasMore(avcodec_receive_packet(m_codec.get(), m_packet.get()))) {
             m_packet->stream_index = m_stream->index;
-            m_packet->duration = 40; // ms: a film of one picture would be over before it is seen
+            m_packet->duration = pictureLength; // a film of one picture would be over before it is seen
             av_packet_rescale_ts(m_packet.get(), m_codec->time_base, m_stream->time_base);
             Check(av_write_frame(m_file.get(), m_packet.get()));
             av_packet_unref(m_packet.get());

@@ -4,6 +4,7 @@
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QFile>
 
 namespace Livecast {
 
@@ -61,7 +62,8 @@ void Recorder::RecordFile()
             if (next >= nextCheck) nextCheck += 1s;
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time
         } while (!isFull && WaitUntil(next) && m_stream->IsPlaying());
-        if (isUsable) film->Close(); // else no player can read it
+        film->Close();
+        if (!isUsable) QFile::resize(QString::fromStdString(path), 0); // no player can read it
     } catch (const std::exception& reason) {
         FUNDO_LOG(Warn, "%s: %s", path.c_str(), reason.what());
         isFull = true;

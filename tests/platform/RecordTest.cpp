@@ -1,4 +1,5 @@
 #include "Hubstore/Hubstore.h"
+#include "Mediora/Film.h"
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SystemStatusMonitor.h"
@@ -96,6 +97,18 @@ private slots:
         QTRY_COMPARE(observer.state.load(), 2);
         QVERIFY(!QFile::exists(converted));
         converter.AsyncUnregisterObserver(&observer);
+    }
+
+    void aRecordOutlivesItsWriter()
+    {
+        const QString record = m_folder->filePath("record.mp4");
+        const auto film = Mediora::FilmLibrary::Instance().Write(record.toStdString(), {640, 360}, 0);
+        QImage picture(640, 360, QImage::Format_RGB32);
+        picture.fill(Qt::darkGreen);
+        for (int i = 0; i < 120; ++i) film->Add(picture, 40 * i);
+        QCOMPARE(length(record), int64_t(4)); // this is left if the program dies now
+        film->Close();
+        QCOMPARE(length(record), int64_t(5));
     }
 
     void faults()

@@ -27,8 +27,8 @@ bool CLiveViewController::StartCycle(
     if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
     const QPointer<QObject> self = this;
     emit SignalCycleSteps();
+    if (self) StopLiveView();
     if (!self) return true; // whoever has closed the window needs no message
-    StopLiveView();
     m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
     m_isCyclePaused = false;

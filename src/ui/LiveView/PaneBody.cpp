@@ -67,6 +67,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
 
 PaneBody::~PaneBody()
 {
+    m_pane.Frame()->blockSignals(true); // whoever closes a window when its turns end would close it twice
     for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) (*part)->Close();
     // the children die after the members of the window
     for (QObject* child : m_pane.Frame()->findChildren<QObject*>()) child->disconnect(m_pane.Frame());

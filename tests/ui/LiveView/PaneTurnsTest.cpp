@@ -201,6 +201,25 @@ private slots:
         }
     }
 
+    void aHostMayCloseTheWindowWhenTurnsEnd()
+    {
+        enum { Others, Nothing, Closed };
+        for (const int next : {Others, Nothing, Closed}) {
+            m_pane = makePlayWindow();
+            QVERIFY(start({"door", "desk"}));
+            int heard = 0;
+            connect(m_pane.get(), &PaneWindow::SignalUpdateSingalCycleState, this, [&] {
+                ++heard;
+                m_pane.reset();
+            });
+            if (next == Others) start({"yard", "desk"});
+            if (next == Nothing) m_pane->StopPreview();
+            if (next == Closed) m_pane.reset();
+            QVERIFY(!m_pane);
+            QCOMPARE(heard, int(next != Closed));
+        }
+    }
+
     void aRemovedCameraDropsOut()
     {
         QVERIFY(start({"door", "desk", "door", "yard"}));
