@@ -11,7 +11,7 @@ using namespace KestPlayWindow;
 
 struct Work { // runs until it may end, or until it is asked to stop; shared with what is left behind
     QSemaphore mayEnd;
-    std::atomic<bool> wasStopped{false}, hasEnded{false};
+    std::atomic<bool> wasStopped{false}, hasEnded{false}, hangs{false};
 };
 
 class AskDeviceTest : public QObject {
@@ -23,7 +23,7 @@ class AskDeviceTest : public QObject {
     DeviceAnswer<int> ask(OnCancel onCancel)
     {
         const auto work = [work = m_work](const std::atomic<bool>& isCancelled) -> std::optional<int> {
-            while (!work->mayEnd.tryAcquire(1, 5) && !isCancelled) continue;
+            while (!work->mayEnd.tryAcquire(1, 5) && (!isCancelled || work->hangs)) continue;
             work->wasStopped = isCancelled.load();
             work->hasEnded = true;
             if (!isCancelled) return 7;
@@ -52,9 +52,11 @@ private slots:
 
     void aQuestionIsLeftBehindAndStops()
     {
+        m_work->hangs = true;
         meanwhile(cancel);
+        QTimer::singleShot(1000, [work = m_work] { work->hangs = false; });
         const auto answer = ask(OnCancel::Leave);
-        QVERIFY(answer.isCancelled && !answer.content);
+        QVERIFY(answer.isCancelled && !answer.content && !m_work->hasEnded);
         QTRY_VERIFY(m_work->wasStopped);
     }
 

@@ -39,7 +39,7 @@ class CameraWallTest : public QObject {
     void exchange(int from, int to)
     {
         QMimeData dragged;
-        dragged.setProperty(at(from)->traits.dragProperty, from);
+        dragged.setProperty(at(from)->traits.dragProperty, at(from)->index);
         QVERIFY(drop(at(to), at(from), dragged));
     }
 
@@ -139,6 +139,8 @@ private slots:
         QCOMPARE(at(0)->parentWidget()->geometry(), large);
         QCOMPARE(playing(), QString("dome-1 cam-01 cam-02 cam-03"));
         QVERIFY(at(1)->ui.source->IsLocalRecording());
+        exchange(0, 2);
+        QCOMPARE(playing(), QString("cam-02 cam-01 dome-1 cam-03"));
         const double before = zoom();
         QTRY_VERIFY(zoom() > before);
         QTest::mouseRelease(button, Qt::LeftButton);

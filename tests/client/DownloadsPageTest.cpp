@@ -73,8 +73,9 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate 1/2"}, {"id": "yard", "name": "Yard"},
-                             {"id": "sound", "name": "Gate, sound", "hears": "door"},
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate 1/2", "no": 1}, {"id": "yard", "name": "Yard", "no": 2},
+                             {"id": "other", "name": "Yard, sound", "hears": "yard", "no": 2},
+                             {"id": "sound", "name": "Gate, sound", "hears": "door", "no": 1},
                              {"id": "count", "name": "Counting", "analyses": "yard"})"),
             QString());
         m_site->SetSetting("downloadFolder", m_folder.path());
@@ -119,7 +120,7 @@ private slots:
         QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, second);
         window.click("btnDownload");
         QTRY_COMPARE(files().last(), QString("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02.wav"));
-        QVERIFY(window.choose(2)); // the microphone itself, at the same time
+        QVERIFY(window.choose(3)); // the microphone itself, at the same time
         QVERIFY(!window.find<QComboBox>("boxDownload")->isVisible());
         window.click("btnDownload");
         QTRY_VERIFY(files().contains("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02-1.wav"));
@@ -153,7 +154,12 @@ private slots:
         QVERIFY2(window.text(1).startsWith(name + " |  | Done "), qPrintable(window.text(1)));
         QCOMPARE(QDir(m_folder.filePath(name)).entryList(QDir::Files), QStringList("2026-01-01 12.01.00.jpg"));
 
-        QVERIFY(window.choose(3));
+        QVERIFY(window.choose(0));
+        box->setCurrentText("Sound");
+        window.click("btnDownload");
+        QTRY_VERIFY(!files().filter("Gate, sound,").isEmpty()); // not the yard's
+
+        QVERIFY(window.choose(4));
         QVERIFY(!box->isVisible());
         window.click("btnDownload");
         QTRY_COMPARE(files().first(), QString("Counting, 1 Jan 2026 12.00.00 – 12.00.02.mp4"));

@@ -128,6 +128,35 @@ private slots:
         QCOMPARE(site::FindLook("dome-4")->view.zoom, zoom);
     }
 
+    void anArrowKeyTurnsWhileItIsHeld()
+    {
+        VideoWindow window;
+        window.Open();
+        window.ShowCamera("dome-1");
+        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        const auto* panel = window.findChild<CPTZControlWnd*>();
+        QTRY_VERIFY(panel->isEnabled());
+        pane->setFocus();
+        QVERIFY(pane->hasFocus());
+        const auto pan = [] { return site::FindLook("dome-1")->view.pan; };
+        const auto standsStill = [&] {
+            const double before = pan();
+            QTest::qWait(50);
+            return pan() == before;
+        };
+        for (const bool isLost : {false, true}) {
+            QTRY_VERIFY_WITH_TIMEOUT(panel->isEnabled(), 20000);
+            QTRY_VERIFY(standsStill());
+            QTest::keyPress(pane, Qt::Key_Right);
+            QTRY_VERIFY(!standsStill());
+            if (isLost) site::Site::Instance()->AddFault({"Stream", "dome-1", 0, {50, 10}, 1});
+            if (isLost) QTRY_VERIFY(!panel->isEnabled());
+            QTest::keyRelease(pane, Qt::Key_Right);
+            QTest::qWait(300);
+            QVERIFY2(standsStill(), isLost ? "lost" : "released");
+        }
+    }
+
     void aGroupTakesTurns()
     {
         VideoWindow window;

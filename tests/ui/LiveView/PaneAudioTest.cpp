@@ -129,6 +129,11 @@ private slots:
         buttons[0]->click();
         QTRY_COMPARE(filed(), QStringList("desk-sound Desk: sound"));
         QCOMPARE(time(), QString());
+        buttons[0]->click();
+        QTRY_COMPARE(time(), QString("00:00")); // the next one counts anew
+        QTest::qWait(200);
+        buttons[0]->click();
+        QTRY_COMPARE(filed().size(), 2);
     }
 
     void volumeAndSoundAreOfWhatIsShown()

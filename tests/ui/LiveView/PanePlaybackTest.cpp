@@ -293,6 +293,22 @@ private slots:
         QTRY_COMPARE(pane.window->GetWantedCamera(), std::string("desk")); // it goes on
     }
 
+    void aCancelledLookBackLeavesTheTurns()
+    {
+        Pane pane;
+        QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
+        QTRY_VERIFY(pane.window->ui.preview->IsPlaying());
+        m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 3000, {}, 1});
+        QTimer::singleShot(
+            100, [] { QApplication::activeModalWidget()->findChild<QPushButton*>("m_pCancelBtn")->click(); });
+        QElapsedTimer timer;
+        timer.start();
+        pane.lookBack(30);
+        QVERIFY(timer.elapsed() < 1000);
+        const std::string shown = pane.window->GetWantedCamera();
+        QTRY_VERIFY(pane.window->GetWantedCamera() != shown);
+    }
+
     // Of an alarm, for instance. The live view follows, as far as it is allowed.
     void aMomentWithoutLiveView()
     {

@@ -89,7 +89,7 @@ private slots:
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
         pane->StartPreview("dome", 0, false);
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
-        choose(other);
+        choose(pane);
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
     }
 

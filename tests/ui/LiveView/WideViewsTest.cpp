@@ -61,7 +61,7 @@ class WideViewsTest : public QObject {
     static QAction* past(const Pane* pane, int entry) { return pane->ui.playbackMenu->FindEntry(entry); }
     static QString entry(Pane* pane, int id) // as the menu offers it; in brackets: not now
     {
-        pane->OnShowMenu({});
+        if (!openMenu(pane)) return "no menu";
         const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(id));
         pane->ui.liveMenu->HideMenu();
         return !action->isVisible() ? "" : action->isEnabled() ? action->text() : '(' + action->text() + ')';
@@ -452,6 +452,8 @@ private slots:
         QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
         hold(Qt::Key_Up);
         QTRY_VERIFY(picture->GetView().vertical < 0);
+        const auto first = picture->GetView().vertical;
+        QTRY_VERIFY(picture->GetView().vertical < first); // as long as it is held
         letGo(Qt::Key_Up);
         const CEagleEyeController::View left = picture->GetView();
         QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);

@@ -166,6 +166,34 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void theNextPlaybackIsWhole() // the player remembers what it has shown last
+    {
+        Pane pane;
+        const auto look = [&pane] { // at a paused picture, in 12 pixels
+            pane.player().Pause(true);
+            QTest::qWait(200);
+            const QImage picture = pane.screen()->grabWindow(pane.window->winId()).toImage();
+            return picture.scaled(4, 3, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        };
+        const auto areAlike = [](const QImage& a, const QImage& b) {
+            int difference = 0;
+            for (int i = 0; i < 12; ++i)
+                difference += qAbs(qGray(a.pixel(i % 4, i / 4)) - qGray(b.pixel(i % 4, i / 4)));
+            return difference < 12 * 8;
+        };
+        pane.play();
+        const QImage whole = look();
+        pane.choose(Menu::DigitalZoom);
+        pane.drag({50, 50}, {150, 125});
+        QVERIFY(!areAlike(look(), whole));
+        pane.choose(Menu::Stop);
+        QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom));
+        pane.choose(Menu::Play);
+        QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        QTest::qWait(200);
+        QVERIFY(areAlike(look(), whole));
+    }
+
     void failuresAndNobody()
     {
         Pane pane;
