@@ -10,7 +10,7 @@ namespace KestPlayWindow {
 using Controller = CBaseCameraPlaybackController;
 using Event = CPlaybackRemoteEvent;
 
-PlayFacts Controller::GetFacts() const
+PlayFacts CBaseCameraPlaybackController::GetFacts() const
 {
     PlayFacts facts{m_ability};
     facts.isEnabled = IsEnable();
@@ -29,7 +29,7 @@ PlayFacts Controller::GetFacts() const
     return facts;
 }
 
-bool Controller::Enter(PlayPhase::Phase phase)
+bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
 {
     const bool hadSound = IsSupportAudio(), isOver = phase == PlayPhase::Stopped || phase == PlayPhase::Unbound;
     const PlayFacts facts = GetFacts();
@@ -52,12 +52,12 @@ bool Controller::Enter(PlayPhase::Phase phase)
     return self && Raise(&Controller::SignalPlayStateChanged);
 }
 
-bool Controller::EnterCurrent()
+bool CBaseCameraPlaybackController::EnterCurrent()
 {
     return Enter(IsFrame() ? PlayPhase::Frame : IsPause() ? PlayPhase::Paused : PlayPhase::Playing);
 }
 
-void Controller::OnPlaybackEvent(const Event& event)
+void CBaseCameraPlaybackController::OnPlaybackEvent(const Event& event)
 {
     const QPointer<QObject> self = this;
     Handle(event);
@@ -65,7 +65,7 @@ void Controller::OnPlaybackEvent(const Event& event)
     if (self && m_delegate) m_delegate->HandlePlaybackEvent(event);
 }
 
-void Controller::Handle(const Event& event)
+void CBaseCameraPlaybackController::Handle(const Event& event)
 {
     const int state = event.GetState();
     if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
@@ -105,7 +105,7 @@ void Controller::Handle(const Event& event)
     }
 }
 
-void Controller::OnStarted()
+void CBaseCameraPlaybackController::OnStarted()
 {
     m_isLossTold = false;
     if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
@@ -116,14 +116,14 @@ void Controller::OnStarted()
         ShowTemperatures(true); // again: it may play in another direction now
 }
 
-void Controller::OnPositioned()
+void CBaseCameraPlaybackController::OnPositioned()
 {
     if (m_speed && !m_isSync && !m_playsHits && m_speed != GetPlaybackSpeed()) SetPlaybackSpeed(m_speed);
     m_progress.start();
     if (EnterCurrent()) Raise(&Controller::SignalSwitchFile, &Controller::signalRefreshFisheye);
 }
 
-void Controller::OnEnd(const Event& event)
+void CBaseCameraPlaybackController::OnEnd(const Event& event)
 {
     Release();
     const QPointer<QObject> self = this;
@@ -134,7 +134,7 @@ void Controller::OnEnd(const Event& event)
     if (!isShown || Enter(PlayPhase::Stopped)) emit SignalPlaybackStopped();
 }
 
-void Controller::OnFailure(const Event& event)
+void CBaseCameraPlaybackController::OnFailure(const Event& event)
 {
     const Fundo::Error::ErrorCode error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
     const bool isConsequence = m_isLossTold && error.module == 50 && (error.code == 1 || error.code == 2);
@@ -146,14 +146,14 @@ void Controller::OnFailure(const Event& event)
     if (Raise(&Controller::signalCloseFisheye)) emit signalPlaybackException(error.module, error.code);
 }
 
-void Controller::ShowFailure(const char* what, const Event& event)
+void CBaseCameraPlaybackController::ShowFailure(const char* what, const Event& event)
 {
     Messages()->ShowLastErrorInfo(
         Panelstore::CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()),
         QString::fromStdString(event.GetFileRecord().name), tr(what), Window());
 }
 
-void Controller::OnTimeLimit(const Event& event)
+void CBaseCameraPlaybackController::OnTimeLimit(const Event& event)
 {
     const int minutes = 5;
     showInfo(Window(),
@@ -162,7 +162,7 @@ void Controller::OnTimeLimit(const Event& event)
     Pause(true);
 }
 
-void Controller::CheckStreamKey()
+void CBaseCameraPlaybackController::CheckStreamKey()
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
     if (!camera) return;
@@ -175,14 +175,14 @@ void Controller::CheckStreamKey()
         });
 }
 
-void Controller::AskForStreamKey(const std::string& cameraID)
+void CBaseCameraPlaybackController::AskForStreamKey(const std::string& cameraID)
 {
     const QPointer<QObject> self = this;
     emit SignalPlinqPlayException(device::wrongStreamKey.module, device::wrongStreamKey.code);
     if (self) emit signalInputStreamKey(cameraID, true);
 }
 
-void Controller::OnTimerout()
+void CBaseCameraPlaybackController::OnTimerout()
 {
     if (IsClips()) WatchDisk();
     const time_t time = GetOSDTime();
@@ -192,7 +192,7 @@ void Controller::OnTimerout()
     if (self) emit SignalUpdateOSDTime(time);
 }
 
-void Controller::LogStart()
+void CBaseCameraPlaybackController::LogStart()
 {
     if (m_logged) return; // it plays on in another way
     // After a stop, our own record has no name.
@@ -200,7 +200,8 @@ void Controller::LogStart()
     WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
 }
 
-void Controller::WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const
+void CBaseCameraPlaybackController::WriteLog(
+    kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const
 {
     const bool isTask = record.elementType == kest7310::TaskElement;
     Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, record.deviceID,

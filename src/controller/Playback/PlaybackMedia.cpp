@@ -19,7 +19,7 @@ static void TellFullDisk(QWidget* window)
         QCoreApplication::translate("CPlaybackString", "NoEnoughHDDSpace"), window);
 }
 
-std::string Controller::TakePicture()
+std::string CBaseCameraPlaybackController::TakePicture()
 {
     if (!m_element || !IsPlaybacking() || !IsAllowed(CheckCapturePermission)) return {};
     if (m_player.Snapshot()) return GetLastSnapshotPath();
@@ -32,7 +32,7 @@ std::string Controller::TakePicture()
     return {};
 }
 
-bool Controller::Capture()
+bool CBaseCameraPlaybackController::Capture()
 {
     const std::string path = TakePicture();
     if (path.empty()) return false;
@@ -41,7 +41,7 @@ bool Controller::Capture()
     return true;
 }
 
-bool Controller::StartClips()
+bool CBaseCameraPlaybackController::StartClips()
 {
     if (!m_element || !IsPlaybacking() || IsClips() || !IsAllowed(CheckClipPermission)) return false;
     {
@@ -76,14 +76,14 @@ void Controller::Listener::FileClip(const std::string& path)
     Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
 }
 
-void Controller::TellClips() // a new start ends the old one's clip, and nothing else tells it
+void CBaseCameraPlaybackController::TellClips() // a new start ends the old one's clip, and nothing else tells it
 {
     if (IsClips() == m_isClipTold) return;
     m_isClipTold = !m_isClipTold;
     emit SignalRecordChanged(m_isClipTold);
 }
 
-void Controller::OnClipFailure(const CPlaybackRemoteEvent& event)
+void CBaseCameraPlaybackController::OnClipFailure(const CPlaybackRemoteEvent& event)
 {
     InBackground(
         this, [disk = Disk()] { return disk->IsRecordSapceEnough(); },
@@ -93,7 +93,7 @@ void Controller::OnClipFailure(const CPlaybackRemoteEvent& event)
         });
 }
 
-void Controller::WatchDisk() // a drive may take its time to answer
+void CBaseCameraPlaybackController::WatchDisk() // a drive may take its time to answer
 {
     if (std::exchange(m_isDiskAsked, true)) return;
     InBackground(
@@ -106,14 +106,14 @@ void Controller::WatchDisk() // a drive may take its time to answer
         });
 }
 
-void Controller::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
+void CBaseCameraPlaybackController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
 {
     m_overlay.Set(vsSharp);
     void (*const draw)(long, HDC, void*) = Overlay::Draw;
     m_player.RegisterDrawFun(vsSharp.isEmpty() ? nullptr : draw, &m_overlay, 0);
 }
 
-void Controller::ShowTemperatures(bool on)
+void CBaseCameraPlaybackController::ShowTemperatures(bool on)
 {
     const int port = GetPort();
     const bool isDone = on

@@ -18,7 +18,7 @@ using Player = CInstantPlaybackController;
 
 static const int oneHour = 13; // span of the time line
 
-Bar::CStreamPlayStateBarSupportTimeSlider(
+CStreamPlayStateBarSupportTimeSlider::CStreamPlayStateBarSupportTimeSlider(
     CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent, bool hasTimeLine)
     : QFrame(parent), m_playbackMenu(playbackMenu), m_hasTimeLine(hasTimeLine), m_layout(new QVBoxLayout(this))
 {
@@ -31,7 +31,7 @@ Bar::CStreamPlayStateBarSupportTimeSlider(
     hide();
 }
 
-CStreamPlayToolBar* Bar::MakeToolBar(int picture, CBasePlayWndMenu* menu)
+CStreamPlayToolBar* CStreamPlayStateBarSupportTimeSlider::MakeToolBar(int picture, CBasePlayWndMenu* menu)
 {
     auto* tools = new CStreamPlayToolBar(CStreamPlayToolBar::Picture(picture), menu, this);
     tools->setFixedHeight(24);
@@ -42,7 +42,7 @@ CStreamPlayToolBar* Bar::MakeToolBar(int picture, CBasePlayWndMenu* menu)
     return tools;
 }
 
-void Bar::MakeTimeLine(Player& player)
+void CStreamPlayStateBarSupportTimeSlider::MakeTimeLine(Player& player)
 {
     m_timeLine = new Slider(this, true);
     m_timeLine->SetShowSimplifyMode();
@@ -60,7 +60,7 @@ void Bar::MakeTimeLine(Player& player)
     OnPhasePlaybackFile();
 }
 
-void Bar::SetPlayType(int playType)
+void CStreamPlayStateBarSupportTimeSlider::SetPlayType(int playType)
 {
     const bool isUnfolded = playType == Fisheye;
     if ((std::exchange(m_playType, playType) == Fisheye) != isUnfolded) {
@@ -75,7 +75,7 @@ void Bar::SetPlayType(int playType)
     ShowParts();
 }
 
-void Bar::ShowParts()
+void CStreamPlayStateBarSupportTimeSlider::ShowParts()
 {
     const auto* settings = Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
     const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
@@ -85,17 +85,17 @@ void Bar::ShowParts()
     emit SignalChangedToolBarHeight(sizeHint().height());
 }
 
-void Bar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
+void CStreamPlayStateBarSupportTimeSlider::SetToolbarConfig(const kest7310::ToolbarStruct& config)
 {
     m_config = config;
     for (CStreamPlayToolBar* tools : m_tools)
         if (tools) tools->SetToolbarConfig(config);
 }
 
-bool Bar::IsEmpty() const { return m_playType == LiveView && m_tools[0]->IsEmpty(); }
-bool Bar::IsHeld() const { return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend(); }
+bool CStreamPlayStateBarSupportTimeSlider::IsEmpty() const { return m_playType == LiveView && m_tools[0]->IsEmpty(); }
+bool CStreamPlayStateBarSupportTimeSlider::IsHeld() const { return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend(); }
 
-void Bar::OnPhasePlaybackFile()
+void CStreamPlayStateBarSupportTimeSlider::OnPhasePlaybackFile()
 {
     const Player& player = *m_playbackMenu->GetPlaybackController();
     time_t begin = 0, end = 0;
@@ -109,12 +109,12 @@ void Bar::OnPhasePlaybackFile()
     m_isCentred = false;
 }
 
-void Bar::OnUpdateTimeSlider(time_t tmPlay)
+void CStreamPlayStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)
 {
     m_timeLine->SetPlayTime(0, uint32_t(tmPlay), !std::exchange(m_isCentred, true));
 }
 
-bool Bar::eventFilter(QObject*, QEvent* event)
+bool CStreamPlayStateBarSupportTimeSlider::eventFilter(QObject*, QEvent* event)
 {
     const QPointer<QObject> self = this;
     if (event->type() == QEvent::MouseButtonPress) emit SignalToolButtonPressed();

@@ -17,17 +17,18 @@ namespace KestPlayWindow {
 using Window = CBasePlaybackDisplayWnd;
 using Player = CBaseCameraPlaybackController;
 
-Window::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent) : CBasePlayDisplayWnd(parent), m_menu(menu)
+CBasePlaybackDisplayWnd::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
+    : CBasePlayDisplayWnd(parent), m_menu(menu)
 {
     connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this, &Window::OnBasePlaybackDisplayMenu);
 }
 
-Window::~CBasePlaybackDisplayWnd()
+CBasePlaybackDisplayWnd::~CBasePlaybackDisplayWnd()
 {
     if (GetPlaybackController()) m_player->RegisterAudioDBCBFun(nullptr, nullptr);
 }
 
-void Window::SetPlaybackController(CAbstractPlaybackController* controller)
+void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController* controller)
 {
     CBasePlayDisplayWnd::SetPlaybackController(controller);
     m_player = qobject_cast<Player*>(controller);
@@ -54,7 +55,7 @@ void Window::SetPlaybackController(CAbstractPlaybackController* controller)
     });
 }
 
-void Window::OnSetDisplayRegion(float left, float top, float right, float bottom)
+void CBasePlaybackDisplayWnd::OnSetDisplayRegion(float left, float top, float right, float bottom)
 {
     if (m_player->SetDisplayRegion(left, top, right, bottom)) return;
     findChild<CDigitalZoomDelegate*>()->Reset();
@@ -70,7 +71,7 @@ static bool NeedsPicture(int action)
     return actions.contains(action);
 }
 
-void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
+void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
 {
     if (m_player->IsAudioElement() && NeedsPicture(choice.action))
         return showInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
@@ -103,7 +104,7 @@ void Window::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
     }
 }
 
-void Window::PlayBackwards()
+void CBasePlaybackDisplayWnd::PlayBackwards()
 {
     const time_t seen = m_player->GetOSDTime(), end = QDate(7999, 12, 31).startOfDay().toSecsSinceEpoch();
     if (m_player->IsSequencePlaybacking()) m_player->StartReversePlayback(seen, false);
@@ -112,7 +113,7 @@ void Window::PlayBackwards()
     else m_player->StartReversePlayback(seen == -1 ? end : seen, false);
 }
 
-void Window::PlayForwards()
+void CBasePlaybackDisplayWnd::PlayForwards()
 {
     const bool isForward = m_player->IsSequencePlaybacking() && !m_player->IsConvertPlaybacking();
     if (!isForward) m_player->StartSequencePlayback(m_player->GetOSDTime(), true); // after a stop it goes on from there
@@ -120,7 +121,7 @@ void Window::PlayForwards()
     else m_player->Normal();
 }
 
-void Window::SwitchMask()
+void CBasePlaybackDisplayWnd::SwitchMask()
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
     if (!camera) return;
@@ -137,7 +138,7 @@ void Window::SwitchMask()
         m_menu->SetPrivacyMaskState(!isMasked);
 }
 
-void Window::SwitchView(bool on)
+void CBasePlaybackDisplayWnd::SwitchView(bool on)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
     if (!camera) return;
@@ -152,21 +153,21 @@ void Window::SwitchView(bool on)
     setAttribute(Qt::WA_AcceptTouchEvents, on); // else a finger is a mouse
 }
 
-void Window::ShowView()
+void CBasePlaybackDisplayWnd::ShowView()
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
     ForgetView(); // the player has a new port
     if (camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state) SwitchView(true);
 }
 
-void Window::ForgetView()
+void CBasePlaybackDisplayWnd::ForgetView()
 {
     m_panorama = {};
     m_menu->SetEagleEyeState(false);
     setAttribute(Qt::WA_AcceptTouchEvents, false);
 }
 
-bool Window::MoveView(const PanoramaStep& step)
+bool CBasePlaybackDisplayWnd::MoveView(const PanoramaStep& step)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
     if (!camera || !m_panorama.EagleEyeRotate(m_player->GetPort(), step)) return false;
@@ -174,13 +175,13 @@ bool Window::MoveView(const PanoramaStep& step)
     return true;
 }
 
-void Window::ShowFailure(const char* text)
+void CBasePlaybackDisplayWnd::ShowFailure(const char* text)
 {
     Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
         QString::fromStdString(m_player->GetFileRecord().name), tr(text), parentWidget());
 }
 
-bool Window::event(QEvent* event)
+bool CBasePlaybackDisplayWnd::event(QEvent* event)
 {
     const auto isZoomed = [this] { return IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom); };
     TellTemperature(this, *event, [=](const QPoint& at) { // while it is zoomed, a click has another meaning
@@ -200,13 +201,13 @@ bool Window::event(QEvent* event)
     return true;
 }
 
-CSearchLabelFileController* Window::FindTags() const
+CSearchLabelFileController* CBasePlaybackDisplayWnd::FindTags() const
 {
     const auto* player = qobject_cast<CBaseCameraWithSearchController*>(m_player);
     return player ? qobject_cast<CSearchLabelFileController*>(player->GetSearchLabelController()) : nullptr;
 }
 
-void Window::AddTag(bool isNamed)
+void CBasePlaybackDisplayWnd::AddTag(bool isNamed)
 {
     CSearchLabelFileController* tags = FindTags();
     const time_t time = m_player->GetOSDTime();
@@ -223,7 +224,7 @@ void Window::AddTag(bool isNamed)
     if (isSame() && !wasPaused && m_player->IsPause()) m_player->Pause(false);
 }
 
-void Window::EditTags()
+void CBasePlaybackDisplayWnd::EditTags()
 {
     CSearchLabelFileController* tags = FindTags();
     if (!tags) return;

@@ -49,7 +49,7 @@ template <class Add> static void Refill(QComboBox* list, Add add)
     list->setCurrentIndex(qMax(0, list->findData(chosen)));
 }
 
-Page::CConvertPlaybackMenuWidget(QWidget* parent)
+CConvertPlaybackMenuWidget::CConvertPlaybackMenuWidget(QWidget* parent)
     : CWidgetMenu(parent), m_ui(std::make_unique<Ui_CConvertPlaybackMenuWidgetUi>()),
       m_typedRates(new KestGUIToolkit::CIntValidator(this))
 {
@@ -65,9 +65,9 @@ Page::CConvertPlaybackMenuWidget(QWidget* parent)
     SetConvertResolutions({});
 }
 
-Page::~CConvertPlaybackMenuWidget() = default;
+CConvertPlaybackMenuWidget::~CConvertPlaybackMenuWidget() = default;
 
-void Page::SetConvertResolutions(const Resolutions& resolutions)
+void CConvertPlaybackMenuWidget::SetConvertResolutions(const Resolutions& resolutions)
 {
     m_resolutions = resolutions.isEmpty() ? GetAllResolutions() : resolutions;
     Refill(m_ui->m_pComboResolution, [this] {
@@ -77,7 +77,7 @@ void Page::SetConvertResolutions(const Resolutions& resolutions)
     OnResolutionChanged();
 }
 
-void Page::OnResolutionChanged()
+void CConvertPlaybackMenuWidget::OnResolutionChanged()
 {
     const auto& resolution = m_resolutions.at(m_ui->m_pComboResolution->currentIndex());
     Refill(m_ui->m_pComboFrameRate, [&] {
@@ -98,13 +98,13 @@ void Page::OnResolutionChanged()
     UpdateButton();
 }
 
-void Page::UpdateButton()
+void CConvertPlaybackMenuWidget::UpdateButton()
 {
     const QLineEdit* typed = m_ui->m_pEditBitrate;
     m_ui->m_pBtnPlayback->setEnabled(typed->isHidden() || typed->hasAcceptableInput());
 }
 
-void Page::OnStartConvertPlayback()
+void CConvertPlaybackMenuWidget::OnStartConvertPlayback()
 {
     const QLineEdit* typed = m_ui->m_pEditBitrate;
     int bitRate = m_ui->m_pComboVideoBitrate->currentData().toInt();

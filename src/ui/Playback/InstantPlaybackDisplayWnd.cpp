@@ -10,7 +10,7 @@ namespace KestPlayWindow {
 using Window = CInstantPlaybackDisplayWnd;
 using Player = CInstantPlaybackController;
 
-Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent, Player* player)
+CInstantPlaybackDisplayWnd::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent, Player* player)
     : CBasePlaybackDisplayWnd(menu, parent), m_player(player ? player : new Player(this))
 {
     m_player->setParent(this);
@@ -28,12 +28,13 @@ Window::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent, 
     connect(m_player, &Player::SignalPlaybackEvent, this, &Window::OnPlaybackEvent);
 }
 
-bool Window::StartPlayback(kest7310::IElement* element, time_t begin, time_t end, time_t play)
+bool CInstantPlaybackDisplayWnd::StartPlayback(kest7310::IElement* element, time_t begin, time_t end, time_t play)
 {
     return m_player->StartPlayback(this, element, begin, end, play); // a refusal is told by the search's signal
 }
 
-void Window::DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component)
+void CInstantPlaybackDisplayWnd::DownloadPlaybackFiles(
+    kest7310::IElement* element, time_t begin, time_t end, const std::string& component)
 {
     auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
     if (auto* task = dynamic_cast<kest7310::ITask*>(element))
@@ -43,7 +44,7 @@ void Window::DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, ti
             dynamic_cast<kest7310::ICamera*>(element), begin, end, component, {}, m_player->GetSearch(), true, {});
 }
 
-bool Window::StartSegmentsPlayback(
+bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
     kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play)
 {
     const auto seconds = [](const QDateTime& time) { return time.toSecsSinceEpoch(); };
@@ -60,7 +61,7 @@ bool Window::StartSegmentsPlayback(
     return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
 }
 
-void Window::OnNotStarted()
+void CInstantPlaybackDisplayWnd::OnNotStarted()
 {
     if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
         Messages()->ShowLastErrorInfo(
@@ -69,7 +70,7 @@ void Window::OnNotStarted()
     emit SignalStartPlaybackFailed();
 }
 
-void Window::OnPictureSize()
+void CInstantPlaybackDisplayWnd::OnPictureSize()
 {
     uint32_t width = 0, height = 0;
     m_player->GetPlayback()->GetPictureSize(width, height);
@@ -77,7 +78,7 @@ void Window::OnPictureSize()
     emit SignalScaleTypeChanged();
 }
 
-void Window::OnPlaybackEvent(const CPlaybackRemoteEvent& event)
+void CInstantPlaybackDisplayWnd::OnPlaybackEvent(const CPlaybackRemoteEvent& event)
 {
     switch (event.GetState()) {
     case CPlaybackRemoteEvent::Started:

@@ -54,23 +54,23 @@ static const ActionRow rows[] = {
         "Kest-7310_Client.701c741e58984decb9f57c2cfcf36cad.name"},
 };
 
-Menu::CPlaybackMenuManager(QWidget* owner)
+CPlaybackMenuManager::CPlaybackMenuManager(QWidget* owner)
     : CPlaybackMenuManager(owner, {"KestPlayWindow::CPlaybackMenuManager", rows, [this](int id) { Choose(id); }})
 {
 }
 
-Menu::CPlaybackMenuManager(QWidget* owner, const ActionSet& entries) : CBasePlayWndMenu(owner, entries)
+CPlaybackMenuManager::CPlaybackMenuManager(QWidget* owner, const ActionSet& entries) : CBasePlayWndMenu(owner, entries)
 {
     qRegisterMetaType<PlaybackMenuParam>("KestPlayWindow::PlaybackMenuParam");
 }
 
-void Menu::CreateMenu(const QList<PlaybackActionType>& entries)
+void CPlaybackMenuManager::CreateMenu(const QList<PlaybackActionType>& entries)
 {
     m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));
     SetFisheyeState(false);
 }
 
-void Menu::SetPlaybackController(CInstantPlaybackController* player)
+void CPlaybackMenuManager::SetPlaybackController(CInstantPlaybackController* player)
 {
     m_player = player;
     connect(player, &CInstantPlaybackController::SignalPlayStateChanged, this, &Menu::Follow);
@@ -79,7 +79,7 @@ void Menu::SetPlaybackController(CInstantPlaybackController* player)
     Follow();
 }
 
-void Menu::Follow()
+void CPlaybackMenuManager::Follow()
 {
     for (const ActionRow& row : rows) {
         QAction* entry = m_entries.Find(row.id);
@@ -91,20 +91,20 @@ void Menu::Follow()
     m_entries.SetForm(PlaybackMenuParam::TemperatureInformation, m_player->IsShowTemperature());
 }
 
-void Menu::SetRuleSearchState(int entry)
+void CPlaybackMenuManager::SetRuleSearchState(int entry)
 {
     for (int rule = PlaybackMenuParam::EnableMotionDetection; rule <= PlaybackMenuParam::EnableIntrusionDetection;
          ++rule)
         m_entries.SetForm(rule, rule == entry);
 }
 
-bool Menu::IsMenuEnabled() const
+bool CPlaybackMenuManager::IsMenuEnabled() const
 {
     const QAction* mask = m_entries.Find(PlaybackMenuParam::PrivacyMask);
     return !mask || !ActionSet::IsOn(*mask);
 }
 
-void Menu::AddPages(QMenu* menu)
+void CPlaybackMenuManager::AddPages(QMenu* menu)
 {
     if (QAction* entry = GetAction(PlaybackMenuParam::TranscodingPlayback)) {
         auto* page = new CConvertPlaybackMenuWidget(menu);
@@ -123,21 +123,21 @@ void Menu::AddPages(QMenu* menu)
     }
 }
 
-void Menu::OfferTimes(CPrecisePositionMenuWidget& page) const
+void CPlaybackMenuManager::OfferTimes(CPrecisePositionMenuWidget& page) const
 {
     time_t begin = 0, end = 0;
     const auto date = [](time_t time) { return QDateTime::fromSecsSinceEpoch(time); };
     if (m_player->GetFileTimeRange(begin, end)) page.Offer(date(begin), date(end - 1), date(m_player->GetOSDTime()));
 }
 
-void Menu::Choose(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }
+void CPlaybackMenuManager::Choose(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }
 
-void Menu::OnPrecisePosition(const QDateTime& time)
+void CPlaybackMenuManager::OnPrecisePosition(const QDateTime& time)
 {
     emit SignalPlaybackMenuTriggered({PlaybackMenuParam::AccuratePositioning, time});
 }
 
-void Menu::OnStartConvertPlayback(int resolution, int bitRate, int frameRate)
+void CPlaybackMenuManager::OnStartConvertPlayback(int resolution, int bitRate, int frameRate)
 {
     HideMenu();
     emit SignalPlaybackMenuTriggered({PlaybackMenuParam::TranscodingPlayback, {}, resolution, bitRate, frameRate});

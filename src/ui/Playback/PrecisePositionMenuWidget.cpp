@@ -3,9 +3,7 @@
 
 namespace KestPlayWindow {
 
-using Page = CPrecisePositionMenuWidget;
-
-Page::CPrecisePositionMenuWidget(QWidget* parent)
+CPrecisePositionMenuWidget::CPrecisePositionMenuWidget(QWidget* parent)
     : CWidgetMenu(parent), m_ui(std::make_unique<Ui_CPrecisePositionMenuWidgetClassUi>())
 {
     m_ui->setupUi(GetWidget());
@@ -13,9 +11,9 @@ Page::CPrecisePositionMenuWidget(QWidget* parent)
         [this] { emit SignalDateChanged(m_ui->m_pCalendarTimeWidget->GetDateTime()); });
 }
 
-Page::~CPrecisePositionMenuWidget() = default;
+CPrecisePositionMenuWidget::~CPrecisePositionMenuWidget() = default;
 
-void Page::Offer(const QDateTime& first, const QDateTime& last, const QDateTime& now)
+void CPrecisePositionMenuWidget::Offer(const QDateTime& first, const QDateTime& last, const QDateTime& now)
 {
     m_ui->m_pCalendarTimeWidget->SetDateTimeRange(first, last);
     m_ui->m_pCalendarTimeWidget->SetDateTime(now);

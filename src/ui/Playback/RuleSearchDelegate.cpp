@@ -9,14 +9,14 @@ using Delegate = CRuleSearchDelegate;
 
 static const int grip = 5; // pixels around corners and lines
 
-void Delegate::SetRuleType(int type)
+void CRuleSearchDelegate::SetRuleType(int type)
 {
     m_polygon.clear();
     if (type == Line) m_polygon << QPointF(.25, .25) << QPointF(.75, .75);
     else m_polygon << QPointF(.25, .25) << QPointF(.25, .75) << QPointF(.75, .75) << QPointF(.75, .25);
 }
 
-bool Delegate::Attach(QWidget* picture)
+bool CRuleSearchDelegate::Attach(QWidget* picture)
 {
     if (!CAbstractDrawDelegate::Attach(picture)) return false;
     if (!m_button) {
@@ -34,7 +34,7 @@ bool Delegate::Attach(QWidget* picture)
     return true;
 }
 
-void Delegate::Detach()
+void CRuleSearchDelegate::Detach()
 {
     if (!IsAttached()) return;
     m_grabbed = Nothing;
@@ -42,12 +42,12 @@ void Delegate::Detach()
     CAbstractDrawDelegate::Detach();
 }
 
-void Delegate::SetSearching(bool isSearching)
+void CRuleSearchDelegate::SetSearching(bool isSearching)
 {
     if (m_button) m_button->setEnabled(!isSearching);
 }
 
-bool Delegate::eventFilter(QObject* picture, QEvent* event)
+bool CRuleSearchDelegate::eventFilter(QObject* picture, QEvent* event)
 {
     if (picture != m_picture) return false;
     const auto mouse = [event]() -> const QMouseEvent& { return *static_cast<QMouseEvent*>(event); };
@@ -65,12 +65,12 @@ bool Delegate::eventFilter(QObject* picture, QEvent* event)
     return false;
 }
 
-QPointF Delegate::ToPixels(const QPointF& point) const
+QPointF CRuleSearchDelegate::ToPixels(const QPointF& point) const
 {
     return {point.x() * m_picture->width(), point.y() * m_picture->height()};
 }
 
-void Delegate::Grab(const QPointF& place)
+void CRuleSearchDelegate::Grab(const QPointF& place)
 {
     const auto isNear = [&](const QPointF& point) { return QLineF(ToPixels(point), place).length() < grip; };
     const auto corner = std::find_if(m_polygon.begin(), m_polygon.end(), isNear);
@@ -88,7 +88,7 @@ void Delegate::Grab(const QPointF& place)
     m_from = place;
 }
 
-void Delegate::Drag(const QPointF& place)
+void CRuleSearchDelegate::Drag(const QPointF& place)
 {
     const double width = m_picture->width(), height = m_picture->height();
     if (m_grabbed == Whole) {
@@ -102,7 +102,7 @@ void Delegate::Drag(const QPointF& place)
     Show();
 }
 
-void Delegate::Show()
+void CRuleSearchDelegate::Show()
 {
     const bool isLine = m_polygon.size() == 2;
     Mediora::Sharp rule;
@@ -124,7 +124,7 @@ void Delegate::Show()
     PlaceButton();
 }
 
-void Delegate::PlaceButton() // beside the corner that is furthest to the right
+void CRuleSearchDelegate::PlaceButton() // beside the corner that is furthest to the right
 {
     if (!m_button) return;
     const auto isLeft = [](const QPointF& a, const QPointF& b) { return a.x() < b.x(); };

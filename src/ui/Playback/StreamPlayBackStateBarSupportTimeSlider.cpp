@@ -12,7 +12,8 @@ using Player = CInstantPlaybackController;
 
 static const int wholeDay = 9, halfAnHour = 14; // spans of the time line
 
-Bar::CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool, QWidget* parent)
+CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlider(
+    const CBasePlayDisplayWnd* window, bool, QWidget* parent)
     : QFrame(parent), m_ui(std::make_unique<Ui_CPlaybackToolAndTimeSlider>()),
       m_controller(window ? qobject_cast<CInstantPlaybackController*>(window->GetPlaybackController()) : nullptr)
 {
@@ -42,7 +43,7 @@ Bar::CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window,
     UpdateButtons();
 }
 
-void Bar::Drive(Player& player)
+void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player)
 {
     const auto onClick = [&player](const QPushButton* button, auto act) {
         connect(button, &QPushButton::clicked, &player, act);
@@ -70,26 +71,35 @@ void Bar::Drive(Player& player)
     connect(&player, &Player::SignalPlaybackEvent, this, &Bar::UpdateButtons); // speed and sound
 }
 
-Bar::~CStreamPlayBackStateBarSupportTimeSlider() = default;
+CStreamPlayBackStateBarSupportTimeSlider::~CStreamPlayBackStateBarSupportTimeSlider() = default;
 
-void Bar::AddCutTime(const QDateTime& begin, const QDateTime& end) { m_ui->m_pMultiTimeSlider->AddCutTime(begin, end); }
-void Bar::SetPlaybackTimeVisible(bool visible) { m_ui->m_pComboBox->setVisible(visible); }
-void Bar::SetFullScreenButtonVisible(bool visible) { m_ui->m_pFullScreenBtn->setVisible(visible); }
+void CStreamPlayBackStateBarSupportTimeSlider::AddCutTime(const QDateTime& begin, const QDateTime& end)
+{
+    m_ui->m_pMultiTimeSlider->AddCutTime(begin, end);
+}
+void CStreamPlayBackStateBarSupportTimeSlider::SetPlaybackTimeVisible(bool visible)
+{
+    m_ui->m_pComboBox->setVisible(visible);
+}
+void CStreamPlayBackStateBarSupportTimeSlider::SetFullScreenButtonVisible(bool visible)
+{
+    m_ui->m_pFullScreenBtn->setVisible(visible);
+}
 
-void Bar::SelectPlaybackTime(uint seconds)
+void CStreamPlayBackStateBarSupportTimeSlider::SelectPlaybackTime(uint seconds)
 {
     const QSignalBlocker blocker(m_ui->m_pComboBox);
     m_ui->m_pComboBox->setCurrentIndex(m_ui->m_pComboBox->findData(seconds));
 }
 
-void Bar::SetSpeedControlsVisible(bool visible)
+void CStreamPlayBackStateBarSupportTimeSlider::SetSpeedControlsVisible(bool visible)
 {
     for (QWidget* control : std::initializer_list<QWidget*>{m_ui->m_pRevFrameBtn, m_ui->m_pFrameBtn,
              m_ui->m_pReverseBtn, m_ui->m_pSpeedDownBtn, m_ui->m_pSpeedLabel, m_ui->m_pSpeedUpBtn})
         control->setVisible(visible);
 }
 
-void Bar::ResetBar()
+void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
 {
     const QPointer<QObject> self = this;
     if (m_controller) m_controller->Clear();
@@ -99,7 +109,7 @@ void Bar::ResetBar()
     m_ui->m_pMultiTimeSlider->Reset();
 }
 
-void Bar::Play(bool isReverse)
+void CStreamPlayBackStateBarSupportTimeSlider::Play(bool isReverse)
 {
     Player& player = *m_controller;
     const bool isOther = player.IsReversePlaybacking() != isReverse;
@@ -108,7 +118,7 @@ void Bar::Play(bool isReverse)
     else player.Pause(!player.IsPause());
 }
 
-void Bar::Step(bool isReverse)
+void CStreamPlayBackStateBarSupportTimeSlider::Step(bool isReverse)
 {
     const QPointer<Player> player = m_controller; // whoever hears of the first orders may delete it, and the bar
     if (player->IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
@@ -116,7 +126,7 @@ void Bar::Step(bool isReverse)
     if (player) player->Frame();
 }
 
-bool Bar::Start(bool isReverse)
+bool CStreamPlayBackStateBarSupportTimeSlider::Start(bool isReverse)
 {
     const Rewindo::PlaybackFiles files = m_controller->GetFiles();
     if (files.empty()) return false;
@@ -129,7 +139,7 @@ bool Bar::Start(bool isReverse)
                      : m_controller->StartSequencePlayback(time, true);
 }
 
-void Bar::GoTo(time_t time)
+void CStreamPlayBackStateBarSupportTimeSlider::GoTo(time_t time)
 {
     m_start = time;
     if (m_controller->IsPlaybacking()) return void(m_controller->SetPlaybackTime(time));
@@ -138,20 +148,20 @@ void Bar::GoTo(time_t time)
     if (isRecorded && std::exchange(m_isPressed, false)) m_controller->StartSequencePlayback(time, true);
 }
 
-bool Bar::eventFilter(QObject*, QEvent* event)
+bool CStreamPlayBackStateBarSupportTimeSlider::eventFilter(QObject*, QEvent* event)
 {
     if (event->type() == QEvent::MouseButtonPress) m_isPressed = true;
     return false;
 }
 
-void Bar::OnUpdateTimeSlider(time_t tmPlay)
+void CStreamPlayBackStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)
 {
     m_start = tmPlay;
     m_ui->m_pMultiTimeSlider->SetPlayTime(0, uint32_t(tmPlay), false);
     m_ui->m_pMultiTimeSlider->SetCurrentTime(QDateTime::fromSecsSinceEpoch(tmPlay));
 }
 
-void Bar::OnPhasePlaybackFile()
+void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
 {
     time_t begin = 0, end = 0;
     if (!m_controller->GetFileTimeRange(begin, end)) return;
@@ -167,7 +177,7 @@ void Bar::OnPhasePlaybackFile()
     line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_start));
 }
 
-void Bar::UpdateButtons()
+void CStreamPlayBackStateBarSupportTimeSlider::UpdateButtons()
 {
     using Menu = PlaybackMenuParam;
     const Player* player = m_controller;
