@@ -2,7 +2,7 @@
 // they have.
 #pragma once
 #include "controller/Playback/PlaybackMenuParam.h"
-#include "ui/LiveView/PaneBody.h"
+#include "ui/LiveView/Pane/PaneBody.h"
 
 class CPTZControlWnd;
 struct tagKB3DPTZCONTROL;

@@ -1,9 +1,9 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
-#include "ui/LiveView/PaneAudio.h"
-#include "ui/LiveView/PaneHover.h"
-#include "ui/LiveView/PaneMarks.h"
-#include "ui/LiveView/PaneTargets.h"
+#include "ui/LiveView/Pane/PaneAudio.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PaneMarks.h"
+#include "ui/LiveView/Pane/PaneTargets.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};

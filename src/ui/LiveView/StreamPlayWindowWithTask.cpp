@@ -1,7 +1,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "PlayWindow/ShowInfo.h"
-#include "ui/LiveView/PanePlayback.h"
-#include "ui/LiveView/PaneTask.h"
+#include "ui/LiveView/Pane/PanePlayback.h"
+#include "ui/LiveView/Pane/PaneTask.h"
 
 static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false, false};
 

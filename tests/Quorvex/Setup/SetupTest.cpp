@@ -11,7 +11,6 @@
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
-#include "Quorvex/Setup/DeviceCombinationModel.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Support/ListeningDashboard.h"
@@ -394,16 +393,6 @@ private slots:
             model.match(model.index(0, 0), Qt::CheckStateRole, Qt::Checked, -1, Qt::MatchExactly | Qt::MatchRecursive))
             if (found.parent().isValid()) checked += found.data(KestGUIToolkit::CameraIDRole).toString();
         QCOMPARE(checked, QStringList({"c7", "c7", "other"}));
-    }
-
-    void devicesAreChosenByTheirBoxes()
-    {
-        CCheckedDeviceModel model({true, true}, nullptr);
-        QCOMPARE(model.rowCount(), 1);
-        QCOMPARE(model.index(0, 0).data(KestGUIToolkit::RightPixmapTipRole).toString(), QString("Refresh"));
-        QVERIFY(model.GetCheckedTopGUIDs().empty());
-        model.SetAllTopCheckState(Qt::Checked);
-        QCOMPARE(model.GetCheckedTopGUIDs(), std::vector<std::string>{"d"});
     }
 
     void whatAnotherProgramHoldsIsReadLater()

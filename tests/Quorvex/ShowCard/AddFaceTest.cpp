@@ -1,8 +1,10 @@
 // A guard adds a face to a library of a device, by keys and clicks.
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Support/EncodedPicture.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -414,6 +416,17 @@ private slots:
         }
         QTRY_VERIFY(!m_owner);
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void devicesAreChosenByTheirBoxes()
+    {
+        CCheckedDeviceModel model({true, true}, nullptr);
+        QCOMPARE(model.rowCount(), 1);
+        QCOMPARE(model.index(0, 0).data(KestGUIToolkit::RightPixmapTipRole).toString(), QString("Refresh"));
+        QVERIFY(model.GetCheckedTopGUIDs().empty());
+        model.SetAllTopCheckState(Qt::Checked);
+        QCOMPARE(
+            model.GetCheckedTopGUIDs(), std::vector<std::string>({"full", "none", "phone", "strangers", "strict"}));
     }
 
     void onlyPicturesAreTaken()

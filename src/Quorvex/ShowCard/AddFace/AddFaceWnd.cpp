@@ -6,7 +6,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Pictures/PictureReader.h"
-#include "Quorvex/Setup/DeviceCombinationModel.h"
+#include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
 #include <QMetaProperty>

@@ -1,0 +1,20 @@
+#include "ui/LiveView/Pane/LookBack.h"
+#include <algorithm>
+
+namespace KestPlayWindow {
+
+PlaySpan LookBack(int secondsBack, int64_t now)
+{
+    const int searched = 2 * 60 * 60;
+    return {now - std::max(searched, secondsBack), now, now - secondsBack};
+}
+
+PlaySpan LookBack(int secondsBack, const HostTimes& times)
+{
+    const int64_t position = times.reference - secondsBack;
+    return {std::min(times.begin, position), times.end, position};
+}
+
+PlaySpan SpanUpTo(int64_t reference, int seconds) { return {reference - seconds, reference, reference - seconds}; }
+
+} // namespace KestPlayWindow

@@ -1,0 +1,74 @@
+#include "ui/LiveView/Pane/PaneBody.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/Pane/PaneCover.h"
+#include "ui/LiveView/Pane/PaneDetector.h"
+#include "ui/LiveView/Pane/PaneDoors.h"
+#include "ui/LiveView/Pane/PaneDrag.h"
+#include "ui/LiveView/Pane/PaneEagleEye.h"
+#include "ui/LiveView/Pane/PaneFisheye.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PaneLive.h"
+#include "ui/LiveView/Pane/PaneMedia.h"
+#include "ui/LiveView/Pane/PaneMenus.h"
+#include "ui/LiveView/Pane/PanePlayback.h"
+#include "ui/LiveView/Pane/PanePtz.h"
+#include "ui/LiveView/Pane/PaneTalk.h"
+#include "ui/LiveView/Pane/PaneThermometry.h"
+#include "ui/LiveView/Pane/PaneTracking.h"
+#include "ui/LiveView/Pane/PaneZeroChannel.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLabel>
+
+PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
+    const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
+    const PlaybackActions& playbackActions, bool withPlayback)
+    : m_pane(pane)
+{
+    QFrame* window = pane.Frame();
+    PaneWidgets& ui = pane.ui;
+    ui.live = new QLabel(window);
+    ui.live->setObjectName("m_pLiveViewWindow");
+    ui.live->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    ui.title = new CLiveViewWndTitle(window);
+    ui.title->setObjectName("m_pTitleWidget");
+    ui.close = new QPushButton(window);
+    ui.close->setObjectName("m_pCloseBtn");
+    ui.close->setFixedSize(24, 24);
+    for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)}) {
+        control->hide();
+        control->raise();
+    }
+    ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
+    ui.liveMenu = new CLiveViewMenuMgr(window);
+    ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
+    if (withPlayback) ui.playbackMenu = new KestPlayWindow::CPlaybackMenuManager(window);
+    window->setContextMenuPolicy(Qt::CustomContextMenu);
+    window->setMouseTracking(true);
+    window->setFocusPolicy(Qt::StrongFocus);
+    window->setAcceptDrops(true);
+
+    PaneHover& hover = Add<PaneHover>(*this);
+    PaneCover& cover = Add<PaneCover>(hover);
+    Add<PaneMenus>(*this, cover, liveActions);
+    Add<PaneEagleEye>(hover);
+    Add<PanePtz>(hover);
+    Add<PaneThermometry>(hover);
+    Add<PaneDetector>();
+    PaneLive& live = Add<PaneLive>(*this, hover, cover);
+    PaneFisheye& fisheye = Add<PaneFisheye>(hover);
+    PaneMedia& media = Add<PaneMedia>();
+    Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
+    Add<PaneTalk>(hover);
+    Add<PaneTracking>();
+    Add<PaneZeroChannel>(hover);
+    Add<PaneDoors>();
+    Add<PaneDrag>(hover);
+}
+
+PaneBody::~PaneBody()
+{
+    m_pane.Frame()->blockSignals(true); // whoever closes a window when its turns end would close it twice
+    for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) (*part)->Close();
+    // the children die after the members of the window
+    for (QObject* child : m_pane.Frame()->findChildren<QObject*>()) child->disconnect(m_pane.Frame());
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "ui/LiveView/Pane/PlayPane.h"
+#include <QSet>
+
+class PaneDetector : public PanePart { // what a camera watches for, as it draws it over its picture, and its alarm
+public:
+    explicit PaneDetector(PlayPane& pane);
+
+private:
+    struct Mark;
+    static const Mark s_marks[];
+
+    bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera&) override;
+    void PreviewStarted(const kest7310::ICamera&) override;
+    void PreviewStops() override { m_changed.clear(); }
+
+    bool IsShown(const Mark& mark) const;
+    void Switch(const Mark& mark, const kest7310::ICamera& camera);
+    void SilenceAlarm(const kest7310::ICamera& camera);
+
+    QSet<int> m_changed; // entries of the marks that are not as every preview begins with them
+};

@@ -1,0 +1,245 @@
+#include "ui/LiveView/Pane/PaneDoors.h"
+#include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
+#include "Featurix/Intercom.h"
+#include "Linkspan/DeviceControl.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "QXNetSDK/QXNetSDK.h"
+#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include <QEvent>
+
+using KestPlayWindow::CAlarmIOControlWidget;
+using KestPlayWindow::CDeviceCfgManager;
+using KestPlayWindow::CLinkageAccessPoint;
+using Menu = CLiveViewMenuMgr;
+
+static const struct {
+    Menu::LiveViewActionType entry;
+    int lock, action; // see CDeviceCfgManager
+} lockCommands[] = {{Menu::OpenLock, 0, 1}, {Menu::FirstLock, 0, 1}, {Menu::SecondLock, 1, 1}, {Menu::LockClose, 0, 0},
+    {Menu::LockOpen, 0, 1}, {Menu::LockAlwaysOpen, 0, 2}, {Menu::LockRecovery, 0, 3}};
+
+// What a door station offers, by what it tells: controls for calls, commands that its door takes, or neither. Waits for
+// the device.
+static QSet<int> FindLockEntries(int login, const std::string& deviceID, bool isGateway)
+{
+    QStringList commands;
+    if (isGateway) {
+        protocol::RemoteControlDoor ability;
+        if (linkspan::DialLogComm::getKorvaControlGatewayCap(ability, deviceID))
+            commands = QString::fromStdString(ability.cmd.opt).split(',', Qt::SkipEmptyParts);
+    } else {
+        Featurix::IntercomDeviceWorkStatusAbility calls;
+        if (calls.GetIntercomDeviceWorkStatusAbility(login, 0) && calls.status) return {Menu::Locks};
+        Featurix::IntercomDeviceIpViewAbility doors;
+        if (doors.GetIntercomDeviceIpViewAbility(login, 0) && doors.flag1 && doors.flag2 && doors.flag3)
+            for (const std::string& command : doors.doorCommands) commands += QString::fromStdString(command);
+    }
+    if (commands.isEmpty()) return {Menu::OpenLock};
+
+    const std::pair<const char*, int> known[] = {{"open", Menu::LockOpen}, {"close", Menu::LockClose},
+        {"normalOpen", Menu::LockAlwaysOpen}, {"alwaysOpen", Menu::LockAlwaysOpen},
+        {isGateway ? "alwaysClose" : "resume", Menu::LockRecovery}};
+    QSet<int> entries;
+    for (const auto& [command, entry] : known)
+        if (commands.contains(command)) entries += {Menu::LockOperations, entry};
+    return entries;
+}
+
+PaneDoors::PaneDoors(PlayPane& pane) : PanePart(pane)
+{
+    QObject::connect(pane.ui.preview, &CLiveViewController::signalPlaySucceed, pane.Frame(), [this](bool isPlaying) {
+        if (isPlaying) FindLocks(); // also when the station is back: it may not have answered before
+    });
+}
+
+void PaneDoors::FindLocks()
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    const kest7310::CameraDeviceData device = camera->GetDeviceData();
+    if (device.deviceType != 603 && device.deviceType != 605) return; // no door station
+    KestPlayWindow::InBackground(
+        m_pane.Frame(),
+        [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == device::doorGateway] {
+            return FindLockEntries(login, id, isGateway);
+        },
+        [this, camera, question = ++m_question](const QSet<int>& entries) {
+            if (question == m_question && m_pane.ui.preview->GetPreviewCamera() == camera) ShowLocks(entries);
+        });
+}
+
+void PaneDoors::ShowLocks(const QSet<int>& entries)
+{
+    m_locks = entries;
+    Menu& menu = *m_pane.ui.liveMenu;
+    bool isAnyOffered = false;
+    for (const auto entry : {Menu::OpenLock, Menu::Locks, Menu::LockOperations, Menu::LockClose, Menu::LockOpen,
+             Menu::LockAlwaysOpen, Menu::LockRecovery}) {
+        menu.SetActionVisible(entry, entries.contains(entry));
+        isAnyOffered |= menu.GetAction(entry) && entries.contains(entry);
+    }
+    menu.SetActionVisible(Menu::AllLocks, isAnyOffered);
+}
+
+static bool AreThereDoors()
+{
+    using namespace kest7310::Device;
+    protocol::DeviceQueryCondition condition;
+    condition.deviceCategoryFilterList = {Access2, Access1};
+    protocol::DeviceResponseListData devices;
+    return linkspan::CGetAllDeviceInfo::request(devices, condition) && !devices.deviceResponseList.empty();
+}
+
+static bool HasOutputs(const kest7310::ICamera& camera)
+{
+    const kest7310::CameraAbilityRecord ability = camera.GetAbilityRecord();
+    std::vector<std::shared_ptr<kest7310::IAlarmOutput>> outputs;
+    return camera.GetDeviceData().category == kest7310::Device::Encoder
+        && (ability.alarmAudio || ability.alarmLight
+            || (hubrix::CDeviceManagerDelegate().createAllAlarmOutputCopys(outputs, camera.GetDeviceID())
+                && !outputs.empty()));
+}
+
+void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows all this by itself
+{
+    Menu& menu = *m_pane.ui.liveMenu;
+    const CameraDoorRecord link = camera.GetDoorRecord();
+    menu.SetActionVisible(Menu::LinkToAccessControlPoint, AreThereDoors());
+    menu.SetActionVisible(Menu::DoorAction, !link.groupKey.empty() && !link.pointKey.empty());
+    menu.SetActionVisible(Menu::AlarmOutputControl, HasOutputs(camera));
+    ShowLocks(m_locks);
+}
+
+std::function<void(const QString&)> PaneDoors::Tell() const
+{
+    return [window = QPointer<QWidget>(m_pane.Frame()->window())](
+               const QString& text) { KestPlayWindow::showInfo(window, text.trimmed()); };
+}
+
+bool PaneDoors::Act(int entry, int, unsigned)
+{
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return false;
+    for (const auto& command : lockCommands) {
+        if (command.entry != entry) continue;
+        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(*camera, command.lock, command.action, Tell());
+        return true;
+    }
+    switch (entry) {
+    case Menu::OpenDoor:
+    case Menu::CloseDoor:
+    case Menu::AlwaysOpen:
+    case Menu::AlwaysClose: CommandDoor(DoorAction(entry - Menu::OpenDoor), camera->GetDoorRecord()); return true;
+    case Menu::LinkToAccessControlPoint: LinkDoor(*camera); return true;
+    case Menu::AlarmOutputControl: ShowOutputs(*camera); return true;
+    default: return false;
+    }
+}
+
+void PaneDoors::CommandDoor(DoorAction action, const CameraDoorRecord& door)
+{
+    static const struct {
+        const char *command, *text;
+    } commands[] = {
+        {"OPEN", "OpenDoor"}, {"CLOSE", "CloseDoor"}, {"ALWAYSOPEN", "AlwaysOpen"}, {"ALWAYSCLOSE", "AlwaysClose"}};
+    if (door.route.empty() || door.doorID.empty()) return;
+    Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostDoorOperate(
+        commands[action].command, door, m_pane.Text(commands[action].text), Tell());
+}
+
+void PaneDoors::LinkDoor(kest7310::ICamera& camera)
+{
+    auto* dialog = new CLinkageAccessPoint(m_pane.Frame());
+    m_linking = dialog;
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    dialog->SetSelectedDoor(camera.GetDoorRecord());
+    QObject::connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, m_pane.Frame(),
+        [=](DoorAction action) { CommandDoor(action, dialog->GetSelectedDoor()); });
+    QObject::connect(
+        dialog, &QDialog::accepted, m_pane.Frame(), [=, &camera] { SaveLink(camera, dialog->GetSelectedDoor()); });
+    dialog->open();
+}
+
+void PaneDoors::SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door)
+{
+    CameraDoorRecord link = camera.GetDoorRecord();
+    const bool isAsBefore = link.groupKey == door.groupKey && link.pointKey == door.pointKey;
+    link.groupKey = door.groupKey;
+    link.pointKey = door.pointKey;
+    Tell()(m_pane.Text(isAsBefore || camera.SetDoorRecord(link) ? "Saved" : "SaveFailed"));
+}
+
+void PaneDoors::ShowOutputs(const kest7310::ICamera& camera)
+{
+    PaneWidgets& ui = m_pane.ui;
+    if (!ui.outputs) {
+        ui.outputs = new CAlarmIOControlWidget(m_pane.Frame());
+        ui.outputs->installEventFilter(m_pane.Frame());
+    }
+    const kest7310::CameraAbilityRecord ability = camera.GetAbilityRecord();
+    ui.outputs->SetDeviceGUID(camera.GetDeviceID());
+    ui.outputs->LoadAlarmOutputList(ability.alarmAudio, ability.alarmLight);
+    const QRect picture = m_pane.Frame()->rect().adjusted(0, 0, -m_pane.traits.frame, -m_pane.traits.frame);
+    const bool hasBar = ui.bar && ui.bar->isVisible();
+    ui.outputs->ShowAt(m_pane.Frame()->mapToGlobal({picture.right(), hasBar ? ui.bar->y() - 1 : picture.bottom()}));
+}
+
+bool PaneDoors::Event(QEvent* event)
+{
+    if (event->type() == QEvent::Hide && !event->spontaneous()) CloseWindows();
+    return false;
+}
+
+void PaneDoors::CloseWindows()
+{
+    if (m_linking) m_linking->close();
+    if (m_pane.ui.outputs) m_pane.ui.outputs->hide();
+}
+
+static const uint32_t electricLock = 1, alarmLamp = 4; // as the device SDK numbers them
+
+void PaneDoors::SetElectricLock(bool isOpen)
+{
+    SwitchAlarmHost(electricLock, isOpen, isOpen ? "UnlockingTheElectricLockFailed" : "LockingTheElectricLockFailed");
+}
+
+void PaneDoors::SetAlarmLamp(bool isOn)
+{
+    SwitchAlarmHost(alarmLamp, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed");
+}
+
+void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    KestPlayWindow::InBackground(
+        qApp, // whoever closes the window still hears of a failure
+        [login = camera->GetUserID(0), output, on] {
+            if (NET_DVR_AlarmHostAssistantControl(login, output, 1, on)) return true;
+            device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
+            return false;
+        },
+        [=, what = m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame()),
+            menu = QPointer<Menu>(m_pane.ui.liveMenu)](bool isDone) {
+            if (!isDone)
+                return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
+                    what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
+            if (!menu) return;
+            if (output == electricLock) menu->SetElecState(on);
+            else menu->SetSirenState(on);
+        });
+}
+
+bool PaneDoors::GetOtherStatus(int login, int which, bool& isOn)
+{
+    const std::string block = device::ReadBlock(login, -1, device::statusBlock);
+    const size_t place = 4 + size_t(which);
+    if (block.empty() || (which != 0 && which != 1) || uint8_t(block[place]) > 1) return false;
+    isOn = block[place];
+    return true;
+}

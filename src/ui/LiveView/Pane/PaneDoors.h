@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/LiveView/LinkageAccessPoint.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+#include <QPointer>
+
+class PaneDoors : public PanePart { // what a guard opens and switches while looking: doors, locks, alarm outputs
+public:
+    explicit PaneDoors(PlayPane& pane);
+    // Of the alarm host that the camera belongs to. In no menu: the host program calls them.
+    void SetElectricLock(bool isOpen);
+    void SetAlarmLamp(bool isOn);
+    static bool GetOtherStatus(
+        int login, int which, bool& isOn); // 0 lock, 1 lamp; waits for the device. False: unknown
+
+private:
+    using DoorAction = KestPlayWindow::CLinkageAccessPoint::DoorActionType;
+
+    bool Event(QEvent* event) override;
+    void MenuOpens(const kest7310::ICamera& camera) override;
+    void PreviewStarted(const kest7310::ICamera&) override { ShowLocks({}); }
+    void PreviewStops() override { CloseWindows(); }
+    bool Act(int entry, int, unsigned) override;
+
+    void FindLocks();
+    void ShowLocks(const QSet<int>& entries);
+    std::function<void(const QString&)> Tell() const; // also after this has gone
+    void CommandDoor(DoorAction action, const CameraDoorRecord& door);
+    void LinkDoor(kest7310::ICamera& camera);
+    void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
+    void ShowOutputs(const kest7310::ICamera& camera);
+    void SwitchAlarmHost(uint32_t output, bool on, const char* failure);
+    void CloseWindows();
+
+    QSet<int> m_locks;  // entries for what the camera's station can do
+    int m_question = 0; // about them; answers to earlier ones come too late
+    QPointer<QDialog> m_linking;
+};

@@ -1,0 +1,147 @@
+#include "ui/LiveView/Pane/PaneEagleEye.h"
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QLabel>
+#include <QTouchEvent>
+
+using kest7310::IPTZState;
+using KestPlayWindow::PanoramaStep;
+
+static const uint32_t scan = 29; // looks around, until it is ended
+
+PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
+{
+    m_repeat.setInterval(30);
+    QObject::connect(&m_repeat, &QTimer::timeout, [this] {
+        if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != scan && !m_pane.isSteered))
+            return Stop();
+        Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
+    });
+}
+
+void PaneEagleEye::SetPTZControlWnd(CPTZControlWnd* panel)
+{
+    Stop();
+    m_panel = std::make_unique<QObject>();
+    if (!panel) return;
+    QObject::connect(panel, &CPTZControlWnd::SignalEagleControl, m_panel.get(),
+        [this](int command, int speed) { Move(uint32_t(command), speed); });
+    QObject::connect(panel, &CPTZControlWnd::SignalEagleControlStop, m_panel.get(), [this] {
+        if (m_command != scan) Stop();
+    });
+    QObject::connect(
+        panel, &CPTZControlWnd::SignalEagleAutoScanClicked, m_panel.get(), [this](int speed) { Scan(speed); });
+}
+
+bool PaneEagleEye::Act(int entry, int, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::PanoramicView) return false;
+    Switch(!m_view.GetView().state);
+    return true;
+}
+
+void PaneEagleEye::Switch(bool on)
+{
+    Stop();
+    m_isFailureTold = false;
+    if (!m_view.EagleEyeSetParam(m_pane.ui.preview->GetPlayPort(), on)) ShowFailure("FailedToSetParameters");
+    ShowState();
+}
+
+void PaneEagleEye::ShowState()
+{
+    const bool isOn = m_view.GetView().state;
+    m_pane.ui.liveMenu->SetEagleEyeState(isOn);
+    m_pane.Frame()->setAttribute(Qt::WA_AcceptTouchEvents, isOn); // else a finger is a mouse
+}
+
+const KestPlayWindow::CEagleEyeController::View& PaneEagleEye::GetView() const
+{
+    return m_pane.showsPast ? m_pane.ui.playback->GetView() : m_view.GetView();
+}
+
+void PaneEagleEye::PreviewStops()
+{
+    Stop();
+    if (!m_view.GetView().state) return;
+    m_view.EagleEyeSetParam(m_pane.ui.preview->GetPlayPort(), false);
+    m_view = {}; // also if it was refused: the next picture has none
+    ShowState();
+}
+
+bool PaneEagleEye::Event(QEvent* event)
+{
+    if (event->type() == QEvent::Wheel || !TakeGesture(event)) return false;
+    const bool isTouch = event->type() == QEvent::TouchBegin; // else the window is selected already
+    event->accept();
+    if (isTouch) m_hover.Select();
+    return true;
+}
+
+bool PaneEagleEye::ChildEvent(QObject* child, QEvent* event) // else the wheel steers the camera
+{
+    return event->type() == QEvent::Wheel && child == m_pane.ui.live
+        && m_pane.ui.gestures->GetMode() != COnScreenPtzController::DigitalZoom && TakeGesture(event);
+}
+
+bool PaneEagleEye::TakeGesture(QEvent* event)
+{
+    if (!m_view.GetView().state || m_pane.showsPast || !m_pane.ui.preview->IsPlaying()) return false;
+    if (event->type() == QEvent::MouseButtonPress) m_isFailureTold = false;
+    return m_view.TakeEvent(*event, m_pane.ui.live->size(), [this](const PanoramaStep& step) { Turn(step); });
+}
+
+void PaneEagleEye::Turn(const PanoramaStep& step)
+{
+    if (m_pane.showsPast ? m_pane.ui.playback->MoveView(step)
+                         : m_view.EagleEyeRotate(m_pane.ui.preview->GetPlayPort(), step)) {
+        m_isFailureTold = false;
+        return;
+    }
+    ShowFailure("MovingTheViewFailed");
+    Stop();
+    m_view.LetGo();
+}
+
+void PaneEagleEye::ShowFailure(const char* text)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
+    if (std::exchange(m_isFailureTold, true) || (!camera && !m_pane.showsPast)) return;
+    const std::string name = m_pane.showsPast ? ui.playback->GetPlayer().GetFileRecord().name : camera->GetName();
+    KestPlayWindow::Messages()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(name), m_pane.Text(text), m_pane.Frame());
+}
+
+void PaneEagleEye::Move(uint32_t command, int speed)
+{
+    if (!GetView().state || !m_pane.isSteered) return;
+    Stop();
+    m_isFailureTold = false;
+    m_command = command;
+    m_speed = speed;
+    m_turnsPast = m_pane.showsPast;
+    m_repeat.start();
+    Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
+}
+
+void PaneEagleEye::Scan(int speed) // the panel shows it as running unless that is taken back
+{
+    if (speed) Move(scan, speed);
+    else if (m_command == scan) Stop();
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (speed && camera && m_pane.isSteered && m_command != scan) PtzBinding::SetState(*camera, IPTZState::AutoScan, 0);
+}
+
+void PaneEagleEye::Stop()
+{
+    m_repeat.stop();
+    if (std::exchange(m_command, 0) != scan) return;
+    if (kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera())
+        PtzBinding::SetState(*camera, IPTZState::AutoScan, false);
+}

@@ -1,0 +1,302 @@
+#include "ui/LiveView/Pane/PaneFisheye.h"
+#include "Hubrix/Hubrix.h"
+#include "KestGUIToolkit/File.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "KestGUIToolkit/Windows.h"
+#include "Mediora/PlayOther.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/VideoSheet.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLabel>
+
+using domeview::Domeview;
+using domeview::FishEyeModeFrame;
+using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::PlaybackMenuParam;
+
+static const int decodeType = 1024; // the picture is unfolded while it is decoded
+
+static const kest7310::IVideoSystemConfig* Settings()
+{
+    return Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
+}
+static bool IsDecodedUnfolded() { return Settings() && Settings()->IsFisheyeDecodeEnabled(); }
+
+PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
+{
+    QFrame* const window = pane.Frame();
+    m_repeat.setInterval(30);
+    QObject::connect(&m_repeat, &QTimer::timeout, [this] { Repeat(); });
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window,
+        [this](const CLiveViewEvent& event) { FollowPreview(event.GetState()); });
+    if (!pane.ui.playbackMenu) return;
+    QObject::connect(pane.ui.playbackMenu, &KestPlayWindow::CPlaybackMenuManager::SignalPlaybackMenuTriggered, window,
+        [this](const PlaybackMenuParam& choice) {
+            if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, 0, 0);
+            if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, 0, 0);
+        });
+}
+
+void PaneFisheye::FollowPreview(int state)
+{
+    const CLiveViewController& preview = *m_pane.ui.preview;
+    const kest7310::ICamera* camera = preview.GetPreviewCamera(); // it may be gone already
+    if (state == CLiveViewEvent::Playing && camera) Ask(*camera);
+    if (m_pane.showsPast) return;
+    if (!preview.IsPlaying()) Fold();
+    else if (state == CLiveViewEvent::Playing) Refresh();
+}
+
+void PaneFisheye::Ask(const kest7310::ICamera& camera)
+{
+    KestPlayWindow::InBackground(
+        m_pane.Frame(),
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo()] { return device::AskFisheye(login, channel); },
+        [this, &camera](const device::FisheyeCamera& answer) {
+            if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+            m_isOffered = answer.mayUnfold;
+            MenuOpens(camera);
+            if (m_device) return; // the user may have chosen something else since
+            m_device = std::make_shared<Device>();
+            m_device->mount = answer.mount;
+        });
+}
+
+void PaneFisheye::MenuOpens(const kest7310::ICamera&)
+{
+    const auto entry = CLiveViewMenuMgr::FisheyeExpansion;
+    m_pane.ui.liveMenu->SetActionVisible(entry, m_isOffered);
+    if (QAction* unfold = m_pane.ui.liveMenu->GetAction(entry)) unfold->setEnabled(!IsCycling());
+}
+
+bool PaneFisheye::IsCycling() const
+{
+    bool areTaken = m_pane.ui.preview->IsCycling();
+    m_pane.AskForTurns(areTaken);
+    return areTaken;
+}
+
+bool PaneFisheye::Act(int entry, int, unsigned)
+{
+    const bool isOpen = m_pane.ui.fisheye;
+    switch (entry) {
+    case CLiveViewMenuMgr::FisheyeExpansion:
+        if (isOpen) Fold();
+        else Open();
+        return true;
+    case CLiveViewMenuMgr::ChooseViews:
+        if (isOpen) ChooseMode();
+        return true;
+    case CLiveViewMenuMgr::Screenshot:
+        if (isOpen) TakeSnapshot();
+        return isOpen;
+    default: return false;
+    }
+}
+
+PaneFisheye::Source PaneFisheye::FindSource() const
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (m_pane.showsPast) {
+        KestPlayWindow::CInstantPlaybackController& player = ui.playback->GetPlayer();
+        if (!player.IsPlaybacking()) return {};
+        return {dynamic_cast<kest7310::ICamera*>(player.GetElement()), player.GetPort(), player.GetFishEyeMountType()};
+    }
+    if (!ui.preview->IsPlaying() || IsCycling()) return {};
+    return {ui.preview->GetPreviewCamera(), ui.preview->GetPlayPort(),
+        m_device ? m_device->mount.load() : domeview::MountType::Ceiling};
+}
+
+void PaneFisheye::Open()
+{
+    bool isPossible = true;
+    Mediora::PlayOther::isSupportFisheye(isPossible, IsDecodedUnfolded());
+    if (!isPossible) return TellMissing();
+    const Source source = FindSource();
+    if (!source.camera) return;
+
+    const PaneWidgets& ui = m_pane.ui;
+    QFrame* window = m_pane.Frame();
+    auto* view = new Domeview(source.port, window);
+    if (!view->enableFishEye(source.port)) {
+        delete view;
+        return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
+            QString::fromStdString(source.camera->GetName()), m_pane.Text("OperationFailed"), window);
+    }
+    if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
+    m_pane.ui.fisheye = view;
+    m_camera = source.camera;
+    m_port = source.port;
+    view->setCapturePath(Settings() ? Settings()->GetCaptureFolder() : std::string(),
+        Fundo::StringUtil::StringReplaceInvalidChar(m_camera->GetParentName() + '_' + m_camera->GetName()));
+    view->resize(window->size());
+    view->lower(); // only the picture itself lies below it
+    if (ui.playback) ui.playback->lower();
+    ui.live->lower();
+    ConnectViews();
+    if (m_pane.showsPast) ConnectPlayer();
+    MakeModes(source.mount);
+    view->show();
+    window->installEventFilter(view);                // it keeps the window's size
+    window->setContextMenuPolicy(Qt::NoContextMenu); // it has a menu of its own
+    ui.gestures->SetMode(COnScreenPtzController::NoMode);
+    ShowInPanel();
+    m_hover.FollowPlayType();
+}
+
+void PaneFisheye::TellMissing()
+{
+    const int chinese = 1;
+    const bool isChinese = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == chinese;
+    const QString page =
+        QString::fromStdString(Settings() ? Settings()->GetGraphicsRuntimePage(isChinese) : std::string())
+            .toHtmlEscaped();
+    const QString link = QString("<p><a href=\"%1\">%1</a></p>").arg(page);
+    KestGUIToolkit::CWarningDlg::SkipWebMessageInfo({},
+        m_pane.Text("IfFisheyeExpansionFailsGoTo%1ToDownloadTheConfigurationDirectX").arg(link), m_pane.Frame(), {});
+}
+
+void PaneFisheye::ConnectViews()
+{
+    Domeview* const view = m_pane.ui.fisheye;
+    QFrame* const window = m_pane.Frame();
+    // Later: whoever hears of it may close the window, and the view still works with the click.
+    const auto later = [=](auto signal, auto call) {
+        const auto callIfOpen = [=] {
+            if (m_pane.ui.fisheye == view) call();
+        };
+        QObject::connect(view, signal, window, callIfOpen, Qt::QueuedConnection);
+    };
+    later(&Domeview::signalMousePress, [this] { m_hover.Select(); });
+    later(&Domeview::signalFullScreen, [this] { m_pane.DoubleClicked({}, false); });
+    later(&Domeview::signalSnapshot, [this] { TakeSnapshot(); });
+    later(&Domeview::signalCloseFisheye, [this] { Fold(); });
+    QObject::connect(view, &Domeview::signalSelWndChange, window, [this] { ShowInPanel(); });
+    QObject::connect(view, &Domeview::signalGetMaximized, window,
+        [this](bool* isFullScreen, bool* isOnePicture) { m_pane.AskForSize(isFullScreen, isOnePicture); });
+}
+
+void PaneFisheye::ConnectPlayer() // until the views close
+{
+    using Player = KestPlayWindow::CBaseCameraPlaybackController;
+    const Player* player = &m_pane.ui.playback->GetPlayer();
+    QObject::connect(player, &Player::signalCloseFisheye, m_pane.ui.fisheye, [this] { Fold(); });
+    QObject::connect(player, &Player::signalRefreshFisheye, m_pane.ui.fisheye, [this] { Refresh(); });
+}
+
+void PaneFisheye::MakeModes(Mount mount)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    QFrame* const window = m_pane.Frame();
+    QVector<QWidget*> windows;
+    ui.fisheye->getAllWnd(windows);
+    const QString layouts = KestGUIToolkit::GetTargetPathFile("WidgetLayout/WidgetLayout.xml");
+    auto* modes = m_pane.ui.views = new FishEyeModeFrame(layouts, ui.fisheye, windows, window);
+    modes->setWindowFlags(Qt::Popup);
+    modes->setAttribute(Qt::WA_NoMouseReplay); // its button closes it, too
+    modes->setStyleSheet(KestPlayWindow::VideoSheet());
+    modes->installEventFilter(window);
+    QObject::connect(ui.fisheye, &Domeview::signalNormal, modes, &FishEyeModeFrame::onNormal);
+    QObject::connect(ui.fisheye, &Domeview::signalMaximized, modes, &FishEyeModeFrame::onMaximized);
+    QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, ui.fisheye, &Domeview::onMountTypeChanged);
+    QObject::connect(
+        modes, &FishEyeModeFrame::signalMountChanged, window, [this](Mount chosen) { WriteMount(chosen); });
+    QObject::connect(modes, &FishEyeModeFrame::signalExpandModeTriggered, modes, &QWidget::hide);
+
+    domeview::FisheyeStateInfo state;
+    state.window = m_pane.index;
+    state.cameraID = m_camera->GetID();
+    state.mountType = mount;
+    m_pane.AskForFisheye(state);
+    modes->setFisheyeState(state);
+}
+
+void PaneFisheye::Refresh() // its pictures come anew
+{
+    if (!m_pane.ui.fisheye) return;
+    m_port = FindSource().port;
+    m_pane.ui.fisheye->refreshLiveview(m_port, IsDecodedUnfolded() ? decodeType : -1);
+}
+
+void PaneFisheye::ChooseMode()
+{
+    FishEyeModeFrame& modes = *m_pane.ui.views;
+    const QWidget* bar = m_pane.ui.bar;
+    const int height = 404;
+    modes.setFixedHeight(height);
+    QRect place(m_pane.Frame()->mapToGlobal({1, m_pane.Frame()->height()}), modes.size());
+    if (bar && bar->isVisible()) place.moveTopLeft(bar->mapToGlobal({0, 0}));
+    place.moveBottom(place.top() - 1);
+    modes.move(KestGUIToolkit::GetAvailableGeometry(place, m_pane.Frame()).topLeft());
+    modes.show();
+}
+
+void PaneFisheye::WriteMount(Mount mount)
+{
+    if (m_pane.showsPast) return; // the records were made as it hung then
+    if (!m_device) m_device = std::make_shared<Device>();
+    m_device->mount = mount;
+    KestPlayWindow::InBackground(
+        [device = m_device, login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo()] {
+            std::lock_guard order(device->order); // whoever comes last writes the last choice
+            device::SetMount(login, channel, device->mount);
+        });
+}
+
+void PaneFisheye::TakeSnapshot()
+{
+    if (m_pane.showsPast) return void(m_pane.ui.playback->GetPlayer().Capture()); // of all views together
+    m_pane.ui.preview->CaptureViews([this] {
+        const QVector<QString> files = m_pane.ui.fisheye->snapshot(); // one of each view
+        return files.isEmpty() ? std::string() : files.last().toStdString();
+    });
+}
+
+void PaneFisheye::PreviewStops()
+{
+    Fold();
+    m_isOffered = false;
+    m_device.reset();
+}
+
+void PaneFisheye::PreviewEnded(const kest7310::ICamera*)
+{
+    if (!m_pane.showsPast) PreviewStops(); // what is recorded goes on
+}
+
+void PaneFisheye::Fold()
+{
+    if (!m_pane.ui.fisheye) return;
+    domeview::FisheyeStateInfo state;
+    m_pane.ui.views->getFisheyeState(state);
+    state.window = m_pane.index;
+    state.cameraID = m_camera->GetID();
+    CloseViews();
+    m_hover.FollowPlayType();
+    m_pane.KeepFisheye(state);
+}
+
+void PaneFisheye::CloseViews()
+{
+    m_repeat.stop();
+    Domeview* view = std::exchange(m_pane.ui.fisheye, nullptr);
+    FishEyeModeFrame* modes = std::exchange(m_pane.ui.views, nullptr);
+    if (!view) return;
+    view->stopAllLiveview();
+    Domeview::disableFishEye(m_port);
+    m_pane.Frame()->removeEventFilter(view);
+    m_pane.Frame()->setContextMenuPolicy(Qt::CustomContextMenu);
+    for (QWidget* gone : std::initializer_list<QWidget*>{modes, view}) { // one of them may have asked for it
+        gone->hide();
+        gone->deleteLater();
+    }
+    ShowInPanel();
+}

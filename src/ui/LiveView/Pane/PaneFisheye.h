@@ -1,0 +1,72 @@
+#pragma once
+#include "Device/FisheyeDevice.h"
+#include "Domeview/FishEyeModeFrame.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+#include <QPointer>
+#include <QTimer>
+#include <mutex>
+
+class PaneHover;
+
+// Unfolds the round picture of a fisheye camera, live or recorded, into straight views, of which the panel turns the
+// chosen one. The host's window for them covers the picture; m_pane.ui has it while it is open.
+class PaneFisheye : public PanePart {
+public:
+    PaneFisheye(PlayPane& pane, PaneHover& hover);
+    void Fold(); // shows the picture as it was
+
+private:
+    using Mount = domeview::MountType::Type;
+    struct Source {                          // what is shown in the window
+        kest7310::ICamera* camera = nullptr; // null: no picture
+        int port = -1;
+        Mount mount = domeview::MountType::Ceiling;
+    };
+    struct Device {       // of a live picture
+        std::mutex order; // nothing is written beside something else
+        std::atomic<Mount> mount{domeview::MountType::Ceiling};
+    };
+
+    void SetPTZControlWnd(CPTZControlWnd* panel) override;
+    bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera&) override;
+    void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override;
+    void Close() override { CloseViews(); }
+
+    void FollowPreview(int state);
+    void Ask(const kest7310::ICamera& camera);
+    bool IsCycling() const; // cameras take turns, by this window or its host
+    Source FindSource() const;
+    void Open();
+    void TellMissing(); // the window may be gone afterwards
+    void ConnectViews();
+    void ConnectPlayer();
+    void MakeModes(Mount mount);
+    void Refresh();
+    void CloseViews();
+    void TakeSnapshot();
+    void ChooseMode();
+    void WriteMount(Mount mount);
+
+    // PaneFisheyePanel.cpp
+    void Move(int command, int speed); // until the panel's stop
+    void Repeat();
+    void Scan(int speed);
+    void CallPreset(int place); // in the panel's list
+    void SetPreset(int number); // the panel keeps it
+    void StartPatrol();         // the window may be gone afterwards, as after the next
+    void TellPatrolModes();
+    void StopPatrol();
+    void ShowInPanel();
+
+    PaneHover& m_hover;
+    QPointer<CPTZControlWnd> m_panel;
+    std::unique_ptr<QObject> m_panelLink; // hears it
+    QTimer m_repeat;
+    int m_command = 0, m_speed = 0;
+    kest7310::ICamera* m_camera = nullptr; // that was unfolded last, as the next
+    int m_port = -1;                       // of its player
+    bool m_isOffered = false;              // for the live camera, as the next
+    std::shared_ptr<Device> m_device;
+};

@@ -1,0 +1,271 @@
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "Domeview/FishEyeModeFrame.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/PublicSignalManager.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/Pane/PaneBody.h"
+#include "ui/LiveView/Pane/PaneMenus.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QApplication>
+#include <QLabel>
+
+using KestPlayWindow::CPublicSignalManager;
+using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
+
+static const KestPlayWindow::CPlayWndHostContext& Host()
+{
+    return *Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance();
+}
+
+PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_body(body)
+{
+    const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
+    QObject::connect(settings, &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, pane.Frame(),
+        [this] { ShowHoverControls(); });
+    QObject::connect(settings, &CPublicSignalManager::SignalCustomPlayWindowToolBarChanged, pane.Frame(),
+        [this](const kest7310::ToolbarStruct& config) {
+            if (m_pane.ui.bar) m_pane.ui.bar->SetToolbarConfig(config);
+            ShowHoverControls();
+        });
+    for (const KestPlayWindow::CBasePlayWndMenu* menu :
+        std::initializer_list<KestPlayWindow::CBasePlayWndMenu*>{pane.ui.liveMenu, pane.ui.playbackMenu})
+        if (menu) FollowMenu(*menu);
+}
+
+void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
+{
+    QObject::connect(
+        &menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, m_pane.Frame(), [this] { FindMouse(); });
+}
+
+bool PaneHover::Event(QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::MouseButtonPress: Select(); break;
+    case QEvent::Enter:
+        if (IsDocked() && HasPicture()) m_body.Find<PaneMenus>()->UpdateEntries(); // shown since the picture came
+        FindMouse(); // windows may have moved below the pointer: then another one is meant
+        break;
+    case QEvent::Leave:
+        m_mouseInside = false;
+        ShowHoverControls();
+        break;
+    case QEvent::Resize:
+        if (m_states) m_states->UpdateGeometry();
+        PlaceTitle();
+        PlaceToolBar();
+        break;
+    default: break;
+    }
+    return false;
+}
+
+bool PaneHover::ChildEvent(QObject* child, QEvent* event)
+{
+    const bool isWindow = child == m_pane.ui.outputs || child == m_pane.ui.views;
+    if (isWindow && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
+    return false;
+}
+
+void PaneHover::Select()
+{
+    m_pane.Frame()->setFocus(Qt::MouseFocusReason);
+    m_pane.Selected();
+}
+
+void PaneHover::ShowHoverControls()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const bool isMenuOpen = ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen());
+    const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
+        || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
+    const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
+    const bool isUnseen = !HasPicture() || m_pane.kind == PaneKind::Sound; // only the title tells who it is
+    const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;
+    if (isUsed) { // while they were hidden, the window may have got another size
+        PlaceTitle();
+        PlaceToolBar();
+    }
+    ui.title->setVisible(show);
+    ui.close->setVisible(show && m_hasClose);
+    if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
+    ShowToolBar((isUsed || IsDocked()) && HasPicture() && IsToolBarAllowed());
+}
+
+bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }
+
+bool PaneHover::IsDocked() const
+{
+    const auto* settings = Host().GetVideoSystemConfig();
+    return m_mayDock && settings && settings->IsToolBarDocked();
+}
+
+void PaneHover::LetToolBarDock(bool isAllowed)
+{
+    m_mayDock = isAllowed;
+    ShowHoverControls();
+}
+
+bool PaneHover::IsToolBarAllowed() const
+{
+    const auto* settings = Host().GetVideoSystemConfig();
+    const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
+    return m_showToolBar && !m_isCovered && (hasTools || m_pane.showsPast); // the time line is always there
+}
+
+void PaneHover::SetShowToolBarOnHover(bool isAllowed)
+{
+    m_showToolBar = isAllowed;
+    ShowHoverControls();
+}
+
+void PaneHover::ShowToolBar(bool show)
+{
+    CStreamPlayStateBarSupportTimeSlider*& bar = m_pane.ui.bar;
+    if (show && (!bar || bar->isHidden())) m_body.Find<PaneMenus>()->UpdateEntries();
+    if (show && !bar) MakeToolBar();
+    if (bar) bar->setVisible(show && !bar->IsEmpty());
+    UpdateDisplayRect(); // below which it may stand
+}
+
+void PaneHover::MakeToolBar()
+{
+    QFrame* window = m_pane.Frame();
+    auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(
+        m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window, m_pane.kind != PaneKind::ByTime);
+    QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
+    QObject::connect(
+        bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
+    QObject::connect(
+        bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
+    if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
+    bar->stackUnder(m_pane.ui.title); // what others have laid over the window stays above it
+    FollowPlayType();
+    PlaceToolBar();
+}
+
+void PaneHover::RemakeToolBar()
+{
+    CStreamPlayStateBarSupportTimeSlider* bar = std::exchange(m_pane.ui.bar, nullptr); // the next one comes by itself
+    if (!bar) return;
+    bar->hide();
+    bar->deleteLater(); // one of its buttons may be pressed
+}
+
+void PaneHover::FollowPlayType()
+{
+    using Bar = CStreamPlayStateBarSupportTimeSlider;
+    const auto live = m_pane.ui.fisheye ? Bar::Fisheye : Bar::LiveView;
+    if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : live);
+    ShowHoverControls();
+}
+
+void PaneHover::PlaceToolBar()
+{
+    if (m_pane.ui.bar) {
+        const int frame = m_pane.traits.frame, width = m_pane.Frame()->width(), height = m_pane.Frame()->height();
+        const int own = qMin(m_pane.ui.bar->sizeHint().height(), height - 20);
+        m_pane.ui.bar->setGeometry(1, height - own - frame, width - 2, own);
+    }
+    UpdateDisplayRect();
+}
+
+void PaneHover::FindMouse() // no event tells where it is when a menu has closed
+{
+    const QWidget* below = QApplication::widgetAt(QCursor::pos());
+    m_mouseInside = below && (below == m_pane.Frame() || m_pane.Frame()->isAncestorOf(below));
+    ShowHoverControls();
+}
+
+void PaneHover::SetCovered(bool isCovered)
+{
+    m_isCovered = isCovered;
+    ShowHoverControls();
+}
+
+void PaneHover::SetState(int state, bool on)
+{
+    if (!m_states) {
+        if (!on) return;
+        m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame(), 0);
+        m_states->setObjectName("Windows_m_pStateBar");
+        m_states->installEventFilter(m_pane.Frame());
+        QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { PlaceTitle(); });
+        ShowHoverControls();
+    }
+    if (on) m_states->AddState(state);
+    else m_states->RemoveState(state);
+}
+
+bool PaneHover::IsTopUsed() const { return m_pane.ui.title->isVisible() || (m_states && m_states->isVisible()); }
+
+void PaneHover::SetPlaybackSpeed(int level) { m_states->SetPlaybackSpeed(level); }
+
+void PaneHover::PreviewStops() // what is told of it from now on comes too late
+{
+    if (m_states) m_states->ClearStates();
+    PlaceTitle();
+}
+
+void PaneHover::PlaceTitle()
+{
+    const int frame = m_pane.traits.frame, width = m_pane.Frame()->width();
+    const QSize button = m_pane.ui.close->size();
+    const int states = m_states && !m_states->isHidden() ? m_states->width() : 0;
+    m_pane.ui.close->move(width - button.width() - frame, frame);
+    m_pane.ui.title->setGeometry(0, frame, width - button.width() - states - frame, button.height());
+}
+
+void PaneHover::SetDisplayScale(int mode)
+{
+    m_scaleMode = mode;
+    UpdateDisplayRect();
+}
+
+QRect PaneHover::FindRoom() const
+{
+    QRect room = m_pane.Frame()->rect();
+    if (IsDocked() && m_pane.ui.bar && !m_pane.ui.bar->isHidden()) room.setBottom(m_pane.ui.bar->y() - 1);
+    return room;
+}
+
+QRect PaneHover::FitPicture(QSize shape) const
+{
+    const QRect room = FindRoom().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
+    if (m_scaleMode == 1) shape = {4, 3};
+    if (m_scaleMode == 2) shape = {16, 9};
+    QRect picture = room;
+    if (m_scaleMode && !shape.isEmpty()) {
+        picture.setSize(shape.scaled(room.size(), Qt::KeepAspectRatio));
+        picture.moveCenter(room.center());
+    }
+    return picture;
+}
+
+void PaneHover::UpdateDisplayRect()
+{
+    QSize own;
+    m_pane.ui.source->GetPictureSize(own.rwidth(), own.rheight());
+    const QRect picture = FitPicture(own);
+    if (m_pane.ui.playback) {
+        const QSize past = m_pane.ui.playback->GetPictureSize();
+        m_pane.ui.playback->setGeometry(FitPicture(past.isEmpty() ? own : past));
+    }
+    if (m_pane.ui.fisheye) m_pane.ui.fisheye->setGeometry(FindRoom());
+    QLabel* live = m_pane.ui.live;
+    live->setGeometry(picture);
+    live->setText(m_pane.ui.source->GetElement() ? QString() : QObject::tr("DragCameraHere"));
+    live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
+}
+
+QPointF PaneHover::ToPicture(const QPoint& window) const
+{
+    const QRectF& seen = m_pane.ui.gestures->GetRegion();
+    const QSizeF live = m_pane.ui.live->size().expandedTo({1, 1});
+    const QPointF place = m_pane.ui.live->mapFromParent(window);
+    return {seen.x() + seen.width() * place.x() / live.width(), seen.y() + seen.height() * place.y() / live.height()};
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class CStreamPlayStateBar;
+class PaneBody;
+
+class PaneHover : public PanePart { // selection, title, close button, states and tool bar, and where the picture lies
+public:
+    PaneHover(PlayPane& pane, const PaneBody& body);
+    void Select(); // the window may be gone afterwards
+    void SetDisplayScale(int mode);
+    void UpdateDisplayRect(); // of the picture, or of the hint in an idle window
+    void ShowHoverControls(); // the tool bar is only over a picture, title and close button also without one
+    void SetShowToolBarOnHover(bool isAllowed);
+    void SuppressCloseButton() { m_hasClose = false; }
+    void LetToolBarDock(bool isAllowed); // below the picture, if the user wants it there
+    void SetCovered(bool isCovered);     // something tells why there is none
+    void SetState(int state, bool on);   // a CStreamPlayStateBar::StateType
+    void SetPlaybackSpeed(int level);
+    void FollowPlayType(); // live, or the past
+    void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
+    void RemakeToolBar();   // its menus have changed
+    bool IsTopUsed() const; // by the title, or by the states at its end
+    // The place that is seen there, as fractions of the whole picture.
+    QPointF ToPicture(const QPoint& window) const;
+
+private:
+    bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
+    void PreviewStops() override;
+    void PlaceTitle();
+    bool HasPicture() const;
+    QRect FindRoom() const; // above a docked tool bar
+    QRect FitPicture(QSize shape) const;
+    bool IsToolBarAllowed() const;
+    bool IsDocked() const;
+    void ShowToolBar(bool show);
+    void MakeToolBar();
+    void PlaceToolBar();
+    void FindMouse();
+
+    const PaneBody& m_body;
+    CStreamPlayStateBar* m_states = nullptr; // from the first one on
+    int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
+    bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false, m_hasClose = true;
+};

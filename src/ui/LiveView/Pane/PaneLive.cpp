@@ -1,0 +1,308 @@
+#include "ui/LiveView/Pane/PaneLive.h"
+#include "Linkspan/Linkspan.h"
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/AudioDection/AudioStreamPlayWnd.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/Pane/PaneAudio.h"
+#include "ui/LiveView/Pane/PaneBody.h"
+#include "ui/LiveView/Pane/PaneCover.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PaneTask.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
+#include <QLabel>
+
+using KestPlayWindow::CLiveViewEvent;
+using Panelstore::CErrorInfoMgr;
+
+static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
+{
+    KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(element.GetName()) + ' ' + text);
+}
+
+PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
+    : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
+{
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
+        if (m_pane.ui.source == m_pane.ui.preview) return void(EndPicture());
+        const QPointer<QFrame> window = m_pane.Frame();
+        StopPreview();
+        if (window) Use(PaneKind::Camera);
+    });
+}
+
+bool PaneLive::Event(QEvent* event)
+{
+    if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
+    return false;
+}
+
+static PaneKind KindOf(const kest7310::IElement& element)
+{
+    if (element.GetType() == kest7310::CameraElement) return PaneKind::Camera;
+    return element.GetType() == kest7310::AudioElement ? PaneKind::Sound : PaneKind::Task;
+}
+
+bool PaneLive::CanShow(PaneKind kind) const
+{
+    if (kind == PaneKind::Sound) return m_body.Find<PaneAudio>();
+    return kind != PaneKind::Task || m_body.Find<PaneTask>();
+}
+
+bool PaneLive::StartPreview(const std::string& elementID, int streamType)
+{
+    const int liveView = 1;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
+    const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
+    const std::string resourceID = channel ? channel->GetTaskID() : elementID;
+    const bool isSound = element && KindOf(*element) == PaneKind::Sound; // the window has words for cameras only
+    const auto way = isSound ? Panelstore::ShowMessage : Panelstore::NotShow;
+    if (!rights->verityResPermission(2, liveView, resourceID, m_pane.Frame(), way)) {
+        if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
+        return false;
+    }
+    if (element && CanShow(KindOf(*element))) { // others go on with what they show
+        const QPointer<QFrame> window = m_pane.Frame();
+        StopPreview();
+        if (!window) return false;
+        Use(KindOf(*element));
+        m_wanted = element->GetID();
+    }
+    return m_pane.ui.source->StartLiveView(elementID, streamType, false);
+}
+
+void PaneLive::Use(PaneKind kind)
+{
+    m_body.Each([kind](PanePart& part) {
+        part.KindChosen(kind);
+        return false;
+    });
+}
+
+bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+{
+    if (m_pane.ui.preview->StartCycle(cameraIDs, streamTypes, seconds)) return true;
+    ShowRefusal(m_pane.Text("TheUserHasNoPermission"), nullptr);
+    return false;
+}
+
+bool PaneLive::EndPicture()
+{
+    const auto stop = [](PanePart& part) {
+        part.PreviewStops();
+        return false;
+    };
+    if (m_body.Each(stop)) return false;
+    m_cover.Clear();
+    m_wanted.clear();
+    return true;
+}
+
+void PaneLive::StopPreview()
+{
+    if (EndPicture()) m_pane.ui.source->StopLiveView();
+}
+
+void PaneLive::StopCamera(const std::string& elementID)
+{
+    CLiveViewController* preview = m_pane.ui.preview;
+    if (preview->IsCycling() ? !preview->RemoveCamera(elementID) : m_wanted == elementID) StopPreview();
+}
+
+void PaneLive::StopByUser()
+{
+    // What covers a picture that plays concerns the past.
+    if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
+    const QPointer<QFrame> window = m_pane.Frame();
+    StopPreview();
+    if (window) m_hover.Select();
+    if (window) m_pane.ClosedByUser();
+}
+
+bool PaneLive::Act(int entry, int, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::StopLiveView) return false;
+    StopByUser();
+    return true;
+}
+
+void PaneLive::ContinuePlay()
+{
+    if (!m_wanted.empty())
+        StartPreview(std::string(m_wanted), PreviewController::fittingStream); // which clears it first
+}
+
+void PaneLive::ShowStartFailure(const device::Error& error)
+{
+    const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+    const QString what =
+        m_pane.kind == PaneKind::Sound ? m_pane.Text("ConnectingFailed") : QObject::tr("LiveViewFailed") + ". ";
+    if (error == device::noCamera || error == device::noMicrophone || error == device::noTask)
+        ShowRefusal(reason, nullptr);
+    else ShowRefusal(what + reason, m_pane.ui.preview->FindElement(m_wanted));
+    m_pane.FailureShown(error.module, error.code);
+}
+
+void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
+{
+    const QString name = element ? QString::fromStdString(element->GetName()) : QString();
+    if (m_pane.ui.source->GetElement()) // it tells about itself in the window
+        return KestPlayWindow::showInfo(m_pane.Frame(), element ? name + ": " + text : text);
+    m_pane.ui.title->ClearText();
+    m_pane.ui.title->SetTitleText(name);
+    if (element) AddEvent(*element, text);
+    m_cover.ShowTip(text);
+}
+
+void PaneLive::OnUpdate(const CLiveViewEvent& event)
+{
+    kest7310::IElement* element = m_pane.ui.preview->FindElement(event.GetCameraID());
+    if (!element) {
+        if (event.GetState() != CLiveViewEvent::StreamInfoChanged) ShowEnd(nullptr);
+        return;
+    }
+    const QPointer<QFrame> window = m_pane.Frame();
+    Show(event, *element);
+    if (window && event.GetState() == CLiveViewEvent::Lost)
+        m_pane.FailureShown(event.GetFirstErrorCode(), event.GetSecondErrorCode());
+    if (window) m_pane.LiveViewChanged(event);
+}
+
+void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const QString reason = CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode());
+    const auto tell = [&](const char* key) { KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
+    switch (event.GetState()) {
+    case CLiveViewEvent::Started: return ShowStart(element);
+    case CLiveViewEvent::Stopped: return ShowEnd(&element);
+    case CLiveViewEvent::Lost:
+    case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
+    case CLiveViewEvent::Playing:
+        ui.live->setUpdatesEnabled(false); // the preview draws there
+        return m_cover.Clear();
+    case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
+    case CLiveViewEvent::StreamInfoChanged:
+        if (m_pane.showsPast || m_pane.seeksPast) return;
+        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType());
+    case CLiveViewEvent::RecordStarted:
+    case CLiveViewEvent::RecordStopped:
+    case CLiveViewEvent::SoundOpened:
+    case CLiveViewEvent::SoundClosed: return ShowStates();
+    case CLiveViewEvent::StreamKeyWrong:
+    case CLiveViewEvent::StreamKeyNeeded: return AskForKey(element, event.GetState() == CLiveViewEvent::StreamKeyWrong);
+    case CLiveViewEvent::TwoWayAudioFailed: return tell("Two-wayAudioError");
+    case CLiveViewEvent::PTZException: return tell("PTZException");
+    case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
+    case CLiveViewEvent::RestartRequested:
+        if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
+        return;
+    case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
+    }
+}
+
+void PaneLive::ShowStates()
+{
+    if (m_pane.showsPast) return;
+    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_pane.ui.source->IsLocalRecording());
+    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.source->IsSoundOpen());
+}
+
+void PaneLive::ShowStart(const kest7310::IElement& element)
+{
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) {
+        m_wanted = camera->GetID(); // it may have its turn
+        m_body.Each([camera](PanePart& part) {
+            part.PreviewStarted(*camera);
+            return false;
+        });
+    }
+    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
+    m_pane.ui.title->ClearText();
+    m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
+    ShowNoPicture();
+}
+
+void PaneLive::ShowEnd(const kest7310::IElement* element)
+{
+    if (m_pane.ui.source->GetElement()) return; // the next one runs already
+    m_body.Each([camera = dynamic_cast<const kest7310::ICamera*>(element)](PanePart& part) {
+        part.PreviewEnded(camera);
+        return false;
+    });
+    if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
+    ShowNoPicture();
+}
+
+void PaneLive::ShowNoPicture() // an old one must not look live
+{
+    m_pane.ui.live->setUpdatesEnabled(true);
+    m_hover.ShowHoverControls();
+}
+
+void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& element)
+{
+    const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
+    const bool isLost = event.GetState() == CLiveViewEvent::Lost, isSound = m_pane.kind == PaneKind::Sound;
+    if (isSound && !isLost) return ShowStartFailure(error); // it doesn't go on trying, as cameras do
+    if (!m_pane.ui.source->GetElement()) return;            // another stream was tried and refused, as the window tells
+    const QString what = isSound
+        ? KestPlayWindow::AudioStreamPlayWnd::tr("Reconnecting") + ". "
+        : m_pane.Text(!isLost                  ? "ConnectingToTheDevice"
+                : error == device::deviceWaits ? "Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg"
+                                               : "Reconnecting");
+    const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+    const QString text = error == device::deviceWaits ? what : what + reason;
+    ShowNoPicture();
+    if (!m_pane.showsPast) m_pane.ui.title->SetNote({}); // what the stream was like
+    if (error == device::wrongStreamKey) return AskForKey(element, true);
+    AddEvent(element, text);
+    m_cover.ShowTip(text);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
+    if (!isLost && camera) CloseIfRemoved(*camera);
+}
+
+void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
+{
+    if (std::exchange(m_asksForChannel, true)) return; // a camera that hangs fails again and again
+    KestPlayWindow::InBackground(
+        m_pane.Frame(),
+        [deviceID = camera.GetDeviceID(), cameraID = camera.GetID()] {
+            protocol::ChannelInfoData channel;
+            return !linkspan::CGetChannelInfoComm::request(channel, deviceID, cameraID)
+                && Fundo::Error::GetLastError() == device::elementRemoved;
+        },
+        [this, &camera](bool isRemoved) {
+            m_asksForChannel = false;
+            if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+            KestPlayWindow::showInfo(
+                m_pane.Frame(), QString::fromStdString(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
+            if (m_pane.ui.preview->IsCycling()) StopCamera(camera.GetID());
+            else StopByUser();
+        });
+}
+
+void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
+{
+    AddEvent(element, m_pane.Text("VerificationCodeError"));
+    ShowNoPicture();
+    if (auto* camera = dynamic_cast<kest7310::ICamera*>(&element)) m_cover.AskForKey(camera, isKnownOneWrong);
+    else m_cover.ShowTip(m_pane.Text("VerificationCodeError")); // of a camera that isn't named
+}
+
+void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
+{
+    const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
+    if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
+    const QPointer<QFrame> window = m_pane.Frame();
+    StopPreview();
+    if (!window) return;
+    m_wanted = element.GetID();
+    m_cover.OfferToGoOn();
+    const int usual = 5;
+    const QString reason = m_pane.Text("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg");
+    m_pane.ui.title->SetTitleText(QString::fromStdString(element.GetName()));
+    m_pane.ui.title->SetNote(reason.arg(minutes > 0 ? minutes : usual));
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "Device/Errors.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class PaneBody;
+class PaneCover;
+class PaneHover;
+
+class PaneLive : public PanePart { // starts and stops the preview, and shows what it tells
+public:
+    PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
+    bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
+    bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    void StopPreview();
+    void StopCamera(const std::string& elementID);
+    void Use(PaneKind kind); // for what comes next
+    const std::string& GetWantedCamera() const { return m_wanted; }
+    void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
+    void StopByUser(); // the window may be gone after this and the next
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
+    void ShowStartFailure(const device::Error& error);
+    void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
+    void ShowStates(); // of the live picture, unless the past is shown
+    void ContinuePlay();
+
+private:
+    bool Event(QEvent* event) override;
+    void Close() override { StopPreview(); }
+    bool Act(int entry, int, unsigned) override;
+
+    void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
+    bool CanShow(PaneKind kind) const;
+    bool EndPicture(); // false: the window is gone
+    void ShowStart(const kest7310::IElement& element);
+    void ShowEnd(const kest7310::IElement* element);
+    void ShowNoPicture();
+    void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
+    void CloseIfRemoved(const kest7310::ICamera& camera);
+    void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
+    void ShowCloudLimitNotice(const kest7310::IElement& element, int minutes);
+
+    const PaneBody& m_body;
+    PaneHover& m_hover;
+    PaneCover& m_cover;
+    std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
+    bool m_asksForChannel = false; // whether it is still there
+};

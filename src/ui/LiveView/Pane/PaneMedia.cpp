@@ -1,0 +1,127 @@
+#include "ui/LiveView/Pane/PaneMedia.h"
+#include "KestGUIToolkit/PrintCaptureDialog.h"
+#include "Panelstore/Panelstore.h"
+#include "Panelstore/SendEmailDlg.h"
+#include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/VideoSheet.h"
+#include "ui/LiveView/CustomCaptureDialog.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QDateTime>
+#include <QFileInfo>
+
+namespace OperationLogStruct = kest7310::OperationLogStruct;
+using KestPlayWindow::MediaFiler;
+
+static void Open(QDialog* dialog)
+{
+    dialog->show();
+    dialog->raise();
+    dialog->activateWindow();
+}
+
+static QString WhenTaken(kest7310::ILocalFileCatalogue& catalogue, const std::string& path)
+{
+    return QDateTime::fromSecsSinceEpoch(catalogue.GetCaptureTime(path)).toString("yyyy-MM-dd hh:mm:ss");
+}
+
+bool PaneMedia::Act(int entry, int, unsigned)
+{
+    PreviewController& preview = *m_pane.ui.source;
+    switch (entry) {
+    case CLiveViewMenuMgr::Screenshot: preview.CaptureToFile(); return true;
+    case CLiveViewMenuMgr::CustomCapture: preview.Capture(WhenWritten(&PaneMedia::Name)); return true;
+    case CLiveViewMenuMgr::PrintSnapshot: preview.CaptureToFile(WhenWritten(&PaneMedia::Print)); return true;
+    case CLiveViewMenuMgr::SendCaptureFileEmail: preview.CaptureToFile(WhenWritten(&PaneMedia::Mail)); return true;
+    case CLiveViewMenuMgr::StartRecording:
+    case CLiveViewMenuMgr::RecordSound: preview.SwitchRecord(); return true;
+    case CLiveViewMenuMgr::AudioOn:
+        if (preview.IsSoundOpen()) preview.CloseSound();
+        else preview.OpenSound();
+        return true;
+    default: return false;
+    }
+}
+
+CLiveViewController::Written PaneMedia::WhenWritten(void (PaneMedia::*show)(const MediaOwner&, const std::string&))
+{
+    return [=, window = QPointer<QFrame>(m_pane.Frame())](const MediaOwner& media, const std::string& path) {
+        auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
+        const bool isFiled = show != &PaneMedia::Name;
+        const auto open = [=] {
+            if (window && window->isVisible()) (this->*show)(media, path);
+            else if (!isFiled) filer->FilePicture(media, path, OperationLogStruct::Capture, nullptr); // nobody names it
+        };
+        if (isFiled) KestPlayWindow::CallOnGui(open);
+        else filer->FilePictureUnless(media, path, OperationLogStruct::Capture, open);
+    };
+}
+
+void PaneMedia::TakePast(int entry)
+{
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    auto& player = m_pane.ui.playback->GetPlayer();
+    if (entry == Past::CustomCapture) {
+        const std::string path = player.TakePicture();
+        if (!path.empty()) OpenNaming(MediaOwner(*player.GetElement()), path, OperationLogStruct::PlaybackCapture);
+        return;
+    }
+    const auto show = entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail;
+    if (player.Capture()) (this->*show)(MediaOwner(*player.GetElement()), player.GetLastSnapshotPath());
+}
+
+bool PaneMedia::Event(QEvent* event)
+{
+    if (event->type() != QEvent::Hide || event->spontaneous()) return false; // a minimised window keeps them
+    if (m_naming) m_naming->Leave();
+    if (m_printing) m_printing->hide();
+    if (m_mailing) m_mailing->hide();
+    return false;
+}
+
+void PaneMedia::OpenNaming(const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log)
+{
+    if (!m_naming) {
+        m_naming = new KestPlayWindow::CCustomCaptureDialog(m_pane.Frame());
+        m_naming->SetTitle(CLiveViewController::tr("CustomImageName"));
+    }
+    m_naming->SetCaptureInfo(media, path, log);
+    Open(m_naming);
+}
+
+void PaneMedia::Print(const MediaOwner& media, const std::string& path)
+{
+    auto* catalogue = media.GetCatalogue();
+    if (!catalogue) return;
+    if (!m_printing) {
+        m_printing = new KestGUIToolkit::CPrintCaptureDialog(m_pane.Frame());
+        m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
+    }
+    m_printing->SetName(QString::fromStdString(media.name));
+    m_printing->SetPixmapPath(QString::fromStdString(path));
+    m_printing->SetTime(WhenTaken(*catalogue, path));
+    m_printing->LoadPrint();
+    Open(m_printing);
+}
+
+void PaneMedia::Mail(const MediaOwner& media, const std::string& path)
+{
+    const int limit = 5; // MB
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    auto* catalogue = media.GetCatalogue();
+    if (!rights->verityFunPermission(1, 1, m_pane.Frame(), Panelstore::ShowMessage) || !catalogue) return;
+    const QString file = QString::fromStdString(path);
+    if (QFileInfo(file).size() > limit << 20)
+        return KestPlayWindow::showInfo(
+            m_pane.Frame(), CLiveViewController::tr("TheFilesSizeCantBeLargerThan%1M").arg(limit));
+    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(media.name) + '\n'
+        + CLiveViewController::tr("Created") + ' ' + WhenTaken(*catalogue, path);
+    if (!m_mailing) {
+        m_mailing = new Panelstore::CSendEmailDlg(
+            m_pane.Frame(), {file}, CLiveViewController::tr("SendCaptureFileEmail"), body);
+        m_mailing->setStyleSheet(KestPlayWindow::VideoSheet());
+    }
+    m_mailing->SetListPicture({file});
+    m_mailing->SetDefultContent(body);
+    m_mailing->SetPicPath(file);
+    Open(m_mailing);
+}

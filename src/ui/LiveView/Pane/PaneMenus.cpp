@@ -1,0 +1,82 @@
+#include "ui/LiveView/Pane/PaneMenus.h"
+#include "ui/LiveView/Pane/PaneBody.h"
+#include "ui/LiveView/Pane/PaneCover.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+
+void PaneMenus::Show(const QPoint& at)
+{
+    if (m_pane.showsPast) return m_pane.ui.playbackMenu->ShowMenu(at);
+    if (!m_pane.ui.source->IsPlaying() || m_cover.IsShown()) return;
+    UpdateEntries();
+    m_pane.ui.liveMenu->ShowMenu(at);
+}
+
+void PaneMenus::Hear(const CLiveViewMenuMgr& menu)
+{
+    QObject::connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, m_pane.Frame(),
+        [this](int entry, int secondsBack, unsigned voiceChannel) { Choose(entry, secondsBack, voiceChannel); });
+}
+
+void PaneMenus::MakeEntries()
+{
+    Entries entries = m_entries;
+    entries.removeAll(CLiveViewMenuMgr::RecordSound); // microphones have a menu of their own
+    if (!m_pane.traits.smartEntries)
+        for (const auto entry : {CLiveViewMenuMgr::ExhaustGas, CLiveViewMenuMgr::SmartRule}) entries.removeAll(entry);
+    m_pane.ui.liveMenu->CreateMenu(entries);
+}
+
+void PaneMenus::SetLookBackText(const QString& text)
+{
+    MakeEntries();
+    if (QAction* entry = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::SwitchToInstantPlayback)) entry->setText(text);
+}
+
+void PaneMenus::UpdateEntries()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    MakeEntries();
+    if (!std::exchange(m_isFollowing, true))
+        for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.otherPreview})
+            if (source)
+                QObject::connect(
+                    source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
+    Follow();
+    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    ui.liveMenu->SetPreviewCamera(*camera);
+    m_body.Each([camera](PanePart& part) {
+        part.MenuOpens(*camera);
+        return false;
+    });
+}
+
+void PaneMenus::Follow()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (!ui.source->IsPlaying() || m_cover.IsShown()) ui.liveMenu->HideMenu();
+    ui.liveMenu->SetRecordState(ui.source->IsLocalRecording());
+    ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
+}
+
+void PaneMenus::Choose(int entry, int secondsBack, unsigned voiceChannel)
+{
+    m_body.Each([=](PanePart& part) { return part.Act(entry, secondsBack, voiceChannel); });
+}
+
+void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
+{
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return;
+    const bool isAutomatic = // chosen once more, it ends
+        choice == CLiveViewMenuMgr::AutoChangeStreamType && !camera->GetStreamRecord().automatic;
+    camera->SetAutoStream(isAutomatic);
+    if (!isAutomatic) camera->SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
+    m_pane.StreamChanged(camera->GetID());
+}
+
+bool PaneMenus::Act(int entry, int, unsigned)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    return camera && m_pane.Ask(entry, camera->GetID());
+}

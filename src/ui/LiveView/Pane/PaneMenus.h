@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class PaneBody;
+class PaneCover;
+
+class PaneMenus : public PanePart { // opens the menu of the picture, and hands its entries to the parts
+public:
+    using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
+    PaneMenus(PlayPane& pane, const PaneBody& body, const PaneCover& cover, const Entries& entries)
+        : PanePart(pane), m_body(body), m_cover(cover), m_entries(entries)
+    {
+    }
+    void Show(const QPoint& at);             // on the screen
+    void Hear(const CLiveViewMenuMgr& menu); // of another kind than cameras
+    void UpdateEntries();                    // for whoever shows them
+    void SetLookBackText(const QString& text);
+    void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
+    void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
+
+private:
+    void PreviewStops() override { m_pane.ui.liveMenu->HideMenu(); } // else a late click is the next camera's
+    bool Act(int entry, int, unsigned) override;
+    void MakeEntries();
+    void Follow(); // what happens while the menu is open
+
+    const PaneBody& m_body;
+    const PaneCover& m_cover;
+    const Entries m_entries;
+    bool m_isFollowing = false; // from its first use on
+};

@@ -1,0 +1,326 @@
+#include "ui/LiveView/Pane/PanePlayback.h"
+#include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
+#include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "controller/Playback/TaskPlaybackController.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/Pane/PaneCover.h"
+#include "ui/LiveView/Pane/PaneFisheye.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PaneLive.h"
+#include "ui/LiveView/Pane/PaneMedia.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/Playback/AccessPlaybackWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QLabel>
+#include <QTimer>
+#include <cstring>
+
+using namespace KestPlayWindow;
+using Window = CInstantPlaybackDisplayWnd;
+
+bool PanePlayback::Act(int entry, int secondsBack, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::SwitchToInstantPlayback) return false;
+    if (secondsBack > 0) StartInstantPlayback(m_pane.ui.source->GetElement(), secondsBack);
+    return true;
+}
+
+void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
+{
+    const bool runsOn = !m_plugin;
+    Play(
+        element, [=] { return FindSpan(*element, secondsBack); }, runsOn);
+}
+
+void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference)
+{
+    Play(
+        camera, [=] { return SpanUpTo(reference, seconds); }, false);
+}
+
+bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
+{
+    return camera && m_pane.ui.playbackMenu && IsAllowed(*camera)
+        && Start(camera, {begin, end, begin}, PaneKind::ByTime);
+}
+
+static std::optional<int64_t> ReadClock(int login) // waits for the device
+{
+    const int noChannel = -1;
+    const std::string block = device::ReadBlock(login, noChannel, device::clockBlock);
+    if (block.empty()) return {};
+    int32_t part[6]; // from the year to the second
+    std::memcpy(part, block.data(), sizeof part);
+    const QDateTime time({part[0], part[1], part[2]}, {part[3], part[4], part[5]});
+    if (time.isValid()) return time.toSecsSinceEpoch();
+    Fundo::Error::SetLastError(device::senselessAnswer);
+    return {};
+}
+
+PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int secondsBack)
+{
+    if (m_plugin)
+        return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
+    if (!camera) return LookBack(secondsBack, QDateTime::currentSecsSinceEpoch());
+    const QPointer<QFrame> window = m_pane.Frame();
+    const bool needsClock = m_pane.traits.needsClock;
+    const auto answer = AskDevice<int64_t>(
+        window, {}, [login = camera->GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
+    if (answer.isCancelled || !window) return {};
+    if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
+        showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
+        return {};
+    }
+    return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
+}
+
+bool PanePlayback::IsAllowed(const kest7310::IElement& element)
+{
+    const int remotePlayback = 5;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    if (rights->verityResPermission(2, remotePlayback, element.GetID(), m_pane.Frame(), Panelstore::NotShow))
+        return true;
+    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &element);
+    return false;
+}
+
+void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn)
+{
+    const int manyInOnePicture = 2;
+    if (!m_pane.ui.playbackMenu) return;
+    if (!element) return m_live.ShowStartFailure(device::noCamera);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+    if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == manyInOnePicture)) return;
+    const QPointer<QFrame> window = m_pane.Frame();
+    const int request = ++m_request;
+    m_pane.ui.preview->HoldTurn(true);
+    const Span span = find();
+    if (!window || request != m_request) return;
+    m_clockAhead.reset();
+    if (span && runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
+    if (span) Start(element, *span);
+    else m_pane.ui.preview->HoldTurn(m_element);
+}
+
+void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
+{
+    const bool isByTime = element->GetDeviceRecord().linkType == device::byTimeOnly;
+    const PaneKind ofCamera = isByTime ? PaneKind::ByTime : PaneKind::Camera;
+    Start(element, span, element->GetType() == kest7310::TaskElement ? PaneKind::Task : ofCamera);
+}
+
+bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
+{
+    if (kind != m_pane.kind) {
+        const QPointer<QFrame> window = m_pane.Frame();
+        m_element = nullptr; // else its live view would come back
+        const bool isOfCamera = kind != PaneKind::Task && m_pane.ui.source == m_pane.ui.preview;
+        if (!isOfCamera) m_live.StopPreview(); // it isn't this one's
+        else ReturnToLiveView(true);
+        if (!window) return false;
+        m_live.Use(kind);
+        if (!m_pane.ui.source->GetElement()) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
+    }
+    m_pane.ui.preview->HoldTurn(true);
+    MakeWindow();
+    m_element = element;
+    m_span = span;
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element))
+        m_key = camera->GetChannelData().streamKey;
+    const int noticedMs = 500;
+    QTimer::singleShot(noticedMs, m_pane.Frame(), [this, request = m_request] {
+        if (request == m_request && m_element && !m_pane.showsPast) TellSearch(true);
+    });
+    return m_pane.ui.playback->StartPlayback(element, span.begin, span.end, span.position);
+}
+
+void PanePlayback::TellSearch(bool isLong)
+{
+    if (std::exchange(m_pane.seeksPast, isLong) == isLong) return;
+    m_pane.ui.title->SetNote(isLong ? m_pane.Text("Searching") : QString());
+    m_hover.FollowPlayType();
+}
+
+static Window* NewWindow(PaneKind kind, CPlaybackMenuManager* menu, QFrame* pane)
+{
+    if (kind == PaneKind::Task) return new Window(menu, pane, new TaskPlaybackController(pane));
+    if (kind == PaneKind::ByTime) return new AccessPlaybackWnd(menu, pane);
+    return new Window(menu, pane);
+}
+
+void PanePlayback::MakeWindow()
+{
+    PaneWidgets& ui = m_pane.ui;
+    if (ui.playback) return;
+    ui.playbackMenu->CreateMenu(m_entries);
+    QFrame* pane = m_pane.Frame();
+    Window* window = ui.playback = NewWindow(m_pane.kind, ui.playbackMenu, pane);
+    window->hide();
+    window->lower();
+    m_hover.UpdateDisplayRect();
+    const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
+    on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
+    on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
+    on(&Window::SignalAutoStopPlay, [this] {
+        if (m_returns) ReturnToLiveView(true);
+    });
+    on(&Window::SignalTouched, [this] { m_hover.Select(); });
+    on(&Window::signalInputStreamKey, [this] { AskForKey(); });
+    on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
+    on(&Window::SignalPlaySpeedChanged, [this](int level) {
+        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
+    });
+    on(&Window::SignalRecordChanged, [this](bool isRecording) {
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::ManualRecord, isRecording);
+        m_pane.ClipChanged(isRecording);
+    });
+    on(&Window::SignalSoundChanged, [this](bool isOpen) {
+        m_isHeard = isOpen;
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, isOpen);
+        m_pane.PlaybackSoundChanged();
+    });
+    on(&Window::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
+    on(&Window::signalAnalyzeResult, [this](const QByteArray& values) {
+        Livecast::StreamInfo info;
+        static_assert(sizeof info == sizeof(std::array<int32_t, 5>));
+        std::memcpy(&info, values.data(), sizeof info);
+        if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info, false, 0);
+    });
+    QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
+        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+}
+
+void PanePlayback::Choose(int entry) // the others are the playback window's
+{
+    switch (entry) {
+    case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
+    case PlaybackMenuParam::Download: return Download({});
+    case PlaybackMenuParam::PrintSnapshot:
+    case PlaybackMenuParam::SendCaptureFileEmail:
+    case PlaybackMenuParam::CustomCapture: return m_media.TakePast(entry);
+    }
+}
+
+void PanePlayback::Download(const std::string& component)
+{
+    if (!m_element || !m_pane.ui.playback) return;
+    const int64_t end = m_clockAhead ? QDateTime::currentSecsSinceEpoch() + *m_clockAhead : m_span.end;
+    m_pane.ui.playback->DownloadPlaybackFiles(m_element, m_span.position, end, component);
+}
+
+void PanePlayback::OnStarted()
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    const PaneWidgets& ui = m_pane.ui;
+    CInstantPlaybackController& player = ui.playback->GetPlayer();
+    const bool wasLive = !m_pane.showsPast;
+    TellSearch(false);
+    if (!m_element) return; // it was stopped meanwhile
+    if (wasLive) {
+        m_isHeard = ui.source->IsSoundOpen();
+        if (m_isHeard) ui.source->CloseSound();
+        m_cover.Clear();
+        Show(true);
+    }
+    ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
+    if (!ui.source->GetElement()) m_live.SetWantedCamera(m_element->GetID());
+    if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
+    if (wasLive) m_pane.PlayTypeChanged(true);
+    if (window) m_pane.PlaybackResult(true);
+}
+
+void PanePlayback::OnFailed()
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    TellSearch(false);
+    if (m_returns) ReturnToLiveView(true);
+    if (window) m_pane.PlaybackResult(false);
+}
+
+void PanePlayback::AskForKey()
+{
+    auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
+    if (!camera) return; // it was stopped meanwhile
+    const std::string key = camera->GetChannelData().streamKey;
+    if (!key.empty() && key != m_key) return Start(camera, m_span);
+    const QPointer<QFrame> window = m_pane.Frame();
+    ReturnToLiveView(true);
+    if (!window) return;
+    Messages()->ShowEventInformation(
+        QString::fromStdString(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
+    m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
+        m_cover.Clear();
+        Start(camera, span);
+    });
+}
+
+void PanePlayback::Show(bool isPast)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    m_fisheye.Fold(); // the picture that was shown
+    m_pane.showsPast = isPast;
+    ui.title->SetNote({}); // what the other stream is like
+    const kest7310::IElement* live = isPast ? nullptr : ui.preview->FindElement(m_live.GetWantedCamera());
+    if (live) ui.title->SetTitleText(QString::fromStdString(live->GetName()));
+    ui.liveMenu->HideMenu();
+    ui.playbackMenu->HideMenu();
+    ui.source->SetDisplayed(!isPast);
+    ui.playback->setVisible(isPast);
+    ui.live->setHidden(isPast);
+    m_cover.Follow();
+    m_hover.FollowPlayType();
+    m_hover.SetState(CStreamPlayStateBar::Playback, isPast);
+    if (isPast) {
+        m_hover.SetState(CStreamPlayStateBar::Sound, false);
+        m_hover.SetState(CStreamPlayStateBar::ManualRecord, false);
+        m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
+    }
+    m_live.ShowStates();
+}
+
+void PanePlayback::ReturnToLiveView(bool stopsPlayback)
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const QPointer<QFrame> window = m_pane.Frame();
+    const bool isWanted = std::exchange(m_element, nullptr);
+    const bool isHeard = m_isHeard;
+    ++m_request;
+    if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
+    if (!window) return;
+    ui.preview->HoldTurn(false);
+    TellSearch(false);
+    const bool wasPast = m_pane.showsPast;
+    if (wasPast) Show(false);
+    if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
+    if (!wasPast) return;
+    if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
+    if (window) m_pane.PlayTypeChanged(false);
+}
+
+void PanePlayback::ForgetRememberedCamera()
+{
+    if (!std::exchange(m_element, nullptr)) ReturnToLiveView(true);
+}
+
+void PanePlayback::PreviewStarted(const kest7310::ICamera&)
+{
+    if (m_pane.showsPast) m_pane.ui.preview->SetDisplayed(false); // it has tried another stream
+}
+
+void PanePlayback::PreviewStops()
+{
+    m_element = nullptr; // else its live view would come back
+    m_isHeard = false;
+    ReturnToLiveView(true);
+}
+
+void PanePlayback::Close()
+{
+    ++m_request;
+    if (m_pane.ui.playback) m_pane.ui.playback->disconnect(m_pane.Frame());
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "PlayWindow/LiveViewPlaybackPlugin.h"
+#include "ui/LiveView/Pane/LookBack.h"
+#include "controller/Playback/PlaybackMenuParam.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+#include <functional>
+#include <optional>
+
+class PaneCover;
+class PaneFisheye;
+class PaneHover;
+class PaneLive;
+class PaneMedia;
+
+// Plays what was recorded of a camera, in place of the live picture, which runs on unseen. Another look-back takes the
+// place of the one that is searched or played. The window may be gone after whatever is called here.
+class PanePlayback : public PanePart {
+public:
+    using Entries = QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>;
+    PanePlayback(PlayPane& pane, PaneHover& hover, PaneCover& cover, PaneLive& live, PaneMedia& media,
+        PaneFisheye& fisheye, const Entries& entries, CLiveViewPlaybackPlugin* plugin)
+        : PanePart(pane), m_hover(hover), m_cover(cover), m_live(live), m_media(media), m_fisheye(fisheye),
+          m_entries(entries), m_plugin(plugin)
+    {
+    }
+    void ForgetPlugin() { m_plugin = nullptr; }
+    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at the end
+
+    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
+    bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end);                   // of an access device
+    void ReturnToLiveView(bool stopsPlayback);
+    void ForgetRememberedCamera(); // no live view begins after the past; the second time, the past ends
+    void Download(const std::string& component); // everything since the time that was looked back to
+
+private:
+    using PlaySpan = KestPlayWindow::PlaySpan;
+    using Span = std::optional<PlaySpan>;
+
+    bool Act(int entry, int secondsBack, unsigned) override;
+    void PreviewStarted(const kest7310::ICamera&) override;
+    void PreviewStops() override;
+    void Close() override;
+
+    // Find may wait. RunsOn: the span ends now, and what is recorded since belongs to it.
+    void Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn);
+    bool IsAllowed(const kest7310::IElement& element);
+    Span FindSpan(const kest7310::IElement& element, int secondsBack);
+    void Start(kest7310::IElement* element, const PlaySpan& span);
+    bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
+    void MakeWindow();
+    void TellSearch(bool isLong);
+    void Choose(int entry);
+    void OnStarted();
+    void OnFailed();
+    void AskForKey();
+    void Show(bool isPast);
+
+    PaneHover& m_hover;
+    PaneCover& m_cover;
+    PaneLive& m_live;
+    PaneMedia& m_media;
+    PaneFisheye& m_fisheye;
+    const Entries m_entries;
+    CLiveViewPlaybackPlugin* m_plugin;
+    int m_request = 0;                       // the newest one
+    kest7310::IElement* m_element = nullptr; // whose past is searched or shown
+    PlaySpan m_span{};                       // of the last start, as the next two
+    std::optional<int64_t> m_clockAhead;     // of the recorder, in seconds, if the span runs on
+    std::string m_key;
+    bool m_isHeard = false; // the past, when it is shown
+    bool m_returns = true;
+};

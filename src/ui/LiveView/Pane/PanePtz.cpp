@@ -1,0 +1,104 @@
+#include "ui/LiveView/Pane/PanePtz.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include <QLabel>
+#include <QMouseEvent>
+
+PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
+{
+    const PaneWidgets& ui = pane.ui;
+    ui.live->installEventFilter(pane.Frame());
+    ui.live->setMouseTracking(true); // the pointer shows where the camera would turn
+    QObject::connect(ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [this] {
+        if (!m_pane.ui.preview->IsPlaying()) m_pane.ui.gestures->LetGo();
+    });
+    ConnectGestures();
+}
+
+void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
+{
+    m_pane.ui.preview->SetDisplayRegion(left, top, right, bottom);
+}
+
+void PanePtz::PreviewStarted(const kest7310::ICamera&)
+{
+    m_isRefusalTold = false;
+    m_pane.ui.gestures->Resume();
+}
+
+void PanePtz::PreviewStops()
+{
+    m_zoomStep.reset();
+    m_pane.ui.gestures->Suspend();
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (camera) KestPlayWindow::CPTZControl::EndRecording(*camera); // nobody sees any more what is recorded
+}
+
+bool PanePtz::Act(int entry, int, unsigned)
+{
+    using Gestures = COnScreenPtzController;
+    const bool isZoom = entry == CLiveViewMenuMgr::OpenDigitalZoom;
+    if (!isZoom && entry != CLiveViewMenuMgr::OpenPTZControl) return LinkDome(entry);
+    const int mode = isZoom ? Gestures::DigitalZoom : Gestures::PTZControl;
+    m_pane.ui.gestures->SetMode(m_pane.ui.gestures->GetMode() == mode ? Gestures::NoMode : mode);
+    return true;
+}
+
+bool PanePtz::Event(QEvent* event) // a dialog, a menu or another window has taken the mouse
+{
+    if (event->type() == QEvent::FocusOut || event->type() == QEvent::Hide) m_pane.ui.gestures->LetGo();
+    return false;
+}
+
+bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is not dragged out meanwhile
+{
+    COnScreenPtzController& gestures = *m_pane.ui.gestures;
+    if (child != m_pane.ui.live || !m_pane.ui.preview->IsPlaying()) return false;
+    if (event->type() == QEvent::Wheel) return TurnWheel(*static_cast<QWheelEvent*>(event));
+    if (!gestures.GetMode()) return false;
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick: return Press(static_cast<QMouseEvent*>(event));
+    case QEvent::MouseMove: {
+        const auto* move = static_cast<QMouseEvent*>(event);
+        gestures.OnMouseMove(move->pos(), move->buttons() & Qt::LeftButton);
+        return true;
+    }
+    case QEvent::MouseButtonRelease: {
+        const auto* release = static_cast<QMouseEvent*>(event);
+        if (release->button() != Qt::LeftButton) return false;
+        gestures.OnMouseRelease(release->pos());
+        return true;
+    }
+    default: return false;
+    }
+}
+
+bool PanePtz::TurnWheel(const QWheelEvent& wheel)
+{
+    COnScreenPtzController& gestures = *m_pane.ui.gestures;
+    const int delta = wheel.angleDelta().y();
+    const bool isZoom = gestures.GetMode() == COnScreenPtzController::DigitalZoom;
+    if (!delta || (!isZoom && !IsWheelForCamera())) return false;
+    if (isZoom) gestures.ZoomByWheel(wheel.position().toPoint(), delta > 0);
+    else ZoomCamera(delta > 0);
+    return true;
+}
+
+bool PanePtz::Press(const QMouseEvent* event)
+{
+    if (event->button() != Qt::LeftButton) {
+        m_pane.ui.gestures->LetGo();
+        return false;
+    }
+    m_isRefusalTold = false;
+    const QPointer<QFrame> window = m_pane.Frame();
+    m_hover.Select(); // the panel steers the camera of the selected window
+    if (!window) return true;
+    COnScreenPtzController& gestures = *m_pane.ui.gestures;
+    const bool isSecond = event->type() == QEvent::MouseButtonDblClick;
+    const bool takesBack = isSecond && gestures.GetMode() == COnScreenPtzController::ManualThermometry;
+    if (!takesBack) gestures.OnMousePress(event->pos());
+    return !isSecond; // the window may know a double click of its own
+}

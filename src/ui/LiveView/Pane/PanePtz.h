@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/LiveView/Pane/PlayPane.h"
+#include "ui/PTZ/PtzGrip.h"
+#include <QTimer>
+#include <optional>
+
+class PaneHover;
+
+// What the mouse does in the picture: digital zoom, and steering the camera, for which PanePtzPanel.cpp has the road.
+class PanePtz : public PanePart {
+public:
+    PanePtz(PlayPane& pane, PaneHover& hover);
+    void OnEZoomControl(float left, float top, float right, float bottom);
+    void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
+
+private:
+    bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
+    bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera&) override;
+    void PreviewStarted(const kest7310::ICamera&) override;
+    void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
+    void SetPTZControlWnd(CPTZControlWnd* panel) override;
+    bool Press(const QMouseEvent* event);
+    bool TurnWheel(const QWheelEvent& wheel);
+
+    void ConnectGestures();
+    void Steer(int code, bool stop, bool prefer3D);
+    bool IsWheelForCamera() const;
+    void ZoomCamera(bool isCloser); // one step
+    bool LinkDome(int entry);
+    // The panel, if a live picture is shown, the panel has its camera, which selecting the window brings about, and the
+    // user may steer it; else null, and a lack of rights is told. Whatever a picture asks of the panel goes through
+    // here, but for the end of a movement.
+    CPTZControlWnd* ReachPanel();
+
+    PaneHover& m_hover;
+    QPointer<CPTZControlWnd> m_panel;
+    bool m_isRefusalTold = false; // since the last press, of this camera
+    std::optional<PtzGrip> m_movement, m_zoomStep;
+    QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
+};

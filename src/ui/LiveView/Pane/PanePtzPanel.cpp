@@ -1,0 +1,109 @@
+// The road from the picture of a window to the panel, which steers the camera.
+#include "PlayWindow/PlayWndHostContext.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PanePtz.h"
+
+using Gestures = COnScreenPtzController;
+using Panel = CPTZControlWnd;
+
+void PanePtz::SetPTZControlWnd(Panel* panel)
+{
+    m_movement.reset();
+    m_zoomStep.reset();
+    m_panel = panel;
+}
+
+void PanePtz::ConnectGestures()
+{
+    const auto forward = [this](auto gesture, auto order) {
+        QObject::connect(m_pane.ui.gestures, gesture, m_pane.Frame(), [=](auto... values) {
+            if (Panel* panel = ReachPanel()) std::invoke(order, *panel, values...);
+        });
+    };
+    forward(&Gestures::Signal3DPosition, &Panel::SelZoomIn);
+    forward(&Gestures::SignalRegionalExposurePosition, &Panel::RegionalExposure);
+    forward(&Gestures::SignalRegionalFocusPosition, &Panel::RegionalFocus);
+    forward(&Gestures::SignalBallLinkage, &Panel::ManualTrack);
+    forward(&Gestures::signalManualPersonTrack, &Panel::ManualPersonTrack);
+    forward(&Gestures::SignalManualTrack,
+        [](Panel& panel, float x1, float y1, float x2, float y2) { panel.ManualTrack(x1, y1, x2, y2, 0); });
+    QObject::connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, m_pane.Frame(),
+        [this](int code, bool stop, bool prefer3D) { Steer(code, stop, prefer3D); });
+
+    m_wheelTimer.setSingleShot(true);
+    QObject::connect(&m_wheelTimer, &QTimer::timeout, [this] {
+        const int rest = 100;
+        if (!m_zoomStep) return;
+        m_zoomStep.reset();
+        m_wheelTimer.start(rest);
+    });
+}
+
+Panel* PanePtz::ReachPanel()
+{
+    const CLiveViewController& preview = *m_pane.ui.preview;
+    const kest7310::ICamera* camera = preview.GetPreviewCamera();
+    if (!m_panel || !preview.IsPlaying() || m_pane.showsPast) return nullptr;
+    if (m_panel->GetCamera() != camera) {
+        const QPointer<QFrame> window = m_pane.Frame();
+        m_hover.Select();
+        if (!window || !m_panel || m_panel->GetCamera() != camera) return nullptr;
+    }
+    const bool isAllowed = preview.MaySteer(!m_isRefusalTold);
+    m_isRefusalTold = !isAllowed;
+    return isAllowed ? m_panel : nullptr;
+}
+
+void PanePtz::Steer(int code, bool stop, bool prefer3D)
+{
+    m_movement.reset();
+    if (stop) return;
+    if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
+}
+
+void PanePtz::Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop)
+{
+    if (Panel* panel = ReachPanel()) panel->Position3D(frame, stop);
+}
+
+bool PanePtz::IsWheelForCamera() const
+{
+    const auto* config = Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
+    const int mode = m_pane.ui.gestures->GetMode();
+    return mode == Gestures::PTZControl || mode == Gestures::Positioning || mode == Gestures::ManualTracking
+        || (config && config->IsWheelPTZEnabled());
+}
+
+void PanePtz::ZoomCamera(bool isCloser)
+{
+    if (m_wheelTimer.isActive()) return;
+    const QPointer<QFrame> window = m_pane.Frame();
+    m_hover.Select();
+    if (!window) return;
+    const int closer = 3, wider = 4;
+    Panel* panel = ReachPanel();
+    if (!panel) return;
+    m_zoomStep.emplace(*panel, isCloser ? closer : wider, false, m_pane.ui.preview->GetPlinqSession());
+    m_wheelTimer.start(m_pane.traits.pulseMs);
+}
+
+bool PanePtz::LinkDome(int entry)
+{
+    const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink;
+    if (!isManual && entry != CLiveViewMenuMgr::AutoBallLink && entry != CLiveViewMenuMgr::CloseBallLink) return false;
+    Panel* panel = ReachPanel();
+    if (!panel) return true;
+    panel->SetBallLinkState(isManual);
+    Gestures& gestures = *m_pane.ui.gestures;
+    if (isManual) gestures.SetMode(Gestures::BallLinkage);
+    else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
+    return true;
+}
+
+void PanePtz::MenuOpens(const kest7310::ICamera&)
+{
+    const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
+    if (QAction* manual = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::ManualBallLink)) manual->setChecked(isLinked);
+}

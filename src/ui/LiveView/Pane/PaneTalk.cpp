@@ -1,0 +1,146 @@
+#include "ui/LiveView/Pane/PaneTalk.h"
+#include "Device/DeviceKinds.h"
+#include "Featurix/Intercom.h"
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
+
+using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::VoicePlace;
+using TalkController = CCameraVoiceTalkController;
+
+static const struct {
+    CLiveViewMenuMgr::LiveViewActionType entry;
+    TalkController::Kind kind;
+} s_entries[] = {
+    {CLiveViewMenuMgr::StartAudio, TalkController::ToDevice},
+    {CLiveViewMenuMgr::StartIPTwoWayAudio, TalkController::ToCamera},
+    {CLiveViewMenuMgr::ChannelVoiceTalk, TalkController::BesideCamera},
+};
+
+static bool IsAllowed(const kest7310::ICamera& camera, QWidget* window)
+{
+    const int twoWayAudio = 9;
+    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
+    return rights->verityResPermission(2, twoWayAudio, camera.GetID(), window, Panelstore::ShowMessage);
+}
+
+static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::CameraDeviceData& device)
+{
+    const bool isNetworkCamera = device.ipVoiceStart && camera.GetChannelData().channelKind == 1;
+    return isNetworkCamera ? camera.GetChannelNo() - device.ipChannelStart + device.ipVoiceStart : 0;
+}
+
+PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover)
+    : PanePart(pane), m_hover(hover), m_talks(*KestGUIToolkit::CObjectSingleton<TalkController>::Instance())
+{
+    for (const auto signal :
+        {&TalkController::SignalCameraVoiceTalkStateChanged, &TalkController::SignalIPCameraVoiceTalkStateChanged,
+            &TalkController::SignalAnalogChannelVoiceTalkStateChanged})
+        QObject::connect(&m_talks, signal, pane.Frame(), [this] { Follow(); });
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(),
+        [this](const CLiveViewEvent& event) { OnUpdate(event); });
+}
+
+bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
+{
+    const auto* found =
+        std::find_if(std::begin(s_entries), std::end(s_entries), [=](const auto& each) { return each.entry == entry; });
+    if (found == std::end(s_entries)) return false;
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return true;
+    const bool isBeside = found->kind == TalkController::BesideCamera;
+    const bool isAsked = m_talks.IsLastChoice(std::exchange(m_asked, -1)) && isBeside;
+    if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
+    else if (IsAllowed(*camera, m_pane.Frame())) {
+        if (isBeside) StartBeside(*camera);
+        else Start(*camera, found->kind, int(voiceChannel));
+    }
+    Follow();
+    return true;
+}
+
+void PaneTalk::Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection)
+{
+    kest7310::CameraDeviceData device = camera.GetDeviceData();
+    device.password.clear();
+    const int channel = kind == TalkController::ToCamera ? FindOwnChannel(camera, device) : voiceChannel;
+    const VoicePlace place{device.accessMode, camera.GetUserID(0), channel, camera.GetChannelNo(), device.deviceID,
+        device.serialNo, m_pane.ui.preview->GetPlinqSession(), pausesDetection};
+    m_talks.StartVoiceTalk({camera, device, kind, place, m_pane.Frame()});
+}
+
+void PaneTalk::StartBeside(const kest7310::ICamera& camera)
+{
+    m_asked = m_talks.Choose();
+    KestPlayWindow::InBackground(
+        m_pane.Frame(),
+        [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel] {
+            Featurix::CSingleVideoInputChannelNode input;
+            return input.GetSingleVideoInputCfg(login, channel) ? input.voiceChannels : std::vector<int32_t>();
+        },
+        [this, &camera, choice = m_asked](const std::vector<int32_t>& voiceChannels) {
+            if (m_asked != choice || !m_talks.IsLastChoice(choice)) return;
+            m_asked = -1;
+            if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
+            else KestPlayWindow::showFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
+            Follow();
+        });
+}
+
+void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera || !IsAllowed(*camera, m_pane.Frame())) return;
+    if (m_talks.IsTalking())
+        return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
+            m_pane.Text("TheDeviceIsUnderTwo-wayAudio"), m_pane.Frame());
+    Start(*camera, TalkController::ToDevice, voiceChannel, true);
+    Follow();
+}
+
+void PaneTalk::StopVoiceTalk()
+{
+    m_talks.StopVoiceTalk();
+    Follow();
+}
+
+bool PaneTalk::Event(QEvent* event)
+{
+    const bool isUnseen = event->type() == QEvent::Hide && !event->spontaneous(); // a minimised window talks on
+    if (isUnseen) PreviewStops(); // nobody would know that the microphone is open
+    return false;
+}
+
+void PaneTalk::PreviewStops()
+{
+    m_asked = -1;
+    m_talks.OnPreviewStops(m_pane.Frame());
+}
+
+void PaneTalk::OnUpdate(const CLiveViewEvent& event)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    const int state = event.GetState();
+    if (state == CLiveViewEvent::VoiceTalkException && event.GetSecondErrorCode() == 0)
+        return m_talks.OnCloudEnds(event.GetCameraID());
+    if (!camera) return;
+    const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
+    if (state == CLiveViewEvent::TwoWayAudioFailed || isSessionLost) m_talks.StopVoiceTalk(*camera);
+}
+
+void PaneTalk::Follow()
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    const auto isTalking = [&](Kind kind) {
+        return (m_talks.IsLastChoice(m_asked) && kind == TalkController::BesideCamera)
+            || (camera && m_talks.IsTalkingWith(*camera, kind));
+    };
+    for (const auto& [entry, kind] : s_entries) m_pane.ui.liveMenu->SetTalkState(entry, isTalking(kind));
+    const int channels = camera ? camera->GetDeviceData().voiceChannelCount : 0, unlikely = 100;
+    m_pane.ui.liveMenu->BuildChannelMenu(isTalking(TalkController::ToDevice) ? 0 : channels > unlikely ? 2 : channels);
+    m_hover.SetState(CStreamPlayStateBar::Talk, camera && m_talks.IsOpen(*camera));
+}

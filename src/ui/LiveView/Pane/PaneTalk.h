@@ -1,0 +1,32 @@
+#pragma once
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class PaneHover;
+
+class PaneTalk : public PanePart { // two-way audio with whoever stands at the camera
+public:
+    PaneTalk(PlayPane& pane, PaneHover& hover);
+    // By a voice channel of the device, which doesn't listen for unusual sounds as the talk begins.
+    void StartAnalogVoiceTalk(int voiceChannel);
+    void StopVoiceTalk(); // whoever talks
+
+private:
+    using Kind = CCameraVoiceTalkController::Kind;
+
+    bool Event(QEvent* event) override;
+    bool Act(int entry, int, unsigned voiceChannel) override;
+    void MenuOpens(const kest7310::ICamera&) override { Follow(); }
+    void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
+    void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); } // another stream was tried and refused
+
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
+    void Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection = false);
+    void StartBeside(const kest7310::ICamera& camera);
+    void Follow(); // whoever talks
+
+    PaneHover& m_hover;
+    CCameraVoiceTalkController& m_talks;
+    int m_asked = -1; // the choice of a loudspeaker that the device is asked for; the talk begins with the answer
+};

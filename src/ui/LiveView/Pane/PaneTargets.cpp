@@ -1,0 +1,51 @@
+#include "ui/LiveView/Pane/PaneTargets.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+
+using KestPlayWindow::CLiveViewEvent;
+
+PaneTargets::PaneTargets(PlayPane& pane) : PanePart(pane)
+{
+    const CLiveViewController* preview = pane.ui.preview;
+    QObject::connect(
+        preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
+            kest7310::ICamera* camera = preview->GetPreviewCamera();
+            if (camera && event.GetState() == CLiveViewEvent::Playing) ShowFound(*camera);
+        });
+}
+
+bool PaneTargets::ShowLabels(bool on)
+{
+    if (!m_pane.ui.preview->ShowTargetLabels(on) && on) return false;
+    m_hasLabels = on;
+    return true;
+}
+
+void PaneTargets::ShowFound(kest7310::ICamera& camera)
+{
+    const auto* settings = Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
+    const int unknown = -1;
+    if (settings && camera.GetChannelRecord().smartRuleState == unknown)
+        camera.SetSmartRule(settings->IsSmartRuleEnabled());
+    FollowRules(camera);
+    if (m_hasLabels) m_pane.ui.preview->ShowTargetLabels(true);
+}
+
+void PaneTargets::FollowRules(const kest7310::ICamera& camera)
+{
+    const bool areShown = camera.GetChannelRecord().smartRuleState == 1;
+    m_pane.ui.preview->OpenSmartRule(areShown);
+    m_pane.ui.liveMenu->SetSmartRuleState(!areShown);
+}
+
+bool PaneTargets::Act(int entry, int, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::SmartRule) return false;
+    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera) return true;
+    const bool areOff = camera->GetChannelRecord().smartRuleState == 0; // unknown ones are switched off
+    if (camera->SetSmartRule(areOff)) FollowRules(*camera);
+    else KestPlayWindow::showFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
+    return true;
+}

@@ -1,0 +1,148 @@
+#include "ui/LiveView/Pane/PaneThermometry.h"
+#include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneHover.h"
+#include <QEvent>
+#include <QLabel>
+
+using Gestures = COnScreenPtzController;
+using Points = CLiveManualThermometryData;
+using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::MeasuringRule;
+using KestPlayWindow::Shapes;
+
+PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PanePart(pane), m_hover(hover)
+{
+    const auto hear = [&pane](const auto* sender, auto signal, auto answer) {
+        QObject::connect(sender, signal, pane.Frame(), answer);
+    };
+    hear(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, [this](const CLiveViewEvent& event) {
+        const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+        if (event.GetState() == CLiveViewEvent::Restored && camera) OpenPoints(*camera);
+    });
+    hear(pane.ui.gestures, &Gestures::SignalModeChanged, [this] {
+        ShowRules(m_isWanted || IsMeasuring());
+        Follow();
+        DrawPoints();
+    });
+    hear(pane.ui.gestures, &Gestures::SignalManualTherData, [this](float x, float y) {
+        OnClicked(m_pane.ui.live->mapToParent({int(x), int(y)}));
+    });
+    hear(&m_points, &Points::SignalManualThermometryData, [this] { DrawPoints(); });
+    hear(&m_points, &Points::SignalRefused, [this](const char* key, const QString& more) {
+        KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
+    });
+}
+
+void PaneThermometry::PreviewStarted(const kest7310::ICamera& camera)
+{
+    OpenPoints(camera);
+    if (std::exchange(m_isShown, false)) ShowRules(true); // another stream of the same camera
+}
+
+void PaneThermometry::OpenPoints(const kest7310::ICamera& camera)
+{
+    if (camera.GetAbilityRecord().manualThermometry) m_points.StartCallBack(camera);
+}
+
+void PaneThermometry::PreviewStops()
+{
+    m_points.StopCallBack();
+    DrawPoints();
+    m_isShown = m_isWanted = false; // the preview takes them with it
+}
+
+bool PaneThermometry::IsMeasuring() const { return m_pane.ui.gestures->GetMode() == Gestures::ManualThermometry; }
+
+bool PaneThermometry::Act(int entry, int, unsigned)
+{
+    Gestures& gestures = *m_pane.ui.gestures;
+    if (entry == CLiveViewMenuMgr::MeasureTemperature)
+        gestures.SetMode(IsMeasuring() ? Gestures::NoMode : Gestures::ManualThermometry);
+    else if (entry == CLiveViewMenuMgr::TemperatureInfo) {
+        m_isWanted = !m_isShown;
+        if (IsMeasuring()) gestures.SetMode(Gestures::NoMode);
+        ShowRules(m_isWanted);
+        Follow();
+    } else return false;
+    return true;
+}
+
+void PaneThermometry::ShowRules(bool on)
+{
+    if (on == m_isShown) return;
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (m_pane.ui.preview->ShowTemperatures(on)) m_isShown = on;
+    else if (camera) KestPlayWindow::showFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
+}
+
+void PaneThermometry::Follow()
+{
+    m_pane.ui.liveMenu->SetManualTemperatureDisplay(IsMeasuring());
+    m_pane.ui.liveMenu->SetTemperatureInfoState(m_isShown);
+}
+
+bool PaneThermometry::Event(QEvent* event)
+{
+    if (m_isShown)
+        KestPlayWindow::TellTemperature(m_pane.Frame(), *event, [this](const QPoint& at) {
+            const PaneWidgets& ui = m_pane.ui;
+            const bool isInPicture = m_pane.Frame()->childAt(at) == ui.live;
+            return isInPicture ? ui.preview->Measure(ui.live->size(), m_hover.ToPicture(at))
+                               : Mediora::TemperatureData();
+        });
+    return false;
+}
+
+void PaneThermometry::OnClicked(const QPoint& at)
+{
+    const QPointF place = m_hover.ToPicture(at);
+    const int reach = 13; // as far as its cross
+    const MeasuringRule* point = KestPlayWindow::FindRule(m_points.GetPoints(), place, m_pane.ui.live->size(), reach);
+    if (point) m_points.DeleteManualTherData(point->id);
+    else m_points.SetManualThermometryPoint(place);
+}
+
+bool PaneThermometry::ChildEvent(QObject* child, QEvent* event)
+{
+    if (child == m_pane.ui.live && event->type() == QEvent::Resize) DrawPoints();
+    return false;
+}
+
+static void AddPoint(Shapes& marks, const MeasuringRule& point, const QSize& picture)
+{
+    const auto add = [&marks](int kind, const QVector<QPoint>& places, const QString& text = {}) {
+        Mediora::Sharp shape;
+        shape.kind = kind;
+        for (const QPoint& place : places) shape.points.emplace_back(place.x(), place.y());
+        shape.text = text.toStdString();
+        marks += shape;
+    };
+    QPolygon places;
+    for (const QPointF& place : point.places)
+        places += QPoint(int(place.x() * picture.width()), int(place.y() * picture.height()));
+    const bool isPoint = places.size() == 1, isLine = places.size() == 2;
+    add(isPoint      ? KestPlayWindow::CrossShape
+            : isLine ? KestPlayWindow::LineShape
+                     : KestPlayWindow::PolygonShape,
+        places);
+
+    const QString text = KestPlayWindow::LabelTemperature(point.data);
+    if (text.isEmpty()) return;
+    const int factor = quorvex::SizeFactor(), armLength = isPoint ? 13 * factor : 0, gap = 4 * factor;
+    const QRect mark = places.boundingRect().adjusted(-armLength, -armLength, armLength, armLength);
+    QRect label({mark.right() + gap, mark.bottom()}, KestPlayWindow::GetTextSize(text, 22 * factor));
+    label.moveBottom(qBound(label.height(), mark.bottom(), picture.height() - 1));
+    if (label.right() >= picture.width()) label.moveRight(mark.left() - gap);
+    add(KestPlayWindow::TextShape, {label.topLeft(), label.bottomRight()}, text);
+}
+
+void PaneThermometry::DrawPoints()
+{
+    Shapes marks;
+    if (IsMeasuring())
+        for (const MeasuringRule& point : m_points.GetPoints()) AddPoint(marks, point, m_pane.ui.live->size());
+    m_pane.ui.gestures->SetMarks(marks);
+}

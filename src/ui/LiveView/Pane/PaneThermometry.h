@@ -1,0 +1,33 @@
+#pragma once
+#include "controller/LiveView/LiveManualThermometryData.h"
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class PaneHover;
+
+// Temperatures in the picture of a thermal camera: of the rules that its device keeps, where one presses, and at points
+// that a click sets and another one takes away.
+class PaneThermometry : public PanePart {
+public:
+    PaneThermometry(PlayPane& pane, const PaneHover& hover);
+
+private:
+    bool Event(QEvent* event) override;
+    bool ChildEvent(QObject* child, QEvent* event) override;
+    bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera&) override { Follow(); }
+    void PreviewStarted(const kest7310::ICamera& camera) override;
+    void PreviewStops() override;
+    void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
+
+    bool IsMeasuring() const; // a click sets a point
+    void OpenPoints(const kest7310::ICamera& camera);
+    void ShowRules(bool on);
+    void Follow();
+    void OnClicked(const QPoint& at); // of the window
+    void DrawPoints();
+
+    const PaneHover& m_hover;
+    CLiveManualThermometryData m_points;
+    bool m_isShown = false;  // the rules; a press tells the temperature then
+    bool m_isWanted = false; // the same, whether points are set or not
+};

@@ -1,0 +1,113 @@
+#include "ui/LiveView/Pane/PaneTracking.h"
+#include "Device/DeviceBlock.h"
+#include "Device/Errors.h"
+#include "Featurix/PtzAbility.h"
+#include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
+#include <cstring>
+
+using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::InBackground;
+
+static const int trackingSwitch = 4; // in its block
+
+// These wait for the device.
+static bool IsSupported(int login, int channel, const std::string& serialNo, const std::string& version)
+{
+    Featurix::EventAbility ability;
+    uint32_t error = 0;
+    if (Featurix::EventAbility::GetTrackAbility(ability.track, serialNo, version, channel))
+        return ability.track.supported;
+    const bool isKnown = Featurix::EventAbility::GetEventAbility(ability, error, login, channel);
+    if (isKnown || int(error) == device::notSupported.code)
+        Featurix::EventAbility::SaveTrackAbility(ability.track, serialNo, version, channel);
+    return ability.track.supported;
+}
+
+static void ZoomOut(int login, int channel)
+{
+    device::ChangeBlock(login, channel, device::zoomBlock, [](std::string& bytes) {
+        const uint16_t whole = 1;
+        std::memcpy(&bytes[6], &whole, sizeof whole);
+    });
+}
+
+PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
+{
+    const CLiveViewController* preview = pane.ui.preview;
+    QObject::connect(
+        preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
+            const kest7310::ICamera* camera = preview->GetPreviewCamera();
+            if (camera && event.GetState() == CLiveViewEvent::Playing) Ask(*camera);
+        });
+}
+
+void PaneTracking::MenuOpens(const kest7310::ICamera& camera)
+{
+    m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::AutoTracking, m_isSupported);
+    if (m_isSupported) Ask(camera); // a hand at the panel ends it
+}
+
+void PaneTracking::Ask(const kest7310::ICamera& camera)
+{
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    InBackground(
+        m_pane.Frame(),
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), serialNo = device.serialNo,
+            version = device.version] {
+            if (!IsSupported(login, channel, serialNo, version)) return std::pair(false, Unknown);
+            const std::string bytes = device::ReadBlock(login, channel, device::trackingBlock);
+            return std::pair(true, bytes.empty() ? Unknown : bytes[trackingSwitch] ? On : Off);
+        },
+        [this, &camera](const std::pair<bool, State>& answer) {
+            if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+            m_isSupported = answer.first;
+            Show(answer.second);
+        });
+}
+
+void PaneTracking::Show(State state)
+{
+    m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::AutoTracking, m_isSupported);
+    if (state != Unknown) m_pane.ui.liveMenu->SetAutoTrackingState(state == Off);
+}
+
+bool PaneTracking::Act(int entry, int, unsigned)
+{
+    if (entry != CLiveViewMenuMgr::AutoTracking) return false;
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (camera && !m_isSwitching) Switch(*camera, false);
+    return true;
+}
+
+void PaneTracking::Switch(const kest7310::ICamera& camera, bool zoomsOut)
+{
+    m_isSwitching = true;
+    InBackground(
+        m_pane.Frame(),
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), zoomsOut] {
+            if (zoomsOut) ZoomOut(login, channel);
+            State state = Unknown;
+            const bool isDone = device::ChangeBlock(login, channel, device::trackingBlock, [&](std::string& bytes) {
+                bytes[trackingSwitch] = !bytes[trackingSwitch];
+                state = bytes[trackingSwitch] ? On : Off;
+            });
+            return isDone ? state : Unknown;
+        },
+        [this, &camera](State state) { OnSwitched(camera, state); });
+}
+
+void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
+{
+    if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+    m_isSwitching = false;
+    if (state != Unknown) return Show(state);
+    if (!(Fundo::Error::GetLastError() == device::zoomedIn))
+        return KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
+    const QPointer<QFrame> window = m_pane.Frame();
+    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
+        CLiveViewController::tr("Information"), CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), window, {});
+    if (window && answer == 1 && m_pane.ui.preview->GetPreviewCamera() == &camera) Switch(camera, true);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/LiveView/Pane/PlayPane.h"
+
+class PaneTracking : public PanePart { // a camera that follows people by itself
+public:
+    explicit PaneTracking(PlayPane& pane);
+
+private:
+    enum State { Unknown, Off, On };
+
+    bool Act(int entry, int, unsigned) override;
+    void MenuOpens(const kest7310::ICamera& camera) override;
+    void PreviewStops() override { m_isSupported = m_isSwitching = false; }
+
+    void Ask(const kest7310::ICamera& camera);
+    void Switch(const kest7310::ICamera& camera, bool zoomsOut);
+    void OnSwitched(const kest7310::ICamera& camera, State state);
+    void Show(State state);
+
+    bool m_isSupported = false; // by the camera that plays
+    bool m_isSwitching = false; // that one; a second choice would ask the user twice
+};
