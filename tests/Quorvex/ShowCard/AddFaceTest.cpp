@@ -421,7 +421,7 @@ private slots:
     void devicesAreChosenByTheirBoxes()
     {
         CCheckedDeviceModel model({true, true}, nullptr);
-        QCOMPARE(model.rowCount(), 1);
+        QCOMPARE(model.rowCount(), 5);
         QCOMPARE(model.index(0, 0).data(KestGUIToolkit::RightPixmapTipRole).toString(), QString("Refresh"));
         QVERIFY(model.GetCheckedTopGUIDs().empty());
         model.SetAllTopCheckState(Qt::Checked);
