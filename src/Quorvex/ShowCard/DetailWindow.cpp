@@ -36,31 +36,39 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     FitTo(screen);
     m_parts.camera->setText(QString::fromStdString(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
-    if (m_parts.isOfAlarm) AddCameraButtons();
+    if (m_parts.isOfAlarm) {
+        AddCameraButton(206, tr("ShowCameraLive"), false);
+        AddCameraButton(173, tr("PlayThisMoment"), true);
+    }
     ShowContent();
     show();
 }
 
-void DetailWindow::AddCameraButtons() // right behind the name
+QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
 {
-    auto* row = new QWidget(m_parts.camera->parentWidget());
-    delete m_parts.camera->parentWidget()->layout()->replaceWidget(m_parts.camera, row);
-    auto* parts = new QHBoxLayout(row);
-    parts->setContentsMargins(0, 0, 0, 0);
-    parts->addWidget(m_parts.camera);
-    const int side = qMax(24, int(0.027 * width())), live = 206, past = 173; // icons
-    const auto add = [=](int icon, const QString& toolTip, bool isPast) {
-        auto* button = new QPushButton(KestPlayWindow::FindIcon(icon), {}, row);
-        button->setObjectName("m_pCameraBtn");
-        button->setToolTip(toolTip);
-        button->setFixedSize(side, side);
-        button->setIconSize({side * 3 / 4, side * 3 / 4});
-        parts->addWidget(button);
-        connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(isPast); });
-    };
-    add(live, tr("ShowCameraLive"), false);
-    add(past, tr("PlayThisMoment"), true);
-    parts->addStretch();
+    if (!m_buttons) { // right behind the camera's name, which is cut when they need its room
+        auto* row = new QWidget(m_parts.camera->parentWidget());
+        delete m_parts.camera->parentWidget()->layout()->replaceWidget(m_parts.camera, row);
+        m_buttons = new QHBoxLayout(row);
+        m_buttons->setContentsMargins(0, 0, 0, 0);
+        m_buttons->addWidget(m_parts.camera);
+        m_buttons->addStretch();
+    }
+    const int side = qMax(24, int(0.027 * width()));
+    auto* button = new QPushButton;
+    button->setObjectName(name);
+    button->setToolTip(toolTip);
+    button->setFixedSize(side, side);
+    button->setIconSize({side * 3 / 4, side * 3 / 4});
+    m_buttons->insertWidget(m_buttons->count() - 1, button);
+    return button;
+}
+
+void DetailWindow::AddCameraButton(int icon, const QString& toolTip, bool isPast)
+{
+    QPushButton* button = AddButton("m_pCameraBtn", toolTip);
+    button->setIcon(KestPlayWindow::FindIcon(icon));
+    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(isPast); });
 }
 
 void DetailWindow::OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title)
@@ -150,14 +158,10 @@ void DetailWindow::ShowPhones(QTreeView* table)
     }
 }
 
-void DetailWindow::AddEnrolButton(double x, double y)
+void DetailWindow::AddEnrolButton()
 {
-    auto* button = new QPushButton(this);
-    button->setObjectName("m_pAddBtn");
-    button->setToolTip(Translate("AddToFacePictureLibrary"));
-    const int side = int(0.034 * width());
-    button->setGeometry(int(x * width()), int(y * height()), side, side);
-    connect(button, &QPushButton::clicked, this, &DetailWindow::OnAddFDLibClicked);
+    connect(AddButton("m_pAddBtn", Translate("AddToFacePictureLibrary")), &QPushButton::clicked, this,
+        &DetailWindow::OnAddFDLibClicked);
 }
 
 static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)

@@ -7,6 +7,7 @@
 #include <QPointer>
 #include <map>
 
+class QHBoxLayout;
 class QLabel;
 class QTreeView;
 
@@ -49,7 +50,7 @@ protected:
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
     QList<CQuorixPropItem*> SizeAttributes() const; // that the form has room for
     void ShowPhones(QTreeView* table);              // that were caught near the target
-    void AddEnrolButton(double x, double y);        // hands the face on to a library; shares of the window
+    void AddEnrolButton();                          // hands the face on to a library
     void Enrol(const QByteArray& picture);
     void mousePressEvent(QMouseEvent* event) override;
 
@@ -57,10 +58,12 @@ private slots:
     void OnAddFDLibClicked();
 
 private:
-    void AddCameraButtons();
+    QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
+    void AddCameraButton(int icon, const QString& toolTip, bool isPast);
 
     CardContent m_content;
     Parts m_parts{};
+    QHBoxLayout* m_buttons = nullptr;                                 // from the first one on
     CAddFaceWnd* m_enrolment = nullptr;                               // from its first use on
     std::map<const QWidget*, std::pair<Scene, const char*>> m_scenes; // with their titles, by what opens them
     QPointer<SceneWindow> m_scene;                                    // that is open

@@ -19,13 +19,13 @@ void CCmpFailShowDetailWnd::ShowContent()
 {
     const CardContent& content = GetContent();
     m_ui->m_pTitle->setText(tr(content.kind == CardKind::Stranger ? "StrangerDetail" : "FaceContrastFailedDetail"));
-    for (QLabel* label : {m_ui->m_pCameraLabel, m_ui->m_pPromptlabel}) label->setFixedWidth(int(0.17727272 * width()));
+    m_ui->m_pPromptlabel->setFixedWidth(int(0.17727272 * width()));
     m_ui->m_pPromptlabel->setText(
         QString::fromStdString(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
     m_ui->m_pImageLabel->setFixedHeight(int(0.6480118 * height()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *content.face);
     ShowAttributes();
-    AddEnrolButton(0.22954546, 0.7982327);
+    AddEnrolButton();
 }
 
 } // namespace quorvex

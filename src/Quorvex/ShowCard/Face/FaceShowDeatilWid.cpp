@@ -66,7 +66,7 @@ void CFaceShowDeatilWid::ShowContent()
     m_ui->m_pImageLabel->setFixedWidth(int(0.58 * width()));
     m_ui->m_pContrastImageLabel->setFixedWidth(int(0.32 * width()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, *content.face);
-    AddEnrolButton(0.22954546, 0.66);
+    AddEnrolButton();
 }
 
 void CFaceShowDeatilWid::ShowMatch()

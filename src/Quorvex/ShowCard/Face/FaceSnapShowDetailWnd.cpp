@@ -15,10 +15,9 @@ CFaceSnapShowDetailWnd::~CFaceSnapShowDetailWnd() = default;
 
 void CFaceSnapShowDetailWnd::ShowContent()
 {
-    m_ui->m_pCameraLabel->setFixedWidth(int(0.17727272 * width()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *GetContent().face);
     ShowAttributes();
-    AddEnrolButton(0.22954546, 0.863924);
+    AddEnrolButton();
 }
 
 } // namespace quorvex
