@@ -1,11 +1,14 @@
 #include "Site/Host.h"
 #include <QApplication>
+#include <QDialog>
 #include <QFont>
+#include <QMoveEvent>
 #include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
 #include <QScreen>
 #include <QTranslator>
+#include <QWindow>
 
 static QPalette DarkColours()
 {
@@ -44,8 +47,24 @@ struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the st
     const int scale = QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1;
 };
 
+// Openbox frames a window in the corner of the screen, and only then moves both to the window's place. If Qt looks in
+// between, it believes in the corner from then on, and the lists of a dialog open there. Asked for the place once more,
+// openbox tells the truth.
+struct TruePlaces : QObject {
+    using QObject::QObject;
+    bool eventFilter(QObject* object, QEvent* event) override
+    {
+        auto* window = event->type() == QEvent::Move ? qobject_cast<QDialog*>(object) : nullptr;
+        if (!window || !window->isVisible() || !event->spontaneous()) return false;
+        const auto* move = static_cast<QMoveEvent*>(event);
+        if (move->pos().isNull() && !move->oldPos().isNull()) window->windowHandle()->setPosition(move->oldPos());
+        return false;
+    }
+};
+
 void site::InstallLook()
 {
+    qApp->installEventFilter(new TruePlaces(qApp));
     QApplication::setStyle(new HostStyle);
     QApplication::setPalette(DarkColours());
 
