@@ -8,6 +8,7 @@
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::Right;
 using KestPlayWindow::WriteCameraLog;
 
 static const int cloudTypes[] = {12, 10, 11}; // its names of the streams 0 to 2
@@ -89,11 +90,7 @@ int CLiveViewController::GetLastStreamType() const
     return m_device.accessMode == device::cloud && found != std::end(cloudTypes) ? int(found - cloudTypes) : type;
 }
 
-bool CLiveViewController::MaySteer(bool tell) const
-{
-    const int steering = 2;
-    return FindAllowed(steering, tell);
-}
+bool CLiveViewController::MaySteer(bool tell) const { return FindAllowed(Right::Steering, tell); }
 
 void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveView)
 {

@@ -1,17 +1,15 @@
 // Cameras that take turns in a play window.
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/OperationLog.h"
 #include "controller/LiveView/LiveViewController.h"
 
+using KestPlayWindow::HasRight;
+using KestPlayWindow::Right;
 namespace OperationLogStruct = kest7310::OperationLogStruct;
 
 kest7310::ICamera* CLiveViewController::FindForCycle(const std::string& cameraID) const
 {
-    const int liveView = 1;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     kest7310::ICamera* camera = FindCamera(cameraID);
-    const bool isAllowed = camera && rights->verityResPermission(2, liveView, cameraID, m_parent, Panelstore::NotShow);
-    return isAllowed ? camera : nullptr;
+    return camera && HasRight(cameraID, Right::LiveView, m_parent, false) ? camera : nullptr;
 }
 
 bool CLiveViewController::StartCycle(

@@ -1,6 +1,5 @@
 #include "controller/LiveView/PreviewController.h"
 #include "Mediora/PlayBase.h"
-#include "Panelstore/Panelstore.h"
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
@@ -10,9 +9,8 @@
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MediaOwner;
 using KestPlayWindow::Messages;
+using KestPlayWindow::Right;
 using Panelstore::CErrorInfoMgr;
-
-static const int capture = 3; // the right to it
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
@@ -53,18 +51,15 @@ void PreviewController::SetDisplayed(bool isDisplayed)
     Mediora::CPlayBase::pauseAnalyze(m_preview.GetPlayPort(), !isDisplayed);
 }
 
-const kest7310::IElement* PreviewController::FindAllowed(int right, bool tell) const
+const kest7310::IElement* PreviewController::FindAllowed(Right right, bool tellsRefusal) const
 {
     const kest7310::IElement* element = GetElement();
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const auto way = tell ? Panelstore::ShowMessage : Panelstore::NotShow;
-    return element && rights->verityResPermission(2, right, element->GetID(), m_parent, way) ? element : nullptr;
+    return element && KestPlayWindow::HasRight(element->GetID(), right, m_parent, tellsRefusal) ? element : nullptr;
 }
 
 bool PreviewController::StartRecord()
 {
-    const int recording = 4;
-    const kest7310::IElement* element = FindAllowed(recording);
+    const kest7310::IElement* element = FindAllowed(Right::Recording);
     if (!element) return false;
     if (IsLocalRecording()) return true;
     {
@@ -99,9 +94,8 @@ void PreviewController::FileRecord(const std::string& path)
 
 bool PreviewController::OpenSound()
 {
-    const int sound = 6;
     if (GetElement() && IsSoundOpen()) return true;
-    const kest7310::IElement* element = FindAllowed(sound);
+    const kest7310::IElement* element = FindAllowed(Right::Sound);
     if (!element) return false;
     if (m_preview.OpenSound()) return true;
     KestPlayWindow::showFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
@@ -127,7 +121,7 @@ PreviewController::CaptureEnd PreviewController::EndCapture(
 
 bool PreviewController::Capture(const Written& written)
 {
-    const kest7310::IElement* element = FindAllowed(capture);
+    const kest7310::IElement* element = FindAllowed(Right::Capture);
     if (!element) return false;
     if (m_preview.Snapshot(EndCapture(*element, written))) return true;
     KestPlayWindow::showFailure(m_parent, *element, Text("CaptureFailed"));
@@ -147,7 +141,7 @@ bool PreviewController::CaptureToFile(const Written& written) { return Capture(F
 
 void PreviewController::CaptureViews(const std::function<std::string()>& take)
 {
-    const kest7310::IElement* element = FindAllowed(capture);
+    const kest7310::IElement* element = FindAllowed(Right::Capture);
     if (!element) return;
     const std::string path = take();
     KestPlayWindow::InBackground(

@@ -6,6 +6,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/PlayWindowEvents.h"
+#include "PlayWindow/Rights.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <QWidget>
@@ -65,7 +66,7 @@ protected:
     virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // before anybody else
     void TellRefusal(const Fundo::Error::ErrorCode& error) { emit SignalShowErrorInfo(error.module, error.code); }
     // Whose picture it is, if the user may do this with it.
-    const kest7310::IElement* FindAllowed(int right, bool tell = true) const;
+    const kest7310::IElement* FindAllowed(KestPlayWindow::Right right, bool tellsRefusal = true) const;
 
     using Notice = Livecast::CPreviewObserver::Param;
     void UpdatePreviewState(const Notice& notice) override;

@@ -3,9 +3,9 @@
 #include "Featurix/JsonConfigApp.h"
 #include "KestGUIToolkit/Windows.h"
 #include "Linkspan/DeviceControl.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
@@ -90,11 +90,8 @@ void CAlarmIOControlWidget::ShowState(const AlarmOutput& output)
 
 bool CAlarmIOControlWidget::IsAllowed(const AlarmOutput& output)
 {
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const auto has = [&](int module, int right) {
-        return rights->verityResPermission(module, right, m_deviceID, this, Panelstore::ShowMessage);
-    };
-    return has(6, 0) && (output.kind != AlarmOutput::Wired || has(2, 16));
+    return HasRight(m_deviceID, Right::AlarmOutputs, this)
+        && (output.kind != AlarmOutput::Wired || HasRight(m_deviceID, Right::WiredAlarmOutput, this));
 }
 
 static bool Switch(const std::string& deviceID, const AlarmOutput& output) // waits for the device

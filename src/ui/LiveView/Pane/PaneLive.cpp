@@ -1,7 +1,7 @@
 #include "ui/LiveView/Pane/PaneLive.h"
 #include "Linkspan/Linkspan.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -14,6 +14,7 @@
 #include <QLabel>
 
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::Right;
 using Panelstore::CErrorInfoMgr;
 
 static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
@@ -52,14 +53,11 @@ bool PaneLive::CanShow(PaneKind kind) const
 
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
-    const int liveView = 1;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
     const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
     const std::string resourceID = channel ? channel->GetTaskID() : elementID;
     const bool isSound = element && KindOf(*element) == PaneKind::Sound; // the window has words for cameras only
-    const auto way = isSound ? Panelstore::ShowMessage : Panelstore::NotShow;
-    if (!rights->verityResPermission(2, liveView, resourceID, m_pane.Frame(), way)) {
+    if (!KestPlayWindow::HasRight(resourceID, Right::LiveView, m_pane.Frame(), isSound)) {
         if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }

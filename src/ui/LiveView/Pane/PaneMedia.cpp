@@ -1,7 +1,7 @@
 #include "ui/LiveView/Pane/PaneMedia.h"
 #include "KestGUIToolkit/PrintCaptureDialog.h"
-#include "Panelstore/Panelstore.h"
 #include "Panelstore/SendEmailDlg.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
@@ -11,6 +11,7 @@
 
 namespace OperationLogStruct = kest7310::OperationLogStruct;
 using KestPlayWindow::MediaFiler;
+using KestPlayWindow::Right;
 
 static void Open(QDialog* dialog)
 {
@@ -106,9 +107,8 @@ void PaneMedia::Print(const MediaOwner& media, const std::string& path)
 void PaneMedia::Mail(const MediaOwner& media, const std::string& path)
 {
     const int limit = 5; // MB
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
     auto* catalogue = media.GetCatalogue();
-    if (!rights->verityFunPermission(1, 1, m_pane.Frame(), Panelstore::ShowMessage) || !catalogue) return;
+    if (!KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame()) || !catalogue) return;
     const QString file = QString::fromStdString(path);
     if (QFileInfo(file).size() > limit << 20)
         return KestPlayWindow::showInfo(

@@ -3,6 +3,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "controller/Playback/TaskPlaybackController.h"
@@ -81,10 +82,7 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
 
 bool PanePlayback::IsAllowed(const kest7310::IElement& element)
 {
-    const int remotePlayback = 5;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    if (rights->verityResPermission(2, remotePlayback, element.GetID(), m_pane.Frame(), Panelstore::NotShow))
-        return true;
+    if (HasRight(element.GetID(), Right::RemotePlayback, m_pane.Frame(), false)) return true;
     m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &element);
     return false;
 }

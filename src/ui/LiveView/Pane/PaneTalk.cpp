@@ -1,14 +1,16 @@
 #include "ui/LiveView/Pane/PaneTalk.h"
 #include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::HasRight;
+using KestPlayWindow::Right;
 using KestPlayWindow::VoicePlace;
 using TalkController = CCameraVoiceTalkController;
 
@@ -20,13 +22,6 @@ static const struct {
     {CLiveViewMenuMgr::StartIPTwoWayAudio, TalkController::ToCamera},
     {CLiveViewMenuMgr::ChannelVoiceTalk, TalkController::BesideCamera},
 };
-
-static bool IsAllowed(const kest7310::ICamera& camera, QWidget* window)
-{
-    const int twoWayAudio = 9;
-    auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    return rights->verityResPermission(2, twoWayAudio, camera.GetID(), window, Panelstore::ShowMessage);
-}
 
 static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::CameraDeviceData& device)
 {
@@ -55,7 +50,7 @@ bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
     const bool isBeside = found->kind == TalkController::BesideCamera;
     const bool isAsked = m_talks.IsLastChoice(std::exchange(m_asked, -1)) && isBeside;
     if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
-    else if (IsAllowed(*camera, m_pane.Frame())) {
+    else if (HasRight(camera->GetID(), Right::TwoWayAudio, m_pane.Frame())) {
         if (isBeside) StartBeside(*camera);
         else Start(*camera, found->kind, int(voiceChannel));
     }
@@ -94,7 +89,7 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
 void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (!camera || !IsAllowed(*camera, m_pane.Frame())) return;
+    if (!camera || !HasRight(camera->GetID(), Right::TwoWayAudio, m_pane.Frame())) return;
     if (m_talks.IsTalking())
         return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
             m_pane.Text("TheDeviceIsUnderTwo-wayAudio"), m_pane.Frame());
