@@ -114,15 +114,12 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
 
 static void TellUnusable(const RecordJob& job)
 {
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError(), noRecord{54, 16};
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError(), noRecord{54, 16}, notUsable{4, 1625};
     FUNDO_LOG(Error, "%s: the record can't be opened", job.path.c_str());
     const QFileInfo file(QString::fromStdString(job.path));
     if (error == noRecord || file.size() == 0) QFile::remove(file.filePath());
-    const QString reason = error == noRecord ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(4, 1625)
-                                             : Panelstore::CErrorInfoMgr::GetErrorInfo();
-    CallOnGui([reason, name = QString::fromStdString(job.media.name), window = job.window] {
-        Messages()->ShowLastErrorInfo(
-            reason, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), window);
+    CallOnGui([told = error == noRecord ? notUsable : error, name = job.media.name, window = job.window] {
+        showFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
     });
 }
 

@@ -11,10 +11,18 @@ inline void showInfo(QWidget* widget, const QString& text) // a pop-up that wait
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
 }
 
-inline void showFailure(QWidget* widget, const kest7310::IElement& element, const QString& what) // and the last error
+// Whose operation failed, which one, and why: by the last error of this thread, unless another one is given. The name
+// and the text may be empty.
+inline void showFailure(QWidget* widget, const std::string& name, const QString& what,
+    const Fundo::Error::ErrorCode& error = Fundo::Error::GetLastError())
 {
-    Messages()->ShowLastErrorInfo(
-        Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(element.GetName()), what, widget);
+    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
+        QString::fromStdString(name), what, widget);
+}
+
+inline void showFailure(QWidget* widget, const kest7310::IElement& element, const QString& what)
+{
+    showFailure(widget, element.GetName(), what);
 }
 
 } // namespace KestPlayWindow

@@ -12,8 +12,7 @@ bool CBaseDownloadController::SetDownloadSpeed(uint32_t speed)
         return false;
     }
     if (!m_pDownloader->SetDownloadSpeed(speed)) {
-        Messages()->ShowLastErrorInfo(
-            Panelstore::CErrorInfoMgr::GetErrorInfo(), {}, tr("FailedToConfigureTheFlowControl"), window);
+        showFailure(window, {}, tr("FailedToConfigureTheFlowControl"));
         return false;
     }
     showInfo(window, tr("CompletedToConfigureTheFlowControl"));

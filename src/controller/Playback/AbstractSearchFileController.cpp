@@ -5,8 +5,6 @@
 
 namespace KestPlayWindow {
 
-using Panelstore::CErrorInfoMgr;
-
 CAbstractSearchFileController::CAbstractSearchFileController(QObject* parent)
     : QObject(parent), m_notices([this](const Notice& notice) { OnSearchFileEvent(CSearchFileEvent(notice)); }, nullptr,
                            [](const Notice& notice) { return notice.state == 0; })
@@ -20,7 +18,7 @@ bool CAbstractSearchFileController::Search(const std::string& name, const std::f
     if (search()) return true;
     m_notices.Refused();
     m_isSearching = false;
-    ShowFailure(CErrorInfoMgr::GetErrorInfo(), name);
+    ShowFailure(name);
     const QPointer<QObject> self = this;
     emit SignalSearchFileStart();
     if (self) TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);
@@ -53,15 +51,14 @@ void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& ev
         TellEnd(&CAbstractSearchFileController::SignalSearchFileSucc);
     } else if (state == Failed) {
         Fundo::Error::SetLastError({event.GetFirstErrorCode(), event.GetSecondErrorCode()}); // for whoever hears of it
-        ShowFailure(CErrorInfoMgr::GetErrorInfo(), event.GetFileRecord().name);
+        ShowFailure(event.GetFileRecord().name);
         TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);
     }
 }
 
-void CAbstractSearchFileController::ShowFailure(const QString& reason, const std::string& name)
+void CAbstractSearchFileController::ShowFailure(const std::string& name)
 {
-    Messages()->ShowLastErrorInfo(
-        reason, QString::fromStdString(name), GetSearchFailedText(), KestGUIToolkit::GetParentWindow(this));
+    showFailure(KestGUIToolkit::GetParentWindow(this), name, GetSearchFailedText());
 }
 
 void CAbstractSearchFileController::TellEnd(End end)

@@ -42,7 +42,7 @@ private:
     using End = void (CAbstractSearchFileController::*)();
     void UpdateSearchState(const Notice& notice) override { m_notices.Post(notice); }
     void OnSearchFileEvent(const CSearchFileEvent& event);
-    void ShowFailure(const QString& reason, const std::string& name);
+    void ShowFailure(const std::string& name); // with the last error
     void TellEnd(End end);
 
     NoticeBridge<Notice> m_notices;

@@ -7,8 +7,6 @@
 
 namespace KestPlayWindow {
 
-using Panelstore::CErrorInfoMgr;
-
 static auto* Backwards() { return KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance(); }
 
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bool playerOption)
@@ -55,7 +53,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     if (!SetPlayerParams(m_window->winId(), element, files)) {
         m_element = nullptr;
         m_record = {};
-        Messages()->ShowLastErrorInfo(CErrorInfoMgr::GetErrorInfo(), {}, {}, Window());
+        showFailure(Window(), {}, {});
         if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
         return false;
     }
@@ -109,8 +107,7 @@ bool CBaseCameraPlaybackController::IsAllowed(Check check) { return check(m_reco
 
 void CBaseCameraPlaybackController::ShowFailure(const char* what)
 {
-    Messages()->ShowLastErrorInfo(
-        CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(m_record.name), what ? tr(what) : QString(), Window());
+    showFailure(Window(), m_record.name, what ? tr(what) : QString());
 }
 
 Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(time_t start) const

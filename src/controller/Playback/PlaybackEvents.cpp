@@ -148,9 +148,8 @@ void CBaseCameraPlaybackController::OnFailure(const Event& event)
 
 void CBaseCameraPlaybackController::ShowFailure(const char* what, const Event& event)
 {
-    Messages()->ShowLastErrorInfo(
-        Panelstore::CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode()),
-        QString::fromStdString(event.GetFileRecord().name), tr(what), Window());
+    showFailure(
+        Window(), event.GetFileRecord().name, tr(what), {event.GetFirstErrorCode(), event.GetSecondErrorCode()});
 }
 
 void CBaseCameraPlaybackController::OnTimeLimit(const Event& event)

@@ -59,15 +59,16 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
     if (!m_camera || m_isOrdering) return Failed;
     const QPointer<QObject> self = this;
     const QPointer<QWidget> window = KestGUIToolkit::GetParentWindow(this);
-    const QString name = QString::fromStdString(m_camera->GetName()), text = tr(done), reason = tr(failure);
+    const std::string name = m_camera->GetName();
+    const QString text = tr(done), failed = tr(failure);
     m_isOrdering = true;
     m_isOutdated = IsSearching(); // it may not find what is ordered now
     const auto answer = AskDevice<bool>(
         window, {},
         [order, search = m_search](const auto&) { return order(*search) ? std::optional(true) : std::nullopt; },
         OnCancel::Await);
-    if (answer.content) showInfo(window, name + ' ' + text);
-    else Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), name, reason, window);
+    if (answer.content) showInfo(window, QString::fromStdString(name) + ' ' + text);
+    else showFailure(window, name, failed);
     if (!self) return Failed;
     m_isOrdering = false;
     const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile

@@ -139,8 +139,7 @@ void FunctionButtons::Post(Task task, bool on, int seconds)
 
 void FunctionButtons::Refuse(const QString& text) const
 {
-    KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(m_panel.GetCamera()->GetName()), text, &m_panel);
+    KestPlayWindow::showFailure(&m_panel, *m_panel.GetCamera(), text);
 }
 
 void FunctionButtons::ChangeMouse(const Function& function)

@@ -44,9 +44,11 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
             m_presets->SetAbilities(abilities.ptz.preset);
-            for (const QString& failure : abilities.failures) Tell(failure);
+            if (abilities.failure)
+                KestPlayWindow::showFailure(
+                    this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
             m_patrols->SetAbilities(abilities.ptz);
-            m_patterns->SetAbilities(abilities.ptz.pattern, abilities.failures.isEmpty());
+            m_patterns->SetAbilities(abilities.ptz.pattern, !abilities.failure);
             if (abilities.isLinked) emit SignalBallLinked();
         });
 }
@@ -84,7 +86,7 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
         m_functions->CloseModes();
     }
     const auto binding = m_control.GetLink().Now();
-    const bool isBack = enable && !isEnabled() && binding && !m_abilities.failures.isEmpty();
+    const bool isBack = enable && !isEnabled() && binding && m_abilities.failure;
     if (isBack) { // and may tell now what it can do
         SetCamera(nullptr, {});
         SetCamera(&binding->camera, binding->cloudSession);

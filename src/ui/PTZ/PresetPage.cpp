@@ -18,7 +18,6 @@ using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::PresetStore;
 using KestPlayWindow::PresetStruct;
 using KestPlayWindow::showInfo;
-using Panelstore::CErrorInfoMgr;
 
 enum Column { Number, Name, Operation, ColumnCount };
 
@@ -134,8 +133,7 @@ void PresetPage::Read()
             if (!m_presets.empty()) return; // they stay as they were
             const QString failure = Text("GettingThePresetFailed");
             SetBlankText(failure);
-            KestPlayWindow::Messages()->ShowLastErrorInfo(
-                CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(Now()->camera.GetName()), failure, Panel());
+            KestPlayWindow::showFailure(Panel(), Now()->camera, failure);
         });
 }
 
@@ -296,7 +294,7 @@ void PresetPage::Remove(const Preset& preset)
     if (binding == Now()) emit RoundsMustEnd();
     Change(binding, call, [name = preset.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
-        const QString failure = Text("DeletingPresetFailed") + name + '\n' + CErrorInfoMgr::GetErrorInfo();
+        const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
     });
 }

@@ -1,7 +1,5 @@
 #include "ui/PTZ/PtzAbilities.h"
 #include "Device/DeviceKinds.h"
-#include "Panelstore/Messages.h"
-#include <QCoreApplication>
 
 using Featurix::ChannelInfoAbility;
 using Featurix::PTZAbility;
@@ -63,8 +61,6 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     const bool isKnown = PTZAbility::GetPTZAbility(found.ptz, error, login, channel);
     if (isKnown || error == unknown || error == noAnswerKnown)
         PTZAbility::SaveAbility(found.ptz, serialNo, version, channel);
-    else
-        found.failures += QCoreApplication::translate("CPTZControlWnd", "FailedToGetThePTZCapability") + '\n'
-            + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error));
+    else found.failure = {50, int(error)};
     return found;
 }

@@ -1,12 +1,14 @@
 #pragma once
+#include "Device/Errors.h"
 #include "ui/PTZ/PtzBinding.h"
+#include <optional>
 
 struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
     Featurix::PTZAbility ptz;
-    bool isPanoramic = false; // its view is turned, not the camera
-    bool has3D = false;       // it turns to a part of its picture by one command
-    bool isLinked = false;    // another camera turns to what is clicked in its picture
-    QStringList failures;     // why some of it is not known
+    bool isPanoramic = false;             // its view is turned, not the camera
+    bool has3D = false;                   // it turns to a part of its picture by one command
+    bool isLinked = false;                // another camera turns to what is clicked in its picture
+    std::optional<device::Error> failure; // why ptz is not known
 
     static bool IsPanoramic(const kest7310::ICamera& camera); // if the host knows it; it doesn't wait
     static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);

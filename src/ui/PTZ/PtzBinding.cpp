@@ -77,9 +77,7 @@ void PtzBinding::SendNext()
 
 void PtzBinding::ShowFailure(const char* text, const char* context) const
 {
-    KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(camera.GetName()), QCoreApplication::translate(context, text),
-        QApplication::activeWindow());
+    KestPlayWindow::showFailure(QApplication::activeWindow(), camera, QCoreApplication::translate(context, text));
 }
 
 void PtzBinding::WriteLog() const

@@ -52,8 +52,7 @@ void AccessPlaybackWnd::Follow()
 
 void AccessPlaybackWnd::TellFailure()
 {
-    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), QString::fromStdString(m_name),
-        CBaseCameraPlaybackController::tr("PlaybackFailed"), this);
+    showFailure(this, m_name, CBaseCameraPlaybackController::tr("PlaybackFailed"));
     StopPlayback();
     emit SignalStartPlaybackFailed();
 }

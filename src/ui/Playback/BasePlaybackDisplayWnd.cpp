@@ -177,8 +177,7 @@ bool CBasePlaybackDisplayWnd::MoveView(const PanoramaStep& step)
 
 void CBasePlaybackDisplayWnd::ShowFailure(const char* text)
 {
-    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-        QString::fromStdString(m_player->GetFileRecord().name), tr(text), parentWidget());
+    showFailure(parentWidget(), m_player->GetFileRecord().name, tr(text));
 }
 
 bool CBasePlaybackDisplayWnd::event(QEvent* event)

@@ -64,9 +64,7 @@ bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
 void CInstantPlaybackDisplayWnd::OnNotStarted()
 {
     if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
-        Messages()->ShowLastErrorInfo(
-            Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::nothingRecorded.module, device::nothingRecorded.code),
-            QString::fromStdString(m_player->GetFileRecord().name), {}, this);
+        showFailure(this, m_player->GetFileRecord().name, {}, device::nothingRecorded);
     emit SignalStartPlaybackFailed();
 }
 

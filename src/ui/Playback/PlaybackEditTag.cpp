@@ -41,7 +41,7 @@ void CPlaybackEditTag::OnUpdateTitle()
 void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)
 {
     if (isDone) showInfo(this, m_camera + ' ' + tr(done));
-    else Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(), m_camera, tr(failure), this);
+    else showFailure(this, m_camera.toStdString(), tr(failure));
 }
 
 } // namespace KestPlayWindow

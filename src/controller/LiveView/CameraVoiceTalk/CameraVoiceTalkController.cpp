@@ -80,7 +80,7 @@ void CCameraVoiceTalkController::Open()
 
 void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
 {
-    const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
     const std::shared_ptr<Talk> talk = m_present;
     const bool isMissed = !intercom && m_wanted == talk;
     m_isAsking = false;
@@ -90,8 +90,7 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
     Proceed(); // nobody may want it any more
     if (intercom) WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStart, talk->device, talk->camera);
     if (isMissed)
-        KestPlayWindow::Messages()->ShowLastErrorInfo(
-            reason, QString::fromStdString(talk->camera.GetName()), tr("FailedToEnableVoiceTalk"), talk->window);
+        KestPlayWindow::showFailure(talk->window, talk->camera.GetName(), tr("FailedToEnableVoiceTalk"), error);
     Tell(*talk, bool(intercom));
 }
 

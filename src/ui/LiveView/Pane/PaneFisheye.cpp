@@ -128,8 +128,7 @@ void PaneFisheye::Open()
     auto* view = new Domeview(source.port, window);
     if (!view->enableFishEye(source.port)) {
         delete view;
-        return KestPlayWindow::Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfo(),
-            QString::fromStdString(source.camera->GetName()), m_pane.Text("OperationFailed"), window);
+        return KestPlayWindow::showFailure(window, *source.camera, m_pane.Text("OperationFailed"));
     }
     if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
     m_pane.ui.fisheye = view;
