@@ -1,10 +1,9 @@
 #include "logical/DownloadInterface.h"
 #include "KestGUIToolkit/WarningDlg.h"
 #include "Panelstore/DownloadCentre.h"
-#include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/MediaFiler.h"
-#include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackPermission.h"
 #include "logical/DownloadPicTask.h"
 #include "logical/DownloadRecordTask.h"
@@ -24,24 +23,17 @@ template <> KestPlayWindow::DownloadInterface* Fundo::CSingleton<KestPlayWindow:
 
 namespace KestPlayWindow {
 
-static void TellDiskFull() { showInfo(nullptr, QCoreApplication::translate("CPlaybackString", "NoEnoughHDDSpace")); }
-
-static bool HasDiskSpace() // may take its time
-{
-    return KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance()->IsRecordSapceEnough();
-}
-
 static bool IsDiskSpaceEnough()
 {
     QEventLoop waiting;
     bool isEnough = true; // a drive that hangs is left to the download
-    InBackground(&waiting, HasDiskSpace, [&](bool answer) {
+    InBackground(&waiting, disk::Question(disk::download), [&](bool answer) {
         isEnough = answer;
         waiting.quit();
     });
     QTimer::singleShot(2000, &waiting, &QEventLoop::quit);
     waiting.exec(QEventLoop::ExcludeUserInputEvents); // a click would ask for the same once more
-    if (!isEnough) TellDiskFull();
+    if (!isEnough) disk::ShowFull(nullptr, disk::download);
     return isEnough;
 }
 
@@ -57,11 +49,10 @@ static DownloadJob MakeJob(const kest7310::IElement& element, int64_t begin, int
     return {fileName.empty() ? ownName : fileName, Fundo::GuidUtil::CreateGuid(), component, begin, end};
 }
 
-DownloadInterface::DownloadInterface()
+DownloadInterface::DownloadInterface() : m_hasDiskSpace(disk::Question(disk::download))
 {
     qRegisterMetaType<protocol::ProgressD>("protocol::ProgressD");
     qRegisterMetaType<CPlaybackDownloadEvent::StateType>("CPlaybackDownloadEvent::StateType");
-    KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::CreateInstance(); // here, as others ask it
     const int workers = 16;
     m_pool.Start(workers);
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] {
@@ -222,8 +213,8 @@ std::vector<DownloadTaskPtr> DownloadInterface::GetTasks() const
 
 void DownloadInterface::onCheckTimeOut()
 {
-    if (m_isDiskFull || !HasDiskSpace()) {
-        CallOnGui(TellDiskFull);
+    if (m_isDiskFull || !m_hasDiskSpace()) {
+        CallOnGui([] { disk::ShowFull(nullptr, disk::download); });
         StopAllTasks();
         m_timer.ExpireAsync();
     }

@@ -71,6 +71,7 @@ private:
     std::map<std::string, DownloadTaskPtr> m_mapTask; // by GUID
     CDownloadThreadPool m_pool;
     CIntervalTimer m_timer;
+    const std::function<bool()> m_hasDiskSpace;
     std::atomic<bool> m_isDiskFull{false}; // as a download has noticed
     bool m_isAsking = false;
 };

@@ -1,8 +1,7 @@
 #include "controller/LiveView/PreviewController.h"
 #include "Mediora/PlayBase.h"
-#include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
-#include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
 #include <ctime>
 
@@ -10,7 +9,6 @@ using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MediaOwner;
 using KestPlayWindow::Messages;
 using KestPlayWindow::Right;
-using Panelstore::CErrorInfoMgr;
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
@@ -106,17 +104,17 @@ PreviewController::CaptureEnd PreviewController::EndCapture(
     const kest7310::IElement& element, const Written& written) const
 {
     // Whether there is room is asked afterwards: a drive may take its time to answer.
-    const auto* disk = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
-    return [=, media = MediaOwner(element), failure = Text("CaptureFailed"),
-               window = QPointer<QWidget>(m_parent->window())](const std::string& path) {
-        if (!path.empty()) return written(media, path);
-        const QString reason = CErrorInfoMgr::GetErrorInfo();
-        const bool isFull = !disk->IsSnapshotSpaceEnough();
-        KestPlayWindow::CallOnGui([=, name = QString::fromStdString(media.name)] {
-            if (isFull) Messages()->ShowInfoAtRightBottomANDAddEvent(QObject::tr("NoEnoughHDDSpace"), window);
-            else Messages()->ShowLastErrorInfo(reason, name, failure, window);
-        });
-    };
+    return
+        [=, media = MediaOwner(element), failure = Text("CaptureFailed"), hasRoom = disk::Question(disk::livePicture),
+            window = QPointer<QWidget>(m_parent->window())](const std::string& path) {
+            if (!path.empty()) return written(media, path);
+            const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+            const bool isFull = !hasRoom();
+            KestPlayWindow::CallOnGui([=, name = media.name] {
+                if (isFull) disk::ShowFull(window, disk::livePicture);
+                else KestPlayWindow::showFailure(window, name, failure, error);
+            });
+        };
 }
 
 bool PreviewController::Capture(const Written& written)
@@ -181,9 +179,7 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
         emit signalPlaySucceed(true);
         break;
     case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
-    case CLiveViewEvent::DiskFull:
-        KestPlayWindow::showInfo(m_parent, QObject::tr("InsufficientHDDSpaceForFiles"));
-        break;
+    case CLiveViewEvent::DiskFull: disk::ShowFull(m_parent, disk::liveRecord); break;
     }
 }
 

@@ -1,9 +1,7 @@
 // What users keep of a playback: pictures and clips.
-#include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
-#include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackController.h"
-#include <QCoreApplication>
 #include <ctime>
 
 namespace KestPlayWindow {
@@ -11,20 +9,12 @@ namespace KestPlayWindow {
 namespace OperationLogStruct = kest7310::OperationLogStruct;
 using Controller = CBaseCameraPlaybackController;
 
-static const auto* Disk() { return KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance(); }
-
-static void TellFullDisk(QWidget* window)
-{
-    Messages()->ShowInfoAtRightBottomANDAddEvent(
-        QCoreApplication::translate("CPlaybackString", "NoEnoughHDDSpace"), window);
-}
-
 std::string CBaseCameraPlaybackController::TakePicture()
 {
     if (!m_element || !IsPlaybacking() || !IsAllowed(CheckCapturePermission)) return {};
     if (m_player.Snapshot()) return GetLastSnapshotPath();
     const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    if (!Disk()->IsSnapshotSpaceEnough()) TellFullDisk(Window());
+    if (!disk::Question(disk::recordedPicture)()) disk::ShowFull(Window(), disk::recordedPicture);
     else {
         Fundo::Error::SetLastError(error);
         ShowFailure("CaptureFailed");
@@ -85,25 +75,21 @@ void CBaseCameraPlaybackController::TellClips() // a new start ends the old one'
 
 void CBaseCameraPlaybackController::OnClipFailure(const CPlaybackRemoteEvent& event)
 {
-    InBackground(
-        this, [disk = Disk()] { return disk->IsRecordSapceEnough(); },
-        [=](bool hasRoom) {
-            if (hasRoom) ShowFailure("ClippingFailed", event);
-            else TellFullDisk(Window());
-        });
+    InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
+        if (hasRoom) ShowFailure("ClippingFailed", event);
+        else disk::ShowFull(Window(), disk::clip);
+    });
 }
 
 void CBaseCameraPlaybackController::WatchDisk() // a drive may take its time to answer
 {
     if (std::exchange(m_isDiskAsked, true)) return;
-    InBackground(
-        this, [disk = Disk()] { return disk->IsRecordSapceEnough(); },
-        [=](bool hasRoom) {
-            m_isDiskAsked = false;
-            if (hasRoom || !IsClips()) return;
-            StopClips();
-            TellFullDisk(Window());
-        });
+    InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
+        m_isDiskAsked = false;
+        if (hasRoom || !IsClips()) return;
+        StopClips();
+        disk::ShowFull(Window(), disk::clip);
+    });
 }
 
 void CBaseCameraPlaybackController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
