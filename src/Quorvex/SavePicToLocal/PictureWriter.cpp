@@ -2,15 +2,13 @@
 #include "PlayWindow/MediaFiler.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
+#include "Quorvex/SavePicToLocal/SetupText.h"
 #include <QBuffer>
-#include <QCoreApplication>
 #include <QDir>
 
 namespace quorvex {
 
 namespace {
-
-QString Text(const char* text) { return QCoreApplication::translate("quorvex::CQuorixSetupWid", text); }
 
 QString FileName(const QString& text) // cameras and plates are called whatever somebody or some device has written
 {
@@ -54,8 +52,9 @@ bool WriteAll(QFile& file, const QByteArray& bytes)
 SavingResult PictureWriter::Write(const SavePicRequest& request)
 {
     const QString camera = FileName(request.folder), folder = m_root + '/' + camera;
-    if (!QDir().mkpath(folder)) return Deny(camera, Text("NoAccessToThisFolder"));
-    if (!HasSpace(folder)) return {false, Text("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB), {}};
+    if (!QDir().mkpath(folder)) return Deny(camera, SetupText("NoAccessToThisFolder"));
+    if (!HasSpace(folder))
+        return {false, SetupText("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB), {}};
     const QByteArray bytes = Cut(request.picture->data, request.crop);
     if (bytes.isEmpty()) return {false, {}, camera};
 

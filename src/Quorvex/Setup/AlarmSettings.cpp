@@ -2,17 +2,15 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/WaitChase.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
+#include "Quorvex/SavePicToLocal/SetupText.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "UtiloLib/UtiloLib.h"
-#include <QCoreApplication>
 #include <QDir>
 #include <QPointer>
 
 namespace quorvex {
-
-static QString Text(const char* text) { return QCoreApplication::translate("quorvex::CQuorixSetupWid", text); }
 
 static QString DefaultPictureFolder()
 {
@@ -43,7 +41,7 @@ static QString Message(const char* failure, const StoreResult& result)
 {
     static constexpr const char* obstacles[] = {
         "", "SettingsInUse", "SettingsDamaged", "SettingsOfNewerVersion", "DriveFull", "NoAccessToSettings"};
-    return result ? QString() : Text(failure).arg(Text(obstacles[result.obstacle]));
+    return result ? QString() : SetupText(failure).arg(SetupText(obstacles[result.obstacle]));
 }
 
 AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard) : QObject(dashboard), m_site(site)
@@ -81,7 +79,7 @@ QString AlarmSettings::Save(const AttributeConfigInfo& config, QWidget* parent)
     } saving{m_current, config, {}};
     const QPointer<AlarmSettings> self = this;
     KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(
-        &saving, &Saving::Run, parent, CWaitShowWid::s_loading, Text("SavingPleaseWait"));
+        &saving, &Saving::Run, parent, CWaitShowWid::s_loading, SetupText("SavingPleaseWait"));
     if (self && saving.result) Set(saving.config);
     return Message("SavingSettingsFailed%1", saving.result);
 }

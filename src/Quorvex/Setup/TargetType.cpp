@@ -1,5 +1,5 @@
 #include "Quorvex/Setup/TargetType.h"
-#include <QCoreApplication>
+#include "Quorvex/SavePicToLocal/SetupText.h"
 
 QString quorvex::GetTargetTypeName(int targetType)
 {
@@ -13,5 +13,5 @@ QString quorvex::GetTargetTypeName(int targetType)
         default: return "Unknown";
         }
     };
-    return QCoreApplication::translate("quorvex::CQuorixSetupWid", name());
+    return SetupText(name());
 }

@@ -6,14 +6,14 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PanelText.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QHeaderView>
 
 using namespace KestPlayWindow;
-
-static const char* const panel = "CPTZControlWnd"; // which has the texts
-static QString Text(const char* key) { return QCoreApplication::translate(panel, key); }
+using ptz::panel;
+using ptz::Text;
 
 PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     : m_ui(ui), m_control(control), m_patrols(nullptr), m_points(nullptr)

@@ -1,10 +1,11 @@
 #include "ui/PTZ/PatternPage.h"
 #include "KestGUIToolkit/WarningDlg.h"
+#include "ui/PTZ/PanelText.h"
 #include "ui_PTZControlWnd.h"
 
 using namespace KestPlayWindow;
+using ptz::Text;
 
-static QString Text(const char* key) { return QCoreApplication::translate("CPTZControlWnd", key); }
 static int GetNumber(const QModelIndex& cell) { return cell.data(PatternNumberRole).toInt(); }
 
 PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) : m_ui(ui), m_control(control)

@@ -6,6 +6,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PanelText.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PtzRoundModel.h"
 #include "ui_PTZControlWnd.h"
@@ -18,10 +19,9 @@ using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::PresetStore;
 using KestPlayWindow::PresetStruct;
 using KestPlayWindow::showInfo;
+using ptz::Text;
 
 enum Column { Number, Name, Operation, ColumnCount };
-
-static QString Text(const char* key) { return CPTZControlWnd::tr(key); }
 
 struct PresetPage::Button { // of each row, and once for the chosen one
     int can;                // shown for presets that can do it

@@ -1,6 +1,6 @@
 #include "ui/PTZ/PresetStore.h"
 #include "Device/DeviceKinds.h"
-#include <QCoreApplication>
+#include "ui/PTZ/PanelText.h"
 #include <array>
 
 namespace KestPlayWindow {
@@ -27,8 +27,7 @@ bool IsSpecial(int number, const Ability& ability) // a function of the camera, 
 PresetStruct MakePreset(int number, const QString& name)
 {
     PresetStruct preset{number, name, PresetStruct::Save | PresetStruct::Rename};
-    if (name.isEmpty())
-        preset.name = QCoreApplication::translate("CPTZControlWnd", "Preset") + ' ' + QString::number(number);
+    if (name.isEmpty()) preset.name = ptz::Text("Preset") + ' ' + QString::number(number);
     else preset.can |= PresetStruct::GoTo | PresetStruct::Clear;
     return preset;
 }
