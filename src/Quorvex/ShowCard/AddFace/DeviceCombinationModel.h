@@ -29,8 +29,6 @@ private slots:
     void onModelRowsInserted(const QModelIndex& miParent, int iFirst, int iLast);
 
 private:
-    void SetRefreshButtons(int first, int last);
-
     const DeviceCombinationParam m_param;
 };
 
