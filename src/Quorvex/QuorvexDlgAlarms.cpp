@@ -15,7 +15,7 @@ void CQuorvexDlg::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 
 void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
 {
-    const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == AlarmKind::LFPD;
+    const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == LFPDAlarms;
     if (ofRareVisitor && m_settings->Current().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
 
     AlarmCards found = FindAlarmCards(alarm, m_settings->Current());

@@ -8,6 +8,7 @@
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Setup/SettingsColumns.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QScopedValueRollback>
@@ -125,23 +126,23 @@ void CQuorvexDlg::ShowPreviewWindows()
 
 void CQuorvexDlg::ApplyListenerFlags()
 {
-    const AttributeConfigInfo& c = m_settings->Current();
-    m_listener->SetShowFaceContrast(c.ShowSnap || c.ShowHumanToFace || c.ShowStranger || c.ShowComtractFail
-        || c.ShowComtractSuc || c.ShowFaceMonitor);
-    m_listener->SetShowFaceCapture(c.ShowFaceSnap || c.ShowSnap);
-    const bool targets = c.ShowSnap || c.ShowHumanToFace || c.ShowHuman || c.ShowCar;
-    m_listener->SetShowTargets(targets);
-    m_listener->SetShowFaceList(targets);
-    m_listener->SetShowHFPD(c.ShowSnap || c.ShowFrequency);
-    m_listener->SetShowLFPD(c.ShowSnap || c.ShowLowFrequency);
+    const auto isShown = [this](AlarmGroup group) {
+        return IsAnySwitchOn(
+            m_settings->Current(), [=](const SettingsColumn& column) { return column.alarms & group; });
+    };
+    m_listener->SetShowFaceContrast(isShown(FaceContrastAlarms));
+    m_listener->SetShowFaceCapture(isShown(FaceCaptureAlarms));
+    m_listener->SetShowTargets(isShown(TargetAlarms));
+    m_listener->SetShowFaceList(isShown(FaceListAlarms));
+    m_listener->SetShowHFPD(isShown(HFPDAlarms));
+    m_listener->SetShowLFPD(isShown(LFPDAlarms));
 }
 
 // With both pages in use their buttons switch between them. With one, its button stays as a plain title.
 void CQuorvexDlg::ShowFaceColumn()
 {
     const AttributeConfigInfo& c = m_settings->Current();
-    const bool faces = c.ShowHumanToFace || c.ShowComtractSuc || c.ShowComtractFail || c.ShowStranger || c.ShowFaceSnap
-        || c.ShowFaceMonitor;
+    const bool faces = IsAnySwitchOn(c, [](const SettingsColumn& column) { return column.needsFaceColumn; });
     const bool frequent = c.ShowFrequency, both = faces && frequent;
 
     m_ui->frame->setVisible(faces || frequent);

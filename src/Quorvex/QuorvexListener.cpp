@@ -19,7 +19,7 @@ void CQuorvexListener::OnClientAlarmEvent(void* pAlarm)
 
     if (!m_connected) return; // the dashboard was closed meanwhile
     const AlarmKind* kind = FindAlarmKind(alarm->eventType);
-    if (kind && m_show[kind->group]) emit signalNewAlarmComing(alarm);
+    if (kind && m_shown & kind->group) emit signalNewAlarmComing(alarm);
 }
 
 } // namespace quorvex

@@ -11,12 +11,12 @@ class CQuorvexListener : public QObject {
 public:
     using QObject::QObject;
     void SetAlarmConnected(bool connected);
-    void SetShowFaceContrast(bool show) { m_show[AlarmKind::FaceContrast] = show; }
-    void SetShowHFPD(bool show) { m_show[AlarmKind::HFPD] = show; }
-    void SetShowFaceCapture(bool show) { m_show[AlarmKind::FaceCapture] = show; }
-    void SetShowTargets(bool show) { m_show[AlarmKind::Targets] = show; }
-    void SetShowFaceList(bool show) { m_show[AlarmKind::FaceList] = show; }
-    void SetShowLFPD(bool show) { m_show[AlarmKind::LFPD] = show; }
+    void SetShowFaceContrast(bool show) { Show(FaceContrastAlarms, show); }
+    void SetShowHFPD(bool show) { Show(HFPDAlarms, show); }
+    void SetShowFaceCapture(bool show) { Show(FaceCaptureAlarms, show); }
+    void SetShowTargets(bool show) { Show(TargetAlarms, show); }
+    void SetShowFaceList(bool show) { Show(FaceListAlarms, show); }
+    void SetShowLFPD(bool show) { Show(LFPDAlarms, show); }
 
 signals:
     void signalNewAlarmComing(const quorvex::AlarmPointer& struAlarmInfo);
@@ -25,8 +25,10 @@ private slots:
     void OnClientAlarmEvent(void* pAlarm);
 
 private:
+    void Show(AlarmGroup group, bool show) { m_shown = show ? m_shown | group : m_shown & ~group; }
+
     bool m_connected = false;
-    bool m_show[AlarmKind::GroupCount] = {};
+    int m_shown = 0; // groups
 };
 
 } // namespace quorvex

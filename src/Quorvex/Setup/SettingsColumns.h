@@ -2,28 +2,42 @@
 // tables keep theirs: a new column goes to the end. Whoever walks over all settings walks here.
 #pragma once
 #include "Quorvex/Setup/AttributeConfigInfo.h"
+#include <algorithm>
 #include <variant>
 
 namespace quorvex {
+
+enum AlarmGroup { // let through together
+    FaceContrastAlarms = 1,
+    HFPDAlarms = 2,
+    FaceCaptureAlarms = 4,
+    TargetAlarms = 8,
+    FaceListAlarms = 16,
+    LFPDAlarms = 32,
+    AllAlarms = 63,
+};
 
 struct SettingsColumn {
     const char* name;
     std::variant<bool AttributeConfigInfo::*, int32_t AttributeConfigInfo::*, uint32_t AttributeConfigInfo::*,
         QString AttributeConfigInfo::*>
         member;
+    int alarms = 0; // groups that a switch lets through
+    bool needsFaceColumn = false;
 };
 
 inline constexpr SettingsColumn settingsColumns[] = {
     {"PreviewMode", &AttributeConfigInfo::PreviewMode},
-    {"ShowHuman", &AttributeConfigInfo::ShowHuman},
-    {"ShowCar", &AttributeConfigInfo::ShowCar},
-    {"ShowSnap", &AttributeConfigInfo::ShowSnap},
-    {"ShowComtractSuc", &AttributeConfigInfo::ShowComtractSuc},
-    {"ShowComtractFail", &AttributeConfigInfo::ShowComtractFail},
-    {"ShowStranger", &AttributeConfigInfo::ShowStranger},
-    {"ShowHumanToFace", &AttributeConfigInfo::ShowHumanToFace},
-    {"ShowFrequency", &AttributeConfigInfo::ShowFrequency},
-    {"ShowFaceSnap", &AttributeConfigInfo::ShowFaceSnap},
+    {"ShowHuman", &AttributeConfigInfo::ShowHuman, TargetAlarms | FaceListAlarms},
+    {"ShowCar", &AttributeConfigInfo::ShowCar, TargetAlarms | FaceListAlarms},
+    {"ShowSnap", &AttributeConfigInfo::ShowSnap, AllAlarms},
+    {"ShowComtractSuc", &AttributeConfigInfo::ShowComtractSuc, FaceContrastAlarms, true},
+    {"ShowComtractFail", &AttributeConfigInfo::ShowComtractFail, FaceContrastAlarms, true},
+    {"ShowStranger", &AttributeConfigInfo::ShowStranger, FaceContrastAlarms, true},
+    {"ShowHumanToFace", &AttributeConfigInfo::ShowHumanToFace, FaceContrastAlarms | TargetAlarms | FaceListAlarms,
+        true},
+    {"ShowFrequency", &AttributeConfigInfo::ShowFrequency, HFPDAlarms},
+    {"ShowFaceSnap", &AttributeConfigInfo::ShowFaceSnap, FaceCaptureAlarms, true},
     {"SavePicEnable", &AttributeConfigInfo::SavePicEnable},
     {"SavePicPath", &AttributeConfigInfo::SavePicPath},
     {"AttrEnable", &AttributeConfigInfo::AttrEnable},
@@ -35,8 +49,8 @@ inline constexpr SettingsColumn settingsColumns[] = {
     {"AttributeForCar", &AttributeConfigInfo::AttributeForCar},
     {"AttributeForBikeEnable", &AttributeConfigInfo::AttributeForBikeEnable},
     {"AttributeForBike", &AttributeConfigInfo::AttributeForBike},
-    {"ShowLowFrequency", &AttributeConfigInfo::ShowLowFrequency},
-    {"ShowFaceMonitor", &AttributeConfigInfo::ShowFaceMonitor},
+    {"ShowLowFrequency", &AttributeConfigInfo::ShowLowFrequency, LFPDAlarms},
+    {"ShowFaceMonitor", &AttributeConfigInfo::ShowFaceMonitor, FaceContrastAlarms, true},
     {"AttributeForOtherEnable", &AttributeConfigInfo::AttributeForOtherEnable},
     {"AttributeForOther", &AttributeConfigInfo::AttributeForOther},
 };
@@ -45,6 +59,14 @@ template <class Visit> void ForEachSetting(const Visit& visit) // with a pointer
 {
     for (const SettingsColumn& column : settingsColumns) std::visit(visit, column.member);
     visit(&AttributeConfigInfo::Cameras);
+}
+
+template <class Test> bool IsAnySwitchOn(const AttributeConfigInfo& settings, const Test& test) // of these columns
+{
+    return std::any_of(std::begin(settingsColumns), std::end(settingsColumns), [&](const SettingsColumn& column) {
+        const auto* isOn = std::get_if<bool AttributeConfigInfo::*>(&column.member);
+        return isOn && settings.**isOn && test(column);
+    });
 }
 
 inline void CopyChanges(
