@@ -21,15 +21,17 @@ enum class Right {
     AlarmOutputs = 600, // of a device, whatever their kind
 };
 
+constexpr int ModuleOf(Right right) { return int(right) / 100; }
+constexpr int NumberOf(Right right) { return int(right) % 100; }
+
 // The resource is a camera, a microphone, a task or a device; without one there is only the right to mail. On the GUI
 // thread.
 inline bool HasRight(const std::string& resourceID, Right right, QWidget* window, bool tellsRefusal = true)
 {
     auto* rights = KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::Instance();
-    const int module = int(right) / 100, number = int(right) % 100;
     const auto way = tellsRefusal ? Panelstore::ShowMessage : Panelstore::NotShow;
-    if (right == Right::Mail) return rights->verityFunPermission(module, number, window, way);
-    return rights->verityResPermission(module, number, resourceID, window, way);
+    if (right == Right::Mail) return rights->verityFunPermission(ModuleOf(right), NumberOf(right), window, way);
+    return rights->verityResPermission(ModuleOf(right), NumberOf(right), resourceID, window, way);
 }
 
 } // namespace KestPlayWindow

@@ -6,6 +6,7 @@
 #include "Site/Tags.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
@@ -87,9 +88,9 @@ private slots:
                            {"id": "steps", "name": "Steps", "deviceID": "recorder", "hears": "door"},
                            {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "yard"},
                            {"id": "gate", "name": "Also", "deviceID": "recorder", "analyses": "door",
-                               "task": "count"}]}],
-                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"}]})"),
+                               "task": "count"}]}]})"),
             QString());
+        setRight(Right::RemotePlayback, "secret", false);
         record("door", {{noon, noon + 3600, 0}});
         record("steps", {{noon - 13 * 3600, noon - 11 * 3600, 0}, {noon, noon + 600, 0}});
         record("yard", {{noon - 13 * 3600, noon - 11 * 3600, 0}, {noon + 1800, noon + 7200, 2}});

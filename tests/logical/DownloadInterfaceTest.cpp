@@ -2,6 +2,7 @@
 #include "Site/OpenStream.h"
 #include "Support/DownloadSite.h"
 #include "Support/HangingDrive.h"
+#include "Support/SetRight.h"
 #include "controller/Download/CameraDownloadController.h"
 #include "controller/Playback/SearchCameraFileController.h"
 #include <QDialog>
@@ -115,7 +116,8 @@ private slots:
         const auto nothing = [](site::Site&) {};
         row("no span", nothing, 60, "");
         row(
-            "no right", [](site::Site& site) { site.SetRight(2, 7, "door", false); }, 0, "TheUserHasNoPermission");
+            "no right", [](site::Site&) { setRight(Right::RemoteDownload, "door", false); }, 0,
+            "TheUserHasNoPermission");
         row("too early", nothing, -600, "NoFilesForDownloading");
         row(
             "no answer",

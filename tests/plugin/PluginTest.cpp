@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "Support/LoadSite.h"
+#include "Support/SetRight.h"
 #include <QLibrary>
 #include <QPushButton>
 #include <QtTest>
@@ -29,9 +30,9 @@ private slots:
                 {"id": "entrance", "name": "Entrance", "deviceID": "recorder"},
                 {"id": "ramp", "name": "Ramp", "deviceID": "recorder"},
                 {"id": "dark", "name": "Dark", "deviceID": "recorder", "online": false},
-                {"id": "vault", "name": "Vault", "deviceID": "recorder"}]}],
-            "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})"),
+                {"id": "vault", "name": "Vault", "deviceID": "recorder"}]}]})"),
             QString());
+        setRight(Right::LiveView, "vault", false);
 
         QLibrary library(QCoreApplication::applicationDirPath() + "/libQuorvex.so");
         getAIInterface = reinterpret_cast<decltype(getAIInterface)>(library.resolve("getAIInterface"));

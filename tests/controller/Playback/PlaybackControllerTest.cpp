@@ -5,6 +5,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "controller/Playback/BaseCameraWithSearchController.h"
 #include "controller/Playback/SearchCameraFileController.h"
 #include <QtTest>
@@ -75,13 +76,13 @@ private slots:
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
                            {"id": "limited", "name": "Gate", "deviceID": "short"},
-                           {"id": "secret", "name": "Gate", "deviceID": "recorder"}]}],
-                       "deniedRights": [{"module": 2, "right": 5, "id": "secret"},
-                                        {"module": 2, "right": 3, "id": "limited"},
-                                        {"module": 2, "right": 8, "id": "limited"},
-                                        {"module": 2, "right": 6, "id": "limited"},
-                                        {"module": 2, "right": 10, "id": "limited"}]})"),
+                           {"id": "secret", "name": "Gate", "deviceID": "recorder"}]}]})"),
             QString());
+        setRight(Right::RemotePlayback, "secret", false);
+        setRight(Right::Capture, "limited", false);
+        setRight(Right::Clip, "limited", false);
+        setRight(Right::Sound, "limited", false);
+        setRight(Right::PrivacyMask, "limited", false);
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }

@@ -4,6 +4,7 @@
 #include "Site/Outputs.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include <QtTest>
 
@@ -63,9 +64,10 @@ private slots:
                 {"id": "other", "name": "Other", "outputs": [{"id": "x1", "name": "Gate"}]},
                 {"id": "guarded", "name": "Guarded", "outputs": [{"id": "g1", "name": "Gate"}]},
                 {"id": "strange", "name": "Strange", "outputs": [{"id": "s1", "name": "Gate"}]}],
-            "groups": [], "deniedRights": [{"module": 2, "right": 16, "id": "guarded"},
-                {"module": 6, "right": 0, "id": "strange"}]})"),
+            "groups": []})"),
             QString());
+        setRight(Right::WiredAlarmOutput, "guarded", false);
+        setRight(Right::AlarmOutputs, "strange", false);
         m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
     }
     void cleanup()

@@ -8,6 +8,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/AudioDection/AudioRecordTimer.h"
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
 #include "ui/AudioDection/AudioWaveWidget.h"
@@ -77,10 +78,10 @@ private slots:
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
                            {"id": "desk-sound", "name": "Desk: sound", "deviceID": "recorder", "hears": "desk"},
                            {"id": "door-sound", "name": "Door: sound", "deviceID": "recorder", "hears": "desk"},
-                           {"id": "secret", "name": "Secret", "deviceID": "recorder", "hears": "desk"}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "secret"},
-                                        {"module": 2, "right": 4, "id": "door-sound"}]})"),
+                           {"id": "secret", "name": "Secret", "deviceID": "recorder", "hears": "desk"}]}]})"),
             QString());
+        setRight(Right::LiveView, "secret", false);
+        setRight(Right::Recording, "door-sound", false);
         m_folder = std::make_unique<QTemporaryDir>();
         m_site->SetSetting("captureFolder", m_folder->path());
         m_pane = makePlayWindow<CStreamPlayWindow>(nullptr, listEntries({3, 4, 9, 18, 59}));

@@ -10,6 +10,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include <QLineEdit>
 #include <QPushButton>
@@ -28,18 +29,18 @@ class PaneMediaTest : public QObject {
     std::unique_ptr<QTemporaryDir> m_folder;
     size_t m_before = 0; // entries of earlier tests
 
-    void load(const QByteArray& deniedRight = {})
+    void load()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder"},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder"},
                            {"id": "gate", "name": "Gate", "deviceID": "recorder"},
-                           {"id": "yard", "name": "Yard", "deviceID": "recorder"}]}],
-                       "deniedRights": [{"module": 2, "right": 3, "id": "desk"},
-                           {"module": 2, "right": 4, "id": "gate"}, {"module": 2, "right": 6, "id": "yard"})"
-                     + deniedRight + "]}"),
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder"}]}]})"),
             QString());
+        setRight(Right::Capture, "desk", false);
+        setRight(Right::Recording, "gate", false);
+        setRight(Right::Sound, "yard", false);
         m_site->SetSetting("captureFolder", m_folder->path());
     }
     static void play(const Pane& pane, const char* camera)
@@ -324,7 +325,8 @@ private slots:
         QVERIFY(!mail->isVisible());
 
         pane.reset();
-        load(R"(, {"module": 1, "right": 1})");
+        load();
+        setRight(Right::Mail, {}, false);
         pane = play("door");
         choose(pane, MailedSnapshot);
         QTRY_COMPARE(findMessages().size(), 2);

@@ -9,6 +9,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -94,9 +95,9 @@ private slots:
                            {"id": "empty", "name": "Cellar", "deviceID": "recorder", "no": 4,
                                "recordings": {"list": []}},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "no": 5, "kind": 2},
-                           {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1}]}],
-                       "deniedRights": [{"module": 2, "right": 5, "id": "safe"}]})"),
+                           {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1}]}]})"),
             QString());
+        setRight(Right::RemotePlayback, "safe", false);
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -367,11 +368,11 @@ private slots:
         QVERIFY(pane.watch("door"));
         QVERIFY(pane.lookedBack());
         QTRY_VERIFY(pane.player().IsControlEnabled(Past::PrivacyMask));
-        m_site->SetRight(2, 10, "door", false);
+        setRight(Right::PrivacyMask, "door", false);
         remove(); // refused by the host
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(isMasked());
-        m_site->SetRight(2, 10, "door", true);
+        setRight(Right::PrivacyMask, "door", true);
         takeMessages();
 
         m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });

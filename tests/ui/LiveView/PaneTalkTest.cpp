@@ -5,6 +5,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 
@@ -59,9 +60,9 @@ private slots:
             {"id": "porch", "name": "Porch", "deviceID": "cloud"},
             {"id": "attic", "name": "Attic", "deviceID": "cloud2"},
             {"id": "gate", "name": "Gate", "deviceID": "remote"},
-            {"id": "deaf", "name": "Deaf", "deviceID": "mute"}]}],
-          "deniedRights": [{"module": 2, "right": 9, "id": "yard"}]})"),
+            {"id": "deaf", "name": "Deaf", "deviceID": "mute"}]}]})"),
             QString());
+        setRight(Right::TwoWayAudio, "yard", false);
         takeMessages();
     }
     void cleanup()

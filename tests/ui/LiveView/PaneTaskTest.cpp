@@ -9,6 +9,7 @@
 #include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -67,10 +68,10 @@ private slots:
                            {"id": "secret", "name": "Secret", "deviceID": "recorder", "analyses": "door"},
                            {"id": "secret-2", "name": "Secret stairs", "deviceID": "recorder", "analyses": "stairs",
                                "task": "secret"},
-                           {"id": "vault", "name": "Vault", "deviceID": "lock"}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "secret"},
-                           {"module": 2, "right": 5, "id": "vault"}]})"),
+                           {"id": "vault", "name": "Vault", "deviceID": "lock"}]}]})"),
             QString());
+        setRight(Right::LiveView, "secret", false);
+        setRight(Right::RemotePlayback, "vault", false);
         m_folder = std::make_unique<QTemporaryDir>();
         for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
         m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));

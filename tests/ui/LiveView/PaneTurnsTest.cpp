@@ -7,6 +7,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 
@@ -47,9 +48,9 @@ private slots:
                            {"id": "vault", "name": "Vault", "deviceID": "recorder", "no": 2},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
-                           {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "vault"}]})"),
+                           {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}]})"),
             QString());
+        setRight(Right::LiveView, "vault", false);
         m_pane = makePlayWindow();
         m_states.clear();
         connect(m_pane.get(), &PaneWindow::SignalUpdateSingalCycleState, this,

@@ -9,6 +9,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
 #include <QLineEdit>
@@ -47,9 +48,9 @@ private slots:
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
                            {"id": "yard", "name": "Yard", "deviceID": "cloud"},
                            {"id": "safe", "name": "Safe", "deviceID": "vault"},
-                           {"id": "bell", "name": "Bell", "deviceID": "recorder", "hears": "door"}]}],
-                       "deniedRights": [{"module": 2, "right": 1, "id": "desk"}]})"),
+                           {"id": "bell", "name": "Bell", "deviceID": "recorder", "hears": "door"}]}]})"),
             QString());
+        setRight(Right::LiveView, "desk", false);
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
 

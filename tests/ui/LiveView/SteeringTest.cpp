@@ -5,6 +5,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
@@ -197,8 +198,7 @@ private slots:
         m_site->SetSetting("wheelPTZ", true);
         turnWheel(m_panes[2], 120);
         QTRY_COMPARE(zoomed(), QString("1 2"));
-        const int steering = 2;
-        m_site->SetRight(2, steering, "dome3", false);
+        setRight(Right::Steering, "dome3", false);
         for (int i = 0; i < 4; ++i) {
             turnWheel(m_panes[3], 120);
             QTest::qWait(60);
@@ -218,18 +218,17 @@ private slots:
             QVERIFY(standsStill("dome0") && m_panel->isEnabled());
             QCOMPARE(takeMessages().join(","), QString("Dome 0Reconnected"));
         };
-        const int steering = 2;
         const std::pair<const char*, std::function<void()>> ends[] = {
             {"released elsewhere", [&] { release(pane, 3, -2); }},
             {"dragged into the middle", [&] { move(pane, .5, .5); }},
             {"without the right",
                 [&] {
-                    m_site->SetRight(2, steering, "dome0", false);
+                    setRight(Right::Steering, "dome0", false);
                     move(pane, .9, .1);
                     QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
                     move(pane, .9, .9);
                     release(pane, .9, .9);
-                    m_site->SetRight(2, steering, "dome0", true);
+                    setRight(Right::Steering, "dome0", true);
                 }},
             {"another pane is selected", [&] { m_panes[1]->SetSelected(true); }},
             {"a lost stream comes back",

@@ -12,6 +12,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PtzRoundModel.h"
@@ -529,7 +530,7 @@ private slots:
         choose(pane, 4);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).contains("CaptureFailed"));
-        m_site->SetRight(2, 3, "above", false);
+        setRight(Right::Capture, "above", false);
         choose(pane, 4);
         QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
         QCOMPARE(written().size(), 4);
