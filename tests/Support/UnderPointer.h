@@ -47,8 +47,8 @@ inline QWidgetList findControls(const QWidget& window) // that are drawn, and ca
 inline QString describe(const QWidget* widget)
 {
     if (!widget) return "another program";
-    if (!widget->objectName().isEmpty()) return widget->objectName();
-    return widget->toolTip().isEmpty() ? widget->metaObject()->className() : widget->toolTip();
+    if (!widget->toolTip().isEmpty()) return widget->toolTip();
+    return widget->objectName().isEmpty() ? widget->metaObject()->className() : widget->objectName();
 }
 
 inline QStringList findCovered(const QWidget& window) // controls whose click goes elsewhere, and where
