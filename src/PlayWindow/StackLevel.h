@@ -1,5 +1,5 @@
-// What lies over what in a play window. Its picture is a native window, and so becomes whatever lies over that: Qt
-// knows the order in which it paints, but the screen has one of its own, where a window that is new comes on top.
+// What lies over what in a play window. The picture is a native window, and so is all that lies over it: the screen
+// stacks those in the order in which they come, whatever Qt thinks.
 #pragma once
 #include <QVector>
 #include <QWidget>
@@ -10,7 +10,18 @@ class StackLevel : public QObject { // of a widget among its siblings, as long a
     Q_OBJECT
 
 public:
-    enum Level { Live, Past, Views, RuleButton, Cover, ToolBar, Turns, States, Title, Close }; // upwards
+    enum Level { // upwards
+        Live,
+        Past,
+        Views,      // of a fisheye
+        RuleButton, // which searches
+        Cover,      // what stands in place of a picture, or shows a sound
+        ToolBar,
+        Turns,
+        States,
+        Title,
+        Close
+    };
     StackLevel(QWidget* widget, Level level);
 
 private:
