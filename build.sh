@@ -5,7 +5,7 @@ binaries=$root/build/release
 
 packages="g++ cmake ninja-build pkg-config qtbase5-dev libqt5svg5-dev qttools5-dev qttools5-dev-tools libcjson-dev
     rapidjson-dev liblog4cxx-dev libxml2-dev libsqlite3-dev libcurl4-openssl-dev libavformat-dev libavcodec-dev
-    libswscale-dev xvfb xauth fonts-roboto-unhinted fonts-noto-cjk"
+    libswscale-dev libxcb1-dev xvfb xauth fonts-roboto-unhinted fonts-noto-cjk"
 
 install_missing() {
     local missing install sudo=

@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/StackLevel.h"
 #include "SizeText.h"
 #include "TagList.h"
 #include "controller/Playback/TaskPlaybackController.h"
@@ -140,9 +141,10 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     if (!ofTask) new TagList(m_ui, *m_picture, *m_menu, this); // tasks have none
     if (!m_title) {
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);
+        new StackLevel(m_title, StackLevel::Title);
         m_title->SetStreamInfoVisible(false);
     }
-    m_picture->stackUnder(m_title);
+    new StackLevel(m_picture, StackLevel::Past);
     m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
     m_ui.layoutPlay->addWidget(m_bar);
     m_tools[ofTask] = {m_menu, m_picture, m_bar};
@@ -289,11 +291,11 @@ void RecordingsPage::AskForKey()
     if (!m_camera) return;
     if (!m_key) {
         m_key = new CStreamKeyConfigWindow(0, m_ui.paneRecording, false);
+        new StackLevel(m_key, StackLevel::Cover);
         connect(m_key, &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &RecordingsPage::Search);
     }
     m_key->SetStreamKey(m_camera);
     if (!m_camera->GetChannelData().streamKey.empty()) m_key->TellWrongKey();
     m_key->AdjustGeometry();
-    m_key->stackUnder(m_title);
     m_key->show();
 }

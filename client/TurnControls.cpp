@@ -1,5 +1,6 @@
 #include "TurnControls.h"
 #include "KestGUIToolkit/Menu.h"
+#include "PlayWindow/StackLevel.h"
 #include <QEvent>
 #include <QHBoxLayout>
 #include <QToolButton>
@@ -7,6 +8,7 @@
 TurnControls::TurnControls(PaneWindow& window) : QFrame(&window), m_window(window)
 {
     hide();
+    new KestPlayWindow::StackLevel(this, KestPlayWindow::StackLevel::Turns);
     setAttribute(Qt::WA_NoMousePropagation); // the picture below it is not meant
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -67,8 +69,7 @@ void TurnControls::ShowUnderMouse()
     const bool isUnderMouse = m_window.rect().contains(m_window.mapFromGlobal(QCursor::pos()));
     setVisible(m_window.ui.preview->IsCycling() && isUnderMouse && !m_window.IsInstantPlaybacking());
     adjustSize();
-    move(1, m_window.height() - height() - m_window.traits.frame); // the left end of the tool bar is free
-    raise();
+    move(1, m_window.height() - 2 * height() - m_window.traits.frame); // above the tool bar, which is as high
 }
 
 bool TurnControls::eventFilter(QObject* window, QEvent* event)

@@ -1,4 +1,5 @@
 #include "ui/Playback/RuleSearchDelegate.h"
+#include "PlayWindow/StackLevel.h"
 #include <QLineF>
 #include <QMouseEvent>
 #include <QToolButton>
@@ -22,6 +23,7 @@ bool CRuleSearchDelegate::Attach(QWidget* picture)
     if (!m_button) {
         m_button = new QToolButton(picture->parentWidget());
         m_button->setObjectName("m_pRuleSearchBtn");
+        new StackLevel(m_button, StackLevel::RuleButton);
         m_button->setAttribute(Qt::WA_NativeWindow); // it lies over the picture, which is native
         m_button->setFixedSize(48, 48);
         m_button->setIconSize({48, 48});
@@ -131,7 +133,6 @@ void CRuleSearchDelegate::PlaceButton() // beside the corner that is furthest to
     const QPoint corner = ToPixels(*std::max_element(m_polygon.begin(), m_polygon.end(), isLeft)).toPoint();
     const QSize room = m_picture->size() - m_button->size() - QSize(grip, grip);
     m_button->move(m_picture->pos() + QPoint(qMin(corner.x() + grip, room.width()), qMin(corner.y(), room.height())));
-    m_button->raise();
 }
 
 } // namespace KestPlayWindow

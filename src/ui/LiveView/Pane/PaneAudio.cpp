@@ -1,8 +1,8 @@
 #include "ui/LiveView/Pane/PaneAudio.h"
+#include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/AudioPlayController.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
-#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PaneMenus.h"
 
@@ -27,7 +27,7 @@ void PaneAudio::KindChosen(PaneKind kind)
 void PaneAudio::Make()
 {
     m_window = new KestPlayWindow::AudioStreamPlayWnd(*m_microphone, m_pane.Frame());
-    m_window->stackUnder(m_pane.ui.title);
+    new KestPlayWindow::StackLevel(m_window, KestPlayWindow::StackLevel::Cover);
     Place();
     m_otherMenu = new CLiveViewMenuMgr(m_pane.Frame());
     m_otherMenu->CreateMenu({CLiveViewMenuMgr::StopLiveView, CLiveViewMenuMgr::RecordSound, CLiveViewMenuMgr::AudioOn});

@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneBody.h"
+#include "PlayWindow/StackLevel.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneDetector.h"
@@ -19,6 +20,8 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
 
+using KestPlayWindow::StackLevel;
+
 PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
     const PlaybackActions& playbackActions, bool withPlayback)
@@ -34,10 +37,11 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     ui.close = new QPushButton(window);
     ui.close->setObjectName("m_pCloseBtn");
     ui.close->setFixedSize(24, 24);
-    for (QWidget* control : {static_cast<QWidget*>(ui.title), static_cast<QWidget*>(ui.close)}) {
-        control->hide();
-        control->raise();
-    }
+    ui.title->hide();
+    ui.close->hide();
+    new StackLevel(ui.live, StackLevel::Live);
+    new StackLevel(ui.title, StackLevel::Title);
+    new StackLevel(ui.close, StackLevel::Close);
     ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);

@@ -1,8 +1,8 @@
 #include "ui/LiveView/Pane/PaneCover.h"
+#include "PlayWindow/StackLevel.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewEventTip.h"
-#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include <QApplication>
@@ -11,10 +11,14 @@
 #include <QTimer>
 
 using KestPlayWindow::CStreamKeyConfigWindow;
+using KestPlayWindow::StackLevel;
 
 void PaneCover::ShowTip(QString text)
 {
-    if (!m_tip) m_tip = new CLiveViewEventTip(m_pane.Frame());
+    if (!m_tip) {
+        m_tip = new CLiveViewEventTip(m_pane.Frame());
+        new StackLevel(m_tip, StackLevel::Cover);
+    }
     m_tip->SetTipText(text.replace(". ", ".\n").trimmed()); // a line for each sentence
     Show(m_tip);
 }
@@ -23,6 +27,7 @@ void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const
 {
     if (!m_key) {
         m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+        new StackLevel(m_key, StackLevel::Cover);
         m_key->installEventFilter(m_pane.Frame());
         for (auto* control : m_key->findChildren<QWidget*>())
             if (control->focusPolicy() & Qt::ClickFocus) control->installEventFilter(m_pane.Frame());
@@ -38,6 +43,7 @@ void PaneCover::OfferToGoOn()
     if (!m_play) {
         m_play = new QFrame(m_pane.Frame());
         m_play->setObjectName("m_pContinueCover");
+        new StackLevel(m_play, StackLevel::Cover);
         m_play->setStyleSheet(KestPlayWindow::VideoSheet());
         auto* button = new QPushButton(m_play);
         button->setObjectName("m_pContinueBtn");
@@ -58,10 +64,7 @@ void PaneCover::Show(QWidget* cover)
         m_shown->hide();
     }
     m_shown = cover;
-    if (cover) {
-        Place();
-        cover->stackUnder(m_pane.ui.title);
-    }
+    if (cover) Place();
     Follow();
 }
 

@@ -7,6 +7,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/StackLevel.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
@@ -15,7 +16,6 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
-#include <QLabel>
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
@@ -137,9 +137,7 @@ void PaneFisheye::Open()
     view->setCapturePath(Settings() ? Settings()->GetCaptureFolder() : std::string(),
         Fundo::StringUtil::StringReplaceInvalidChar(m_camera->GetParentName() + '_' + m_camera->GetName()));
     view->resize(window->size());
-    view->lower(); // only the picture itself lies below it
-    if (ui.playback) ui.playback->lower();
-    ui.live->lower();
+    new KestPlayWindow::StackLevel(view, KestPlayWindow::StackLevel::Views);
     ConnectViews();
     if (m_pane.showsPast) ConnectPlayer();
     MakeModes(source.mount);

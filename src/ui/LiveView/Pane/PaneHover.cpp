@@ -2,6 +2,7 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/StackLevel.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneBody.h"
@@ -15,6 +16,7 @@
 
 using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
+using KestPlayWindow::StackLevel;
 
 static const KestPlayWindow::CPlayWndHostContext& Host()
 {
@@ -143,7 +145,7 @@ void PaneHover::MakeToolBar()
     QObject::connect(
         bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
-    bar->stackUnder(m_pane.ui.title); // what others have laid over the window stays above it
+    new StackLevel(bar, StackLevel::ToolBar);
     FollowPlayType();
     PlaceToolBar();
 }
@@ -193,6 +195,7 @@ void PaneHover::SetState(int state, bool on)
         if (!on) return;
         m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame(), 0);
         m_states->setObjectName("Windows_m_pStateBar");
+        new StackLevel(m_states, StackLevel::States);
         m_states->installEventFilter(m_pane.Frame());
         QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { PlaceTitle(); });
         ShowHoverControls();

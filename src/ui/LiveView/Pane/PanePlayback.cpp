@@ -5,6 +5,7 @@
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -159,7 +160,7 @@ void PanePlayback::MakeWindow()
     QFrame* pane = m_pane.Frame();
     Window* window = ui.playback = NewWindow(m_pane.kind, ui.playbackMenu, pane);
     window->hide();
-    window->lower();
+    new StackLevel(window, StackLevel::Past);
     m_hover.UpdateDisplayRect();
     const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
     on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });

@@ -1,0 +1,36 @@
+// What lies over what in a play window. The picture is a native window, and so is all that lies over it: the screen
+// stacks those in the order in which they come, whatever Qt thinks.
+#pragma once
+#include <QVector>
+#include <QWidget>
+
+namespace KestPlayWindow {
+
+class StackLevel : public QObject { // of a widget among its siblings, as long as it lives
+    Q_OBJECT
+
+public:
+    enum Level { // upwards
+        Live,
+        Past,
+        Views,      // of a fisheye
+        RuleButton, // which searches
+        Cover,      // what stands in place of a picture, or shows a sound
+        ToolBar,
+        Turns,
+        States,
+        Title,
+        Close
+    };
+    StackLevel(QWidget* widget, Level level);
+
+private:
+    QVector<QWidget*> FindAbove() const; // the lowest first
+    void RaiseAbove() const;
+    bool eventFilter(QObject* widget, QEvent* event) override;
+
+    QWidget* const m_widget;
+    const Level m_level;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,63 @@
+// Who gets a click: the screen knows how native windows are stacked, and Qt doesn't. For a *ScreenTest.
+#pragma once
+#include "KestGUIToolkit/TimeSlider.h"
+#include <QAbstractButton>
+#include <QCursor>
+#include <memory>
+#include <xcb/xcb.h>
+
+inline QWidget* findUnderPointer(QPoint place) // on the screen; null: none of ours
+{
+    static xcb_connection_t* const screen = xcb_connect(nullptr, nullptr);
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(screen)).data->root;
+    QCursor::pos(); // waits until the screen has heard all that Qt told it
+    xcb_window_t window = root;
+    for (xcb_window_t child = root; child;) {
+        window = child;
+        const auto request = xcb_translate_coordinates(screen, root, window, int16_t(place.x()), int16_t(place.y()));
+        const std::unique_ptr<xcb_translate_coordinates_reply_t, decltype(&free)> reply(
+            xcb_translate_coordinates_reply(screen, request, nullptr), free);
+        child = reply ? reply->child : 0;
+    }
+    QWidget* native = QWidget::find(window);
+    QWidget* inside = native ? native->childAt(native->mapFromGlobal(place)) : nullptr;
+    return inside ? inside : native;
+}
+
+inline QRect findDrawn(const QWidget& widget) // on the screen, without what its parents cut off
+{
+    QRect drawn = widget.rect();
+    for (const QWidget* each = &widget; !each->isWindow(); each = each->parentWidget())
+        drawn = drawn.translated(each->pos()) & each->parentWidget()->rect();
+    return drawn.translated(widget.window()->mapToGlobal({}));
+}
+
+inline QWidgetList findControls(const QWidget& window) // that are drawn, and can be used
+{
+    QWidgetList controls;
+    for (auto* widget : window.findChildren<QWidget*>()) {
+        const bool isControl = qobject_cast<QAbstractButton*>(widget)
+            || qobject_cast<KestGUIToolkit::CTimeSlider*>(widget) || widget->focusPolicy() & Qt::ClickFocus;
+        const bool isUsable = widget->isVisible() && widget->isEnabled() && widget->window() == window.window();
+        if (isControl && isUsable && !findDrawn(*widget).isEmpty()) controls << widget;
+    }
+    return controls;
+}
+
+inline QString describe(const QWidget* widget)
+{
+    if (!widget) return "another program";
+    if (!widget->toolTip().isEmpty()) return widget->toolTip();
+    return widget->objectName().isEmpty() ? widget->metaObject()->className() : widget->objectName();
+}
+
+inline QStringList findCovered(const QWidget& window) // controls whose click goes elsewhere, and where
+{
+    QStringList covered;
+    for (const QWidget* control : findControls(window)) {
+        const QWidget* found = findUnderPointer(findDrawn(*control).center());
+        if (found != control && !control->isAncestorOf(found))
+            covered << describe(control) + " under " + describe(found);
+    }
+    return covered;
+}
