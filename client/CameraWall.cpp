@@ -73,7 +73,7 @@ void CameraWall::SetCount(int count)
 
 static bool IsSound(const PaneWindow* window)
 {
-    const kest7310::IElement* element = window->ui.source->GetElement();
+    const kest7310::IElement* element = window->GetShownElement();
     return element && element->GetType() == kest7310::AudioElement;
 }
 
@@ -103,15 +103,15 @@ int CameraWall::MakeWindows(int count)
 
 void CameraWall::Add(PaneWindow* window)
 {
-    const int edge = 2, frame = window->traits.frame; // of the selected window, beside the picture
+    const int edge = 2, margin = window->GetPictureMargin(); // of the selected window, beside the picture
     auto* holder = new QWidget(this);
     holder->setProperty("bSelected", false);
     auto* layout = new QHBoxLayout(holder);
-    layout->setContentsMargins(edge - 1, edge - frame, edge - 1, edge - frame);
+    layout->setContentsMargins(edge - 1, edge - margin, edge - 1, edge - margin);
     layout->addWidget(window);
-    window->index = m_windows.size();
-    window->dragOut = !qobject_cast<CStreamPlayWindowWithTask*>(window);
-    window->takesGroups = true;
+    window->SetIndex(m_windows.size());
+    window->SetDragOut(!qobject_cast<CStreamPlayWindowWithTask*>(window));
+    window->SetTakesGroups(true);
     m_windows += window;
     Listen(window);
 }
@@ -162,8 +162,8 @@ void CameraWall::Remove(int first)
 void CameraWall::StopFrom(int first)
 {
     const QVector<PaneWindow*> windows = m_windows.mid(first);
-    for (PaneWindow* window : windows) window->ui.source->StopRecord(); // all close their files
-    for (PaneWindow* window : windows) window->StopPreview();           // which this waits for
+    for (PaneWindow* window : windows) window->StopRecord();  // all close their files
+    for (PaneWindow* window : windows) window->StopPreview(); // which this waits for
 }
 
 void CameraWall::Stop()
@@ -197,7 +197,7 @@ void CameraWall::Arrange()
 void CameraWall::Exchange(int from, int to)
 {
     std::swap(m_windows[from], m_windows[to]);
-    for (const int place : {from, to}) m_windows[place]->index = place;
+    for (const int place : {from, to}) m_windows[place]->SetIndex(place);
     Arrange();
 }
 
@@ -240,8 +240,8 @@ void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
         MakeWindows(1);
         window = m_selected;
     }
-    const bool isShown = window->ui.source->GetElement() && window->GetWantedCamera() == elementID;
-    if (isShown) window->ReturnToLiveView(true);
+    const kest7310::IElement* shown = window->GetShownElement();
+    if (shown && shown->GetID() == elementID) window->ReturnToLiveView(true);
     else window->StartPreview(elementID, fittingStream, false);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;

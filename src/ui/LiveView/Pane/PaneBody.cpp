@@ -1,5 +1,7 @@
 #include "ui/LiveView/Pane/PaneBody.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneDetector.h"
 #include "ui/LiveView/Pane/PaneDoors.h"
@@ -18,6 +20,7 @@
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
+#include <QPushButton>
 
 PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,

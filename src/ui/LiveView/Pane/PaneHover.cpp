@@ -2,8 +2,10 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneMenus.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
@@ -12,6 +14,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QApplication>
 #include <QLabel>
+#include <QPushButton>
 
 using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
