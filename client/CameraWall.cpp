@@ -3,7 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Site/Site.h"
+#include "SimulatedSite.h"
 #include "TurnControls.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -54,9 +54,7 @@ CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_un
     using Settings = KestPlayWindow::CPublicSignalManager;
     connect(KestGUIToolkit::CObjectSingleton<Settings>::Instance(), &Settings::SignalScaleTypeChanged, this,
         &CameraWall::FollowScale);
-    connect(site::Site::Instance(), &site::Site::changed, this, [this](const site::Change& change) {
-        if (change.id == labelSetting) FollowLabels();
-    });
+    SimulatedSite::ListenToSetting(labelSetting, this, [this] { FollowLabels(); });
 }
 
 CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still lives
@@ -94,11 +92,18 @@ int CameraWall::MakeWindows(int count)
     FollowScale();
     FollowLabels();
     Arrange();
-    m_alarms.SetWindows(m_windows);
+    if (!before) ListenToAlarms();
     emit windowsChanged();
     emit m_windows[selected]->SignalPlayWindowSelected();
     m_isChosen = false;
     return stay;
+}
+
+void CameraWall::ListenToAlarms() // once there is a window: any of them keeps the alarms for later ones
+{
+    SimulatedSite::ListenToAlarms(this, [this](const auto&... alarm) {
+        for (PaneWindow* window : m_windows) window->UpdateAlarmState(alarm...);
+    });
 }
 
 void CameraWall::Add(PaneWindow* window)
@@ -250,7 +255,7 @@ void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
 void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
 {
     std::vector<std::string> cameras;
-    for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(groupID)) cameras.push_back(camera->GetID());
+    for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
     const std::vector<int> streams(cameras.size(), fittingStream);
     if (cameras.empty()) return;
     if (!window.findChild<TurnControls*>()) new TurnControls(window);
@@ -277,7 +282,7 @@ void CameraWall::FollowScale()
 
 bool CameraWall::HasLabels()
 {
-    const QVariant setting = site::Site::Instance()->Setting(labelSetting);
+    const QVariant setting = SimulatedSite::GetSetting(labelSetting);
     return !setting.isValid() || setting.toBool();
 }
 
