@@ -3,7 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Site/Site.h"
+#include "SimulatedSite.h"
 #include "TurnControls.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -54,9 +54,7 @@ CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_un
     using Settings = KestPlayWindow::CPublicSignalManager;
     connect(KestGUIToolkit::CObjectSingleton<Settings>::Instance(), &Settings::SignalScaleTypeChanged, this,
         &CameraWall::FollowScale);
-    connect(site::Site::Instance(), &site::Site::changed, this, [this](const site::Change& change) {
-        if (change.id == labelSetting) FollowLabels();
-    });
+    SimulatedSite::ListenToSetting(labelSetting, this, [this] { FollowLabels(); });
 }
 
 CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still lives
@@ -73,7 +71,7 @@ void CameraWall::SetCount(int count)
 
 static bool IsSound(const PaneWindow* window)
 {
-    const kest7310::IElement* element = window->ui.source->GetElement();
+    const kest7310::IElement* element = window->GetShownElement();
     return element && element->GetType() == kest7310::AudioElement;
 }
 
@@ -94,24 +92,31 @@ int CameraWall::MakeWindows(int count)
     FollowScale();
     FollowLabels();
     Arrange();
-    m_alarms.SetWindows(m_windows);
+    if (!before) ListenToAlarms();
     emit windowsChanged();
     emit m_windows[selected]->SignalPlayWindowSelected();
     m_isChosen = false;
     return stay;
 }
 
+void CameraWall::ListenToAlarms() // once there is a window: any of them keeps the alarms for later ones
+{
+    SimulatedSite::ListenToAlarms(this, [this](const auto&... alarm) {
+        for (PaneWindow* window : m_windows) window->UpdateAlarmState(alarm...);
+    });
+}
+
 void CameraWall::Add(PaneWindow* window)
 {
-    const int edge = 2, frame = window->traits.frame; // of the selected window, beside the picture
+    const int edge = 2, margin = window->GetPictureMargin(); // of the selected window, beside the picture
     auto* holder = new QWidget(this);
     holder->setProperty("bSelected", false);
     auto* layout = new QHBoxLayout(holder);
-    layout->setContentsMargins(edge - 1, edge - frame, edge - 1, edge - frame);
+    layout->setContentsMargins(edge - 1, edge - margin, edge - 1, edge - margin);
     layout->addWidget(window);
-    window->index = m_windows.size();
-    window->dragOut = !qobject_cast<CStreamPlayWindowWithTask*>(window);
-    window->takesGroups = true;
+    window->SetIndex(m_windows.size());
+    window->SetDragOut(!qobject_cast<CStreamPlayWindowWithTask*>(window));
+    window->SetTakesGroups(true);
     m_windows += window;
     Listen(window);
 }
@@ -162,8 +167,8 @@ void CameraWall::Remove(int first)
 void CameraWall::StopFrom(int first)
 {
     const QVector<PaneWindow*> windows = m_windows.mid(first);
-    for (PaneWindow* window : windows) window->ui.source->StopRecord(); // all close their files
-    for (PaneWindow* window : windows) window->StopPreview();           // which this waits for
+    for (PaneWindow* window : windows) window->StopRecord();  // all close their files
+    for (PaneWindow* window : windows) window->StopPreview(); // which this waits for
 }
 
 void CameraWall::Stop()
@@ -197,7 +202,7 @@ void CameraWall::Arrange()
 void CameraWall::Exchange(int from, int to)
 {
     std::swap(m_windows[from], m_windows[to]);
-    for (const int place : {from, to}) m_windows[place]->index = place;
+    for (const int place : {from, to}) m_windows[place]->SetIndex(place);
     Arrange();
 }
 
@@ -240,8 +245,8 @@ void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
         MakeWindows(1);
         window = m_selected;
     }
-    const bool isShown = window->ui.source->GetElement() && window->GetWantedCamera() == elementID;
-    if (isShown) window->ReturnToLiveView(true);
+    const kest7310::IElement* shown = window->GetShownElement();
+    if (shown && shown->GetID() == elementID) window->ReturnToLiveView(true);
     else window->StartPreview(elementID, fittingStream, false);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;
@@ -250,7 +255,7 @@ void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
 void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
 {
     std::vector<std::string> cameras;
-    for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(groupID)) cameras.push_back(camera->GetID());
+    for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
     const std::vector<int> streams(cameras.size(), fittingStream);
     if (cameras.empty()) return;
     if (!window.findChild<TurnControls*>()) new TurnControls(window);
@@ -277,7 +282,7 @@ void CameraWall::FollowScale()
 
 bool CameraWall::HasLabels()
 {
-    const QVariant setting = site::Site::Instance()->Setting(labelSetting);
+    const QVariant setting = SimulatedSite::GetSetting(labelSetting);
     return !setting.isValid() || setting.toBool();
 }
 

@@ -1,7 +1,6 @@
 // The play windows of the page "Live": one, which shows analysis tasks, too, or many cameras side by side.
 #pragma once
 #include "Domeview/FishEyeModeFrame.h"
-#include "PlayWindowAlarms.h"
 #include <QVector>
 #include <QWidget>
 #include <array>
@@ -43,6 +42,7 @@ signals:
 
 private:
     int MakeWindows(int count); // tells the first place that has a new one
+    void ListenToAlarms();
     void Add(PaneWindow* window);
     void Listen(PaneWindow* window);
     void Remove(int first); // this and all that follow, as the next
@@ -59,7 +59,6 @@ private:
     void resizeEvent(QResizeEvent*) override { Arrange(); }
 
     const std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
-    PlayWindowAlarms m_alarms;
     QVector<PaneWindow*> m_windows;
     PaneWindow* m_selected = nullptr;
     bool m_isChosen = false; // by the user, since a camera came into a window

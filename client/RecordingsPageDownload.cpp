@@ -1,9 +1,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/MediaFiler.h"
 #include "RecordingsPage.h"
-#include "Site/HttpAccess.h"
-#include "Site/Recordings.h"
-#include "Site/Site.h"
+#include "SimulatedSite.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "controller/Playback/PlaybackPermission.h"
 #include "logical/DownloadInterface.h"
@@ -15,21 +13,6 @@ using KestPlayWindow::DownloadInterface;
 using Span = QPair<qint64, qint64>;
 
 enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
-
-// What was chosen, or a microphone of the camera's device: if there is one, of its channel. Null: none.
-static kest7310::IAudioInput* FindMicrophone(kest7310::IElement& chosen)
-{
-    auto* found = dynamic_cast<kest7310::IAudioInput*>(&chosen);
-    if (found) return found;
-    for (const site::Group& group : site::Site::Instance()->Groups())
-        for (kest7310::IElement* element : site::Site::Instance()->Elements(kest7310::AudioElement, group.id)) {
-            if (element->GetDeviceID() != chosen.GetDeviceID()) continue;
-            const bool isNearest = element->GetChannelRecord().channelNo == chosen.GetChannelRecord().channelNo;
-            if (!found || isNearest) found = dynamic_cast<kest7310::IAudioInput*>(element);
-            if (isNearest) return found;
-        }
-    return found;
-}
 
 static QString ClockText(Span span, const char* format)
 {
@@ -49,8 +32,8 @@ static std::string NameFile(const kest7310::IElement& element, Span span)
 
 void RecordingsPage::OfferDownload()
 {
-    const bool isHeard = m_camera && FindMicrophone(*m_camera),
-               isServed = !site::Site::Instance()->Get<site::HttpAccess>(m_element->GetDeviceID()).user.empty();
+    const bool isHeard = m_camera && SimulatedSite::FindMicrophone(*m_camera),
+               isServed = SimulatedSite::ServesHttp(m_element->GetDeviceID());
     const struct {
         Kind kind;
         QString name;
@@ -122,7 +105,7 @@ std::map<std::string, int> RecordingsPage::FindPictures() const
 {
     std::map<std::string, int> pictures;
     for (const Span& span : m_chosen)
-        for (const std::string& name : site::FindAlarmPictures(m_element->GetID(), span.first, span.second))
+        for (const std::string& name : SimulatedSite::FindAlarmPictures(m_element->GetID(), span.first, span.second))
             pictures[name] = 0;
     return pictures;
 }
@@ -132,7 +115,7 @@ static bool Fetch(
 {
     auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
     auto* camera = dynamic_cast<kest7310::ICamera*>(&element);
-    auto* microphone = FindMicrophone(element);
+    auto* microphone = SimulatedSite::FindMicrophone(element);
     const auto [begin, end] = span;
     const std::string name = NameFile(element, span);
     switch (kind) {
@@ -141,7 +124,7 @@ static bool Fetch(
     case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
     case VideoOverHttp:
         return downloads->addDownlaodRecordTask(
-            {camera, site::PlaybackAddress(*camera, begin, end), begin, end, name, {}, 0});
+            {camera, SimulatedSite::FindHttpAddress(*camera, begin, end), begin, end, name, {}, 0});
     default:
         if (auto* task = dynamic_cast<kest7310::ITask*>(&element))
             return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);

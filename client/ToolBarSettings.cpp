@@ -2,7 +2,7 @@
 #include "CameraWall.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/ActionSet.h"
-#include "Site/Site.h"
+#include "SimulatedSite.h"
 #include "ui_ToolBarSettings.h"
 
 static const struct {
@@ -33,7 +33,7 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
         {std::pair(m_ui->checkBoxToolBar, "playWindowToolBar"), std::pair(m_ui->checkBoxDocked, "toolBarDocked"),
             std::pair(m_ui->checkBoxWheel, "wheelPTZ"), std::pair(m_ui->checkBoxLabels, CameraWall::labelSetting)})
         connect(box, &QCheckBox::clicked, this, [this, setting = setting](bool isOn) {
-            site::Site::Instance()->SetSetting(setting, isOn);
+            SimulatedSite::SetSetting(setting, isOn);
             UpdateControls();
         });
     connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, &ToolBarSettings::UpdateControls);
@@ -116,6 +116,6 @@ void ToolBarSettings::Store()
         order += id;
         if (isShown) shown += id;
     }
-    site::Site::Instance()->SetSetting("toolBarOrder", order);
-    site::Site::Instance()->SetSetting("toolBarButtons", shown);
+    SimulatedSite::SetSetting("toolBarOrder", order);
+    SimulatedSite::SetSetting("toolBarButtons", shown);
 }

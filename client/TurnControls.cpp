@@ -13,12 +13,13 @@ TurnControls::TurnControls(PaneWindow& window) : QFrame(&window), m_window(windo
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(4);
-    CLiveViewController* turns = window.ui.preview;
-    m_pause = AddButton("btnPause", {}, [=] { turns->PauseOrResumeCycle(); });
-    AddButton("btnPrevious", tr("Previous camera"), [=] {
-        turns->PrevCycle();
+    m_pause = AddButton("btnPause", {}, [this] { m_window.PauseOrResumeCycle(); });
+    AddButton("btnPrevious", tr("Previous camera"), [this] {
+        m_window.PrevCycle();
     })->setIcon(QIcon(":/Quorvex/Look/left.svg"));
-    AddButton("btnNext", tr("Next camera"), [=] { turns->NextCycle(); })->setIcon(QIcon(":/Quorvex/Look/right.svg"));
+    AddButton("btnNext", tr("Next camera"), [this] {
+        m_window.NextCycle();
+    })->setIcon(QIcon(":/Quorvex/Look/right.svg"));
     m_seconds = AddButton("btnSeconds", tr("How long each camera is shown"), [] {});
     AddTimes();
     window.installEventFilter(this);
@@ -51,7 +52,7 @@ void TurnControls::AddTimes()
 
 void TurnControls::SetSeconds(int seconds)
 {
-    m_window.ui.preview->SetCycleTime(seconds);
+    m_window.SetCycleTime(seconds);
     m_seconds->setText(tr("%1 s").arg(seconds));
 }
 
@@ -60,16 +61,16 @@ void TurnControls::Follow(CLiveViewController::CycleState state)
     const bool isPaused = state == CLiveViewController::CyclePaused;
     m_pause->setIcon(QIcon(isPaused ? ":/Quorvex/Look/play.svg" : ":/Quorvex/Look/pause.svg"));
     m_pause->setToolTip(isPaused ? tr("Go on") : tr("Stay with this camera"));
-    m_seconds->setText(tr("%1 s").arg(m_window.ui.preview->GetCycleTime()));
+    m_seconds->setText(tr("%1 s").arg(m_window.GetCycleTime()));
     ShowUnderMouse();
 }
 
 void TurnControls::ShowUnderMouse()
 {
     const bool isUnderMouse = m_window.rect().contains(m_window.mapFromGlobal(QCursor::pos()));
-    setVisible(m_window.ui.preview->IsCycling() && isUnderMouse && !m_window.IsInstantPlaybacking());
+    setVisible(m_window.IsCycling() && isUnderMouse && !m_window.IsInstantPlaybacking());
     adjustSize();
-    move(1, m_window.height() - 2 * height() - m_window.traits.frame); // above the tool bar, which is as high
+    move(1, m_window.height() - 2 * height() - m_window.GetPictureMargin()); // above the tool bar, which is as high
 }
 
 bool TurnControls::eventFilter(QObject* window, QEvent* event)

@@ -160,8 +160,7 @@ void VideoWindow::MarkCameras()
 {
     std::set<std::string> shown;
     for (const PaneWindow* window : m_wall->Windows())
-        if (const kest7310::IElement* element = window->ui.source->GetElement()) // of a channel it is the whole task
-            shown.insert(window->ui.source == window->ui.preview ? element->GetID() : window->GetWantedCamera());
+        if (const kest7310::IElement* element = window->GetShownElement()) shown.insert(element->GetID());
     std::set<std::string> changed;
     std::set_symmetric_difference(
         shown.begin(), shown.end(), m_marked.begin(), m_marked.end(), std::inserter(changed, changed.end()));

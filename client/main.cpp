@@ -1,8 +1,6 @@
 // A small host client: it loads the dashboard plug-in as any other host does, and shows it.
 #include "DashboardWindow.h"
-#include "Site/AlarmSource.h"
-#include "Site/Host.h"
-#include "Site/Site.h"
+#include "SimulatedSite.h"
 #include "StartWindow.h"
 #include "VideoWindow.h"
 #include <QApplication>
@@ -68,16 +66,10 @@ static int Run(int argc, char** argv)
     const bool unattended = options.isSet("shot");
 
     QString error;
-    if (!site::Site::Instance()->Load(options.value("site"), &error)) {
+    if (!SimulatedSite::Load(options.value("site"), folder + "/alarms", &error)) {
         fprintf(stderr, "%s\n", qPrintable(error));
         return 1;
     }
-    site::AlarmSource alarms;
-    if (!alarms.Load(folder + "/alarms", &error)) {
-        fprintf(stderr, "%s\n", qPrintable(error));
-        return 1;
-    }
-    site::InstallLook();
 
     hubstore::IAIInterface* (*getAIInterface)() = nullptr;
     hubstore::IAIWidget* (*getAIWidget)(QWidget*) = nullptr;
@@ -97,12 +89,11 @@ static int Run(int argc, char** argv)
     const auto openDashboard = [&] {
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
-            QObject::connect(dashboard.get(), &DashboardWindow::closing, &alarms, &site::AlarmSource::Stop);
+            QObject::connect(dashboard.get(), &DashboardWindow::closing, SimulatedSite::StopAlarms);
         }
         dashboard->Open();
         const double rate = options.value("alarms").toDouble();
-        constexpr int atOnce = 24; // fill the strips
-        if (rate > 0 && !alarms.Start(rate, ReadKinds(options.value("kinds")), atOnce))
+        if (rate > 0 && !SimulatedSite::StartAlarms(rate, ReadKinds(options.value("kinds"))))
             fprintf(stderr, "The site has no alarms of these kinds.\n");
     };
     const auto openVideo = [&] {

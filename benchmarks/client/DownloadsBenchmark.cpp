@@ -140,10 +140,10 @@ int main(int argc, char** argv)
     }
     RunFor(2000);
     int counts[4], fewest = INT_MAX;
-    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(windows[i]->ui.live->winId());
+    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
     RunFor(seconds * 1000);
     for (size_t i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(windows[i]->ui.live->winId()) - counts[i]);
+        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
     std::printf("four live windows beside them: pictures a second %.1f (budget 24)\n", double(fewest) / seconds);
     while (s_centre->rowCount()) s_centre->Operate(s_centre->index(0), "delete");
 }

@@ -44,7 +44,7 @@ int main(int argc, char** argv)
     window->resize(1280, 720);
     const auto show = [&](const char* camera) {
         window->StartPreview(camera, 0, false);
-        while (!window->ui.preview->IsPlaying()) QCoreApplication::processEvents();
+        while (!inside(*window).ui.preview->IsPlaying()) QCoreApplication::processEvents();
         RunFor(500);
     };
     const auto choose = [&](int entry) {
@@ -53,7 +53,7 @@ int main(int argc, char** argv)
     show("cam-staff");
     const Pulse pulse;
     for (const char* name : {"the first menu", "the next menu"}) {
-        QMenu* menu = Measure(name, [&] { return openMenu(window->ui.live); });
+        QMenu* menu = Measure(name, [&] { return openMenu(inside(*window).ui.live); });
         RunFor(300);
         menu->close();
     }

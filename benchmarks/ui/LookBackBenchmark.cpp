@@ -55,9 +55,10 @@ int main(int argc, char** argv)
         const auto lookBack = [&] {
             window->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 300, 1);
         };
-        past = std::max(past, MillisecondsTo([&] { return window->ui.playback; }, lookBack));
+        past = std::max(past, MillisecondsTo([&] { return inside(*window).ui.playback; }, lookBack));
         RunFor(500);
-        live = std::max(live, MillisecondsTo([&] { return window->ui.live; }, [&] { window->ReturnToLiveView(true); }));
+        live = std::max(
+            live, MillisecondsTo([&] { return inside(*window).ui.live; }, [&] { window->ReturnToLiveView(true); }));
         RunFor(500);
     }
     std::printf(
@@ -70,13 +71,13 @@ int main(int argc, char** argv)
     RunFor(2000);
     const int seconds = 10;
     std::vector<int> before;
-    for (const auto& window : windows) before.push_back(CountPictures(window->ui.playback));
+    for (const auto& window : windows) before.push_back(CountPictures(inside(*window).ui.playback));
     BusyTime busy;
     RunFor(seconds * 1000);
     const double share = busy.TakeSeconds() / seconds;
     int fewest = 1000;
     for (size_t i = 0; i < windows.size(); ++i)
-        fewest = std::min(fewest, CountPictures(windows[i]->ui.playback) - before[i]);
+        fewest = std::min(fewest, CountPictures(inside(*windows[i]).ui.playback) - before[i]);
     std::printf("four windows play the past: the GUI thread is idle for %.0f %% (budget 90), %.1f pictures a second\n",
         100 * (1 - share), double(fewest) / seconds);
 }

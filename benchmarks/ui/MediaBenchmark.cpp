@@ -44,10 +44,10 @@ int main(int argc, char** argv)
     RunFor(1000);
     BusyTime busyTime;
     int counts[4], fewest = INT_MAX;
-    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(windows[i]->ui.live->winId());
+    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
     RunFor(seconds * 1000);
     for (size_t i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(windows[i]->ui.live->winId()) - counts[i]);
+        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
     std::printf("four windows record: GUI thread idle %.1f %% (budget 90), pictures a second %.1f (budget 24)\n",
         100 - 100 * busyTime.TakeSeconds() / seconds, double(fewest) / seconds);
     record();

@@ -73,11 +73,11 @@ int main(int argc, char** argv)
     RunFor(1000);
     const int seconds = 10;
     int counts[4], fewest = INT_MAX;
-    for (int i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(windows[size_t(i)]->ui.live->winId());
+    for (int i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[size_t(i)]).ui.live->winId());
     const Pulse pulse;
     RunFor(seconds * 1000);
     for (int i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(windows[size_t(i)]->ui.live->winId()) - counts[i]);
+        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[size_t(i)]).ui.live->winId()) - counts[i]);
     std::printf(
         "16 devices hang: longest stall %lld ms (budget 50), pictures a second in the others %.1f (budget 24)\n",
         pulse.LongestStall(), double(fewest) / seconds);
@@ -91,7 +91,7 @@ int main(int argc, char** argv)
     QElapsedTimer timer;
     timer.start();
     emit key->returnPressed();
-    while (!locked.ui.preview->IsPlaying() && timer.elapsed() < 5000) QCoreApplication::processEvents();
+    while (!inside(locked).ui.preview->IsPlaying() && timer.elapsed() < 5000) QCoreApplication::processEvents();
     std::printf("the right key brings a picture after %lld ms (budget 300)\n", timer.elapsed());
     MeasureMarks();
     std::fflush(stdout);

@@ -21,10 +21,10 @@ int main(int argc, char** argv)
     panel.SetCamera(site::Site::Instance()->FindCamera("dome-1"), {});
     RunFor(1000);
 
-    const int seconds = 6, right = 12, pictures = site::GetPictureCount(window->ui.live->winId());
+    const int seconds = 6, right = 12, pictures = site::GetPictureCount(inside(*window).ui.live->winId());
     panel.KeyboardPTZControl(right, false, -1, 4, false, {});
     RunFor(seconds * 1000);
-    const int shown = site::GetPictureCount(window->ui.live->winId()) - pictures;
+    const int shown = site::GetPictureCount(inside(*window).ui.live->winId()) - pictures;
     panel.KeyboardPTZControl(right, true, -1, 4, false, {});
     std::printf("while the camera turns: %.1f pictures a second (budget 25)\n", double(shown) / seconds);
 

@@ -11,7 +11,7 @@
 static void Play(PaneWindow& window, const char* cameraID)
 {
     window.StartPreview(cameraID, 0, false);
-    while (!window.ui.preview->IsPlaying()) RunFor(10);
+    while (!inside(window).ui.preview->IsPlaying()) RunFor(10);
     RunFor(500);
 }
 
@@ -52,8 +52,8 @@ static void MeasureTurns(PaneWindow& window)
     for (int turn = 0; turn < 40; ++turn) {
         QElapsedTimer timer;
         timer.start();
-        window.ui.preview->NextCycle();
-        while (!window.ui.preview->IsPlaying()) RunFor(1);
+        inside(window).ui.preview->NextCycle();
+        while (!inside(window).ui.preview->IsPlaying()) RunFor(1);
         times.push_back(timer.elapsed());
         RunFor(100);
     }

@@ -57,7 +57,7 @@ int main(int argc, char** argv)
     window->SetSelected(true);
 
     Play(*window, "cam-panorama", CLiveViewMenuMgr::PanoramicView);
-    QLabel* picture = window->ui.live;
+    QLabel* picture = inside(*window).ui.live;
     Send(picture, QEvent::MouseButtonPress, {960, 540});
     std::vector<double> drags;
     for (int i = 0; i < 60; ++i) {
@@ -70,15 +70,15 @@ int main(int argc, char** argv)
 
     Play(*window, "cam-fisheye", CLiveViewMenuMgr::FisheyeExpansion);
     const int nineViews = 10;
-    window->ui.views->setFisheyeState({0, {}, 0, nineViews, {}});
+    inside(*window).ui.views->setFisheyeState({0, {}, 0, nineViews, {}});
     BusyTime busyTime;
     const auto measure = [&](const char* what) {
         const int seconds = 10;
         RunFor(1000);
         busyTime.TakeSeconds();
-        const int before = site::GetPictureCount(window->ui.fisheye->winId());
+        const int before = site::GetPictureCount(inside(*window).ui.fisheye->winId());
         RunFor(seconds * 1000);
-        const double pictures = site::GetPictureCount(window->ui.fisheye->winId()) - before;
+        const double pictures = site::GetPictureCount(inside(*window).ui.fisheye->winId()) - before;
         std::printf("nine views%s: %.1f pictures a second (budget 25), GUI thread idle %.1f %% (budget 90)\n", what,
             pictures / seconds, 100 - 100 * busyTime.TakeSeconds() / seconds);
     };

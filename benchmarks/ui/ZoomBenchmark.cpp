@@ -43,11 +43,11 @@ int main(int argc, char** argv)
         windows.back()->StartPreview(camera, 0, false);
     }
     RunFor(2000);
-    for (const auto& window : windows) window->ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
+    for (const auto& window : windows) inside(*window).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
 
     std::vector<double> turns;
     for (int i = 0; i < 60; ++i) {
-        turns.push_back(TurnWheel(windows[0]->ui.live, i < 30 ? 120 : -120));
+        turns.push_back(TurnWheel(inside(*windows[0]).ui.live, i < 30 ? 120 : -120));
         RunFor(i * 7 % 40); // at another moment between two pictures
     }
     const double first = turns[0];
@@ -65,13 +65,13 @@ int main(int argc, char** argv)
             "four %s: GUI thread idle %.1f %% (budget 85)\n", what, 100 - 100 * busyTime.TakeSeconds() / seconds);
     };
     for (const auto& window : windows) {
-        window->ui.gestures->OnMousePress({240, 135});
-        window->ui.gestures->OnMouseRelease({720, 405});
+        inside(*window).ui.gestures->OnMousePress({240, 135});
+        inside(*window).ui.gestures->OnMouseRelease({720, 405});
     }
     measure("zoomed windows");
     for (const auto& window : windows) {
-        window->ui.gestures->OnMousePress({240, 135});
-        window->ui.gestures->OnMouseMove({720, 405}, true);
+        inside(*window).ui.gestures->OnMousePress({240, 135});
+        inside(*window).ui.gestures->OnMouseMove({720, 405}, true);
     }
     measure("with a frame being drawn");
 }

@@ -121,9 +121,9 @@ void CQuorvexDlg::CreatePlayWindows()
             liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr, true, 1, false);
         window->GetCloseButton()->setObjectName("m_pStreamPlayWndCloseBtn");
         window->GetCloseButton()->setToolTip(tr("Close"));
-        window->dragOut = false;
-        window->syncBallLinkage = false;
-        window->index = m_playWindows.size();
+        window->SetDragOut(false);
+        window->SetSyncBallLinkage(false);
+        window->SetIndex(m_playWindows.size());
         window->SetGroupWidgets({m_cameraTree->GetTreeView()});
         m_playWindows.append(window);
 

@@ -1,5 +1,6 @@
 // The windows that a click on a card or on the tip for a rare visitor opens.
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
+#include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
@@ -37,7 +38,7 @@ void CQuorvexDlg::ShowAlarmCamera(const CardContent& card, bool isPast)
     if (!shown || shown->GetID() != alarm.cameraID) ShowCamera(window, alarm.cameraID);
     if (!isPast) return window->ReturnToLiveView(true);
     const int before = 10, after = 20; // seconds
-    if (kest7310::ICamera* camera = window->ui.preview->FindCamera(alarm.cameraID))
+    if (auto* camera = dynamic_cast<kest7310::ICamera*>(m_liveViewPlugin->FindElement(alarm.cameraID)))
         window->StartInstantPlaybackAt(camera, before + after, QDateTime::fromSecsSinceEpoch(alarm.alarmTime + after));
 }
 

@@ -4,7 +4,7 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "Support/PlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
 #include <QPushButton>
@@ -286,7 +286,7 @@ private slots:
         };
         click(1);
         QTRY_VERIFY(pane->IsInstantPlaybacking());
-        const int64_t played = pane->ui.playback->GetPlayer().GetOSDTime();
+        const int64_t played = inside(*pane).ui.playback->GetPlayer().GetOSDTime();
         QVERIFY(played >= alarm - 10 && played <= alarm - 8);
         click(0);
         QTRY_VERIFY(!pane->IsInstantPlaybacking());

@@ -6,7 +6,7 @@
 #include "Site/LiveStream.h"
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "Support/PlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractButton>
 #include <QLabel>
@@ -162,14 +162,14 @@ private slots:
         const auto dialog = shown(1920, 1080);
         dialog->RestorePreviewCameras({"a", "c"});
         auto* window = dialog->findChildren<CStreamPlayWindowWithTask*>()[1];
-        QTRY_VERIFY(window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
         window->OnShowMenu({});
-        window->ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->trigger();
-        QTRY_VERIFY(window->ui.gestures->GetMode());
+        inside(*window).ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->trigger();
+        QTRY_VERIFY(inside(*window).ui.gestures->GetMode());
         const auto direction = [] { return site::FindLook("c")->view.pan; };
-        QTest::mousePress(window->ui.live, Qt::LeftButton, {}, {5, window->ui.live->height() / 2});
+        QTest::mousePress(inside(*window).ui.live, Qt::LeftButton, {}, {5, inside(*window).ui.live->height() / 2});
         QTRY_VERIFY(direction() > 180); // to the left
-        QTest::mouseRelease(window->ui.live, Qt::LeftButton, {}, {5, 5});
+        QTest::mouseRelease(inside(*window).ui.live, Qt::LeftButton, {}, {5, 5});
         QTest::qWait(50);
         const double now = direction();
         QTest::qWait(50);

@@ -2,10 +2,18 @@
 #pragma once
 #include "Site/Site.h"
 #include "ui/LiveView/LiveViewEventTip.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
+#include <QPushButton>
+
+// What hosts don't see: its children, and what its parts share.
+inline PlayPane& inside(const PaneWindow& window)
+{
+    return (PlayPane&)window; // no other cast reaches a base that isn't public
+}
 
 template <class Window> std::unique_ptr<Window> makePlayWindow(QWidget* parent = nullptr,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions = {},
@@ -20,7 +28,7 @@ template <class Window> std::unique_ptr<Window> makePlayWindow(QWidget* parent =
     } cameras;
     auto window =
         std::make_unique<Window>(liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
-    window->resize(320, 178 + 2 * window->traits.frame); // all pictures have the same room
+    window->resize(320, 178 + 2 * window->GetPictureMargin()); // all pictures have the same room
     window->show();
     return window;
 }

@@ -8,7 +8,7 @@
 #include "Support/Drop.h"
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "Support/PlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -39,7 +39,7 @@ class CameraWallTest : public QObject {
     void exchange(int from, int to)
     {
         QMimeData dragged;
-        dragged.setProperty(at(from)->traits.dragProperty, at(from)->index);
+        dragged.setProperty(inside(*at(from)).traits.dragProperty, inside(*at(from)).index);
         QVERIFY(drop(at(to), at(from), dragged));
     }
 
@@ -138,7 +138,7 @@ private slots:
         exchange(0, 1);
         QCOMPARE(at(0)->parentWidget()->geometry(), large);
         QCOMPARE(playing(), QString("dome-1 cam-01 cam-02 cam-03"));
-        QVERIFY(at(1)->ui.source->IsLocalRecording());
+        QVERIFY(inside(*at(1)).ui.source->IsLocalRecording());
         exchange(0, 2);
         QCOMPARE(playing(), QString("cam-02 cam-01 dome-1 cam-03"));
         const double before = zoom();
@@ -164,7 +164,7 @@ private slots:
         choose("btnFour");
         QTRY_VERIFY(!site::IsTalkSeen(camera));
         QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 12, 30000);
-        for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(pane->ui.source->IsLocalRecording());
+        for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(inside(*pane).ui.source->IsLocalRecording());
         QVERIFY(at(1)->IsInstantPlaybacking());
         m_window->close();
         QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 16, 30000);

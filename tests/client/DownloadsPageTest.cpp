@@ -8,7 +8,7 @@
 #include "Support/Messages.h"
 #include "client/DownloadRow.h"
 #include "client/VideoWindow.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "Support/PlayWindow.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
@@ -193,7 +193,7 @@ private slots:
         pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
         QTRY_VERIFY(pane->IsInstantPlaybacking());
         QTest::qWait(2000);
-        pane->ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
+        inside(*pane).ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
         const int64_t now = QDateTime::currentSecsSinceEpoch();
         QTRY_COMPARE(window.pageButton(), QString("Downloads 1"));
         QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);

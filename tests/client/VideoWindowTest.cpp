@@ -7,7 +7,7 @@
 #include "client/DashboardWindow.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "Support/PlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
@@ -66,10 +66,10 @@ private slots:
         QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
-        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-02"));
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
-        QVERIFY(playWindow->ui.preview->IsPlaying()); // it isn't started anew
+        QVERIFY(inside(*playWindow).ui.preview->IsPlaying()); // it isn't started anew
 
         const QModelIndex another = tree->model()->index(0, 0, tree->model()->index(1, 0));
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({another}));
@@ -109,7 +109,7 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square from above"));
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
         QTRY_COMPARE(steered(), QString("(Square from above)"));
-        pane->ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
+        inside(*pane).ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
         QTRY_COMPARE(steered(), QString("Square from above")); // the panel turns its views
         window.ShowCamera("dome-4");
         QTRY_COMPARE(steered(), QString("Mast dome"));
@@ -178,7 +178,7 @@ private slots:
         QCOMPARE(click("btnPrevious"), std::string("Gate 1"));
         click("btnPause");
         playWindow->findChild<QToolButton*>("btnSeconds")->menu()->actions().last()->trigger();
-        QCOMPARE(playWindow->ui.preview->GetCycleTime(), 60);
+        QCOMPARE(inside(*playWindow).ui.preview->GetCycleTime(), 60);
         site::Site::Instance()->RemoveCamera("cam-09");
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
         window.ShowCamera("cam-01");
@@ -254,7 +254,7 @@ private slots:
         window.Open();
         window.ShowCamera("cam-01");
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
-        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
         const auto seen = [playWindow] { // from left to right
             QMap<int, QString> texts;
@@ -296,11 +296,11 @@ private slots:
         window.Open();
         window.ShowCamera("cam-01");
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
-        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->StartInstantPlayback(playWindow->GetPreviewCamera(), 60);
         QTRY_VERIFY(playWindow->IsInstantPlaybacking());
         window.ShowCamera("cam-01");
-        QVERIFY(!playWindow->IsInstantPlaybacking() && playWindow->ui.preview->IsPlaying());
+        QVERIFY(!playWindow->IsInstantPlaybacking() && inside(*playWindow).ui.preview->IsPlaying());
     }
 
     void eachWindowStopsAlone()
@@ -328,7 +328,7 @@ private slots:
         video.Open();
         video.ShowCamera("cam-front");
         auto* playWindow = video.findChild<CStreamPlayWindowWithTask*>();
-        QTRY_VERIFY(playWindow->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
         const kest7310::ICamera& camera = *playWindow->GetPreviewCamera();
         QTRY_VERIFY(site::IsTalkSeen(camera));

@@ -79,12 +79,9 @@ private slots:
         QVERIFY(alarms.Begin("hall", 100001, "Line crossed"));
         QVERIFY(!alarms.Begin("hall", 100001, "Line crossed"));
         QVERIFY(!alarms.Begin("nowhere", 100001, "Line crossed"));
-        alarms.TellAgain();
         QVERIFY(alarms.End("hall", 100001));
         QVERIFY(!alarms.End("hall", 100001));
-        QCOMPARE(told,
-            QStringList(
-                {"hall 100001 on Line crossed", "hall 100001 on Line crossed", "hall 100001 off Line crossed"}));
+        QCOMPARE(told, QStringList({"hall 100001 on Line crossed", "hall 100001 off Line crossed"}));
 
         told.clear(); // somebody is always somewhere in this hall, and nobody where it isn't watched
         m_site->Change<site::Intelligence>("hall", [](auto& finds) { finds.motionArea = {0, 0, 1, 1}; });

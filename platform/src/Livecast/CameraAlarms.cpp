@@ -39,12 +39,6 @@ bool CameraAlarms::End(const std::string& cameraID, kest7310::Alarm::AlarmType t
     return true;
 }
 
-void CameraAlarms::TellAgain()
-{
-    for (const auto& [alarm, name] : std::map(m_running))
-        emit changed(alarm.first, NameAlarm(alarm.first, alarm.second), alarm.second, true, name);
-}
-
 void CameraAlarms::WatchMotion()
 {
     EndLost();

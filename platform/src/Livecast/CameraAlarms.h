@@ -21,7 +21,6 @@ public:
     // False: the site has no such camera, or the alarm is on, or off, already.
     bool Begin(const std::string& cameraID, kest7310::Alarm::AlarmType type, const QString& name);
     bool End(const std::string& cameraID, kest7310::Alarm::AlarmType type);
-    void TellAgain(); // the beginnings of all that go on, for whoever has just come
 
 signals:
     void changed(const kest7310::StrGUID& channelID, const std::string& alarmID, kest7310::Alarm::AlarmType type,

@@ -1,5 +1,6 @@
 #include "ui/LiveView/PaneWindow.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneDoors.h"
 #include "ui/LiveView/Pane/PaneDrag.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -13,6 +14,7 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
+#include <QPushButton>
 
 PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
@@ -74,6 +76,13 @@ bool PaneWindow::StartPreviewInWindow(
 void PaneWindow::StopPreview() { m_live->StopPreview(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
 kest7310::ICamera* PaneWindow::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
+
+kest7310::IElement* PaneWindow::GetShownElement() const
+{
+    kest7310::IElement* element = ui.source->GetElement();
+    return element && kind == PaneKind::Task ? ui.source->FindElement(GetWantedCamera()) : element;
+}
+
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void PaneWindow::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }

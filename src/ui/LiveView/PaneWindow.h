@@ -1,10 +1,9 @@
 // What every play window does and tells: the live picture of a camera, and its past. The kinds of windows add what only
 // they have.
 #pragma once
-#include "controller/Playback/PlaybackMenuParam.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
 
-class CPTZControlWnd;
 struct tagKB3DPTZCONTROL;
 class PaneDoors;
 class PaneDrag;
@@ -16,28 +15,44 @@ class PanePtz;
 class PaneTalk;
 class PaneZeroChannel;
 
-class PaneWindow : public QFrame, public PlayPane {
+class PaneWindow : public QFrame, protected PlayPane {
     Q_OBJECT
 
 public:
     QPushButton* GetCloseButton() const { return ui.close; }
+    int GetPictureMargin() const { return traits.frame; } // pixels left free above and below the picture
 
-    void SetGroupWidgets(const QList<QWidget*>& widgets); // cameras may be dragged from them
+    void SetIndex(int place) { index = place; }                // for SignalExchangePlayWindow
+    void SetDragOut(bool isAllowed) { dragOut = isAllowed; }   // to the place of another window
+    void SetTakesGroups(bool takes) { takesGroups = takes; }   // one may be dropped, whose cameras take turns
+    void SetSyncBallLinkage(bool on) { syncBallLinkage = on; } // it also begins here when the PTZ panel begins it
+    void SetGroupWidgets(const QList<QWidget*>& widgets);      // cameras may be dragged from them
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
 
     bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
-    bool StartPreviewInWindow( // cameras take turns, each for so many seconds
-        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
-    std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     void StopPreview();
     void StopCamera(const std::string& elementID);
-    kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
-    std::string GetWantedCamera() const;         // or task, also one that has failed; empty when nobody chose any
-    void ScaleZeroChannel(int x, int y);         // as a double click tells the place
-    void StartAnalogVoiceTalk(int voiceChannel); // of the device
+    kest7310::ICamera* GetPreviewCamera() const;   // null when nothing runs
+    kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
+    std::string GetWantedCamera() const;           // or task, also one that has failed; empty when nobody chose any
+    void StopRecord() { ui.source->StopRecord(); } // StopPreview waits until its file is closed
+    void ScaleZeroChannel(int x, int y);           // as a double click tells the place
+    void StartAnalogVoiceTalk(int voiceChannel);   // of the device
+
+    // Cameras that take turns, each for so many seconds.
+    bool StartPreviewInWindow(
+        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
+    bool IsCycling() const { return ui.preview->IsCycling(); }
+    void PauseOrResumeCycle() { ui.preview->PauseOrResumeCycle(); }
+    void PrevCycle() { ui.preview->PrevCycle(); }
+    void NextCycle() { ui.preview->NextCycle(); }
+    void SetCycleTime(int seconds) { ui.preview->SetCycleTime(seconds); }
+    int GetCycleTime() const { return ui.preview->GetCycleTime(); }
+
     // These may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
@@ -129,6 +144,7 @@ protected:
     PaneZeroChannel* const m_zeroChannel;
 
 private:
+    friend class CPlayWindowsPtzMgr; // it steers by what is inside
     QFrame* Frame() override { return this; }
     void Selected() override { emit SignalPlayWindowSelected(); }
     void ClosedByUser() override { emit SignalPlayClosedByBtn(); }

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"

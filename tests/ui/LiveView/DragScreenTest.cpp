@@ -12,7 +12,7 @@ class DragScreenTest : public QObject {
 
     static void dragOut(const Window* window, int distance = 40) // comes back when the drag has ended
     {
-        QWidget* picture = window->ui.live;
+        QWidget* picture = inside(*window).ui.live;
         const QPoint from(50, 50), to(50 + distance, 50);
         QTest::mousePress(picture, Qt::LeftButton, {}, from);
         QMouseEvent move(QEvent::MouseMove, to, picture->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, {});
@@ -38,10 +38,10 @@ private slots:
         for (const auto& c : cases) {
             const auto window = makePlayWindow();
             if (c.plays) window->StartPreview("door", 100, false);
-            QTRY_COMPARE(window->ui.preview->IsPlaying(), c.plays);
-            window->ui.gestures->SetMode(c.mode);
-            window->dragOut = c.mayLeave;
-            window->index = 3;
+            QTRY_COMPARE(inside(*window).ui.preview->IsPlaying(), c.plays);
+            inside(*window).ui.gestures->SetMode(c.mode);
+            window->SetDragOut(c.mayLeave);
+            window->SetIndex(3);
             int dragged = -1;
             QTimer timer;
             connect(&timer, &QTimer::timeout, [&] {

@@ -120,9 +120,9 @@ private slots:
     {
         for (const int failure : {7, 8}) {
             play("door");
-            QVERIFY(!m_pane->ui.live->updatesEnabled());
+            QVERIFY(!inside(*m_pane).ui.live->updatesEnabled());
             tell({{failure}});
-            QTRY_VERIFY(m_pane->ui.live->updatesEnabled()); // it shows itself, and no picture
+            QTRY_VERIFY(inside(*m_pane).ui.live->updatesEnabled()); // it shows itself, and no picture
         }
     }
 
@@ -133,7 +133,7 @@ private slots:
         QList<int> streams;
         bool isPlaying = false;
         listen([&](const CLiveViewEvent& event) {
-            if (event.GetState() == CLiveViewEvent::Started) streams += m_pane->ui.preview->GetLastStreamType();
+            if (event.GetState() == CLiveViewEvent::Started) streams += inside(*m_pane).ui.preview->GetLastStreamType();
             isPlaying |= !streams.isEmpty() && event.GetState() == CLiveViewEvent::StreamInfoChanged;
         });
         for (const Fundo::Error::ErrorCode refused : {Fundo::Error::ErrorCode{50, 23}, {72, 0x100103}}) {
@@ -150,7 +150,7 @@ private slots:
         play("door");
         QString told;
         listen([&](const CLiveViewEvent& event) {
-            if (event.GetState() == mark) told += m_pane->ui.preview->IsPlaying() ? "plays on, " : "stopped, ";
+            if (event.GetState() == mark) told += inside(*m_pane).ui.preview->IsPlaying() ? "plays on, " : "stopped, ";
             if (event.GetState() == CLiveViewEvent::Started) told += "starts";
         });
         tell({{24, 0}, {mark}, {24, 1}});

@@ -37,9 +37,12 @@ class PaneAudioTest : public QObject {
     void play(const char* elementID)
     {
         QVERIFY(m_pane->StartPreview(elementID, 100, false));
-        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
     }
-    void chooseEntry(int number) { choose(openMenu(m_pane.get()), m_pane->ui.liveMenu->FindEntry(number)->text()); }
+    void chooseEntry(int number)
+    {
+        choose(openMenu(m_pane.get()), inside(*m_pane).ui.liveMenu->FindEntry(number)->text());
+    }
     void record()
     {
         play("desk-sound");
@@ -112,12 +115,12 @@ private slots:
     void itIsSeenSilencedAndRecorded()
     {
         play("desk-sound");
-        QCOMPARE(m_pane->ui.title->findChild<QLabel*>()->text(), QString("Desk: sound"));
+        QCOMPARE(inside(*m_pane).ui.title->findChild<QLabel*>()->text(), QString("Desk: sound"));
         QTRY_VERIFY(isMoving());
         QCursor::setPos(m_pane->mapToGlobal({50, 50}));
-        QTRY_VERIFY(m_pane->ui.bar && m_pane->ui.bar->isVisible());
+        QTRY_VERIFY(inside(*m_pane).ui.bar && inside(*m_pane).ui.bar->isVisible());
         QList<QToolButton*> buttons;
-        for (auto* button : m_pane->ui.bar->findChildren<QToolButton*>())
+        for (auto* button : inside(*m_pane).ui.bar->findChildren<QToolButton*>())
             if (button->isVisible()) buttons += button;
         QCOMPARE(buttons.size(), 1);
 
@@ -152,9 +155,9 @@ private slots:
         play("door-sound"); // whoever starts one wants to hear it
         QVERIFY(m_pane->IsSoundOpen() && m_pane->GetVolume() > 49000);
         m_pane->StopAudioWindowOfCamera("desk-sound"); // somebody else's
-        QVERIFY(m_pane->ui.source->GetElement());
+        QVERIFY(inside(*m_pane).ui.source->GetElement());
         m_pane->StopAudioPreview();
-        QVERIFY(!m_pane->ui.source->GetElement());
+        QVERIFY(!inside(*m_pane).ui.source->GetElement());
         play("desk");
         m_pane->StopAudioPreview();
         QVERIFY(m_pane->GetPreviewCamera() && !m_pane->IsSoundOpen());
@@ -200,8 +203,8 @@ private slots:
             if (!delayMs) QTest::qSleep(100); // its notices wait
             play("desk");
             QTest::qWait(200);
-            QVERIFY(m_pane->GetPreviewCamera() && m_pane->ui.preview->IsPlaying());
-            QVERIFY(!m_pane->ui.otherPreview->GetElement() && !shown<AudioStreamPlayWnd>());
+            QVERIFY(m_pane->GetPreviewCamera() && inside(*m_pane).ui.preview->IsPlaying());
+            QVERIFY(!inside(*m_pane).ui.otherPreview->GetElement() && !shown<AudioStreamPlayWnd>());
             m_site->ClearFaults();
         }
     }

@@ -22,9 +22,9 @@ class PaneDoorsTest : public QObject {
     void show(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera, 100, false));
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
-    QMenu* click() { return openMenu(m_pane->ui.live); }
+    QMenu* click() { return openMenu(inside(*m_pane).ui.live); }
     QString offers() // without the lines
     {
         QStringList texts = offered(click()).split(' ');
@@ -125,8 +125,8 @@ private slots:
         show("bell");
         QTRY_COMPARE(offers(), QString("LinkToAccessControlPoint OpenLock"));
         m_site->AddFault({"Stream", "bell", 0, {50, 10}, 1});
-        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(!inside(*m_pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QTRY_VERIFY(offers().contains("Lock2")); // it is asked again
 
         m_site->AddFault({"GetIntercomDeviceIpViewAbility", "staff", 200, {50, 10}, 1});

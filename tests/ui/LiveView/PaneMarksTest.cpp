@@ -87,7 +87,7 @@ private slots:
             {"hall", 100002, true, "100002"},
         };
         auto window = open("hall");
-        QTRY_VERIFY(window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
         for (const auto& step : steps) {
             window->UpdateAlarmState(step.camera, {}, step.type, step.begins, QString::number(step.type));
             QCOMPARE(seen(window.get()), QString(step.seen));
@@ -166,7 +166,7 @@ private slots:
         page.resize(900, 600);
         pane.resize(800, 500);
         client.show();
-        QTRY_VERIFY(pane.ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(pane).ui.preview->IsPlaying());
         pane.UpdateAlarmState("desk", {}, m_motion, true, "Motion");
         for (const auto& step : steps) {
             step.act();
@@ -174,7 +174,7 @@ private slots:
             const CCameraStateParentBar* marks = marksOf(&pane);
             QVERIFY2(seen(&pane) == (step.place.height ? "Motion" : ""), step.name);
             if (!step.place.height) continue;
-            const QPoint corner(pane.ui.live->geometry().right() + 1 - step.place.fromRight, step.place.top);
+            const QPoint corner(inside(pane).ui.live->geometry().right() + 1 - step.place.fromRight, step.place.top);
             QVERIFY2(marks->geometry().topRight() + QPoint(1, 0) == pane.mapToGlobal(corner), step.name);
             QVERIFY2(marks->height() == step.place.height, step.name);
         }
@@ -184,9 +184,9 @@ private slots:
     void sirenAndLightAreToldWhileTheyRun()
     {
         const auto window = open("hall");
-        QTRY_VERIFY(window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
         window->OnLiveViewActionTriggered(CLiveViewMenuMgr::AlarmOutputControl, -1, 1);
-        auto* rows = window->ui.outputs->findChild<KestGUIToolkit::CTableView*>();
+        auto* rows = inside(*window).ui.outputs->findChild<KestGUIToolkit::CTableView*>();
         const auto click = [&](int row) {
             emit rows->SignalClicked(rows->model()->index(row, 2), KestGUIToolkit::RightPixmapRole);
         };
@@ -199,7 +199,7 @@ private slots:
         click(0);
         QTRY_COMPARE(seen(window.get()), light);
         window->StartPreview("hall", 100, false);
-        QTRY_VERIFY(window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
         QCOMPARE(seen(window.get()), QString());
     }
 
@@ -234,7 +234,7 @@ private slots:
     void theUserMayWantNone()
     {
         const auto hall = open("hall");
-        QTRY_VERIFY(hall->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*hall).ui.preview->IsPlaying());
         hall->UpdateAlarmState("hall", {}, m_motion, true, "Motion");
         QCOMPARE(seen(hall.get()), QString("Motion"));
         m_site->SetSetting("recordState", false);

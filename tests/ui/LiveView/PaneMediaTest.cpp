@@ -47,7 +47,7 @@ class PaneMediaTest : public QObject {
     {
         const int subStream = 1;
         pane->StartPreview(camera, subStream, false);
-        if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+        if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
     }
     static Pane play(const char* camera)
     {
@@ -108,7 +108,7 @@ private slots:
         Pane pane = play("door");
         for (const auto& c : cases) {
             choose(pane, Record);
-            QVERIFY(pane->ui.preview->IsLocalRecording());
+            QVERIFY(inside(*pane).ui.preview->IsLocalRecording());
             QTest::qWait(200);
             const int before = entries().size();
             c.end(pane);
@@ -129,8 +129,8 @@ private slots:
         QTest::qWait(200);
         m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
         QTRY_COMPARE(entries().size(), 1);
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
-        QVERIFY(pane->ui.preview->IsLocalRecording());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
+        QVERIFY(inside(*pane).ui.preview->IsLocalRecording());
         QTest::qWait(200);
         choose(pane, Record);
         QTRY_COMPARE(entries().size(), 2);
@@ -156,7 +156,7 @@ private slots:
             if (c.fault) m_site->AddFault({c.fault, c.camera, 0, {50, 5}, 1});
             choose(pane, c.entry);
             QCOMPARE(takeMessages(), QStringList(c.message));
-            QVERIFY(!pane->ui.preview->IsLocalRecording() && !pane->ui.preview->IsSoundOpen());
+            QVERIFY(!inside(*pane).ui.preview->IsLocalRecording() && !inside(*pane).ui.preview->IsSoundOpen());
         }
         const Pane pane = play("door");
         m_site->SetSetting("captureFolder", "/proc/none"); // which nobody can make
@@ -171,7 +171,7 @@ private slots:
         choose(pane, Record);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().value(0), QString("InsufficientHDDSpaceForFiles"));
-        QTRY_VERIFY(!pane->ui.preview->IsLocalRecording());
+        QTRY_VERIFY(!inside(*pane).ui.preview->IsLocalRecording());
         QTRY_COMPARE(entries().size(), 1); // what was recorded until then
     }
 
@@ -199,7 +199,7 @@ private slots:
         const Pane pane = play("door");
         for (const bool isOpen : {true, false, true}) {
             choose(pane, Sound);
-            QCOMPARE(pane->ui.preview->IsSoundOpen(), isOpen);
+            QCOMPARE(inside(*pane).ui.preview->IsSoundOpen(), isOpen);
         }
     }
 
@@ -317,7 +317,7 @@ private slots:
 
         m_site->SetSetting("snapshotFormat", 1); // a bitmap of 6 MB
         pane->StartPreview("door", 0, false);
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
         choose(pane, MailedSnapshot);
         QTRY_COMPARE(findMessages().size(), 2); // the picture, and why it isn't sent

@@ -18,9 +18,9 @@ class PaneMenusTest : public QObject {
     void show(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera, 100, false));
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
-    QMenu* click() { return openMenu(m_pane->ui.live); }
+    QMenu* click() { return openMenu(inside(*m_pane).ui.live); }
 
 private slots:
     void init()
@@ -122,7 +122,7 @@ private slots:
             {"yard", "HighDefinition", mainStream, 0},
         };
         m_pane = makePlayWindow(nullptr, listEntries({13}));
-        const auto* title = m_pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto* title = inside(*m_pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
         QStringList changed; // cameras that the host is to start anew
         if (auto* forMany = qobject_cast<CStreamPlayWindow*>(m_pane.get()))
@@ -141,7 +141,7 @@ private slots:
             chooseStream(c.text);
             show(c.camera);
             QTRY_COMPARE(title->text().section("(", 0, 0), c.title);
-            QCOMPARE(m_pane->ui.preview->GetLastStreamType(), c.type);
+            QCOMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), c.type);
             QStringList checked;
             for (const QAction* action : streams()->actions())
                 if (action->isChecked()) checked += action->text();
@@ -179,8 +179,8 @@ private slots:
         m_pane->SetCloseButtonSuppressed();
         show("door");
         for (const int x : {-50, 50}) QCursor::setPos(m_pane->mapToGlobal({x, 50}));
-        QTRY_VERIFY(m_pane->ui.title->isVisible());
-        QVERIFY(!m_pane->ui.close->isVisible());
+        QTRY_VERIFY(inside(*m_pane).ui.title->isVisible());
+        QVERIFY(!inside(*m_pane).ui.close->isVisible());
         const auto texts = [this] {
             QStringList texts;
             for (const QAction* action : click()->actions())
@@ -190,15 +190,15 @@ private slots:
         QCOMPARE(texts(), QString("StartRecording Yesterday Compare"));
 
         QVERIFY(m_pane->IsLiveViewRunning() && m_pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
-        QVERIFY(m_pane->ui.source->IsLocalRecording());
+        QVERIFY(inside(*m_pane).ui.source->IsLocalRecording());
         QVERIFY(m_pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
-        QVERIFY(!m_pane->ui.source->IsLocalRecording());
+        QVERIFY(!inside(*m_pane).ui.source->IsLocalRecording());
 
         m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QCOMPARE(texts(), QString("SwitchToLiveView Compare"));
         QCOMPARE(m_pane->DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording), 1);
-        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsClips());
+        QTRY_VERIFY(inside(*m_pane).ui.playback->GetPlayer().IsClips());
         m_pane->ForgetRememberedCamera();
         QVERIFY(m_pane->IsInstantPlaybacking());
         m_pane->ForgetRememberedCamera();
@@ -220,7 +220,7 @@ private slots:
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         QVERIFY(!QApplication::activePopupWidget()); // it goes with its picture
         QVERIFY(!click());
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QVERIFY(click());
         m_pane->StopPreview();
         QTRY_VERIFY(!QApplication::activePopupWidget());

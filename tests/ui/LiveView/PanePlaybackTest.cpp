@@ -35,7 +35,7 @@ struct Pane {
     bool watch(const char* cameraID) const
     {
         return window->StartPreview(cameraID, 100, false)
-            && QTest::qWaitFor([this] { return window->ui.preview->IsPlaying(); });
+            && QTest::qWaitFor([this] { return inside(*window).ui.preview->IsPlaying(); });
     }
     void lookBack(int seconds) const
     {
@@ -48,12 +48,12 @@ struct Pane {
     }
     void choose(Past::PlaybackActionType entry) const // and waits until it was heard
     {
-        window->ui.playbackMenu->GetAction(entry)->trigger();
+        inside(*window).ui.playbackMenu->GetAction(entry)->trigger();
         QCoreApplication::processEvents();
     }
-    CInstantPlaybackController& player() const { return window->ui.playback->GetPlayer(); }
+    CInstantPlaybackController& player() const { return inside(*window).ui.playback->GetPlayer(); }
     int secondsAgo() const { return int(std::time(nullptr) - player().GetOSDTime()); } // by our clock
-    bool isLive() const { return window->ui.live->isVisible() && !window->IsInstantPlaybacking(); }
+    bool isLive() const { return inside(*window).ui.live->isVisible() && !window->IsInstantPlaybacking(); }
     QString states() const
     {
         QStringList names;
@@ -128,19 +128,19 @@ private slots:
     {
         Pane pane;
         QVERIFY(pane.watch("door"));
-        QVERIFY(pane.window->ui.preview->OpenSound());
-        QVERIFY(pane.window->ui.preview->StartRecord());
+        QVERIFY(inside(*pane.window).ui.preview->OpenSound());
+        QVERIFY(inside(*pane.window).ui.preview->StartRecord());
         QTRY_COMPARE(pane.states(), QString("Record Voice"));
         QVERIFY(pane.lookedBack());
-        QVERIFY(pane.window->ui.playback->isVisible() && !pane.window->ui.live->isVisible());
+        QVERIFY(inside(*pane.window).ui.playback->isVisible() && !inside(*pane.window).ui.live->isVisible());
         QTRY_COMPARE(pane.states(), QString("Voice Playback PlaybackSpeed")); // the record goes on, but isn't of this
-        QVERIFY(!pane.window->ui.preview->IsSoundOpen() && pane.window->ui.preview->IsLocalRecording());
+        QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen() && inside(*pane.window).ui.preview->IsLocalRecording());
         auto* menu = openMenu(pane.window.get());
         QVERIFY(menu && findEntry(menu, "SwitchToLiveView"));
 
         choose(menu, "SwitchToLiveView");
         QTRY_VERIFY(pane.isLive());
-        QVERIFY(!pane.window->ui.playback->isVisible() && pane.window->ui.preview->IsPlaying());
+        QVERIFY(!inside(*pane.window).ui.playback->isVisible() && inside(*pane.window).ui.preview->IsPlaying());
         QTRY_COMPARE(pane.states(), QString("Record Voice"));
         QVERIFY(!pane.player().IsPlaybacking());
         QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
@@ -149,7 +149,8 @@ private slots:
         pane.choose(Past::Sound); // off
         QTRY_COMPARE(pane.states(), QString("Playback PlaybackSpeed"));
         pane.choose(Past::SwitchToLiveView);
-        QVERIFY(!pane.window->ui.preview->IsSoundOpen()); // whoever has silenced the one doesn't want to hear the other
+        // Whoever has silenced the one doesn't want to hear the other.
+        QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen());
         pane.window.reset();
         QTRY_VERIFY(!findMessages().isEmpty()); // of the record
         takeMessages();
@@ -219,7 +220,7 @@ private slots:
         const QStringList messages = takeMessages();
         QVERIFY2(messages.size() == 1 && messages[0].startsWith(message), qPrintable(messages.join('|')));
         QTRY_COMPARE(pane.told, told);
-        QVERIFY(pane.isLive() && pane.window->ui.preview->IsPlaying());
+        QVERIFY(pane.isLive() && inside(*pane.window).ui.preview->IsPlaying());
         QCOMPARE(findTip(*pane.window), QString()); // nothing covers the picture
     }
 
@@ -247,16 +248,16 @@ private slots:
         QVERIFY(pane.watch("door"));
         QVERIFY(pane.lookedBack());
         m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
-        QTRY_VERIFY(!pane.window->ui.preview->IsPlaying());
+        QTRY_VERIFY(!inside(*pane.window).ui.preview->IsPlaying());
         QVERIFY(findTip(*pane.window).isEmpty() && pane.window->IsInstantPlaybacking());
         pane.choose(Past::SwitchToLiveView);
         QVERIFY(findTip(*pane.window).startsWith("Reconnecting"));
-        QTRY_VERIFY(findTip(*pane.window).isEmpty() && pane.window->ui.preview->IsPlaying());
+        QTRY_VERIFY(findTip(*pane.window).isEmpty() && inside(*pane.window).ui.preview->IsPlaying());
 
         QVERIFY(pane.lookedBack());
         m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
-        QTRY_VERIFY(!pane.window->ui.preview->IsPlaying());
-        QTRY_VERIFY(pane.window->ui.preview->IsPlaying()); // restored unseen
+        QTRY_VERIFY(!inside(*pane.window).ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying()); // restored unseen
         QVERIFY(pane.window->IsInstantPlaybacking() && pane.player().IsPlaybacking());
         pane.choose(Past::SwitchToLiveView);
         QVERIFY(pane.isLive() && findTip(*pane.window).isEmpty());
@@ -275,9 +276,9 @@ private slots:
         QVERIFY(pane.watch("door")); // before anything was found
         QTest::qWait(200);
         QVERIFY(pane.isLive());
-        QCOMPARE(pane.window->ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
+        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
         QVERIFY(pane.lookedBack());
-        QTest::mouseClick(pane.window->ui.close, Qt::LeftButton);
+        QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton);
         QVERIFY(!pane.window->GetPreviewCamera() && !pane.player().IsPlaybacking() && pane.isLive());
         QCOMPARE(takeMessages(), QStringList());
     }
@@ -286,7 +287,7 @@ private slots:
     {
         Pane pane;
         QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
-        QTRY_VERIFY(pane.window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
         QVERIFY(pane.lookedBack());
         QTest::qWait(1200);
         QVERIFY(pane.window->IsInstantPlaybacking());
@@ -298,7 +299,7 @@ private slots:
     {
         Pane pane;
         QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
-        QTRY_VERIFY(pane.window->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
         m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 3000, {}, 1});
         QTimer::singleShot(
             100, [] { QApplication::activeModalWidget()->findChild<QPushButton*>("m_pCancelBtn")->click(); });
@@ -337,9 +338,9 @@ private slots:
         pane.lookBack(300);
         const auto page = [&] { return pane.window->findChild<CStreamKeyConfigWindow*>(); };
         QTRY_VERIFY(page() && page()->isVisible());
-        QVERIFY(pane.window->ui.preview->IsPlaying());
-        QTest::mouseClick(pane.window->ui.close, Qt::LeftButton); // back to what is live
-        QVERIFY(!page()->isVisible() && pane.window->ui.preview->IsPlaying());
+        QVERIFY(inside(*pane.window).ui.preview->IsPlaying());
+        QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton); // back to what is live
+        QVERIFY(!page()->isVisible() && inside(*pane.window).ui.preview->IsPlaying());
 
         m_site->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
         pane.lookBack(300);
@@ -358,7 +359,7 @@ private slots:
     void theMaskStaysWhereItMayNotBeRemoved()
     {
         Pane pane;
-        const auto isMasked = [&] { return pane.window->ui.playbackMenu->IsMenuEnabled(); };
+        const auto isMasked = [&] { return inside(*pane.window).ui.playbackMenu->IsMenuEnabled(); };
         const auto remove = [&] { pane.choose(Past::PrivacyMask); };
         const auto isHidden = [&] { // all of the picture
             const QImage picture(QString::fromStdString(pane.player().TakePicture()));

@@ -12,12 +12,12 @@ class PanePtzTest : public QObject {
     std::unique_ptr<PaneWindow> m_pane;
     QStringList m_told; // by the gestures, but for what they draw
 
-    QLabel* live() const { return m_pane->ui.live; }
-    Gestures& gestures() const { return *m_pane->ui.gestures; }
+    QLabel* live() const { return inside(*m_pane).ui.live; }
+    Gestures& gestures() const { return *inside(*m_pane).ui.gestures; }
     void play(const char* camera)
     {
         m_pane->StartPreview(camera, 100, false);
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void move(const QPoint& to, Qt::MouseButtons buttons = Qt::LeftButton)
     {
@@ -75,7 +75,7 @@ private slots:
     {
         QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"})"), QString());
         m_pane = makePlayWindow();
-        m_pane->resize(302, 200 + 2 * m_pane->traits.frame);
+        m_pane->resize(302, 200 + 2 * m_pane->GetPictureMargin());
         play("door");
         m_told.clear();
         hear("steer", &Gestures::SignalOnScreenPtzCtrl);
@@ -238,7 +238,7 @@ private slots:
     void theWindowMayShrinkToNothingInAGesture()
     {
         for (int mode = Gestures::PTZControl; mode <= Gestures::PersonTracking; ++mode) {
-            m_pane->resize(302, 200 + 2 * m_pane->traits.frame);
+            m_pane->resize(302, 200 + 2 * m_pane->GetPictureMargin());
             gestures().SetMode(mode);
             press({290, 190});
             m_pane->resize(0, 0);
@@ -269,7 +269,7 @@ private slots:
             gestures().SetMode(Gestures::DigitalZoom);
             frame({.5, 0, .5, .5});
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
-            m_pane->resize(402, 400 + 2 * m_pane->traits.frame);
+            m_pane->resize(402, 400 + 2 * m_pane->GetPictureMargin());
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
             frame({0, .5, .5, .5});
             QTRY_VERIFY(shows({.5, .25, .25, .25}));
@@ -287,9 +287,9 @@ private slots:
         QTRY_VERIFY(shows({.5, 0, .5, .5}));
         site::Site::Instance()->FindCamera("door")->SetSelectedStreamType(1);
         for (const int error : {10, 23}) { // no answer; this stream is not supported, so that another follows
-            QSignalSpy outcomes(m_pane->ui.preview, &CLiveViewController::signalPlaySucceed);
+            QSignalSpy outcomes(inside(*m_pane).ui.preview, &CLiveViewController::signalPlaySucceed);
             site::Site::Instance()->AddFault({"Stream", "door", 0, {50, error}, 1});
-            QTRY_VERIFY(outcomes.count() >= 2 && m_pane->ui.preview->IsPlaying()); // lost, and back
+            QTRY_VERIFY(outcomes.count() >= 2 && inside(*m_pane).ui.preview->IsPlaying()); // lost, and back
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
         }
         told();

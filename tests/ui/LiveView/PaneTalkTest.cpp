@@ -32,7 +32,7 @@ class PaneTalkTest : public QObject {
         Pane pane = makePlayWindow(nullptr,
             {CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk});
         pane->StartPreview(camera, 100, false);
-        if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+        if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
         return pane;
     }
     static void choose(const Pane& pane, Entry entry, uint voiceChannel = 1)
@@ -105,11 +105,12 @@ private slots:
             pane->OnShowMenu({});
             QStringList texts;
             for (const Entry entry : {Device, Camera, Beside}) {
-                const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(entry));
+                const QAction* action =
+                    inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(entry));
                 const int channels = action->menu() ? action->menu()->actions().size() : 0;
                 if (action->isVisible()) texts << action->text() + (channels ? " " + QString::number(channels) : "");
             }
-            pane->ui.liveMenu->HideMenu();
+            inside(*pane).ui.liveMenu->HideMenu();
             return texts.join(", ");
         };
         const struct {

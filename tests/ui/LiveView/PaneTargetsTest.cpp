@@ -26,11 +26,11 @@ class PaneTargetsTest : public QObject {
     void show(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera, 0, false));
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     QImage picture() const
     {
-        const QWidget* live = m_pane->ui.live;
+        const QWidget* live = inside(*m_pane).ui.live;
         return live->screen()->grabWindow(live->winId()).toImage().convertToFormat(QImage::Format_RGB32);
     }
     bool hasRule() const // white, or red while somebody crosses it
@@ -46,8 +46,8 @@ class PaneTargetsTest : public QObject {
     }
     QString entries()
     {
-        const QString texts = offered(openMenu(m_pane->ui.live));
-        m_pane->ui.liveMenu->HideMenu();
+        const QString texts = offered(openMenu(inside(*m_pane).ui.live));
+        inside(*m_pane).ui.liveMenu->HideMenu();
         return texts;
     }
 
@@ -130,7 +130,7 @@ private slots:
             show("hall");
             QVERIFY(follows(c.started));
             QTRY_COMPARE(hasRule(), c.started == 1);
-            choose(openMenu(m_pane->ui.live), c.started == 1 ? m_disable : m_enable);
+            choose(openMenu(inside(*m_pane).ui.live), c.started == 1 ? m_disable : m_enable);
             QTRY_VERIFY(follows(c.chosen));
             QTRY_COMPARE(hasRule(), c.chosen == 1);
         }
@@ -141,7 +141,7 @@ private slots:
         m_site->FindCamera("hall")->SetSmartRule(true);
         show("hall");
         m_site->AddFault({"SetSmartRule", "hall", 0, {50, 10}, 1});
-        choose(openMenu(m_pane->ui.live), m_disable);
+        choose(openMenu(inside(*m_pane).ui.live), m_disable);
         QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages()[0].startsWith("Hall: OperationFailed"));
         QVERIFY(entries().contains(m_disable));
@@ -160,8 +160,8 @@ private slots:
 
         const auto other = makePlayWindow(nullptr, listEntries({3, 57, 60})); // of the kind that finds nobody
         QVERIFY(other->StartPreview("hall", 0, false));
-        QTRY_VERIFY(other->ui.preview->IsPlaying());
-        QCOMPARE(offered(openMenu(other->ui.live)), QString("StopLiveView -"));
+        QTRY_VERIFY(inside(*other).ui.preview->IsPlaying());
+        QCOMPARE(offered(openMenu(inside(*other).ui.live)), QString("StopLiveView -"));
     }
 };
 

@@ -28,10 +28,10 @@ class PaneTaskTest : public QObject {
     void play(const char* elementID)
     {
         QVERIFY(m_pane->StartPreview(elementID, 100, false));
-        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         QCOMPARE(m_pane->GetWantedCamera(), std::string(elementID));
     }
-    QString title() const { return m_pane->ui.title->findChild<QLabel*>()->text(); }
+    QString title() const { return inside(*m_pane).ui.title->findChild<QLabel*>()->text(); }
     QString menu() // what it offers
     {
         QMenu* menu = openMenu(m_pane.get());
@@ -45,7 +45,7 @@ class PaneTaskTest : public QObject {
         QTRY_VERIFY_WITH_TIMEOUT(m_pane->IsInstantPlaybacking(), 20000); // the first picture of all takes its time
     }
     void choosePast(const char* entry) { choose(openMenu(m_pane.get()), entry); }
-    int secondsAgo() const { return int(std::time(nullptr) - m_pane->ui.playback->GetPlayer().GetOSDTime()); }
+    int secondsAgo() const { return int(std::time(nullptr) - inside(*m_pane).ui.playback->GetPlayer().GetOSDTime()); }
 
 private slots:
     void initTestCase()
@@ -105,8 +105,8 @@ private slots:
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
         play("count");
         QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
-        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->ui.otherPreview->GetElement());
-        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QVERIFY(m_pane->GetPreviewCamera() && !inside(*m_pane).ui.otherPreview->GetElement());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         QCOMPARE(menu(), ofCamera);
         m_pane->OnCloseBtnClicked();
         QCOMPARE(takeMessages().join("|"), QString());
@@ -119,7 +119,7 @@ private slots:
             m_pane->StartInstantPlayback(m_site->FindElement("count"), 30);
             play(next);
             QTest::qWait(500);
-            QVERIFY(!m_pane->IsInstantPlaybacking() && m_pane->ui.source->IsPlaying());
+            QVERIFY(!m_pane->IsInstantPlaybacking() && inside(*m_pane).ui.source->IsPlaying());
             m_pane->StopPreview();
         }
         for (const char* next : {"door", "gate"}) { // the past of one, then of another
@@ -134,7 +134,7 @@ private slots:
         m_pane->ReturnToLiveView(true);
         QCOMPARE(title(), QString("Upstairs"));
         QVERIFY(m_pane->StartPreviewInWindow({"gate", "stairs"}, {0, 0}, 1));
-        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         lookBack();
         QTest::qWait(1500);
         QVERIFY(m_pane->IsInstantPlaybacking()); // the next turn waits
@@ -165,12 +165,12 @@ private slots:
         const size_t before = site::GetSavedFiles().size();
         play("count");
         choose(openMenu(m_pane.get()), "StartRecording");
-        QTRY_VERIFY(m_pane->ui.source->IsLocalRecording());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsLocalRecording());
         QTest::qWait(200);
         m_site->Remove({"count"});
         QTRY_COMPARE(filedSince(before), QStringList("count Counting"));
         m_pane->StopCamera("count");
-        QVERIFY(!m_pane->ui.source->GetElement());
+        QVERIFY(!inside(*m_pane).ui.source->GetElement());
         QCOMPARE(filedSince(before).size(), 1);
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
@@ -188,11 +188,11 @@ private slots:
         choosePast("Screenshot");
         QTRY_COMPARE(filedSince(before).size(), 1);
         choosePast("StartRecording");
-        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsClips());
+        QTRY_VERIFY(inside(*m_pane).ui.playback->GetPlayer().IsClips());
         QTest::qWait(200);
         choosePast("SwitchToLiveView");
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
-        QVERIFY(m_pane->ui.source->IsPlaying()); // it has run on unseen
+        QVERIFY(inside(*m_pane).ui.source->IsPlaying()); // it has run on unseen
         QTRY_COMPARE(filedSince(before).size(), 2);
         QCOMPARE(filedSince(before).last(), QString("count Counting"));
         QTRY_COMPARE(findMessages().size(), 2);
@@ -223,7 +223,7 @@ private slots:
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking()); // it has played to the end
         QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
-        QVERIFY(m_pane->ui.preview->IsPlaying());
+        QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
     }
@@ -257,7 +257,7 @@ private slots:
         m_pane->StartInstantPlayback(m_site->FindElement("count"), 30);
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
-        QTRY_VERIFY(m_pane->ui.source->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
     }
 
     void refusals()
@@ -266,7 +266,7 @@ private slots:
         QVERIFY(!m_pane->StartPreview("secret", 100, false) && !m_pane->StartPreview("secret-2", 100, false));
         QCOMPARE(
             takeMessages(), QStringList({"Secret: TheUserHasNoPermission", "Secret stairs: TheUserHasNoPermission"}));
-        QVERIFY(m_pane->ui.preview->IsPlaying());
+        QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         m_site->AddFault({"StartPreview", "count", 0, {50, 5}, 1});
         QVERIFY(!m_pane->StartPreview("count", 100, false));
         QCOMPARE(findTip(*m_pane), QString("LiveViewFailed. TooManyStreams"));

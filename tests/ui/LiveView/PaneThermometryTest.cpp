@@ -29,10 +29,10 @@ class PaneThermometryTest : public QObject {
             m_pane = makePlayWindow(nullptr, listEntries({3, 14, 37, 39, 40, 41, 56, 57}),
                 {Past::BackPlay, Past::Stop, Past::Play, Past::DigitalZoom, Past::TemperatureInformation});
         m_pane->resize(size);
-        connect(m_pane->ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
+        connect(inside(*m_pane).ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
             [this](const auto& shapes) { m_drawn = shapes; });
         QVERIFY(m_pane->StartPreview(camera, 0, false));
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void choose(int entry) { m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1); }
     bool lookBack()
@@ -42,21 +42,21 @@ class PaneThermometryTest : public QObject {
     }
     QString entries()
     {
-        const QString texts = offered(openMenu(m_pane->ui.live));
-        m_pane->ui.liveMenu->HideMenu();
+        const QString texts = offered(openMenu(inside(*m_pane).ui.live));
+        inside(*m_pane).ui.liveMenu->HideMenu();
         return texts;
     }
     QPoint at(double x, double y) const
     {
-        const QSize size = m_pane->ui.live->size();
+        const QSize size = inside(*m_pane).ui.live->size();
         return {int(x * size.width()), int(y * size.height())};
     }
-    void click(double x, double y) { QTest::mouseClick(m_pane->ui.live, Qt::LeftButton, {}, at(x, y)); }
+    void click(double x, double y) { QTest::mouseClick(inside(*m_pane).ui.live, Qt::LeftButton, {}, at(x, y)); }
     QString press(const QPoint& place) // what is told there
     {
         QToolTip::hideText();
-        QWidget* past = m_pane->ui.playback;
-        QTest::mouseClick(m_pane->showsPast ? past : m_pane->ui.live, Qt::LeftButton, {}, place);
+        QWidget* past = inside(*m_pane).ui.playback;
+        QTest::mouseClick(m_pane->IsInstantPlaybacking() ? past : inside(*m_pane).ui.live, Qt::LeftButton, {}, place);
         QTest::qWait(10);
         return QToolTip::isVisible() ? QToolTip::text() : QString();
     }
@@ -67,8 +67,8 @@ class PaneThermometryTest : public QObject {
             if (shape.kind == KestPlayWindow::TextShape) texts.last() += "=";
             else
                 texts += QString("%1,%2")
-                             .arg(shape.points[0].first * 10 / m_pane->ui.live->width())
-                             .arg(shape.points[0].second * 10 / m_pane->ui.live->height());
+                             .arg(shape.points[0].first * 10 / inside(*m_pane).ui.live->width())
+                             .arg(shape.points[0].second * 10 / inside(*m_pane).ui.live->height());
         texts.sort();
         return texts.join(' ');
     }
@@ -95,7 +95,7 @@ private slots:
     {
         show("warm");
         choose(CLiveViewMenuMgr::TemperatureInfo);
-        QWidget* live = m_pane->ui.live;
+        QWidget* live = inside(*m_pane).ui.live;
         const auto picture = [=] { return live->screen()->grabWindow(live->winId()).toImage(); };
         for (const int scale : {0, 1, 2, 3}) {
             m_pane->SetDisplayScale(scale);
@@ -135,7 +135,7 @@ private slots:
     {
         show("plain");
         QVERIFY(lookBack());
-        const auto past = [this](int entry) { return m_pane->ui.playbackMenu->FindEntry(entry); };
+        const auto past = [this](int entry) { return inside(*m_pane).ui.playbackMenu->FindEntry(entry); };
         QVERIFY(!past(Past::TemperatureInformation)->isVisible());
         show("warm");
         QVERIFY(lookBack());
@@ -159,7 +159,7 @@ private slots:
         QCOMPARE(lines(.7), 3);
         QVERIFY(press(at(.5, .97)).mid(18).chopped(7).toDouble() < 25);
         past(Past::BackPlay)->trigger(); // another player
-        QTRY_VERIFY(m_pane->ui.playback->GetPlayer().IsReversePlaybacking());
+        QTRY_VERIFY(inside(*m_pane).ui.playback->GetPlayer().IsReversePlaybacking());
         QTRY_COMPARE(lines(.1), 4);
         past(Past::DigitalZoom)->trigger(); // a click shows the whole picture
         QCOMPARE(lines(.1), 0);
@@ -195,7 +195,7 @@ private slots:
             if (step.entry) choose(step.entry);
             QVERIFY2(entries().contains(step.offered), qPrintable(entries()));
         }
-        m_pane->ui.gestures->SetMode(Gestures::DigitalZoom); // the mouse does only one thing
+        inside(*m_pane).ui.gestures->SetMode(Gestures::DigitalZoom); // the mouse does only one thing
         QVERIFY(entries().contains(nothing));
         choose(41);
         show("warm");
@@ -215,8 +215,8 @@ private slots:
         QTRY_COMPARE(points(), QString("2,2="));
         click(.75, .25);
         QTRY_COMPARE(points(), QString("2,2= 7,2="));
-        QTest::mouseDClick(m_pane->ui.live, Qt::LeftButton, {}, at(.75, .25)); // its second click
-        QTest::mouseRelease(m_pane->ui.live, Qt::LeftButton, {}, at(.75, .25));
+        QTest::mouseDClick(inside(*m_pane).ui.live, Qt::LeftButton, {}, at(.75, .25)); // its second click
+        QTest::mouseRelease(inside(*m_pane).ui.live, Qt::LeftButton, {}, at(.75, .25));
         m_pane->resize(400, 300);
         QCOMPARE(points(), QString("2,2= 7,2="));
         click(.25, .75);
@@ -234,8 +234,8 @@ private slots:
         choose(CLiveViewMenuMgr::MeasureTemperature);
         QCOMPARE(points(), QString("2,7= 7,2="));
         m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
-        QTRY_VERIFY(!m_pane->ui.preview->IsPlaying());
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(!inside(*m_pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QTest::qWait(1500); // the device has told anew
         QCOMPARE(points(), QString("2,7= 7,2="));
         m_pane->StopPreview();
@@ -279,7 +279,7 @@ private slots:
         choose(CLiveViewMenuMgr::HottestPlace);
         QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion ShowFireTarget*}"));
 
-        QWidget* live = m_pane->ui.live;
+        QWidget* live = inside(*m_pane).ui.live;
         const auto hasFrame = [&] {
             return live->screen()->grabWindow(live->winId()).toImage().pixelColor(at(.1, .5)) == Qt::white;
         };
@@ -330,11 +330,11 @@ private slots:
             choose(CLiveViewMenuMgr::MeasureTemperature);
             click(.5, .5);
             QTest::qWait(int(random() % 60));
-            m_pane->ui.gestures->SetMode(Gestures::NoMode);
+            inside(*m_pane).ui.gestures->SetMode(Gestures::NoMode);
             choose(CLiveViewMenuMgr::TemperatureInfo);
             press(at(.1, .95));
             if (round % 3 == 0 && lookBack()) {
-                m_pane->ui.playbackMenu->FindEntry(Past::TemperatureInformation)->trigger();
+                inside(*m_pane).ui.playbackMenu->FindEntry(Past::TemperatureInformation)->trigger();
                 QTest::qWait(20);
                 press(at(.1, .95));
             }

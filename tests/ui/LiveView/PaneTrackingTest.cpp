@@ -20,15 +20,15 @@ class PaneTrackingTest : public QObject {
     {
         Pane pane = makePlayWindow(nullptr, {CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::StopLiveView});
         pane->StartPreview(camera, 0, false);
-        if (!QTest::qWaitFor([&] { return pane->ui.preview->IsPlaying(); })) qFatal("no picture");
+        if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
         return pane;
     }
     static QString entry(const Pane& pane) // as the menu offers it
     {
         pane->OnShowMenu({});
-        const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+        const QAction* action = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
         const QString text = action->isVisible() ? action->text() : QString();
-        pane->ui.liveMenu->HideMenu();
+        inside(*pane).ui.liveMenu->HideMenu();
         return text;
     }
     static void choose(const Pane& pane) { pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::AutoTracking, -1, 1); }
@@ -77,7 +77,7 @@ private slots:
         entry(pane); // asks the dome, whose answers come too late
         choose(pane);
         pane->StartPreview("wall", 0, false);
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QTest::qWait(700);
         QCOMPARE(entry(pane), QString());
         QCOMPARE(takeMessages(), QStringList());
@@ -123,8 +123,9 @@ private slots:
             return camera ? QString::fromStdString(camera->GetID()) : QString();
         };
         const auto click = [](const Pane& window, Qt::KeyboardModifiers keys, double x, double y) {
-            const QSize size = window->ui.live->size();
-            QTest::mouseDClick(window->ui.live, Qt::LeftButton, keys, {int(size.width() * x), int(size.height() * y)});
+            const QSize size = inside(*window).ui.live->size();
+            QTest::mouseDClick(
+                inside(*window).ui.live, Qt::LeftButton, keys, {int(size.width() * x), int(size.height() * y)});
         };
         click(pane, {}, 0.2, 0.7);
         click(single, Qt::ControlModifier, 0.2, 0.7);
@@ -138,8 +139,8 @@ private slots:
         QTRY_COMPARE(enlarged(), QString("far"));
         click(pane, Qt::ControlModifier, 0.8, 0.2);
         QTRY_COMPARE(enlarged(), QString());
-        pane->ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
-        for (int step = 0; step < 40; ++step) pane->ui.gestures->ZoomByWheel({}, true);
+        inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
+        for (int step = 0; step < 40; ++step) inside(*pane).ui.gestures->ZoomByWheel({}, true);
         click(pane, Qt::ControlModifier, 0.8, 0.8); // in what is seen of the picture
         QTRY_COMPARE(enlarged(), QString("dome"));
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});

@@ -31,7 +31,7 @@ class PaneTurnsTest : public QObject {
     {
         m_site->Change<site::LiveStream>(camera, [&](site::LiveStream& stream) { stream.notices.push_back(notice); });
     }
-    CLiveViewController& turns() const { return *m_pane->ui.preview; }
+    CLiveViewController& turns() const { return *inside(*m_pane).ui.preview; }
 
 private slots:
     void initTestCase()

@@ -105,12 +105,12 @@ private slots:
             QCOMPARE(findTip(*pane), QString(c.reason));
         }
         QVERIFY(pane->StartPreview("yard", 100, false));
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QCOMPARE(takeMessages(), QStringList());
         for (const auto& c : refused) {
             QVERIFY(!pane->StartPreview(c.camera, 100, false));
             QCOMPARE(takeMessages(), QStringList(c.besidePicture));
-            QVERIFY(pane->ui.preview->IsPlaying());
+            QVERIFY(inside(*pane).ui.preview->IsPlaying());
             QCOMPARE(findTip(*pane), QString());
         }
         m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
@@ -144,7 +144,7 @@ private slots:
             {"yard", 0, mainStream, "1920*1080"},
         };
         const auto pane = makePlayWindow();
-        const auto* title = pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto* title = inside(*pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         for (const auto& c : cases) {
             QVERIFY(pane->StartPreview(c.camera, c.type, false));
             QTRY_COMPARE(title->text().section(", ", 1, 1), QString(c.size));
@@ -174,7 +174,7 @@ private slots:
         QList<int> streams;
         int losses = 0;
         connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&](const CLiveViewEvent& event) {
-            if (event.GetState() == CLiveViewEvent::Started) streams += pane->ui.preview->GetLastStreamType();
+            if (event.GetState() == CLiveViewEvent::Started) streams += inside(*pane).ui.preview->GetLastStreamType();
             if (event.GetState() == CLiveViewEvent::ConnectFailed) ++losses;
         });
         for (const auto& c : cases) {
@@ -188,8 +188,9 @@ private slots:
             QVERIFY(pane->StartPreview("door", 2, false));
             QTRY_COMPARE(losses, c.times == 1 ? 1 : 2);
             QTRY_COMPARE(streams, c.streams);
-            QCOMPARE(pane->ui.preview->GetLastStreamType(), c.streams.last()); // no further one has been asked for
-            if (c.streams.size() > 1 && !c.automatic)                          // what has helped is chosen from now on
+            QCOMPARE(
+                inside(*pane).ui.preview->GetLastStreamType(), c.streams.last()); // no further one has been asked for
+            if (c.streams.size() > 1 && !c.automatic) // what has helped is chosen from now on
                 QCOMPARE(m_site->FindCamera("door")->GetStreamRecord().selectedType, c.streams.last());
             QCOMPARE(idleFaults(), QString());
         }
@@ -209,10 +210,12 @@ private slots:
     void nothingIsShownUntilAPictureComes()
     {
         const auto pane = makePlayWindow();
-        const auto showsPicture = [&] { return !pane->ui.live->updatesEnabled(); }; // else the label shows itself
+        const auto showsPicture = [&] {
+            return !inside(*pane).ui.live->updatesEnabled();
+        }; // else the label shows itself
         QVERIFY(pane->StartPreview("door", 100, false));
         QTRY_VERIFY(showsPicture());
-        const auto* stream = pane->ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto* stream = inside(*pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         QTRY_VERIFY(!stream->text().isEmpty());
         m_site->AddFault({"Connect", "yard", 0, {50, 7}, 1});
         QVERIFY(pane->StartPreview("yard", 100, false));
@@ -228,9 +231,9 @@ private slots:
     {
         const auto pane = makePlayWindow();
         const auto shown = [&] { // the title, if the button is there, too
-            const bool isTitled = pane->ui.title->isVisible();
-            if (isTitled != pane->ui.close->isVisible()) return QString("only one");
-            return isTitled ? pane->ui.title->findChild<QLabel*>("m_pWndLabel")->text() : QString("nothing");
+            const bool isTitled = inside(*pane).ui.title->isVisible();
+            if (isTitled != inside(*pane).ui.close->isVisible()) return QString("only one");
+            return isTitled ? inside(*pane).ui.title->findChild<QLabel*>("m_pWndLabel")->text() : QString("nothing");
         };
         move(pane.get(), QEvent::Enter);
         QCOMPARE(shown(), QString("nothing"));
@@ -238,7 +241,7 @@ private slots:
         QTRY_COMPARE(shown(), QString("Door"));
         QVERIFY(pane->StartPreview("yard", 100, false));
         QTRY_COMPARE(shown(), QString("Yard"));
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         move(pane.get(), QEvent::Leave);
         QTRY_COMPARE(shown(), QString("nothing")); // once it plays
         QSignalSpy told(pane.get(), &PaneWindow::signalPlayResult);
@@ -252,13 +255,13 @@ private slots:
         QCOMPARE(shown(), QString("Door"));
         for (const int width : {320, 400}) {
             pane->resize(width, 180);
-            const int frame = pane->traits.frame, left = width - frame - 24;
-            QCOMPARE(pane->ui.title->geometry(), QRect(0, frame, left, 24));
-            QCOMPARE(pane->ui.close->geometry(), QRect(left, frame, 24, 24));
+            const int frame = pane->GetPictureMargin(), left = width - frame - 24;
+            QCOMPARE(inside(*pane).ui.title->geometry(), QRect(0, frame, left, 24));
+            QCOMPARE(inside(*pane).ui.close->geometry(), QRect(left, frame, 24, 24));
         }
         QSignalSpy selected(pane.get(), &PaneWindow::SignalPlayWindowSelected);
         QSignalSpy closed(pane.get(), &PaneWindow::SignalPlayClosedByBtn);
-        QTest::mouseClick(pane->ui.close, Qt::LeftButton);
+        QTest::mouseClick(inside(*pane).ui.close, Qt::LeftButton);
         QCOMPARE(selected.count() + closed.count(), 2);
         QCOMPARE(pane->focusWidget(), pane.get()); // not the button that goes
         QVERIFY(!pane->GetPreviewCamera());
@@ -268,8 +271,8 @@ private slots:
     void pictureShapes()
     {
         const auto pane = makePlayWindow();
-        const int frame = pane->traits.frame;
-        const auto seen = [&] { return pane->ui.live->geometry().translated(0, 1 - frame); };
+        const int frame = pane->GetPictureMargin();
+        const auto seen = [&] { return inside(*pane).ui.live->geometry().translated(0, 1 - frame); };
         const struct {
             int mode;
             QRect picture;
@@ -280,23 +283,23 @@ private slots:
         }
         QVERIFY(pane->StartPreview("door", 0, false)); // 1920 x 1080
         QTRY_COMPARE(seen(), QRect(2, 1, 316, 178));
-        QCOMPARE(pane->ui.live->text(), QString());
+        QCOMPARE(inside(*pane).ui.live->text(), QString());
         pane->resize(322, 400 + 2 * frame);
         QCOMPARE(seen(), QRect(1, 111, 320, 180));
         pane->StopPreview();
         QTRY_COMPARE(seen(), QRect(1, 1, 320, 400)); // there is room for the hint
-        QCOMPARE(pane->ui.live->text(), QString("DragCameraHere"));
+        QCOMPARE(inside(*pane).ui.live->text(), QString("DragCameraHere"));
     }
 
     void whatIsDropped()
     {
         const auto pane = makePlayWindow(), another = makePlayWindow();
         QWidget tree, elsewhere;
-        pane->index = 0;
+        pane->SetIndex(0);
         pane->SetGroupWidgets({&tree});
         QMimeData plain, camera, window;
         camera.setProperty("ViewID", 7);
-        window.setProperty(another->traits.dragProperty, 2);
+        window.setProperty(inside(*another).traits.dragProperty, 2);
         QString told;
         connect(pane.get(), &PaneWindow::SignalDropEvent, [&] { told += "camera "; });
         connect(pane.get(), &PaneWindow::SignalPlayWindowSelected, [&] { told += "selected "; });
@@ -343,9 +346,9 @@ private slots:
         const auto another = makePlayWindow();
         std::unique_ptr<Window> pane;
         QMimeData plain, window;
-        window.setProperty(another->traits.dragProperty, 2);
+        window.setProperty(inside(*another).traits.dragProperty, 2);
         const auto press = [&] { QTest::mousePress(pane.get(), Qt::LeftButton); };
-        const auto close = [&] { QTest::mouseClick(pane->ui.close, Qt::LeftButton); };
+        const auto close = [&] { QTest::mouseClick(inside(*pane).ui.close, Qt::LeftButton); };
         const auto start = [&] { pane->StartPreview("door", 100, false); };
         int gone = 0;
         const auto goIn = [&](auto signal, const auto& act) {
@@ -399,14 +402,15 @@ private slots:
                 pane = makePlayWindow(&wall);
                 connect(
                     pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&, goSometimes](const CLiveViewEvent& event) {
-                        if (event.GetState() == CLiveViewEvent::Playing) pane->ui.source->StartRecord();
+                        if (event.GetState() == CLiveViewEvent::Playing) inside(*pane).ui.source->StartRecord();
                         goSometimes();
                     });
                 connect(pane.get(), &PaneWindow::SignalPlayTypeChanged, goSometimes);
                 connect(pane.get(), &PaneWindow::SignalExchangePlayWindow, goSometimes);
-                connect(pane->ui.gestures, &COnScreenPtzController::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
-                    if (!isStop) goSometimes();
-                });
+                connect(
+                    inside(*pane).ui.gestures, &COnScreenPtzController::SignalOnScreenPtzCtrl, [=](int, bool isStop) {
+                        if (!isStop) goSometimes();
+                    });
                 break;
             case 1: pane.reset(); break;
             case 2: m_site->AddFault({roll(2) ? "Connect" : "Stream", "door", 0, {50, 7}, 1}); break;
@@ -419,18 +423,18 @@ private slots:
                 break;
             case 4:
                 if (!pane) break;
-                pane->ui.gestures->SetMode(roll(10));
+                inside(*pane).ui.gestures->SetMode(roll(10));
                 for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseMove, QEvent::MouseButtonDblClick,
                          QEvent::MouseMove, QEvent::MouseButtonRelease}) {
                     QMouseEvent event(type, QPoint(roll(400), roll(200)), Qt::LeftButton, Qt::LeftButton, {});
-                    if (pane && roll(5)) QCoreApplication::sendEvent(pane->ui.live, &event);
+                    if (pane && roll(5)) QCoreApplication::sendEvent(inside(*pane).ui.live, &event);
                 }
                 break;
             case 5:
                 if (pane) pane->StartPreviewInWindow({"door", "yard", "safe"}, {0, 0, 0}, 60);
                 break;
             case 6:
-                if (pane && roll(2)) pane->ui.preview->NextCycle();
+                if (pane && roll(2)) inside(*pane).ui.preview->NextCycle();
                 else if (pane) pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
                 break;
             case 7:
@@ -443,7 +447,7 @@ private slots:
             case 9: {
                 PaneWindow* from = panes[roll(4)].get();
                 QMimeData dragged;
-                if (from) dragged.setProperty(from->traits.dragProperty, 0);
+                if (from) dragged.setProperty(inside(*from).traits.dragProperty, 0);
                 if (from && pane) drop(pane.get(), from, dragged);
                 break;
             }

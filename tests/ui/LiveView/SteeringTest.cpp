@@ -33,31 +33,32 @@ class SteeringTest : public QObject {
     }
 
     static std::string camera(int pane) { return "dome" + std::to_string(pane); }
-    static bool plays(const Pane* pane) { return pane->ui.preview->IsPlaying(); }
+    static bool plays(const Pane* pane) { return inside(*pane).ui.preview->IsPlaying(); }
     static QPoint at(const Pane* pane, double x, double y) // in fractions of the picture
     {
-        return {int(x * pane->ui.live->width()), int(y * pane->ui.live->height())};
+        return {int(x * inside(*pane).ui.live->width()), int(y * inside(*pane).ui.live->height())};
     }
     static void press(Pane* pane, double x, double y)
     {
-        QTest::mousePress(pane->ui.live, Qt::LeftButton, {}, at(pane, x, y));
+        QTest::mousePress(inside(*pane).ui.live, Qt::LeftButton, {}, at(pane, x, y));
     }
     static void move(Pane* pane, double x, double y)
     {
         const QPoint to = at(pane, x, y);
-        QMouseEvent event(
-            QEvent::MouseMove, to, pane->ui.live->mapToGlobal(to), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
-        QCoreApplication::sendEvent(pane->ui.live, &event);
+        QMouseEvent event(QEvent::MouseMove, to, inside(*pane).ui.live->mapToGlobal(to), Qt::NoButton, Qt::LeftButton,
+            Qt::NoModifier);
+        QCoreApplication::sendEvent(inside(*pane).ui.live, &event);
     }
     static void release(Pane* pane, double x, double y)
     {
-        QTest::mouseRelease(pane->ui.live, Qt::LeftButton, {}, at(pane, x, y));
+        QTest::mouseRelease(inside(*pane).ui.live, Qt::LeftButton, {}, at(pane, x, y));
     }
     static void turnWheel(Pane* pane, int delta)
     {
         const QPoint middle = at(pane, .5, .5);
-        QWheelEvent event(middle, pane->ui.live->mapToGlobal(middle), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
-        QCoreApplication::sendEvent(pane->ui.live, &event);
+        QWheelEvent event(
+            middle, inside(*pane).ui.live->mapToGlobal(middle), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(inside(*pane).ui.live, &event);
     }
     static site::View view(const std::string& camera) { return site::FindLook(camera)->view; }
     static bool standsStill(const std::string& camera)
@@ -118,10 +119,10 @@ private slots:
         QCOMPARE(m_panel->GetCamera(), m_panes[0]->GetPreviewCamera());
         QVERIFY(m_panel->isEnabled());
         button("m_pBtn3D")->click();
-        QCOMPARE(m_panes[0]->ui.gestures->GetMode(), int(Gestures::Positioning));
+        QCOMPARE(inside(*m_panes[0]).ui.gestures->GetMode(), int(Gestures::Positioning));
         m_panes[1]->SetSelected(true);
         QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
-        QCOMPARE(m_panes[1]->ui.gestures->GetMode(), int(Gestures::NoMode));
+        QCOMPARE(inside(*m_panes[1]).ui.gestures->GetMode(), int(Gestures::NoMode));
         QVERIFY(!button("m_pBtn3D")->isChecked());
         m_panes[0]->SetSelected(true);
         QVERIFY(button("m_pBtn3D")->isChecked());
@@ -187,10 +188,10 @@ private slots:
         turnWheel(m_panes[2], 120); // its mouse does something else
         int steps = 0;
         for (const int mode : {Gestures::PTZControl, Gestures::Positioning, Gestures::ManualTracking}) {
-            m_panes[1]->ui.gestures->SetMode(mode);
+            inside(*m_panes[1]).ui.gestures->SetMode(mode);
             for (int i = 0; i < 3; ++i) turnWheel(m_panes[1], 120);
-            QTest::qWait(150 + m_panes[1]->traits.pulseMs);       // for the step and its rest
-            QCOMPARE(orders("dome1").count("Control "), ++steps); // one, however fast it turns
+            QTest::qWait(150 + inside(*m_panes[1]).traits.pulseMs); // for the step and its rest
+            QCOMPARE(orders("dome1").count("Control "), ++steps);   // one, however fast it turns
         }
         QCOMPARE(zoomed(), QString("1"));
         QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
@@ -240,7 +241,7 @@ private slots:
         };
         for (const auto& [end, letGo] : ends) {
             pane->SetPTZControlWnd(m_panel);
-            pane->ui.gestures->SetMode(Gestures::PTZControl);
+            inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
             press(pane, .9, .5);
             QVERIFY2(QTest::qWaitFor([] { return !standsStill("dome0"); }), end);
             letGo();
@@ -259,7 +260,7 @@ private slots:
     void onlyAPressInTheMiddleLetsTheCameraLookAround()
     {
         const auto scans = [] { return site::FindLook("dome0")->running.count("Scan") > 0; };
-        m_panes[0]->ui.gestures->SetMode(Gestures::PTZControl);
+        inside(*m_panes[0]).ui.gestures->SetMode(Gestures::PTZControl);
         for (const bool on : {true, false}) {
             press(m_panes[0], .5, .5);
             release(m_panes[0], .5, .5);
@@ -319,7 +320,7 @@ private slots:
         };
         for (int i = 0; i < 10'000; ++i) {
             const int index = pick(4), what = pick(1000);
-            Gestures& gestures = *m_panes[index]->ui.gestures;
+            Gestures& gestures = *inside(*m_panes[index]).ui.gestures;
             if (what < 900 && plays(m_panes[index])) gestures.SetMode(Gestures::PTZControl);
             if (what < 400) hold(index);
             else if (what < 700) {
@@ -332,12 +333,12 @@ private slots:
         }
         for (int i = 0; i < 4; ++i) { // what looks around by itself is asked to stop
             QTRY_VERIFY_WITH_TIMEOUT(plays(m_panes[i]), 10'000);
-            m_panes[i]->ui.gestures->SetMode(Gestures::PTZControl);
+            inside(*m_panes[i]).ui.gestures->SetMode(Gestures::PTZControl);
             QTest::qWait(50); // for the last answers
             if (m_site->FindCamera(camera(i))->GetPTZState()->Get(kest7310::IPTZState::AutoScan))
-                QTest::mouseClick(m_panes[i]->ui.live, Qt::LeftButton, {}, at(m_panes[i], .5, .5));
+                QTest::mouseClick(inside(*m_panes[i]).ui.live, Qt::LeftButton, {}, at(m_panes[i], .5, .5));
         }
-        QTest::qWait(100 + m_panes[0]->traits.pulseMs);
+        QTest::qWait(100 + inside(*m_panes[0]).traits.pulseMs);
 
         int starts[PtzBinding::AxesCount]{};
         const uint32_t scan = 29;
@@ -365,7 +366,7 @@ private slots:
     {
         for (const int mode : {Gestures::Positioning, Gestures::ManualTracking, Gestures::BallLinkage,
                  Gestures::PersonTracking, Gestures::RegionalExposure, Gestures::RegionalFocus}) {
-            m_panes[0]->ui.gestures->SetMode(mode);
+            inside(*m_panes[0]).ui.gestures->SetMode(mode);
             press(m_panes[0], .6, .2);
             release(m_panes[0], .8, .4);
         }
@@ -378,14 +379,14 @@ private slots:
     void whoeverLinksADomeTurnsItWithTheMouse()
     {
         Pane* pane = m_panes[0];
-        const auto turnsIt = [pane] { return pane->ui.gestures->GetMode() == Gestures::BallLinkage; };
+        const auto turnsIt = [pane] { return inside(*pane).ui.gestures->GetMode() == Gestures::BallLinkage; };
         const auto isLinked = [] { return site::FindLook("dome0")->running.count("Ball linkage") > 0; };
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
         QVERIFY(turnsIt());
         QTRY_VERIFY(isLinked());
         for (const bool follows : {false, true}) { // selected anew, it finds the dome linked
-            pane->ui.gestures->SetMode(Gestures::NoMode);
-            pane->syncBallLinkage = follows;
+            inside(*pane).ui.gestures->SetMode(Gestures::NoMode);
+            pane->SetSyncBallLinkage(follows);
             m_panes[1]->SetSelected(true);
             pane->SetSelected(true);
             QTest::qWait(50);
@@ -398,7 +399,7 @@ private slots:
 
     void theCameraTurnsToWhatIsFramed()
     {
-        m_panes[0]->ui.gestures->SetMode(Gestures::Positioning);
+        inside(*m_panes[0]).ui.gestures->SetMode(Gestures::Positioning);
         for (int scale = 0; scale < 4; ++scale) {
             m_site->Change<site::Dome>("dome0", [](site::Dome& dome) { dome.Place({{10, 45}, 1}); });
             m_panes[0]->SetDisplayScale(scale);

@@ -30,7 +30,7 @@ class ToolBarTest : public QObject {
         m_pane = makePlayWindow(nullptr, list);
         m_pane->move(100, 400);
         m_chosen.clear();
-        connect(m_pane->ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
+        connect(inside(*m_pane).ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
             [this](int entry) { m_chosen += entry; });
         leave();
         start(camera);
@@ -39,7 +39,7 @@ class ToolBarTest : public QObject {
     void start(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera, 100, false));
-        QTRY_VERIFY(m_pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void point(const QPoint& place) const // with the mouse, in the window
     {
@@ -47,7 +47,7 @@ class ToolBarTest : public QObject {
         QCoreApplication::processEvents();
     }
     void leave() const { point(QPoint(-90, -90)); }
-    bool isShown() const { return m_pane->ui.bar && m_pane->ui.bar->isVisible(); }
+    bool isShown() const { return inside(*m_pane).ui.bar && inside(*m_pane).ui.bar->isVisible(); }
     QToolButton* button(const QString& text) const
     {
         for (auto* button : m_pane->findChildren<QToolButton*>())
@@ -105,7 +105,7 @@ private slots:
     {
         show({4});
         QVERIFY(isShown());
-        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 154 + m_pane->traits.frame, 318, 24));
+        QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 154 + m_pane->GetPictureMargin(), 318, 24));
         leave();
         QVERIFY(!isShown());
         point({50, 50});
@@ -145,7 +145,7 @@ private slots:
         window->SetLayoutWindowCount(9);
         leave();
         const auto shape = [&](const QWidget* picture) { // nothing is lost
-            const QRect room(1, 0, m_pane->width() - 2, m_pane->ui.bar->y()), place = picture->geometry();
+            const QRect room(1, 0, m_pane->width() - 2, inside(*m_pane).ui.bar->y()), place = picture->geometry();
             const bool isFitted = place.width() == room.width() || place.height() == room.height();
             return isShown() && room.contains(place) && isFitted ? double(place.width()) / place.height() : 0.;
         };
@@ -155,18 +155,18 @@ private slots:
                 QVERIFY(qAbs(shape(picture) - wanted) < .01);
             }
             m_pane->SetDisplayScale(0);
-            QCOMPARE(picture->geometry().bottom(), m_pane->ui.bar->y() - 1);
+            QCOMPARE(picture->geometry().bottom(), inside(*m_pane).ui.bar->y() - 1);
         };
-        look(m_pane->ui.live);
+        look(inside(*m_pane).ui.live);
         m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
-        QCOMPARE(m_pane->ui.bar->height(), 48); // the time line is there, too
-        look(m_pane->ui.playback);
+        QCOMPARE(inside(*m_pane).ui.bar->height(), 48); // the time line is there, too
+        look(inside(*m_pane).ui.playback);
         m_pane->ReturnToLiveView(true);
-        look(m_pane->ui.live);
+        look(inside(*m_pane).ui.live);
         window->SetLayoutWindowCount(16);
         QVERIFY(!isShown());
-        QCOMPARE(m_pane->ui.live->height(), m_pane->height());
+        QCOMPARE(inside(*m_pane).ui.live->height(), m_pane->height());
         m_site->SetSetting("toolBarDocked", {});
     }
 
@@ -243,13 +243,14 @@ private slots:
         show({4, 58});
         QCOMPARE(seen(), QString("AlarmOutputControl | Screenshot"));
         QTest::mouseClick(button("AlarmOutputControl"), Qt::LeftButton);
-        QTRY_VERIFY(m_pane->ui.outputs && m_pane->ui.outputs->isVisible());
-        QVERIFY(!m_pane->ui.outputs->geometry().intersects({m_pane->ui.bar->mapToGlobal({}), m_pane->ui.bar->size()}));
+        QTRY_VERIFY(inside(*m_pane).ui.outputs && inside(*m_pane).ui.outputs->isVisible());
+        QVERIFY(!inside(*m_pane).ui.outputs->geometry().intersects(
+            {inside(*m_pane).ui.bar->mapToGlobal({}), inside(*m_pane).ui.bar->size()}));
         leave();
         QVERIFY(isShown());
         QEvent left(QEvent::Leave); // the simulated screen takes the pointer for one in the window below
-        QCoreApplication::sendEvent(m_pane->ui.outputs, &left);
-        QVERIFY(!m_pane->ui.outputs->isVisible());
+        QCoreApplication::sendEvent(inside(*m_pane).ui.outputs, &left);
+        QVERIFY(!inside(*m_pane).ui.outputs->isVisible());
         QVERIFY(!isShown());
     }
 
@@ -257,7 +258,7 @@ private slots:
     {
         show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
         m_pane->resize(200, 120);
-        QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 96 - m_pane->traits.frame, 198, 24));
+        QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 96 - m_pane->GetPictureMargin(), 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
             QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "

@@ -16,7 +16,7 @@ class TroubleTest : public QObject {
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<PaneWindow> m_pane;
 
-    bool plays() const { return m_pane->ui.preview->IsPlaying(); }
+    bool plays() const { return inside(*m_pane).ui.preview->IsPlaying(); }
     static QWidget* find(const QWidget& window, const char* name) // null: it isn't seen
     {
         auto* found = window.findChild<QWidget*>(name);
@@ -32,8 +32,8 @@ class TroubleTest : public QObject {
     {
         QStringList texts;
         for (const char* label : {"m_pWndLabel", "m_pAnalyzeResultLabel"})
-            texts += m_pane->ui.title->findChild<QLabel*>(label)->text();
-        return m_pane->ui.title->isVisible() ? texts.join("|") : QString();
+            texts += inside(*m_pane).ui.title->findChild<QLabel*>(label)->text();
+        return inside(*m_pane).ui.title->isVisible() ? texts.join("|") : QString();
     }
 
 private slots:
@@ -63,8 +63,9 @@ private slots:
         QCOMPARE(title(), QString());
         m_site->AddFault({"Stream", "yard", 0, {50, 10}, 1});
         QTRY_COMPARE(findTip(*m_pane), QString("ReconnectingNoAnswer"));
-        QCOMPARE(title(), QString("Yard|"));                                                 // without the mouse, too
-        QVERIFY(m_pane->childAt(m_pane->ui.close->geometry().center()) == m_pane->ui.close); // above the tip
+        QCOMPARE(title(), QString("Yard|")); // without the mouse, too
+        QVERIFY(m_pane->childAt(inside(*m_pane).ui.close->geometry().center())
+            == inside(*m_pane).ui.close); // above the tip
         QTRY_VERIFY(plays());
         QCOMPARE(findTip(*m_pane), QString());
         QCOMPARE(title(), QString());

@@ -48,7 +48,7 @@ class WideViewsTest : public QObject {
     static void play(Pane* pane, const char* camera)
     {
         QVERIFY(pane->StartPreview(camera, 100, false));
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
     }
     static void choose(Pane* pane, int entry)
     {
@@ -59,12 +59,12 @@ class WideViewsTest : public QObject {
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
         return QTest::qWaitFor([=] { return pane->IsInstantPlaybacking(); });
     }
-    static QAction* past(const Pane* pane, int entry) { return pane->ui.playbackMenu->FindEntry(entry); }
+    static QAction* past(const Pane* pane, int entry) { return inside(*pane).ui.playbackMenu->FindEntry(entry); }
     static QString entry(Pane* pane, int id) // as the menu offers it; in brackets: not now
     {
         if (!openMenu(pane)) return "no menu";
-        const QAction* action = pane->ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(id));
-        pane->ui.liveMenu->HideMenu();
+        const QAction* action = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(id));
+        inside(*pane).ui.liveMenu->HideMenu();
         return !action->isVisible() ? "" : action->isEnabled() ? action->text() : '(' + action->text() + ')';
     }
     void hold(int key) const { QTest::keyPress(m_panel, Qt::Key(key)); }
@@ -72,7 +72,7 @@ class WideViewsTest : public QObject {
 
     static QImage floor(const Pane* pane) // of a panoramic view
     {
-        const QLabel* live = pane->ui.live;
+        const QLabel* live = inside(*pane).ui.live;
         return live->screen()->grabWindow(live->winId(), 0, live->height() * 5 / 6, live->width(), 8).toImage();
     }
     static bool isSame(const QImage& a, const QImage& b) // but for somebody who walks there
@@ -90,23 +90,23 @@ class WideViewsTest : public QObject {
     }
     static void drag(const Pane* pane, QPoint from, QPoint to)
     {
-        QTest::mousePress(pane->ui.live, Qt::LeftButton, {}, from);
+        QTest::mousePress(inside(*pane).ui.live, Qt::LeftButton, {}, from);
         for (const QPoint& place : {(from + to) / 2, to}) {
-            QMouseEvent move(QEvent::MouseMove, place, pane->ui.live->mapToGlobal(place), Qt::NoButton, Qt::LeftButton,
-                Qt::NoModifier);
-            QCoreApplication::sendEvent(pane->ui.live, &move);
+            QMouseEvent move(QEvent::MouseMove, place, inside(*pane).ui.live->mapToGlobal(place), Qt::NoButton,
+                Qt::LeftButton, Qt::NoModifier);
+            QCoreApplication::sendEvent(inside(*pane).ui.live, &move);
         }
-        QTest::mouseRelease(pane->ui.live, Qt::LeftButton, {}, to);
+        QTest::mouseRelease(inside(*pane).ui.live, Qt::LeftButton, {}, to);
     }
     static void turnWheel(const Pane* pane, int delta)
     {
-        QWheelEvent event(
-            {50, 50}, pane->ui.live->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
-        QCoreApplication::sendEvent(pane->ui.live, &event);
+        QWheelEvent event({50, 50}, inside(*pane).ui.live->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {},
+            Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(inside(*pane).ui.live, &event);
     }
     static double zoom(const Pane* pane) // of a panoramic view: what is missing to its closest
     {
-        const int port = pane->ui.preview->GetPlayPort();
+        const int port = inside(*pane).ui.preview->GetPlayPort();
         float there[]{0, 0, 0, 99}, back[]{0, 0, 0, 0};
         tagZARPE7SRTransformParam request{there}, undo{back};
         if (!Mediora::CEagleEyeCtrl().EagleEyeRotate(port, &request)) return -1;
@@ -117,7 +117,7 @@ class WideViewsTest : public QObject {
     static QString views(const Pane* pane) // of a fisheye: where each looks
     {
         QStringList all;
-        for (const auto& view : pane->ui.fisheye->GetViews())
+        for (const auto& view : inside(*pane).ui.fisheye->GetViews())
             all += QString("%1/%2").arg(qRound(double(view.pan))).arg(qRound(double(view.tilt)));
         return all.join(' ');
     }
@@ -240,8 +240,8 @@ private slots:
                 [&] {
                     m_panes[1]->StopPreview();
                     m_site->AddFault({"Stream", "round", 0, {50, 10}, 1});
-                    QTRY_VERIFY(!pane->ui.preview->IsPlaying());
-                    QTRY_VERIFY(pane->ui.preview->IsPlaying());
+                    QTRY_VERIFY(!inside(*pane).ui.preview->IsPlaying());
+                    QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
                     takeMessages();
                 }},
         };
@@ -282,52 +282,52 @@ private slots:
         const auto mount = [&] { return QString::number(m_site->Block("recorder", site::fisheyeBlock, 2)[5]); };
         const auto arrangement = [&] {
             FisheyeStateInfo state;
-            pane->ui.views->getFisheyeState(state);
+            inside(*pane).ui.views->getFisheyeState(state);
             return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
         };
         choose(pane, 23);
-        QVERIFY(pane->ui.fisheye && pane->ui.fisheye->size() == pane->size());
+        QVERIFY(inside(*pane).ui.fisheye && inside(*pane).ui.fisheye->size() == pane->size());
         QCOMPARE(arrangement(), QString("1 0")); // at the wall, as its device tells
         pane->resize(400, 200);
-        QCOMPARE(pane->ui.fisheye->size(), pane->size());
-        pane->ui.views->setFisheyeState({0, {}, 1, 8, {}}); // four that turn
+        QCOMPARE(inside(*pane).ui.fisheye->size(), pane->size());
+        inside(*pane).ui.views->setFisheyeState({0, {}, 1, 8, {}}); // four that turn
         for (const auto& [type, byte] : {std::pair(2, "1"), std::pair(0, "0"), std::pair(1, "2")}) {
-            emit pane->ui.views->signalMountChanged(domeview::MountType::Type(type));
+            emit inside(*pane).ui.views->signalMountChanged(domeview::MountType::Type(type));
             QTRY_COMPARE(mount(), QString(byte));
         }
 
         choose(pane, 401);
-        QVERIFY(pane->ui.views->isVisible());
-        emit pane->ui.views->signalExpandModeTriggered();
-        QVERIFY(!pane->ui.views->isVisible());
-        emit pane->ui.fisheye->signalCloseFisheye();
-        QTRY_VERIFY(!pane->ui.fisheye);
+        QVERIFY(inside(*pane).ui.views->isVisible());
+        emit inside(*pane).ui.views->signalExpandModeTriggered();
+        QVERIFY(!inside(*pane).ui.views->isVisible());
+        emit inside(*pane).ui.fisheye->signalCloseFisheye();
+        QTRY_VERIFY(!inside(*pane).ui.fisheye);
         choose(pane, 23);
         QCOMPARE(arrangement(), QString("1 8"));
 
         m_site->AddFault({"Stream", "above", 0, {50, 10}, 1});
-        QTRY_VERIFY(!pane->ui.fisheye);
+        QTRY_VERIFY(!inside(*pane).ui.fisheye);
         QVERIFY(!findTip(*pane).isEmpty());
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
         m_site->AddFault({"enableFishEye", "above", 0, {50, 10}, 1});
         choose(pane, 23);
-        QVERIFY(!pane->ui.fisheye);
+        QVERIFY(!inside(*pane).ui.fisheye);
         QCOMPARE(takeMessages().size(), 1);
 
         bool isCycling = true;
         connect(pane, &Pane::signalIsCycle, [&](bool& answer) { answer |= isCycling; });
         QCOMPARE(entry(pane, 23), QString("(FisheyeExpansion)"));
         choose(pane, 23);
-        QVERIFY(!pane->ui.fisheye);
+        QVERIFY(!inside(*pane).ui.fisheye);
         isCycling = false;
         choose(pane, 23);
-        QVERIFY(pane->ui.fisheye);
+        QVERIFY(inside(*pane).ui.fisheye);
         pane->StartPreviewInWindow({"above", "plain"}, {0, 0}, 9);
-        QVERIFY(!pane->ui.fisheye);
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QVERIFY(!inside(*pane).ui.fisheye);
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         choose(pane, 23);
-        QVERIFY(!pane->ui.fisheye);
+        QVERIFY(!inside(*pane).ui.fisheye);
     }
 
     void thePanelTurnsTheChosenView()
@@ -335,11 +335,12 @@ private slots:
         for (Pane* pane : m_panes) {
             play(pane, "above");
             choose(pane, 23);
-            pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+            inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         }
         const QString before = views(m_panes[1]);
         m_panes[0]->SetSelected(true);
-        QTest::mouseClick(m_panes[1]->ui.fisheye, Qt::LeftButton, {}, {300, 160}); // selects the window, and its view
+        QTest::mouseClick(
+            inside(*m_panes[1]).ui.fisheye, Qt::LeftButton, {}, {300, 160}); // selects the window, and its view
         QTest::qWait(20);
         hold(Qt::Key_Right);
         QTest::qWait(200);
@@ -353,9 +354,9 @@ private slots:
 
         const int scan = 9;
         m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
-        QVERIFY(m_panes[1]->ui.fisheye->isAutoScan() && !m_panes[0]->ui.fisheye->isAutoScan());
+        QVERIFY(inside(*m_panes[1]).ui.fisheye->isAutoScan() && !inside(*m_panes[0]).ui.fisheye->isAutoScan());
         m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
-        QVERIFY(!m_panes[1]->ui.fisheye->isAutoScan());
+        QVERIFY(!inside(*m_panes[1]).ui.fisheye->isAutoScan());
 
         const std::pair<const char*, std::function<void()>> ends[] = {
             {"closed",
@@ -385,12 +386,12 @@ private slots:
         play(pane, "above");
         pane->SetSelected(true);
         choose(pane, 23);
-        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         m_panel->SetPanelOpen(true);
         const QString before = views(pane);
         emit m_panel->SignalSetPreset(3);
         QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
-        pane->ui.fisheye->setPTZ({100, 60, 2});
+        inside(*pane).ui.fisheye->setPTZ({100, 60, 2});
         QVERIFY(views(pane) != before);
         emit m_panel->SignalCallPreset(1); // there is none
         QVERIFY(views(pane) != before);
@@ -409,25 +410,25 @@ private slots:
         play(pane, "above");
         pane->SetSelected(true);
         choose(pane, 23);
-        pane->ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
+        inside(*pane).ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
         m_panel->resize(288, 800);
         m_panel->SetPanelOpen(true);
         m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
         QTreeView& patrols = *m_panel->findChild<QTreeView*>("m_pPatrolView");
         QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
         clickTable(patrols, 0, FirstButton);
-        QTRY_VERIFY(pane->ui.fisheye->isCurise());
+        QTRY_VERIFY(inside(*pane).ui.fisheye->isCurise());
         QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("20/40"));
         QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("40/40"));
         hold(Qt::Key_Right); // ends it
         letGo(Qt::Key_Right);
-        QVERIFY(!pane->ui.fisheye->isCurise());
+        QVERIFY(!inside(*pane).ui.fisheye->isCurise());
 
-        pane->ui.views->setFisheyeState({0, {}, 0, 2, {}}); // the disc alone doesn't turn
+        inside(*pane).ui.views->setFisheyeState({0, {}, 0, 2, {}}); // the disc alone doesn't turn
         answerQuestion();
         clickTable(patrols, 0, FirstButton);
         QTest::qWait(100);
-        QVERIFY(!pane->ui.fisheye->isCurise());
+        QVERIFY(!inside(*pane).ui.fisheye->isCurise());
     }
 
     void thePastIsTurnedAsTheLivePicture()
@@ -446,7 +447,7 @@ private slots:
         past(pane, 27)->trigger();
         QTRY_COMPARE(past(pane, 27)->text(), QString("OriginalView"));
 
-        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = pane->ui.playback;
+        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = inside(*pane).ui.playback;
         QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60});
         QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
         QCoreApplication::sendEvent(picture, &move);
@@ -485,32 +486,32 @@ private slots:
         pane->SetSelected(true);
         choose(pane, 23);
         QVERIFY(lookBack(pane));
-        QVERIFY(!pane->ui.fisheye);
+        QVERIFY(!inside(*pane).ui.fisheye);
         QTRY_VERIFY(past(pane, 26)->isVisible() && !past(pane, 27)->isVisible());
         QVERIFY(!past(pane, 401)->isVisible());
         past(pane, 26)->trigger();
-        QTRY_VERIFY(pane->ui.fisheye);
+        QTRY_VERIFY(inside(*pane).ui.fisheye);
         QVERIFY(past(pane, 401)->isVisible());
         FisheyeStateInfo state;
-        pane->ui.views->getFisheyeState(state);
+        inside(*pane).ui.views->getFisheyeState(state);
         QCOMPARE(state.mountType, 1);
-        emit pane->ui.views->signalMountChanged(domeview::MountType::Floor);
-        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        emit inside(*pane).ui.views->signalMountChanged(domeview::MountType::Floor);
+        inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         const QString before = views(pane);
         hold(Qt::Key_Right);
         QTRY_VERIFY(views(pane) != before);
         letGo(Qt::Key_Right);
         past(pane, 1)->trigger(); // backwards
-        QTRY_VERIFY(pane->ui.playback->GetPlayer().IsReversePlaybacking());
-        QVERIFY(pane->ui.fisheye);
+        QTRY_VERIFY(inside(*pane).ui.playback->GetPlayer().IsReversePlaybacking());
+        QVERIFY(inside(*pane).ui.fisheye);
 
         m_site->AddFault({"Stream", "above", 0, {50, 10}, 1}); // of the live picture, which nobody sees
-        QTRY_VERIFY(!pane->ui.preview->IsPlaying());
-        QVERIFY(pane->ui.fisheye);
-        QTRY_VERIFY(pane->ui.preview->IsPlaying());
+        QTRY_VERIFY(!inside(*pane).ui.preview->IsPlaying());
+        QVERIFY(inside(*pane).ui.fisheye);
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
         past(pane, 4)->trigger(); // stopped
-        QTRY_VERIFY(!pane->ui.fisheye);
+        QTRY_VERIFY(!inside(*pane).ui.fisheye);
         QCOMPARE(m_site->Block("recorder", site::fisheyeBlock, 2), site::FisheyeBlock(site::Wall));
     }
 
@@ -519,7 +520,7 @@ private slots:
         Pane* pane = m_panes[0];
         play(pane, "above");
         choose(pane, 23);
-        pane->ui.views->setFisheyeState({0, {}, 0, 8, {}});
+        inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         QTest::qWait(100);
         choose(pane, 4);
         QTRY_COMPARE(written().size(), 4);
@@ -561,7 +562,7 @@ private slots:
             play(pane.get(), isRound ? "round" : "above");
             if (i % 3 == 0) QVERIFY(lookBack(pane.get()));
             pane->SetPTZControlWnd(m_panel);
-            pane->isSteered = true;
+            inside(*pane).isSteered = true;
             choose(pane.get(), isRound ? 38 : 23);
             if (i % 3 == 0) past(pane.get(), isRound ? 27 : 26)->trigger();
             if (isRound) emit m_panel->SignalEagleControl(24, 7);

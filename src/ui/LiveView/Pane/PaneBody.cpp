@@ -1,6 +1,8 @@
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "PlayWindow/StackLevel.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneDetector.h"
 #include "ui/LiveView/Pane/PaneDoors.h"
@@ -19,6 +21,7 @@
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
+#include <QPushButton>
 
 using KestPlayWindow::StackLevel;
 

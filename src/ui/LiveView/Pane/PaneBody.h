@@ -1,14 +1,11 @@
 #pragma once
-#include "controller/LiveView/LiveViewController.h"
-#include "controller/LiveView/TaskLiveViewController.h"
 #include "controller/Playback/PlaybackMenuParam.h"
-#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <QPointer>
-#include <QPushButton>
 #include <memory>
 #include <vector>
 
+struct CLiveViewControllerPlugin;
 struct CLiveViewPlaybackPlugin;
 
 class PaneBody { // the children and the parts of one play window

@@ -3,8 +3,10 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/StackLevel.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneMenus.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
@@ -13,6 +15,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QApplication>
 #include <QLabel>
+#include <QPushButton>
 
 using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;

@@ -3,6 +3,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneAudio.h"

@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneMenus.h"
+#include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/Playback/PlaybackMenuManager.h"

@@ -69,10 +69,9 @@ public:
     PaneKind kind = PaneKind::Camera;
     bool showsPast = false; // in place of the live picture
     bool seeksPast = false; // for so long that the title tells it
-    int index = -1;         // this and the next three are set by the owner
-    bool dragOut = true, syncBallLinkage = true;
-    bool takesGroups = false; // a group may be dropped, whose cameras take turns
-    bool isSteered = false;   // what it shows is the panel's, as that one's manager tells
+    bool isSteered = false; // what it shows is the panel's, as that one's manager tells
+    int index = -1;         // of the window, as its owner counts
+    bool dragOut = true, takesGroups = false, syncBallLinkage = true; // which the owner allows
 
     virtual QFrame* Frame() = 0; // the window itself
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
