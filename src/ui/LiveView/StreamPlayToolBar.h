@@ -14,6 +14,31 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
 
 public:
     enum Picture { Live, Recorded, Unfolded }; // the last: a live fisheye, by its views
+    enum ButtonID {                            // as the user's settings know them
+        Unlisted = 0,                          // not there
+        Snapshot = 1,
+        Recording = 2,
+        Talk = 4,
+        Zoom = 5,
+        LookBack = 6,
+        Fisheye = 7,
+        RecordedSnapshot = 8,
+        RecordedClip = 9,
+        RecordedZoom = 10,
+        RecordedDownload = 11,
+        Stream = 15,
+        Tracking = 16,
+        FireSources = 17,
+        Panorama = 18,
+        Measuring = 19,
+        SilenceAlarm = 20,
+        LinkToDoor = 21,
+        ShieldedArea = 22,
+        ExhaustGas = 23,
+        Locks = 24,
+        AlarmOutputs = 25
+    };
+    static QIcon FindIcon(ButtonID live); // of a button that the settings list for live pictures
     CStreamPlayToolBar(
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
     void SetPicture(Picture picture);                             // of the same menu; no buttons until the next

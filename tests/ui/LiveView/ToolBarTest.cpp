@@ -14,7 +14,9 @@
 #include <QMenu>
 #include <QtTest>
 
-using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
+using Live = CLiveViewMenuMgr;
+using Bar = CStreamPlayToolBar;
+using Entries = QList<Live::LiveViewActionType>;
 
 class ToolBarTest : public QObject {
     Q_OBJECT
@@ -23,11 +25,9 @@ class ToolBarTest : public QObject {
     std::unique_ptr<PaneWindow> m_pane;
     QList<int> m_chosen; // entries
 
-    void show(std::initializer_list<int> entries, const char* camera = "door")
+    void show(const Entries& entries, const char* camera = "door")
     {
-        Entries list;
-        for (const int entry : entries) list += CLiveViewMenuMgr::LiveViewActionType(entry);
-        m_pane = makePlayWindow(nullptr, list);
+        m_pane = makePlayWindow(nullptr, entries);
         m_pane->move(100, 400);
         m_chosen.clear();
         connect(m_pane->ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
@@ -103,7 +103,7 @@ private slots:
 
     void itIsThereWhileItCanBeUsed()
     {
-        show({4});
+        show({Live::Screenshot});
         QVERIFY(isShown());
         QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 154 + m_pane->traits.frame, 318, 24));
         leave();
@@ -139,7 +139,7 @@ private slots:
     void aPictureAboveItKeepsItsShape()
     {
         if (!isForMany) return; // over a single picture it comes with the mouse
-        show({4});
+        show({Live::Screenshot});
         auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
         m_site->SetSetting("toolBarDocked", true);
         window->SetLayoutWindowCount(9);
@@ -173,24 +173,28 @@ private slots:
     void itHasWhatTheMenuAndTheUserWant()
     {
         const QVariantList none;
+        const Entries usual{Live::Screenshot, Live::StartRecording, Live::Stream};
+        const Entries zooms{Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::OpenPTZControl,
+            Live::OpenDigitalZoom, Live::AudioOn};
         const struct {
-            std::initializer_list<int> entries;
+            Entries entries;
             QVariant buttons, order;
             const char *camera, *seen;
         } cases[] = {
-            {{3, 4, 9, 10, 11, 18}, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
-            {{3, 4, 9, 10, 11, 18}, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
-            {{4, 9, 13}, {}, QVariantList{15, 2}, "door", "Stream StartRecording Screenshot"},
-            {{4, 9, 13}, QVariantList{2, 3}, {}, "door", "StartRecording"},
-            {{4, 9, 13}, none, {}, "door", "nothing"},
-            {{18}, {}, {}, "door", "nothing"},
+            {zooms, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
+            {zooms, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
+            {usual, {}, QVariantList{Bar::Stream, Bar::Recording}, "door", "Stream StartRecording Screenshot"},
+            {usual, QVariantList{Bar::Recording, 3}, {}, "door", "StartRecording"},
+            {usual, none, {}, "door", "nothing"},
+            {{Live::AudioOn}, {}, {}, "door", "nothing"},
             // What only some cameras have stands apart, and counts from the line.
-            {{4, 9, 23, 38, 56}, {}, {}, "door",
-                "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
-            {{4, 9, 23, 38}, {}, QVariantList{18, 2, 7}, "door",
+            {{Live::Screenshot, Live::StartRecording, Live::FisheyeExpansion, Live::PanoramicView, Live::ShieldedArea},
+                {}, {}, "door", "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
+            {{Live::Screenshot, Live::StartRecording, Live::FisheyeExpansion, Live::PanoramicView}, {},
+                QVariantList{Bar::Panorama, Bar::Recording, Bar::Fisheye}, "door",
                 "FisheyeExpansion PanoramicView | StartRecording Screenshot"},
-            {{4, 23}, {}, {}, "gate", "Screenshot"},
-            {{23, 56}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
+            {{Live::Screenshot, Live::FisheyeExpansion}, {}, {}, "gate", "Screenshot"},
+            {{Live::FisheyeExpansion, Live::ShieldedArea}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarButtons", c.buttons);
@@ -202,7 +206,7 @@ private slots:
 
     void itFollowsItsCamera()
     {
-        show({4, 23, 38});
+        show({Live::Screenshot, Live::FisheyeExpansion, Live::PanoramicView});
         QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
         start("gate");
         QCOMPARE(seen(), QString("Screenshot"));
@@ -212,13 +216,14 @@ private slots:
 
     void locksOpenWhatTheirStationHas()
     {
+        const Entries all{Live::OpenLock, Live::Locks, Live::LockOperations};
         const struct {
-            std::initializer_list<int> entries;
+            Entries entries;
             const char *camera, *offered;
         } cases[] = {
-            {{26, 27, 30}, "street", "Lock1 Lock2"}, {{26, 27, 30}, "yard", "OpenLock"}, {{26, 27, 30}, "door", ""},
-            {{30}, "yard", ""},     // the menu has none either
-            {{26, 27}, "yard", ""}, // the window doesn't want the button
+            {all, "street", "Lock1 Lock2"}, {all, "yard", "OpenLock"}, {all, "door", ""},
+            {{Live::LockOperations}, "yard", ""},        // the menu has none either
+            {{Live::OpenLock, Live::Locks}, "yard", ""}, // the window doesn't want the button
         };
         for (const auto& c : cases) {
             show(c.entries, c.camera);
@@ -240,7 +245,7 @@ private slots:
 
     void itStaysWhileAlarmOutputsAreSwitched()
     {
-        show({4, 58});
+        show({Live::Screenshot, Live::AlarmOutputControl});
         QCOMPARE(seen(), QString("AlarmOutputControl | Screenshot"));
         QTest::mouseClick(button("AlarmOutputControl"), Qt::LeftButton);
         QTRY_VERIFY(m_pane->ui.outputs && m_pane->ui.outputs->isVisible());
@@ -255,7 +260,9 @@ private slots:
 
     void whatDoesNotFitStandsBehindTheDots()
     {
-        show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
+        show({Live::Screenshot, Live::StartRecording, Live::AutoTracking, Live::Stream, Live::SwitchToInstantPlayback,
+            Live::StartAudio, Live::FisheyeExpansion, Live::PanoramicView, Live::MeasureTemperature,
+            Live::LinkToAccessControlPoint, Live::ShieldedArea});
         m_pane->resize(200, 120);
         QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 96 - m_pane->traits.frame, 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
@@ -267,12 +274,12 @@ private slots:
         QCoreApplication::processEvents();
         QVERIFY(isShown());
         QTest::mouseClick(button("PanoramicView"), Qt::LeftButton);
-        QTRY_COMPARE(m_chosen, QList<int>{38});
+        QTRY_COMPARE(m_chosen, QList<int>{Live::PanoramicView});
     }
 
     void aClickIsThatOfItsEntry()
     {
-        show({9, 13});
+        show({Live::StartRecording, Live::Stream});
         QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         const QImage idle = button("StartRecording")->icon().pixmap(18).toImage();
         QTest::mouseClick(button("StartRecording"), Qt::LeftButton);
@@ -288,7 +295,7 @@ private slots:
 
     void itStaysWhileItsMenuIsOpen()
     {
-        show({4, 13});
+        show({Live::Screenshot, Live::Stream});
         for (const bool isInside : {false, true}) {
             const QPoint place = button("Stream")->mapTo(m_pane.get(), {10, 10});
             QTest::mouseDClick(m_pane->windowHandle(), Qt::LeftButton, {}, place); // its second click closes nothing
@@ -315,23 +322,23 @@ private slots:
     void aButtonMayBeSwitchedOffAtAnyMoment()
     {
         const auto show = [this](const QVariantList& buttons) { m_site->SetSetting("toolBarButtons", buttons); };
-        this->show({4, 9, 13});
+        this->show({Live::Screenshot, Live::StartRecording, Live::Stream});
         for (const bool stays : {false, true}) { // pressed
             const QPointer<QToolButton> pressed = button("Screenshot");
             QTest::mousePress(pressed, Qt::LeftButton);
-            show(stays ? QVariantList{1, 15} : QVariantList{2, 15});
+            show(stays ? QVariantList{Bar::Snapshot, Bar::Stream} : QVariantList{Bar::Recording, Bar::Stream});
             if (pressed) QTest::mouseRelease(pressed, Qt::LeftButton);
             QTest::qWait(20);
             QCOMPARE(m_chosen.size(), int(stays));
             QCOMPARE(!pressed, !stays);
-            show({1, 2, 15});
+            show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         }
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());
-        show({1, 2});
+        show({Bar::Snapshot, Bar::Recording});
         QVERIFY(!QApplication::activePopupWidget());
         QCOMPARE(seen(), QString("Screenshot StartRecording"));
-        show({1, 2, 15});
+        show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());
         m_pane.reset();
@@ -341,7 +348,7 @@ private slots:
     void theWindowMayGoInAClick()
     {
         for (const char* const name : {"Screenshot", "the ground"}) {
-            show({4});
+            show({Live::Screenshot});
             connect(m_pane.get(), &PaneWindow::SignalPlayWindowSelected, [this] { m_pane.reset(); });
             QWidget* pressed = button(name);
             QTest::mousePress(pressed ? pressed : m_pane->findChild<CStreamPlayToolBar*>(), Qt::LeftButton);
