@@ -14,7 +14,8 @@ enum ButtonFlag : uint8_t {
     OpensMenu = 2,
     Left = 4, // this and the next are no matter of the settings
     Last = 8,
-    Wide = 16 // as its icon
+    Wide = 16, // as its icon
+    Kept = 32  // its place, by cameras that lack it
 };
 
 struct CStreamPlayToolBar::Button {
@@ -30,13 +31,13 @@ struct CStreamPlayToolBar::Kind {
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
-    {Snapshot, LiveMenu::Screenshot, 168},
-    {Recording, LiveMenu::StartRecording, 169, {}, "RecordStop_sli"},
-    {Talk, LiveMenu::StartAudio, 171, OpensMenu, "TalkStop_nor"},
-    {Zoom, LiveMenu::OpenDigitalZoom, 172, {}, "EZoom_sli"},
-    {LookBack, LiveMenu::SwitchToInstantPlayback, 173, OpensMenu},
+    {Snapshot, LiveMenu::Screenshot, 168, Kept},
+    {Recording, LiveMenu::StartRecording, 169, Kept, "RecordStop_sli"},
+    {Talk, LiveMenu::StartAudio, 171, OfCamera | OpensMenu, "TalkStop_nor"},
+    {Zoom, LiveMenu::OpenDigitalZoom, 172, Kept, "EZoom_sli"},
+    {LookBack, LiveMenu::SwitchToInstantPlayback, 173, Kept | OpensMenu},
     {Fisheye, LiveMenu::FisheyeExpansion, 174, OfCamera},
-    {Stream, LiveMenu::Stream, 184, OpensMenu},
+    {Stream, LiveMenu::Stream, 184, Kept | OpensMenu},
     {Tracking, LiveMenu::AutoTracking, 185, OfCamera, "Track_sli"},
     {FireSources, LiveMenu::FireSource, 186, OfCamera | OpensMenu},
     {Panorama, LiveMenu::PanoramicView, 187, OfCamera, "Eagle_sli"},
@@ -141,6 +142,9 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
     if (kind.flags & Wide) button->setObjectName("m_pFisheyeModeBtn");
+    QSizePolicy policy = button->sizePolicy();
+    policy.setRetainSizeWhenHidden(kind.flags & Kept);
+    button->setSizePolicy(policy);
     entry->SetLinkButton(button);
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);

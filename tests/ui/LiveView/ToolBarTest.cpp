@@ -54,7 +54,7 @@ class ToolBarTest : public QObject {
             if (button->toolTip() == text && button->isVisible()) return button;
         return nullptr;
     }
-    // From left to right; "|" the line, "..." before what stands behind the dots.
+    // From left to right; "_" an empty place, "|" the line, "..." before what stands behind the dots.
     QString seen() const
     {
         if (!isShown()) return "nothing";
@@ -66,6 +66,8 @@ class ToolBarTest : public QObject {
             if (!widget->parentWidget()->rect().contains(widget->geometry())) return widget->toolTip() + " is cut off";
             (widget->parentWidget() == toolBar ? bar : behind)[widget->x()] = isLine ? "|" : widget->toolTip();
         }
+        for (int place = toolBar->width() - 25, first = bar.key("|", bar.firstKey()); place > first; place -= 29)
+            if (!bar.contains(place)) bar[place] = "_";
         if (!behind.isEmpty()) bar[9999] = "... " + QStringList(behind.values()).join(" ");
         return QStringList(bar.values()).join(" ");
     }
@@ -80,6 +82,8 @@ private slots:
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {},
                                     "outputs": [{"id": "horn", "name": "Horn"}]},
+                                   {"id": "mute", "name": "Mute"},
+                                   {"id": "station", "name": "Station", "type": 603, "category": 14, "voice": {}, "access": {}},
                                    {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
                                    {"id": "plain", "name": "Plain", "type": 603},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
@@ -88,6 +92,9 @@ private slots:
                            {"id": "door", "name": "Door", "deviceID": "recorder",
                                 "features": ["thermal", "fisheye", "eagleEye"],
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
+                           {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
+                           {"id": "silent", "name": "Silent", "deviceID": "mute"},
+                           {"id": "porch", "name": "Porch", "deviceID": "station"},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
                            {"id": "yard", "name": "Yard", "deviceID": "plain"},
                            {"id": "safe", "name": "Safe", "deviceID": "vault"},
@@ -182,7 +189,7 @@ private slots:
             const char *camera, *seen;
         } cases[] = {
             {zooms, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
-            {zooms, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
+            {zooms, {}, {}, "gate", "Screenshot StartRecording _"}, // a lock has no zoom
             {usual, {}, QVariantList{Bar::Stream, Bar::Recording}, "door", "Stream StartRecording Screenshot"},
             {usual, QVariantList{Bar::Recording, 3}, {}, "door", "StartRecording"},
             {usual, none, {}, "door", "nothing"},
@@ -204,14 +211,45 @@ private slots:
         }
     }
 
-    void itFollowsItsCamera()
+    void buttonsKeepTheirPlacesFromCameraToCamera()
     {
-        show({Live::Screenshot, Live::FisheyeExpansion, Live::PanoramicView});
-        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
-        start("gate");
-        QCOMPARE(seen(), QString("Screenshot"));
-        start("door");
-        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+        show({Live::Screenshot, Live::StartRecording, Live::StartAudio, Live::OpenDigitalZoom,
+            Live::SwitchToInstantPlayback, Live::Stream, Live::FisheyeExpansion, Live::PanoramicView, Live::OpenLock,
+            Live::Locks, Live::LockOperations});
+        const struct {
+            const char *order, *camera;
+            int width;
+            const char* seen;
+        } cases[] = {
+            {"", "door", 320,
+                "PanoramicView FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom "
+                "SwitchToInstantPlayback Stream"},
+            {"", "silent", 320, "Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream"},
+            {"", "porch", 320,
+                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "zero", 320, "FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom _ _"},
+            // The same in the windows of sixteen.
+            {"", "door", 214,
+                "StartAudio | Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream ... "
+                "PanoramicView FisheyeExpansion"},
+            {"", "porch", 214,
+                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "porch", 122,
+                "SwitchToInstantPlayback Stream ... LockOperations StartAudio | Screenshot StartRecording"},
+            // The first place makes room while it is empty.
+            {"zoom first", "door", 180,
+                "| OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream ... PanoramicView "
+                "FisheyeExpansion StartAudio"},
+            {"zoom first", "porch", 180,
+                "LockOperations StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream"},
+        };
+        for (const auto& c : cases) {
+            m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Zoom}) : QVariant());
+            m_pane->resize(c.width, 120);
+            start(c.camera);
+            QTRY_COMPARE(seen(), QString(c.seen));
+        }
+        m_site->SetSetting("toolBarOrder", {});
     }
 
     void locksOpenWhatTheirStationHas()
@@ -266,7 +304,7 @@ private slots:
         m_pane->resize(200, 120);
         QCOMPARE(m_pane->ui.bar->geometry(), QRect(1, 96 - m_pane->traits.frame, 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
-            QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
+            QString("StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
                     "FisheyeExpansion"));
         QTest::mouseClick(m_pane->findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
