@@ -12,10 +12,9 @@ using PastMenu = KestPlayWindow::PlaybackMenuParam;
 enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
     OpensMenu = 2,
-    Left = 4, // this and the next are no matter of the settings
-    Last = 8,
-    Wide = 16, // as its icon
-    Kept = 32  // its place, by cameras that lack it
+    Left = 4, // whatever the settings say
+    Last = 8, // right of all others, whatever the settings say
+    Kept = 16 // its place stays empty where a camera lacks it
 };
 
 struct CStreamPlayToolBar::Button {
@@ -23,6 +22,7 @@ struct CStreamPlayToolBar::Button {
     int entry, icon; // in the menu, and in the icon cache
     uint8_t flags = 0;
     const char* iconOn = nullptr; // while the entry is on; null: the same
+    const char* name = nullptr;   // in the style sheet, for a width of its own
 };
 
 struct CStreamPlayToolBar::Kind {
@@ -31,6 +31,10 @@ struct CStreamPlayToolBar::Kind {
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
+    {Unlisted, LiveMenu::PauseTurns, 200, Left, "Play_nor"},
+    {Unlisted, LiveMenu::PreviousCamera, 207, Left},
+    {Unlisted, LiveMenu::NextCamera, 208, Left},
+    {Unlisted, LiveMenu::TurnTime, 0, Left | OpensMenu, {}, "btnTurnTime"},
     {Snapshot, LiveMenu::Screenshot, 168, Kept},
     {Recording, LiveMenu::StartRecording, 169, Kept, "RecordStop_sli"},
     {Talk, LiveMenu::StartAudio, 171, OfCamera | OpensMenu, "TalkStop_nor"},
@@ -60,7 +64,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
     {Unlisted, PastMenu::FastForward, 202, Left},
     {Unlisted, PastMenu::SingleFrame, 204, Left},
     {Unlisted, PastMenu::SingleFrameReverse, 205, Left},
-    {Unlisted, PastMenu::ChooseViews, 176, Left | Wide},
+    {Unlisted, PastMenu::ChooseViews, 176, Left, {}, "m_pFisheyeModeBtn"},
     {RecordedSnapshot, PastMenu::Screenshot, 177},
     {RecordedClip, PastMenu::Recording, 178, {}, "RecordStop_sli"},
     {RecordedZoom, PastMenu::DigitalZoom, 172, {}, "EZoom_sli"},
@@ -69,7 +73,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_unfolded[] = {
-    {Unlisted, LiveMenu::ChooseViews, 176, Left | Wide},
+    {Unlisted, LiveMenu::ChooseViews, 176, Left, {}, "m_pFisheyeModeBtn"},
     {Unlisted, LiveMenu::Screenshot, 168, Last},
     {Unlisted, LiveMenu::FisheyeExpansion, 175, Last},
 };
@@ -119,12 +123,21 @@ void CStreamPlayToolBar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
         });
     placeIf([](const Button& kind) { return kind.flags & Last; });
     for (QToolButton* button : before) RemoveButton(button);
-    const QList<QWidget*> right = m_ofCamera + QList<QWidget*>{m_separator} + m_always;
-    DeleteWidgets(m_left + right);
+    DeleteWidgets(m_left + RightSide());
     AddWidgets(0, m_left);
-    AddWidgets(1, right);
+    if (m_hasTools) AddWidgets(1, RightSide());
     ShowSeparator();
 }
+
+void CStreamPlayToolBar::ShowTools(bool on)
+{
+    if (std::exchange(m_hasTools, on) == on) return;
+    if (on) AddWidgets(1, RightSide());
+    else DeleteWidgets(RightSide());
+    ShowSeparator();
+}
+
+QList<QWidget*> CStreamPlayToolBar::RightSide() const { return m_ofCamera + QList<QWidget*>{m_separator} + m_always; }
 
 void CStreamPlayToolBar::Place(const Button& kind, QMap<int, QToolButton*>& before)
 {
@@ -141,7 +154,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
-    if (kind.flags & Wide) button->setObjectName("m_pFisheyeModeBtn");
+    button->setObjectName(kind.name);
     QSizePolicy policy = button->sizePolicy();
     policy.setRetainSizeWhenHidden(kind.flags & Kept);
     button->setSizePolicy(policy);
@@ -149,6 +162,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);
         button->setIcon(isOn ? QIcon(toolBarIcons.arg(kind.iconOn)) : KestPlayWindow::FindIcon(kind.icon));
+        if (!kind.icon) button->setText(entry->iconText());
         ShowSeparator();
     };
     follow();
@@ -167,8 +181,15 @@ void CStreamPlayToolBar::RemoveButton(QToolButton* button)
     button->deleteLater();
 }
 
-bool CStreamPlayToolBar::IsEmpty() const { return !IsAnyShown(m_left + m_ofCamera + m_always); }
-void CStreamPlayToolBar::ShowSeparator() { m_separator->setVisible(IsAnyShown(m_ofCamera) && IsAnyShown(m_always)); }
+bool CStreamPlayToolBar::IsEmpty() const
+{
+    return !IsAnyShown(m_left) && !(m_hasTools && IsAnyShown(m_ofCamera + m_always));
+}
+
+void CStreamPlayToolBar::ShowSeparator()
+{
+    m_separator->setVisible(m_hasTools && IsAnyShown(m_ofCamera) && IsAnyShown(m_always));
+}
 
 void CStreamPlayToolBar::OpenMenu(const QToolButton* button, int entry)
 {

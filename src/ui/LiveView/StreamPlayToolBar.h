@@ -43,6 +43,7 @@ public:
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
     void SetPicture(Picture picture);                             // of the same menu; no buttons until the next
     void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
+    void ShowTools(bool on);                                      // off: there is only the left side
     bool IsEmpty() const;                                         // there is nothing to press
 
 signals:
@@ -56,6 +57,7 @@ private:
     void RemoveButton(QToolButton* button);
     void OpenMenu(const QToolButton* button, int entry);
     void onMenuAboutToHide();
+    QList<QWidget*> RightSide() const;
     void ShowSeparator();
     bool eventFilter(QObject* watched, QEvent* event) override;
     void mousePressEvent(QMouseEvent*) override { emit SignalToolButtonPressed(); }
@@ -65,6 +67,7 @@ private:
     const Kind* m_kind;
     KestPlayWindow::CBasePlayWndMenu* const m_menu;
     QFrame* const m_separator;
+    bool m_hasTools = true;
     QMap<int, QToolButton*> m_buttons;            // that are wanted, by their entry
-    QList<QWidget*> m_left, m_ofCamera, m_always; // the same, by place; the last two beside the separator
+    QList<QWidget*> m_left, m_ofCamera, m_always; // the wanted buttons; m_separator is between the last two
 };

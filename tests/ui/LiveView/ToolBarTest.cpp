@@ -252,6 +252,18 @@ private slots:
         m_site->SetSetting("toolBarOrder", {});
     }
 
+    void itFollowsCamerasThatTakeTurns()
+    {
+        show({Live::NextCamera, Live::Screenshot, Live::OpenDigitalZoom, Live::StartAudio, Live::FisheyeExpansion});
+        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
+        for (const char* const places : {"Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom",
+                 "Next camera StartAudio | Screenshot _",
+                 "Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom"}) {
+            QTRY_COMPARE(seen(), QString(places));
+            QTest::mouseClick(button("Next camera"), Qt::LeftButton);
+        }
+    }
+
     void locksOpenWhatTheirStationHas()
     {
         const Entries all{Live::OpenLock, Live::Locks, Live::LockOperations};
