@@ -4,7 +4,6 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
 #include "SimulatedSite.h"
-#include "TurnControls.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QDropEvent>
@@ -18,6 +17,7 @@ using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
 
 static const int fittingStream = PreviewController::fittingStream;
+static const int usualTurn = 10; // seconds
 
 namespace {
 
@@ -39,7 +39,7 @@ template <class Window> static PaneWindow* Make(CLiveViewControllerPlugin* plugi
             Live::ChooseViews, Live::PanoramicView, Live::BallLinkage, Live::LinkToAccessControlPoint, Live::DoorAction,
             Live::OpenLock, Live::Locks, Live::LockOperations, Live::AlarmOutputControl, Live::TemperatureInfo,
             Live::MeasureTemperature, Live::FireSource, Live::ShieldedArea, Live::CancelAlarm, Live::ExhaustGas,
-            Live::SmartRule},
+            Live::SmartRule, Live::PauseTurns, Live::PreviousCamera, Live::NextCamera, Live::TurnTime},
         {Past::BackPlay, Past::Play, Past::Pause, Past::Stop, Past::FastForward, Past::SlowForward, Past::SingleFrame,
             Past::SingleFrameReverse, Past::DigitalZoom, Past::TranscodingPlayback, Past::AccuratePositioning,
             Past::Screenshot, Past::OtherCaptureModes, Past::PrintSnapshot, Past::SendCaptureFileEmail,
@@ -258,8 +258,7 @@ void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
     for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
     const std::vector<int> streams(cameras.size(), fittingStream);
     if (cameras.empty()) return;
-    if (!window.findChild<TurnControls*>()) new TurnControls(window);
-    window.StartPreviewInWindow(cameras, streams, TurnControls::usualSeconds);
+    window.StartPreviewInWindow(cameras, streams, usualTurn);
 }
 
 void CameraWall::OnDropped(PaneWindow* window, const QDropEvent& event)

@@ -1,18 +1,20 @@
 #include "ToolBarSettings.h"
 #include "CameraWall.h"
 #include "Hubstore/Hubstore.h"
-#include "PlayWindow/ActionSet.h"
 #include "SimulatedSite.h"
+#include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui_ToolBarSettings.h"
 
+using Bar = CStreamPlayToolBar;
+
 static const struct {
-    int id;
+    Bar::ButtonID id;
     const char* name;
-    int icon;
-} buttons[] = {{1, "Snapshot", 168}, {2, "Recording", 169}, {4, "Talk", 171}, {5, "Zoom", 172}, {6, "Look back", 173},
-    {7, "Fisheye", 174}, {15, "Stream", 184}, {16, "Tracking", 185}, {17, "Fire sources", 186}, {18, "Panorama", 187},
-    {19, "Measuring", 188}, {20, "Silence alarm", 189}, {21, "Link to a door", 190}, {22, "Shielded area", 191},
-    {23, "Exhaust gas", 192}, {24, "Lock", 193}, {25, "Alarm outputs", 194}};
+} buttons[] = {{Bar::Snapshot, "Snapshot"}, {Bar::Recording, "Recording"}, {Bar::Talk, "Talk"}, {Bar::Zoom, "Zoom"},
+    {Bar::LookBack, "Look back"}, {Bar::Fisheye, "Fisheye"}, {Bar::Stream, "Stream"}, {Bar::Tracking, "Tracking"},
+    {Bar::FireSources, "Fire sources"}, {Bar::Panorama, "Panorama"}, {Bar::Measuring, "Measuring"},
+    {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Link to a door"}, {Bar::ShieldedArea, "Shielded area"},
+    {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Lock"}, {Bar::AlarmOutputs, "Alarm outputs"}};
 
 static bool IsListed(int id)
 {
@@ -71,7 +73,7 @@ void ToolBarSettings::ShowButtons()
             if (button.id != toolbar.buttonID[position]) continue;
             auto* item = new QTreeWidgetItem(m_ui->listButtons, {button.name});
             item->setData(0, Qt::UserRole, button.id);
-            item->setIcon(0, KestPlayWindow::FindIcon(button.icon));
+            item->setIcon(0, Bar::FindIcon(button.id));
             item->setCheckState(0, toolbar.show[position] ? Qt::Checked : Qt::Unchecked);
         }
     m_ui->listButtons->setCurrentItem(m_ui->listButtons->topLevelItem(0));

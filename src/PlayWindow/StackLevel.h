@@ -17,7 +17,6 @@ public:
         RuleButton, // which searches
         Cover,      // what stands in place of a picture, or shows a sound
         ToolBar,
-        Turns,
         States,
         Title,
         Close

@@ -40,6 +40,14 @@ class VideoWindowTest : public QObject {
         return std::any_of(live.begin(), live.end(), [](const QLabel* label) { return !label->updatesEnabled(); });
     }
 
+    static void pointAt(const QWidget& widget) // from outside
+    {
+        for (const QPoint& place : {QPoint(-90, -90), widget.mapToGlobal(widget.rect().center())}) {
+            QCursor::setPos(place);
+            QCoreApplication::processEvents();
+        }
+    }
+
 private slots:
     void initTestCase()
     {
@@ -163,26 +171,24 @@ private slots:
         window.Open();
         auto* tree = window.findChild<QTreeView*>();
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
-        QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
         const QModelIndex gates = tree->model()->index(1, 0);
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
         QVERIFY(drop(playWindow, tree, *dragged));
         QTRY_VERIFY(playWindow->GetPreviewCamera());
-        const auto click = [&](const char* name) {
-            QTest::mouseClick(playWindow->findChild<QToolButton*>(name), Qt::LeftButton);
-            return playWindow->GetPreviewCamera()->GetName();
-        };
         QCOMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 1"));
-        QTRY_VERIFY(playWindow->findChild<QToolButton*>("btnNext")->isVisible());
-        QCOMPARE(click("btnNext"), std::string("Gate 2"));
-        QCOMPARE(click("btnPrevious"), std::string("Gate 1"));
-        click("btnPause");
-        playWindow->findChild<QToolButton*>("btnSeconds")->menu()->actions().last()->trigger();
-        QCOMPARE(inside(*playWindow).ui.preview->GetCycleTime(), 60);
-        site::Site::Instance()->RemoveCamera("cam-09");
+        pointAt(*playWindow);
+        const auto next = [playWindow]() -> QToolButton* {
+            for (auto* button : playWindow->findChildren<QToolButton*>())
+                if (button->toolTip() == "Next camera" && button->isVisible()) return button;
+            return nullptr;
+        };
+        QTRY_VERIFY(next());
+        QTest::mouseClick(next(), Qt::LeftButton);
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
+        site::Site::Instance()->RemoveCamera("cam-10");
+        QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 3"));
         window.ShowCamera("cam-01");
-        QVERIFY(!playWindow->findChild<QToolButton*>("btnPause")->isVisible());
+        QVERIFY(!next());
     }
 
     void theTreeMarksWhatPlays()
@@ -255,7 +261,7 @@ private slots:
         window.ShowCamera("cam-01");
         auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
-        QCursor::setPos(playWindow->mapToGlobal(playWindow->rect().center()));
+        pointAt(*playWindow);
         const auto seen = [playWindow] { // from left to right
             QMap<int, QString> texts;
             const auto* bar = playWindow->findChild<CStreamPlayToolBar*>();

@@ -78,13 +78,13 @@ struct ToolbarConfig final : ObservedConfig<kest7310::IToolbarConfig, ToolbarObs
     {
         const QVariant shown = site::Site::Instance()->Setting("toolBarButtons");
         QVariantList order = site::Site::Instance()->Setting("toolBarOrder").toList();
-        for (int button = 0; button < 26; ++button)
-            if (!order.contains(button)) order.append(button);
         kest7310::ToolbarStruct toolbar;
-        for (int position = 0; position < 26; ++position) {
-            const int button = order[position].toInt();
-            toolbar.buttonID[position] = button;
-            toolbar.show[position] = shown.isValid() ? shown.toList().contains(button) : button && button != 3;
+        const int count = int(std::size(toolbar.buttonID));
+        for (int button = 0; button < count; ++button)
+            if (!order.contains(button)) order.append(button);
+        for (int position = 0; position < count; ++position) {
+            toolbar.buttonID[position] = order[position].toInt();
+            toolbar.show[position] = !shown.isValid() || shown.toList().contains(order[position]);
         }
         return toolbar;
     }

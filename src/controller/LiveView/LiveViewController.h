@@ -50,6 +50,7 @@ public:
     bool IsCycling() const { return m_cycle.IsCycle(); }
     Cameras GetCycleQueue() const;
     bool PauseOrResumeCycle();
+    bool IsCyclePaused() const { return m_isCyclePaused; }
     bool NextCycle(); // false: nobody can be shown
     bool PrevCycle();
     void SetCycleTime(int seconds);

@@ -5,8 +5,9 @@
 
 using KestPlayWindow::ActionRow;
 
-// Entries that count for themselves follow the others: check marks from 200, ball linkage, seconds back from 1000.
-static const int checks = 200, ballLinks = 300, lookBacks = CLiveViewMenuMgr::lookBacks;
+// Entries that count for themselves follow the others: check marks from 200, ball linkage, seconds back from 1000,
+// seconds of a turn.
+static const int checks = 200, ballLinks = 300, lookBacks = CLiveViewMenuMgr::lookBacks, turnTimes = 2000;
 
 static const auto disabled = ActionRow::Disabled, apart = ActionRow::Apart, onOff = ActionRow::Switch,
                   choice = ActionRow::Choice;
@@ -77,6 +78,15 @@ static const ActionRow rows[] = {
     {ballLinks + 3, ballLinks, "Kest-7310_Client.AutoBallLink.button", 0, choice},
     {ballLinks + 1, 24, "Kest-7310_Client.ManualBallLink.button", 0, {}, "close"},
     {CLiveViewMenuMgr::ChooseViews, 0, "ExpandingMode", 176, apart},
+    {CLiveViewMenuMgr::PauseTurns, 0, "Stay with this camera", 200, apart, {}, "Go on"},
+    {CLiveViewMenuMgr::PreviousCamera, 0, "Previous camera", 207, apart},
+    {CLiveViewMenuMgr::NextCamera, 0, "Next camera", 208, apart},
+    {CLiveViewMenuMgr::TurnTime, 0, "How long each camera is shown", 0, apart},
+    {turnTimes + 5, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "5"},
+    {turnTimes + 10, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "10"},
+    {turnTimes + 20, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "20"},
+    {turnTimes + 30, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "30"},
+    {turnTimes + 60, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "60"},
     {38, 0, "PanoramicView", 135, {}, {}, "OriginalView", "Eagle"},
     {42, 0, "LinkToAccessControlPoint", 136},
     {},
@@ -200,6 +210,13 @@ void CLiveViewMenuMgr::SetMarkState(LiveViewActionType entry, bool isShown)
     if (QAction* action = GetAction(entry)) action->setChecked(isShown);
 }
 
+void CLiveViewMenuMgr::SetTurns(bool areTaken, bool arePaused, int seconds)
+{
+    for (const auto entry : {PauseTurns, PreviousCamera, NextCamera, TurnTime}) SetActionVisible(entry, areTaken);
+    m_entries.SetForm(PauseTurns, arePaused);
+    if (QAction* time = GetAction(TurnTime)) time->setIconText(tr("%1 s").arg(seconds));
+}
+
 void CLiveViewMenuMgr::BuildChannelMenu(int count)
 {
     QAction* entry = GetAction(StartAudio);
@@ -216,7 +233,8 @@ void CLiveViewMenuMgr::BuildChannelMenu(int count)
 
 void CLiveViewMenuMgr::Choose(int id)
 {
-    if (id >= lookBacks) emit SignalLiveViewActionTriggered(SwitchToInstantPlayback, id - lookBacks, 1);
+    if (id >= turnTimes) emit SignalLiveViewActionTriggered(TurnTime, id - turnTimes, 1);
+    else if (id >= lookBacks) emit SignalLiveViewActionTriggered(SwitchToInstantPlayback, id - lookBacks, 1);
     else if (id >= checks + MainStream && id <= checks + AutoChangeStreamType)
         emit siganlStreamTyperActionTriggered(CheckActionType(id - checks));
     else emit SignalLiveViewActionTriggered(LiveViewActionType(id), -1, 1);

@@ -64,8 +64,12 @@ public:
         CloseBallLink = 301,
         ManualBallLink = 302,
         AutoBallLink = 303,
-        AllLocks = 400,   // of the tool bar, as the next: whatever the menu has of locks
-        ChooseViews = 401 // of an unfolded picture
+        AllLocks = 400,    // of the tool bar, as the next: whatever the menu has of locks
+        ChooseViews = 401, // of an unfolded picture
+        PauseTurns = 402,  // of cameras that take turns, as the next three
+        PreviousCamera = 403,
+        NextCamera = 404,
+        TurnTime = 405 // with how many seconds each of them is shown
     };
     enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
     static int GetStreamType(int choice);                                                 // 0 main
@@ -84,6 +88,7 @@ public:
     void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }
     void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
     void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture
+    void SetTurns(bool areTaken, bool arePaused, int seconds);
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }

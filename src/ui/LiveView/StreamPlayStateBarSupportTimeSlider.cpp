@@ -75,12 +75,19 @@ void CStreamPlayStateBarSupportTimeSlider::SetPlayType(int playType)
     ShowParts();
 }
 
+void CStreamPlayStateBarSupportTimeSlider::SetHasPicture(bool hasPicture)
+{
+    if (std::exchange(m_hasPicture, hasPicture) != hasPicture) ShowParts();
+}
+
 void CStreamPlayStateBarSupportTimeSlider::ShowParts()
 {
     const auto* settings = Fundo::CSingleton<CPlayWndHostContext>::Instance()->GetVideoSystemConfig();
     const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
-    for (int tools : {0, 1})
-        if (m_tools[tools]) m_tools[tools]->setVisible(hasTools && tools == ToolsOf(m_playType));
+    CStreamPlayToolBar &live = *m_tools[LiveView], *recorded = m_tools[InstantPlayback];
+    live.ShowTools(hasTools && m_hasPicture);
+    live.setVisible(m_playType != InstantPlayback && (hasTools || !live.IsEmpty()));
+    if (recorded) recorded->setVisible(m_playType == InstantPlayback && hasTools);
     if (m_timeLine) m_timeLine->setVisible(m_playType == InstantPlayback);
     emit SignalChangedToolBarHeight(sizeHint().height());
 }

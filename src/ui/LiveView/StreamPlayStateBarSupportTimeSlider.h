@@ -27,6 +27,8 @@ public:
     enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // the last: live, as the views that it unfolds to
     void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
+    void SetHasPicture(bool hasPicture); // else there are only the buttons of the turns
+    bool HasPicture() const { return m_hasPicture; }
     bool IsEmpty() const;
     bool IsHeld() const; // the pointer is over what stands behind the dots
 
@@ -51,6 +53,7 @@ private:
     KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // as well
     kest7310::ToolbarStruct m_config;
     int m_playType = LiveView;
+    bool m_hasPicture = true;
     bool m_isCentred = false; // on what plays, once for each playback
 };
 

@@ -1,22 +1,28 @@
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "KestGUIToolkit/Action.h"
+#include "controller/Playback/PlaybackMenuParam.h"
+#include "ui/LiveView/LiveViewMenuMgr.h"
 #include <QEvent>
 
 using KestGUIToolkit::CAction;
 using KestPlayWindow::ActionSet;
+using LiveMenu = CLiveViewMenuMgr;
+using PastMenu = KestPlayWindow::PlaybackMenuParam;
 
 enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
     OpensMenu = 2,
-    Left = 4, // this and the next are no matter of the settings
-    Last = 8,
-    Wide = 16 // as its icon
+    Left = 4, // whatever the settings say
+    Last = 8, // right of all others, whatever the settings say
+    Kept = 16 // its place stays empty where a camera lacks it
 };
 
 struct CStreamPlayToolBar::Button {
-    int id, entry, icon; // in the user's settings (0: not there), in the menu, in the icon cache
+    ButtonID id;
+    int entry, icon; // in the menu, and in the icon cache
     uint8_t flags = 0;
     const char* iconOn = nullptr; // while the entry is on; null: the same
+    const char* name = nullptr;   // in the style sheet, for a width of its own
 };
 
 struct CStreamPlayToolBar::Kind {
@@ -25,51 +31,62 @@ struct CStreamPlayToolBar::Kind {
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
-    {1, 4, 168},                                      // snapshot
-    {2, 9, 169, {}, "RecordStop_sli"},                // recording
-    {4, 15, 171, OpensMenu, "TalkStop_nor"},          // two-way talk, by one of several voice channels
-    {5, 11, 172, {}, "EZoom_sli"},                    // digital zoom
-    {6, 14, 173, OpensMenu},                          // instant playback
-    {7, 23, 174, OfCamera},                           // fisheye
-    {15, 13, 184, OpensMenu},                         // stream
-    {16, 12, 185, OfCamera, "Track_sli"},             // tracking
-    {17, 37, 186, OfCamera | OpensMenu},              // fire
-    {18, 38, 187, OfCamera, "Eagle_sli"},             // panorama
-    {19, 39, 188, OfCamera, "ManualThermometry_sli"}, // temperatures
-    {20, 40, 189, OfCamera},                          // end of an alarm
-    {21, 42, 190, OfCamera},                          // linked door
-    {22, 56, 191, OfCamera},                          // shielded area
-    {23, 57, 192, OfCamera},                          // exhaust gas
-    {24, 400, 193, OfCamera | OpensMenu},             // locks
-    {25, 58, 194, OfCamera},                          // alarm outputs
-    {0, 59, 169, Last, "RecordStop_sli"},             // recording of a microphone, which has nothing else
+    {Unlisted, LiveMenu::PauseTurns, 200, Left, "Play_nor"},
+    {Unlisted, LiveMenu::PreviousCamera, 207, Left},
+    {Unlisted, LiveMenu::NextCamera, 208, Left},
+    {Unlisted, LiveMenu::TurnTime, 0, Left | OpensMenu, {}, "btnTurnTime"},
+    {Snapshot, LiveMenu::Screenshot, 168, Kept},
+    {Recording, LiveMenu::StartRecording, 169, Kept, "RecordStop_sli"},
+    {Talk, LiveMenu::StartAudio, 171, OfCamera | OpensMenu, "TalkStop_nor"},
+    {Zoom, LiveMenu::OpenDigitalZoom, 172, Kept, "EZoom_sli"},
+    {LookBack, LiveMenu::SwitchToInstantPlayback, 173, Kept | OpensMenu},
+    {Fisheye, LiveMenu::FisheyeExpansion, 174, OfCamera},
+    {Stream, LiveMenu::Stream, 184, Kept | OpensMenu},
+    {Tracking, LiveMenu::AutoTracking, 185, OfCamera, "Track_sli"},
+    {FireSources, LiveMenu::FireSource, 186, OfCamera | OpensMenu},
+    {Panorama, LiveMenu::PanoramicView, 187, OfCamera, "Eagle_sli"},
+    {Measuring, LiveMenu::MeasureTemperature, 188, OfCamera, "ManualThermometry_sli"},
+    {SilenceAlarm, LiveMenu::CancelAlarm, 189, OfCamera},
+    {LinkToDoor, LiveMenu::LinkToAccessControlPoint, 190, OfCamera},
+    {ShieldedArea, LiveMenu::ShieldedArea, 191, OfCamera},
+    {ExhaustGas, LiveMenu::ExhaustGas, 192, OfCamera},
+    {Locks, LiveMenu::AllLocks, 193, OfCamera | OpensMenu},
+    {AlarmOutputs, LiveMenu::AlarmOutputControl, 194, OfCamera},
+    {Unlisted, LiveMenu::RecordSound, 169, Last, "RecordStop_sli"},
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_recorded[] = {
-    {0, 1, 198, Left},                  // backwards
-    {0, 2, 199, Left},                  // forwards
-    {0, 3, 200, Left},                  // pause
-    {0, 4, 201, Left},                  // stop
-    {0, 6, 203, Left},                  // slower
-    {0, 5, 202, Left},                  // faster
-    {0, 8, 204, Left},                  // next picture
-    {0, 7, 205, Left},                  // previous picture
-    {0, 401, 176, Left | Wide},         // views of a fisheye
-    {8, 17, 177},                       // snapshot
-    {9, 22, 178, {}, "RecordStop_sli"}, // clip
-    {10, 9, 172, {}, "EZoom_sli"},      // digital zoom
-    {11, 23, 180},                      // download
-    {0, 28, 206, Last},                 // live view
+    {Unlisted, PastMenu::BackPlay, 198, Left},
+    {Unlisted, PastMenu::Play, 199, Left},
+    {Unlisted, PastMenu::Pause, 200, Left},
+    {Unlisted, PastMenu::Stop, 201, Left},
+    {Unlisted, PastMenu::SlowForward, 203, Left},
+    {Unlisted, PastMenu::FastForward, 202, Left},
+    {Unlisted, PastMenu::SingleFrame, 204, Left},
+    {Unlisted, PastMenu::SingleFrameReverse, 205, Left},
+    {Unlisted, PastMenu::ChooseViews, 176, Left, {}, "m_pFisheyeModeBtn"},
+    {RecordedSnapshot, PastMenu::Screenshot, 177},
+    {RecordedClip, PastMenu::Recording, 178, {}, "RecordStop_sli"},
+    {RecordedZoom, PastMenu::DigitalZoom, 172, {}, "EZoom_sli"},
+    {RecordedDownload, PastMenu::Download, 180},
+    {Unlisted, PastMenu::SwitchToLiveView, 206, Last},
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_unfolded[] = {
-    {0, 401, 176, Left | Wide}, // views
-    {0, 4, 168, Last},          // snapshot
-    {0, 23, 175, Last},         // no fisheye
+    {Unlisted, LiveMenu::ChooseViews, 176, Left, {}, "m_pFisheyeModeBtn"},
+    {Unlisted, LiveMenu::Screenshot, 168, Last},
+    {Unlisted, LiveMenu::FisheyeExpansion, 175, Last},
 };
 
 const CStreamPlayToolBar::Kind CStreamPlayToolBar::s_kinds[] = {{std::begin(s_live), std::end(s_live), 0, 25},
     {std::begin(s_recorded), std::end(s_recorded), 8, 14}, {std::begin(s_unfolded), std::end(s_unfolded), 1, 0}};
+
+QIcon CStreamPlayToolBar::FindIcon(ButtonID live)
+{
+    const auto* button =
+        std::find_if(std::begin(s_live), std::end(s_live), [live](const Button& each) { return each.id == live; });
+    return KestPlayWindow::FindIcon(button->icon);
+}
 
 static bool IsAnyShown(const QList<QWidget*>& widgets)
 {
@@ -106,12 +123,21 @@ void CStreamPlayToolBar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
         });
     placeIf([](const Button& kind) { return kind.flags & Last; });
     for (QToolButton* button : before) RemoveButton(button);
-    const QList<QWidget*> right = m_ofCamera + QList<QWidget*>{m_separator} + m_always;
-    DeleteWidgets(m_left + right);
+    DeleteWidgets(m_left + RightSide());
     AddWidgets(0, m_left);
-    AddWidgets(1, right);
+    if (m_hasTools) AddWidgets(1, RightSide());
     ShowSeparator();
 }
+
+void CStreamPlayToolBar::ShowTools(bool on)
+{
+    if (std::exchange(m_hasTools, on) == on) return;
+    if (on) AddWidgets(1, RightSide());
+    else DeleteWidgets(RightSide());
+    ShowSeparator();
+}
+
+QList<QWidget*> CStreamPlayToolBar::RightSide() const { return m_ofCamera + QList<QWidget*>{m_separator} + m_always; }
 
 void CStreamPlayToolBar::Place(const Button& kind, QMap<int, QToolButton*>& before)
 {
@@ -128,11 +154,15 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
-    if (kind.flags & Wide) button->setObjectName("m_pFisheyeModeBtn");
+    button->setObjectName(kind.name);
+    QSizePolicy policy = button->sizePolicy();
+    policy.setRetainSizeWhenHidden(kind.flags & Kept);
+    button->setSizePolicy(policy);
     entry->SetLinkButton(button);
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);
         button->setIcon(isOn ? QIcon(toolBarIcons.arg(kind.iconOn)) : KestPlayWindow::FindIcon(kind.icon));
+        if (!kind.icon) button->setText(entry->iconText());
         ShowSeparator();
     };
     follow();
@@ -151,8 +181,15 @@ void CStreamPlayToolBar::RemoveButton(QToolButton* button)
     button->deleteLater();
 }
 
-bool CStreamPlayToolBar::IsEmpty() const { return !IsAnyShown(m_left + m_ofCamera + m_always); }
-void CStreamPlayToolBar::ShowSeparator() { m_separator->setVisible(IsAnyShown(m_ofCamera) && IsAnyShown(m_always)); }
+bool CStreamPlayToolBar::IsEmpty() const
+{
+    return !IsAnyShown(m_left) && !(m_hasTools && IsAnyShown(m_ofCamera + m_always));
+}
+
+void CStreamPlayToolBar::ShowSeparator()
+{
+    m_separator->setVisible(m_hasTools && IsAnyShown(m_ofCamera) && IsAnyShown(m_always));
+}
 
 void CStreamPlayToolBar::OpenMenu(const QToolButton* button, int entry)
 {

@@ -14,10 +14,36 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
 
 public:
     enum Picture { Live, Recorded, Unfolded }; // the last: a live fisheye, by its views
+    enum ButtonID {                            // as the user's settings know them
+        Unlisted = 0,                          // not there
+        Snapshot = 1,
+        Recording = 2,
+        Talk = 4,
+        Zoom = 5,
+        LookBack = 6,
+        Fisheye = 7,
+        RecordedSnapshot = 8,
+        RecordedClip = 9,
+        RecordedZoom = 10,
+        RecordedDownload = 11,
+        Stream = 15,
+        Tracking = 16,
+        FireSources = 17,
+        Panorama = 18,
+        Measuring = 19,
+        SilenceAlarm = 20,
+        LinkToDoor = 21,
+        ShieldedArea = 22,
+        ExhaustGas = 23,
+        Locks = 24,
+        AlarmOutputs = 25
+    };
+    static QIcon FindIcon(ButtonID live); // of a button that the settings list for live pictures
     CStreamPlayToolBar(
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
     void SetPicture(Picture picture);                             // of the same menu; no buttons until the next
     void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
+    void ShowTools(bool on);                                      // off: there is only the left side
     bool IsEmpty() const;                                         // there is nothing to press
 
 signals:
@@ -31,6 +57,7 @@ private:
     void RemoveButton(QToolButton* button);
     void OpenMenu(const QToolButton* button, int entry);
     void onMenuAboutToHide();
+    QList<QWidget*> RightSide() const;
     void ShowSeparator();
     bool eventFilter(QObject* watched, QEvent* event) override;
     void mousePressEvent(QMouseEvent*) override { emit SignalToolButtonPressed(); }
@@ -40,6 +67,7 @@ private:
     const Kind* m_kind;
     KestPlayWindow::CBasePlayWndMenu* const m_menu;
     QFrame* const m_separator;
+    bool m_hasTools = true;
     QMap<int, QToolButton*> m_buttons;            // that are wanted, by their entry
-    QList<QWidget*> m_left, m_ofCamera, m_always; // the same, by place; the last two beside the separator
+    QList<QWidget*> m_left, m_ofCamera, m_always; // the wanted buttons; m_separator is between the last two
 };

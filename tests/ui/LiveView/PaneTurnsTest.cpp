@@ -9,6 +9,8 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QMenu>
+#include <QToolButton>
 #include <QtTest>
 
 class PaneTurnsTest : public QObject {
@@ -107,6 +109,65 @@ private slots:
         QVERIFY(turns().PauseOrResumeCycle());
         QVERIFY(start({"yard", "desk"}, 1)); // others aren't held
         QTRY_COMPARE(shown(), QString("desk"));
+    }
+
+    void itsButtonsSteerTheTurns()
+    {
+        using Live = CLiveViewMenuMgr;
+        m_pane = makePlayWindow(
+            nullptr, {Live::Screenshot, Live::PauseTurns, Live::PreviousCamera, Live::NextCamera, Live::TurnTime});
+        m_pane->move(100, 400);
+        const auto find = [this](const char* text) -> QToolButton* {
+            for (auto* button : m_pane->findChildren<QToolButton*>())
+                if (button->toolTip() == text && button->isVisible()) return button;
+            return nullptr;
+        };
+        const auto click = [&](const char* text) {
+            QToolButton* button = find(text);
+            if (!button) return QString("no button");
+            QTest::mouseClick(button, Qt::LeftButton);
+            QTest::qWait(20); // the entry is chosen later
+            return shown();
+        };
+        m_pane->StartPreview("yard", 0, false);
+        for (const int place : {-90, 50}) { // it comes from outside
+            QCursor::setPos(m_pane->mapToGlobal({50, place}));
+            QCoreApplication::processEvents();
+        }
+        QTRY_VERIFY(find("Screenshot"));
+        QVERIFY(!find("Next camera"));
+
+        for (const bool hasTools : {true, false}) {
+            m_site->SetSetting("playWindowToolBar", hasTools);
+            QVERIFY(start({"door", "desk"}));
+            QCOMPARE(click("Next camera"), QString("desk")); // there is no picture yet
+            QTRY_VERIFY(turns().IsPlaying());
+            QCOMPARE(bool(find("Screenshot")), hasTools);
+            QCOMPARE(click("Previous camera"), QString("door"));
+            click("Stay with this camera");
+            QVERIFY(turns().IsCyclePaused());
+            click("Go on");
+            QVERIFY(!turns().IsCyclePaused());
+            QCOMPARE(find("How long each camera is shown")->text(), QString("60 s"));
+            click("How long each camera is shown");
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            QVERIFY(menu);
+            QTest::keyClick(menu, Qt::Key_Down);
+            QTest::keyClick(menu, Qt::Key_Return);
+            QTRY_COMPARE(turns().GetCycleTime(), 5);
+            QCOMPARE(find("How long each camera is shown")->text(), QString("5 s"));
+            m_pane->StartPreview("yard", 0, false);
+            QTRY_VERIFY(turns().IsPlaying());
+            QVERIFY(!find("Next camera"));
+        }
+        m_site->SetSetting("playWindowToolBar", true);
+
+        QVERIFY(start({"door", "desk"}));
+        m_site->SetOnline("recorder", false);
+        QCOMPARE(click("Next camera"), QString());
+        QVERIFY(!findTip(*m_pane).isEmpty() && !find("Screenshot"));
+        m_site->SetOnline("recorder", true);
+        QCOMPARE(click("Next camera"), QString("desk"));
     }
 
     void aTurnEndsWhatBelongsToItsCamera()

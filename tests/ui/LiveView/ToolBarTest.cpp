@@ -14,7 +14,9 @@
 #include <QMenu>
 #include <QtTest>
 
-using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
+using Live = CLiveViewMenuMgr;
+using Bar = CStreamPlayToolBar;
+using Entries = QList<Live::LiveViewActionType>;
 
 class ToolBarTest : public QObject {
     Q_OBJECT
@@ -23,11 +25,9 @@ class ToolBarTest : public QObject {
     std::unique_ptr<PaneWindow> m_pane;
     QList<int> m_chosen; // entries
 
-    void show(std::initializer_list<int> entries, const char* camera = "door")
+    void show(const Entries& entries, const char* camera = "door")
     {
-        Entries list;
-        for (const int entry : entries) list += CLiveViewMenuMgr::LiveViewActionType(entry);
-        m_pane = makePlayWindow(nullptr, list);
+        m_pane = makePlayWindow(nullptr, entries);
         m_pane->move(100, 400);
         m_chosen.clear();
         connect(inside(*m_pane).ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
@@ -54,7 +54,7 @@ class ToolBarTest : public QObject {
             if (button->toolTip() == text && button->isVisible()) return button;
         return nullptr;
     }
-    // From left to right; "|" the line, "..." before what stands behind the dots.
+    // From left to right; "_" an empty place, "|" the line, "..." before what stands behind the dots.
     QString seen() const
     {
         if (!isShown()) return "nothing";
@@ -66,6 +66,8 @@ class ToolBarTest : public QObject {
             if (!widget->parentWidget()->rect().contains(widget->geometry())) return widget->toolTip() + " is cut off";
             (widget->parentWidget() == toolBar ? bar : behind)[widget->x()] = isLine ? "|" : widget->toolTip();
         }
+        for (int place = toolBar->width() - 25, first = bar.key("|", bar.firstKey()); place > first; place -= 29)
+            if (!bar.contains(place)) bar[place] = "_";
         if (!behind.isEmpty()) bar[9999] = "... " + QStringList(behind.values()).join(" ");
         return QStringList(bar.values()).join(" ");
     }
@@ -80,6 +82,8 @@ private slots:
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {},
                                     "outputs": [{"id": "horn", "name": "Horn"}]},
+                                   {"id": "mute", "name": "Mute"},
+                                   {"id": "station", "name": "Station", "type": 603, "category": 14, "voice": {}, "access": {}},
                                    {"id": "bell", "name": "Bell", "type": 603, "access": {"intercom": true}},
                                    {"id": "plain", "name": "Plain", "type": 603},
                                    {"id": "vault", "name": "Vault", "streamKey": "lighthouse"},
@@ -88,6 +92,9 @@ private slots:
                            {"id": "door", "name": "Door", "deviceID": "recorder",
                                 "features": ["thermal", "fisheye", "eagleEye"],
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
+                           {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
+                           {"id": "silent", "name": "Silent", "deviceID": "mute"},
+                           {"id": "porch", "name": "Porch", "deviceID": "station"},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
                            {"id": "yard", "name": "Yard", "deviceID": "plain"},
                            {"id": "safe", "name": "Safe", "deviceID": "vault"},
@@ -103,7 +110,7 @@ private slots:
 
     void itIsThereWhileItCanBeUsed()
     {
-        show({4});
+        show({Live::Screenshot});
         QVERIFY(isShown());
         QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 154 + m_pane->GetPictureMargin(), 318, 24));
         leave();
@@ -139,7 +146,7 @@ private slots:
     void aPictureAboveItKeepsItsShape()
     {
         if (!isForMany) return; // over a single picture it comes with the mouse
-        show({4});
+        show({Live::Screenshot});
         auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
         m_site->SetSetting("toolBarDocked", true);
         window->SetLayoutWindowCount(9);
@@ -173,24 +180,28 @@ private slots:
     void itHasWhatTheMenuAndTheUserWant()
     {
         const QVariantList none;
+        const Entries usual{Live::Screenshot, Live::StartRecording, Live::Stream};
+        const Entries zooms{Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::OpenPTZControl,
+            Live::OpenDigitalZoom, Live::AudioOn};
         const struct {
-            std::initializer_list<int> entries;
+            Entries entries;
             QVariant buttons, order;
             const char *camera, *seen;
         } cases[] = {
-            {{3, 4, 9, 10, 11, 18}, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
-            {{3, 4, 9, 10, 11, 18}, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
-            {{4, 9, 13}, {}, QVariantList{15, 2}, "door", "Stream StartRecording Screenshot"},
-            {{4, 9, 13}, QVariantList{2, 3}, {}, "door", "StartRecording"},
-            {{4, 9, 13}, none, {}, "door", "nothing"},
-            {{18}, {}, {}, "door", "nothing"},
+            {zooms, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
+            {zooms, {}, {}, "gate", "Screenshot StartRecording _"}, // a lock has no zoom
+            {usual, {}, QVariantList{Bar::Stream, Bar::Recording}, "door", "Stream StartRecording Screenshot"},
+            {usual, QVariantList{Bar::Recording, 3}, {}, "door", "StartRecording"},
+            {usual, none, {}, "door", "nothing"},
+            {{Live::AudioOn}, {}, {}, "door", "nothing"},
             // What only some cameras have stands apart, and counts from the line.
-            {{4, 9, 23, 38, 56}, {}, {}, "door",
-                "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
-            {{4, 9, 23, 38}, {}, QVariantList{18, 2, 7}, "door",
+            {{Live::Screenshot, Live::StartRecording, Live::FisheyeExpansion, Live::PanoramicView, Live::ShieldedArea},
+                {}, {}, "door", "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
+            {{Live::Screenshot, Live::StartRecording, Live::FisheyeExpansion, Live::PanoramicView}, {},
+                QVariantList{Bar::Panorama, Bar::Recording, Bar::Fisheye}, "door",
                 "FisheyeExpansion PanoramicView | StartRecording Screenshot"},
-            {{4, 23}, {}, {}, "gate", "Screenshot"},
-            {{23, 56}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
+            {{Live::Screenshot, Live::FisheyeExpansion}, {}, {}, "gate", "Screenshot"},
+            {{Live::FisheyeExpansion, Live::ShieldedArea}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarButtons", c.buttons);
@@ -200,25 +211,69 @@ private slots:
         }
     }
 
-    void itFollowsItsCamera()
+    void buttonsKeepTheirPlacesFromCameraToCamera()
     {
-        show({4, 23, 38});
-        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
-        start("gate");
-        QCOMPARE(seen(), QString("Screenshot"));
-        start("door");
-        QTRY_COMPARE(seen(), QString("PanoramicView FisheyeExpansion | Screenshot"));
+        show({Live::Screenshot, Live::StartRecording, Live::StartAudio, Live::OpenDigitalZoom,
+            Live::SwitchToInstantPlayback, Live::Stream, Live::FisheyeExpansion, Live::PanoramicView, Live::OpenLock,
+            Live::Locks, Live::LockOperations});
+        const struct {
+            const char *order, *camera;
+            int width;
+            const char* seen;
+        } cases[] = {
+            {"", "door", 320,
+                "PanoramicView FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom "
+                "SwitchToInstantPlayback Stream"},
+            {"", "silent", 320, "Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream"},
+            {"", "porch", 320,
+                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "zero", 320, "FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom _ _"},
+            // The same in the windows of sixteen.
+            {"", "door", 214,
+                "StartAudio | Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream ... "
+                "PanoramicView FisheyeExpansion"},
+            {"", "porch", 214,
+                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "porch", 122,
+                "SwitchToInstantPlayback Stream ... LockOperations StartAudio | Screenshot StartRecording"},
+            // The first place makes room while it is empty.
+            {"zoom first", "door", 180,
+                "| OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream ... PanoramicView "
+                "FisheyeExpansion StartAudio"},
+            {"zoom first", "porch", 180,
+                "LockOperations StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream"},
+        };
+        for (const auto& c : cases) {
+            m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Zoom}) : QVariant());
+            m_pane->resize(c.width, 120);
+            start(c.camera);
+            QTRY_COMPARE(seen(), QString(c.seen));
+        }
+        m_site->SetSetting("toolBarOrder", {});
+    }
+
+    void itFollowsCamerasThatTakeTurns()
+    {
+        show({Live::NextCamera, Live::Screenshot, Live::OpenDigitalZoom, Live::StartAudio, Live::FisheyeExpansion});
+        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
+        for (const char* const places : {"Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom",
+                 "Next camera StartAudio | Screenshot _",
+                 "Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom"}) {
+            QTRY_COMPARE(seen(), QString(places));
+            QTest::mouseClick(button("Next camera"), Qt::LeftButton);
+        }
     }
 
     void locksOpenWhatTheirStationHas()
     {
+        const Entries all{Live::OpenLock, Live::Locks, Live::LockOperations};
         const struct {
-            std::initializer_list<int> entries;
+            Entries entries;
             const char *camera, *offered;
         } cases[] = {
-            {{26, 27, 30}, "street", "Lock1 Lock2"}, {{26, 27, 30}, "yard", "OpenLock"}, {{26, 27, 30}, "door", ""},
-            {{30}, "yard", ""},     // the menu has none either
-            {{26, 27}, "yard", ""}, // the window doesn't want the button
+            {all, "street", "Lock1 Lock2"}, {all, "yard", "OpenLock"}, {all, "door", ""},
+            {{Live::LockOperations}, "yard", ""},        // the menu has none either
+            {{Live::OpenLock, Live::Locks}, "yard", ""}, // the window doesn't want the button
         };
         for (const auto& c : cases) {
             show(c.entries, c.camera);
@@ -240,7 +295,7 @@ private slots:
 
     void itStaysWhileAlarmOutputsAreSwitched()
     {
-        show({4, 58});
+        show({Live::Screenshot, Live::AlarmOutputControl});
         QCOMPARE(seen(), QString("AlarmOutputControl | Screenshot"));
         QTest::mouseClick(button("AlarmOutputControl"), Qt::LeftButton);
         QTRY_VERIFY(inside(*m_pane).ui.outputs && inside(*m_pane).ui.outputs->isVisible());
@@ -256,11 +311,13 @@ private slots:
 
     void whatDoesNotFitStandsBehindTheDots()
     {
-        show({4, 9, 12, 13, 14, 15, 23, 38, 39, 42, 56});
+        show({Live::Screenshot, Live::StartRecording, Live::AutoTracking, Live::Stream, Live::SwitchToInstantPlayback,
+            Live::StartAudio, Live::FisheyeExpansion, Live::PanoramicView, Live::MeasureTemperature,
+            Live::LinkToAccessControlPoint, Live::ShieldedArea});
         m_pane->resize(200, 120);
         QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 96 - m_pane->GetPictureMargin(), 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
-            QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
+            QString("StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
                     "FisheyeExpansion"));
         QTest::mouseClick(m_pane->findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
@@ -268,12 +325,12 @@ private slots:
         QCoreApplication::processEvents();
         QVERIFY(isShown());
         QTest::mouseClick(button("PanoramicView"), Qt::LeftButton);
-        QTRY_COMPARE(m_chosen, QList<int>{38});
+        QTRY_COMPARE(m_chosen, QList<int>{Live::PanoramicView});
     }
 
     void aClickIsThatOfItsEntry()
     {
-        show({9, 13});
+        show({Live::StartRecording, Live::Stream});
         QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         const QImage idle = button("StartRecording")->icon().pixmap(18).toImage();
         QTest::mouseClick(button("StartRecording"), Qt::LeftButton);
@@ -289,7 +346,7 @@ private slots:
 
     void itStaysWhileItsMenuIsOpen()
     {
-        show({4, 13});
+        show({Live::Screenshot, Live::Stream});
         for (const bool isInside : {false, true}) {
             const QPoint place = button("Stream")->mapTo(m_pane.get(), {10, 10});
             QTest::mouseDClick(m_pane->windowHandle(), Qt::LeftButton, {}, place); // its second click closes nothing
@@ -316,23 +373,23 @@ private slots:
     void aButtonMayBeSwitchedOffAtAnyMoment()
     {
         const auto show = [this](const QVariantList& buttons) { m_site->SetSetting("toolBarButtons", buttons); };
-        this->show({4, 9, 13});
+        this->show({Live::Screenshot, Live::StartRecording, Live::Stream});
         for (const bool stays : {false, true}) { // pressed
             const QPointer<QToolButton> pressed = button("Screenshot");
             QTest::mousePress(pressed, Qt::LeftButton);
-            show(stays ? QVariantList{1, 15} : QVariantList{2, 15});
+            show(stays ? QVariantList{Bar::Snapshot, Bar::Stream} : QVariantList{Bar::Recording, Bar::Stream});
             if (pressed) QTest::mouseRelease(pressed, Qt::LeftButton);
             QTest::qWait(20);
             QCOMPARE(m_chosen.size(), int(stays));
             QCOMPARE(!pressed, !stays);
-            show({1, 2, 15});
+            show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         }
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());
-        show({1, 2});
+        show({Bar::Snapshot, Bar::Recording});
         QVERIFY(!QApplication::activePopupWidget());
         QCOMPARE(seen(), QString("Screenshot StartRecording"));
-        show({1, 2, 15});
+        show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());
         m_pane.reset();
@@ -342,7 +399,7 @@ private slots:
     void theWindowMayGoInAClick()
     {
         for (const char* const name : {"Screenshot", "the ground"}) {
-            show({4});
+            show({Live::Screenshot});
             connect(m_pane.get(), &PaneWindow::SignalPlayWindowSelected, [this] { m_pane.reset(); });
             QWidget* pressed = button(name);
             QTest::mousePress(pressed ? pressed : m_pane->findChild<CStreamPlayToolBar*>(), Qt::LeftButton);

@@ -18,6 +18,7 @@
 #include "ui/LiveView/Pane/PaneTalk.h"
 #include "ui/LiveView/Pane/PaneThermometry.h"
 #include "ui/LiveView/Pane/PaneTracking.h"
+#include "ui/LiveView/Pane/PaneTurns.h"
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
@@ -56,7 +57,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
 
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);
-    Add<PaneMenus>(*this, cover, liveActions);
+    PaneMenus& menus = Add<PaneMenus>(*this, cover, liveActions);
     Add<PaneEagleEye>(hover);
     Add<PanePtz>(hover);
     Add<PaneThermometry>(hover);
@@ -65,6 +66,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     PaneFisheye& fisheye = Add<PaneFisheye>(hover);
     PaneMedia& media = Add<PaneMedia>();
     Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
+    Add<PaneTurns>(hover, menus);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);

@@ -30,7 +30,7 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
 {
     const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
     QObject::connect(settings, &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, pane.Frame(),
-        [this] { ShowHoverControls(); });
+        [this] { FollowPlayType(); }); // the bar hears of it later
     QObject::connect(settings, &CPublicSignalManager::SignalCustomPlayWindowToolBarChanged, pane.Frame(),
         [this](const kest7310::ToolbarStruct& config) {
             if (m_pane.ui.bar) m_pane.ui.bar->SetToolbarConfig(config);
@@ -98,15 +98,22 @@ void PaneHover::ShowHoverControls()
     ui.title->setVisible(show);
     ui.close->setVisible(show && m_hasClose);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
-    ShowToolBar((isUsed || IsDocked()) && HasPicture() && IsToolBarAllowed());
+    ShowToolBar((isUsed || IsDocked()) && IsToolBarAllowed());
 }
 
 bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }
+bool PaneHover::IsPictureSeen() const { return HasPicture() && !m_isCovered; }
+
+static bool HasTools() // else there are only the buttons of the turns, and the time line
+{
+    const auto* settings = Host().GetVideoSystemConfig();
+    return settings && settings->IsPlayWindowToolBarEnabled();
+}
 
 bool PaneHover::IsDocked() const
 {
     const auto* settings = Host().GetVideoSystemConfig();
-    return m_mayDock && settings && settings->IsToolBarDocked();
+    return m_mayDock && settings && settings->IsToolBarDocked() && (HasTools() || m_pane.showsPast);
 }
 
 void PaneHover::LetToolBarDock(bool isAllowed)
@@ -117,9 +124,8 @@ void PaneHover::LetToolBarDock(bool isAllowed)
 
 bool PaneHover::IsToolBarAllowed() const
 {
-    const auto* settings = Host().GetVideoSystemConfig();
-    const bool hasTools = settings && settings->IsPlayWindowToolBarEnabled();
-    return m_showToolBar && !m_isCovered && (hasTools || m_pane.showsPast); // the time line is always there
+    const bool hasTurns = !m_pane.showsPast && m_pane.ui.preview->IsCycling(); // also before the next picture comes
+    return m_showToolBar && (hasTurns || (IsPictureSeen() && (HasTools() || m_pane.showsPast)));
 }
 
 void PaneHover::SetShowToolBarOnHover(bool isAllowed)
@@ -131,8 +137,10 @@ void PaneHover::SetShowToolBarOnHover(bool isAllowed)
 void PaneHover::ShowToolBar(bool show)
 {
     CStreamPlayStateBarSupportTimeSlider*& bar = m_pane.ui.bar;
-    if (show && (!bar || bar->isHidden())) m_body.Find<PaneMenus>()->UpdateEntries();
+    const bool hasPicture = IsPictureSeen(); // a new one may be of another camera
+    if (show && (!bar || bar->isHidden() || bar->HasPicture() != hasPicture)) m_body.Find<PaneMenus>()->UpdateEntries();
     if (show && !bar) MakeToolBar();
+    if (bar) bar->SetHasPicture(hasPicture);
     if (bar) bar->setVisible(show && !bar->IsEmpty());
     UpdateDisplayRect(); // below which it may stand
 }

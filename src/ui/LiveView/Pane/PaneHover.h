@@ -30,7 +30,8 @@ private:
     void PreviewStops() override;
     void PlaceTitle();
     bool HasPicture() const;
-    QRect FindRoom() const; // above a docked tool bar
+    bool IsPictureSeen() const; // nothing covers it
+    QRect FindRoom() const;     // above a docked tool bar
     QRect FitPicture(QSize shape) const;
     bool IsToolBarAllowed() const;
     bool IsDocked() const;
