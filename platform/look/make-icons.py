@@ -82,7 +82,6 @@ GLYPHS = {
     "left": s("M14.5 6l-6 6 6 6"), "right": s("M9.5 6l6 6-6 6"), "down": s("M6 9.5l6 6 6-6"), "up": s("M6 14.5l6-6 6 6"),
     "first": s("M17.5 6l-6 6 6 6M7 6v12"), "last": s("M6.5 6l6 6-6 6M17 6v12"),
     "check": s("M5.5 12.5l4.3 4.3 8.7-9.3", 2.5),
-    "dash": s("M7 12h10", 2.5),
     "clock": o(12, 12, 9) + s("M12 7v5.3l3.5 2.2"),
     # what is told
     "unknown": s("M8.5 9.2a3.6 3.6 0 1 1 5.4 3.1c-1.3.8-1.9 1.5-1.9 2.9") + d(12, 18.7, 1.35),
@@ -153,7 +152,6 @@ GLYPHS = {
     "steer": s("M9.3 5.7L12 3l2.7 2.7M9.3 18.3L12 21l2.7-2.7M5.7 9.3L3 12l2.7 2.7M18.3 9.3L21 12l-2.7 2.7") + d(12, 12, 2.6),
     "track": CORNERS + d(12, 12, 3.4),
     "dome": DOME,
-    "domeWall": f'<g transform="rotate(-90 12 12)">{DOME}</g>', "domeFloor": f'<g transform="rotate(180 12 12)">{DOME}</g>',
     "fisheye": o(12, 12, 9) + s("M4.2 8.2c4.7 2.9 10.9 2.9 15.6 0M4.2 15.8c4.7-2.9 10.9-2.9 15.6 0"),
     "panorama": s("M3 6c5.8 2.2 12.2 2.2 18 0v12c-5.8-2.2-12.2-2.2-18 0z"),
     "flat": s("M5 6h14a1.5 1.5 0 0 1 1.5 1.5v9A1.5 1.5 0 0 1 19 18H5a1.5 1.5 0 0 1-1.5-1.5v-9A1.5 1.5 0 0 1 5 6z"),
@@ -348,7 +346,7 @@ ICONS = {  # file: glyph, colour[, size]
         "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target"}.items()},
     SIGN + "device_record": ("record", "accent"),
     # PTZ panel: pad and lens, pages, functions, rows
-    PTZ + "Middle": ("panScan", "text"), PTZ + "Middle_sli": ("panScan", "onAccent"),  # the second while the camera scans
+    PTZ + "Middle": ("panScan", "text"),
     **{PTZ + name: (glyph, "text") for name, glyph in {
         "PtzUp": "up", "PtzRight": "right", "PtzDown": "down", "PtzLeft": "left", "ZoomIn": "zoom", "ZoomOut": "zoomOut",
         "FocusMore": "focusMore", "FocusLess": "focusLess", "IrisMore": "irisMore", "IrisLess": "irisLess",
@@ -367,7 +365,7 @@ ICONS = {  # file: glyph, colour[, size]
     **{MENU + name + "_dis": (glyph, "#4A4F58") for name, glyph in {"Preview": "play", "Stop": "stop", "Clear": "remove", "Add": "plus"}.items()},
     # named by the style sheet and by code of our own
     **{LOOK + name: (name, "textSoft") for name in ("play", "playBack", "pause", "stop", "slower", "faster", "frame", "frameBack",
-                                                    "sound", "mute", "fullScreen", "plus", "more", "dome", "domeWall", "domeFloor")},
+                                                    "sound", "mute", "fullScreen", "plus", "more", "dome")},
     **{LOOK + name: (name, "textSoft") for name in ("one", "four", "nine", "sixteen")},
     **{LOOK + name + "_on": (name, "accent") for name in ("one", "four", "nine", "sixteen")},
     LOOK + "minus": ("minimize", "textSoft"), LOOK + "check": ("check", "accent"), LOOK + "lock": ("lock", "text"),

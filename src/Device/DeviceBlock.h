@@ -12,8 +12,8 @@ struct DeviceBlock {
     uint32_t size;        // in bytes
     enum Kind : uint8_t {
         Standard, // by the STD calls; it begins with its size
-        Sized,    // by the DVR calls; it does, too
-        Plain     // by the DVR calls; it doesn't
+        Sized,    // by the DVR calls; it begins with its size
+        Plain     // by the DVR calls; without a size
     } kind = Standard;
 };
 constexpr DeviceBlock thermometryBlock{6771, 6772, 1044}, statusBlock{1191, 0, 104, DeviceBlock::Sized},
@@ -26,7 +26,7 @@ std::string ReadBlock(int userID, int channel, const DeviceBlock& block); // emp
 bool ChangeBlock(
     int userID, int channel, const DeviceBlock& block, const std::function<void(std::string& bytes)>& change);
 
-// Of the SDK, right after the call that failed, on its thread: logs it, and makes it the last error.
+// Logs why a call to the device SDK has failed, and makes it the last error. Right after that call, on its thread.
 void ReportFailure(const char* call);
 
 } // namespace device

@@ -8,7 +8,7 @@
 namespace device {
 
 struct Question {
-    std::string line, body; // the line with its end, if the device wants one
+    std::string line, body; // the request line, with a line end if the device wants one
     int timeOut = 30000;    // ms
 };
 std::optional<protocol::KorvaPassThroughRsp> Ask(const std::string& deviceID, const Question& question);

@@ -9,7 +9,6 @@ inline constexpr Error noCamera{2, 202}, noMicrophone{2, 403}, noTask{2, 427};
 inline constexpr Error diskFull{4, 112};
 inline constexpr Error deviceWaits{4, 1633};
 inline constexpr Error notLoggedIn{4, 4524};
-inline constexpr Error cancelled{14, 1606};
 inline constexpr Error elementRemoved{17, 4514};
 inline constexpr Error tooManyStreams{50, 5};
 inline constexpr Error unreachable{50, 7};
@@ -18,7 +17,7 @@ inline constexpr Error senselessAnswer{50, 11};
 inline constexpr Error notSupported{50, 23};
 inline constexpr Error streamLost{50, 2206};
 inline constexpr Error noMorePoints{50, 3006}; // at which a thermal camera could measure
-inline constexpr Error zoomedIn{50, 3505};     // a camera that is, can't follow people
+inline constexpr Error zoomedIn{50, 3505};     // a camera that is zoomed in can't follow people
 inline constexpr Error fileNotWritten{54, 3};
 inline constexpr Error nothingRecorded{54, 12};
 inline constexpr Error playerBusy{54, 31};

@@ -1,4 +1,4 @@
-// What the device of a fisheye camera knows. Both wait for it.
+// What the device of a fisheye camera knows. Both calls wait for the device.
 #pragma once
 #include "Domeview/Domeview.h"
 
@@ -9,6 +9,6 @@ struct FisheyeCamera {
     domeview::MountType::Type mount = domeview::MountType::Ceiling;
 };
 FisheyeCamera AskFisheye(int userID, int channel);
-void SetMount(int userID, int channel, domeview::MountType::Type mount); // how it hangs
+void SetMount(int userID, int channel, domeview::MountType::Type mount); // how the camera hangs
 
 } // namespace device

@@ -12,8 +12,8 @@ struct ActionRow {
     enum Flag : uint8_t {
         Disabled = 1,
         Apart = 2,  // in no menu
-        Switch = 4, // on or off
-        Choice = 8  // of those in its submenu, one is on
+        Switch = 4, // can be on or off
+        Choice = 8  // one of the entries in its submenu is on
     };
     int id = 0;                 // 0: a line, unless nothing or a line stands above it
     int parent = 0;             // entry further up whose submenu holds it; 0: the menu itself
@@ -21,10 +21,10 @@ struct ActionRow {
     int icon = 0;               // number of the icon cache; 0: none
     uint8_t flags = 0;
     const char* more = nullptr;                      // takes the place of %1 in the text, or follows it
-    const char *textOn = nullptr, *iconOn = nullptr; // of an entry that has two forms; null: the same in both
+    const char *textOn = nullptr, *iconOn = nullptr; // the entry's second form; null: as the first form
 };
 
-QIcon FindIcon(int number); // of the icon cache; 0: none
+QIcon FindIcon(int number); // an icon of the icon cache; 0: none
 
 class ActionSet { // an entry that was not made is left alone
 public:
@@ -33,13 +33,13 @@ public:
         : m_context(translationContext), m_rows(rows), m_end(rows + Count), m_choose(std::move(choose))
     {
     }
-    // Once: those that are wanted, with what their submenus hold. Whoever is told of a choice may delete the owner.
+    // To be called once: makes the wanted entries and those in their submenus. A choice may delete the owner.
     void Make(QObject* owner, const QSet<int>& wanted);
-    void Fill(QMenu* menu) const;                               // with all that were made; makes their submenus
-    QAction* Find(int id) const { return m_actions.value(id); } // null when it was not made
+    void Fill(QMenu* menu) const;                               // adds all entries that were made, and their submenus
+    QAction* Find(int id) const { return m_actions.value(id); } // null: the entry was not made
     void SetVisible(int id, bool on);
     void SetForm(int id, bool on);
-    static bool IsOn(const QAction& entry) { return entry.data().toBool(); } // its second form is shown
+    static bool IsOn(const QAction& entry) { return entry.data().toBool(); } // true: the second form is shown
 
 private:
     QString Text(const char* text, const char* more) const;

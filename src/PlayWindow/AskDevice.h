@@ -30,7 +30,7 @@ template <class Content> struct DeviceAnswer {
     bool isCancelled = false;
 };
 
-// The same for work with an answer: it returns the content, or nothing after it has set the last error.
+// Waits for work with an answer: ask returns the content, or nothing after it has set the last error.
 template <class Content> DeviceAnswer<Content> AskDevice(QWidget* parent, const QString& text,
     const std::function<std::optional<Content>(const std::atomic<bool>& isCancelled)>& ask,
     OnCancel onCancel = OnCancel::Leave)

@@ -11,11 +11,11 @@ class CBasePlayWndMenu : public QObject {
 public:
     ~CBasePlayWndMenu() override;
     void ShowMenu(const QPoint& at);                            // on the screen
-    void SetExtraAction(QAction* action) { m_extra = action; }  // of the host; the last one
-    virtual void ShowSubmenu(int entry, const QWidget& button); // beside it, if there is one
+    void SetExtraAction(QAction* action) { m_extra = action; }  // the host's; stands last
+    virtual void ShowSubmenu(int entry, const QWidget& button); // opens beside the button, if the entry has a submenu
     void HideMenu();
-    bool IsOpen() const { return m_open; }                          // one of the two
-    QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: it isn't offered
+    bool IsOpen() const { return m_open; }                          // true: the menu or a submenu is open
+    QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: the entry isn't offered
 
 signals:
     void SignalMenuClosed();
@@ -34,7 +34,7 @@ private:
     QWidget* const m_owner;
     QPointer<QMenu> m_menu; // from its first use on
     QPointer<QAction> m_extra;
-    QPointer<QMenu> m_open; // this, or the submenu of a button
+    QPointer<QMenu> m_open; // the menu, or the submenu of a button
 };
 
 } // namespace KestPlayWindow

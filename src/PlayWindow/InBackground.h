@@ -18,7 +18,7 @@ private:
     DevicePool();
 };
 
-template <class Work> void InBackground(Work work) // nobody hears of it
+template <class Work> void InBackground(Work work) // for work without an answer
 {
     QtConcurrent::run(DevicePool::Instance(), work);
 }

@@ -5,7 +5,7 @@
 // gives it to the window.
 struct CLiveViewPlaybackPlugin {
     virtual ~CLiveViewPlaybackPlugin() = default;
-    virtual time_t GetBeginTime() = 0; // of what can be played
+    virtual time_t GetBeginTime() = 0; // first and last moment that can be played
     virtual time_t GetEndTime() = 0;
-    virtual time_t GetReferenceTime() = 0; // from which seconds are counted back
+    virtual time_t GetReferenceTime() = 0; // the moment from which seconds are counted back
 };

@@ -34,10 +34,10 @@ struct RecordJob {
                                           stopLog = kest7310::OperationLogStruct::RecordStop;
 };
 
-QString CutName(const QString& name, int bytes);       // as many whole characters as fit
-QString CleanName(const std::string& name, int bytes); // the same, with nothing that a file's name can't have
-// Puts a record into an AVI file beside it, which takes its place, and waits. The path that the record has afterwards:
-// the old one when nothing has come of it. The header is that of its stream, the key may be empty.
+QString CutName(const QString& name, int bytes);       // as many whole characters as fit into these bytes
+QString CleanName(const std::string& name, int bytes); // cut, and without what a file's name can't have
+// Puts a record into an AVI file beside it, which takes its place, and waits. Returns the path that the record then
+// has: the old one when nothing has come of it. The header is that of its stream, the key may be empty.
 std::string ConvertToAvi(const std::string& path, const std::string& header, const std::string& key,
     const std::function<bool()>& isStopping);
 
@@ -50,18 +50,18 @@ public:
     // Enters, logs and tells a picture whose file is complete.
     void FilePicture(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
         const QPointer<QWidget>& window);
-    // The same, unless the GUI thread gets to the call, which then decides about the picture.
+    // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
     void FilePictureUnless(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
         const std::function<void()>& call);
     void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
 
 private:
-    void FileRecord(const RecordJob& job); // the worker
+    void FileRecord(const RecordJob& job); // called by the worker
 
     QThreadPool m_worker; // one record after the other
     std::atomic<bool> m_isEnding{false};
-    std::mutex m_mutex;                                     // guards the next
-    std::map<std::string, std::function<void()>> m_waiting; // by the picture's path: what files it
+    std::mutex m_mutex;                                     // guards m_waiting
+    std::map<std::string, std::function<void()>> m_waiting; // functions that file pictures, by the picture's path
 };
 
 } // namespace KestPlayWindow

@@ -12,7 +12,7 @@ inline void WriteCameraLog(kest7310::OperationLogStruct::LogType type, const kes
         {});
 }
 
-// The same with a task or a microphone.
+// Notes what the user did with an analysis task or a microphone.
 inline void WriteElementLog(kest7310::OperationLogStruct::LogType type, kest7310::LocalLog::ElementType elementType,
     const kest7310::IElement& element)
 {

@@ -23,7 +23,7 @@ protected:
     Param m_param;
 
 private:
-    int32_t m_state; // ours; the libraries count differently
+    int32_t m_state; // as our enums count; the libraries count differently
 };
 
 class CLiveViewEvent : public PlayWindowEvent<CLiveViewEvent, Livecast::CPreviewObserver::Param> {
@@ -50,8 +50,8 @@ public:
         PTZFailed = 20,
         VoiceTalkException = 22,
         RestartRequested = 24,
-        TimeLimitReached = 25, // of a cloud preview
-        SoundNotPlayed = 100,  // of a microphone, which is heard by nobody; a type of our own
+        TimeLimitReached = 25, // the cloud ends the preview
+        SoundNotPlayed = 100,  // nobody hears the microphone; a type of our own
     };
 
     explicit CLiveViewEvent(const Livecast::CPreviewObserver::Param& param = {});
@@ -59,7 +59,6 @@ public:
         int32_t secondErrorCode = 0);
 
     const std::string& GetCameraID() const { return m_param.elementID; }
-    const std::string& GetText() const { return m_param.text; }
     int32_t GetValue() const { return m_param.value; } // RestartRequested: 0 leaves the preview as it is
     const Livecast::StreamInfo& GetValueBlock() const { return m_param.streamInfo; } // StreamInfoChanged
 };
@@ -70,7 +69,7 @@ public:
         Opening = 1,
         Started = 2,
         SwitchesFile = 3,
-        Positioned = 4, // its picture is there, after a seek or in another file
+        Positioned = 4, // the picture is there, after a seek or in another file
         Stopped = 5,
         Ended = 6,
         Failed = 7,
@@ -89,7 +88,7 @@ public:
         SoundClosed = 21,
         VolumeChanged = 22,
         SoundNotOpened = 23,
-        SoundAllowed = 24, // of our own: GetSwitchFlag
+        SoundAllowed = 24, // a type of our own: GetSwitchFlag tells
         PictureSizeKnown = 25,
         StreamKeyRefused = 29,
         RuleSearchEnded = 30,
@@ -100,7 +99,7 @@ public:
 
     CPlaybackRemoteEvent() = default;
     explicit CPlaybackRemoteEvent(const Rewindo::CPlaybackObserver::Param& param);
-    explicit CPlaybackRemoteEvent(int32_t state); // of our own: nothing is translated
+    explicit CPlaybackRemoteEvent(int32_t state); // takes a state as our enum counts
 
     const PlaybackFileRecord& GetFileRecord() const { return m_param.record; }
     const std::string& GetFileInfoString() const { return m_param.fileInfo.path; }
@@ -110,7 +109,7 @@ public:
     const std::array<int32_t, 5>& GetFiveValues() const { return m_param.streamInfo; }
     bool IsFlagSet() const { return m_param.reverse; }
     bool IsSecondFlagSet() const { return m_param.showNotice; }
-    bool GetSwitchFlag() const { return m_switch; } // SoundAllowed
+    bool GetSwitchFlag() const { return m_switch; } // for SoundAllowed
     void SetSwitchFlag(bool on) { m_switch = on; }
 
 private:

@@ -12,7 +12,7 @@ class CPlayWndHostContext { // through Fundo::CSingleton
 public:
     void SetElementManager(std::shared_ptr<kest7310::IElementManager> manager) { m_elements = std::move(manager); }
     void SetLocalDataManager(std::shared_ptr<kest7310::ILocalDataManager> manager) { m_localData = std::move(manager); }
-    kest7310::IElementManager* GetElementManager() const { return m_elements.get(); } // may be null, as all below
+    kest7310::IElementManager* GetElementManager() const { return m_elements.get(); } // every getter may return null
     std::shared_ptr<kest7310::ILocalDataManager> GetLocalDataManager() const { return m_localData; }
     kest7310::IVideoSystemConfig* GetVideoSystemConfig() const;
     kest7310::IToolbarConfig* GetToolbarConfig() const;
@@ -22,7 +22,7 @@ private:
     std::shared_ptr<kest7310::ILocalDataManager> m_localData;
 };
 
-// Before the first play window is made, and again for each new dashboard: windows of the last one may still live, so
+// Called before the first play window is made, and for each new dashboard. Windows of the last one may still live, so
 // the signal manager stays the same. It ends with this library at the latest, which the host's settings outlive.
 CPublicSignalManager* InitPlayWindowHost(
     std::shared_ptr<kest7310::IElementManager> elements, std::shared_ptr<kest7310::ILocalDataManager> localData);

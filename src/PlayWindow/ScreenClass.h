@@ -16,7 +16,7 @@ void NameByScreen(QWidget* child, const QString& base); // the style sheets have
 // names of 2k, but needs the sizes of 4k.
 QString ScreenSizes();
 int SizeFactor();                   // 2 with the sizes of 4k, else 1: for what no style sheet sizes
-void SizeRoom(const QWidget* form); // margins and gaps, as they stand in the form, times that factor
+void SizeRoom(const QWidget* form); // multiplies the form's margins and gaps by SizeFactor
 
 void Rename(QWidget* widget, const QString& name); // with the looks that the style sheets have for the name
 // Applies the rules of the style sheets again, after a property that they select on has changed.

@@ -23,7 +23,7 @@ public:
         }
         return bars;
     }
-    int GetEnd() const { return int(m_levels.size()) * distance; } // where the next one will stand
+    int GetEnd() const { return int(m_levels.size()) * distance; } // where the next bar will stand
 
 private:
     static constexpr int distance = 3;

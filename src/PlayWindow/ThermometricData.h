@@ -1,5 +1,5 @@
-// What a thermal camera measures: by rules that its device keeps, and at points that users have set. The same for live
-// and recorded pictures. Blocks and records are taken as they come from the device, broken ones too.
+// What a thermal camera measures, live and recorded: by rules that its device keeps, and at points that users have set.
+// Blocks and records are taken as they come from the device, broken ones too.
 #pragma once
 #include "Mediora/Thermometry.h"
 #include <QPolygonF>
@@ -17,22 +17,22 @@ struct NET_SDK_MANUAL_THERMOMETRY;
 namespace KestPlayWindow {
 
 struct MeasuringRule {
-    int id = 0;                    // its place in the block, or the device's number of a point
+    int id = 0;                    // the rule's place in the block, or the device's number of a point
     QPolygonF places;              // fractions of the picture
     Mediora::TemperatureData data; // not valid: no value
 };
 using MeasuringRules = std::vector<MeasuringRule>;
 
-MeasuringRules ReadRules(const std::string& block); // those that have places
+MeasuringRules ReadRules(const std::string& block); // leaves out rules without places
 MeasuringRule ReadPoint(const NET_SDK_MANUAL_THERMOMETRY& record);
 
-// The first one at a place of the picture. Points and lines are met up to so many pixels beside them. Null: none.
+// The first rule at a place of the picture. Points and lines are met up to reach pixels beside them. Null: none.
 const MeasuringRule* FindRule(const MeasuringRules& rules, const QPointF& place, const QSizeF& picture, int reach = 5);
 
 QString DescribeTemperature(const Mediora::TemperatureData& data); // a line for each value
 QString LabelTemperature(const Mediora::TemperatureData& data);    // the value that counts; a line has none
 
-// If the left button was pressed or released in the window, it tells what is measured there. Not valid: nothing.
+// Shows what is measured where the left button was pressed or released in the window. Nothing for data not valid.
 void TellTemperature(
     QWidget* window, const QEvent& event, const std::function<Mediora::TemperatureData(const QPoint& at)>& measure);
 
@@ -43,7 +43,7 @@ public:
     static void Receive(int port, AdditionDataInfo* block, void* data); // for previews and players, with this as data
     void ProcessThermometricData(const char* block, int size);
     KestPlayWindow::MeasuringRules GetRules() const;
-    // At a place of the picture, or by the rule there. Not valid: no value.
+    // Measures at a place of the picture, or takes the value of the rule there. Not valid: no value.
     template <class Player>
     Mediora::TemperatureData Measure(const Player& player, const QSize& picture, const QPointF& place) const
     {
@@ -56,6 +56,6 @@ public:
 private:
     Mediora::TemperatureData MeasureByRule(const QSize& picture, const QPointF& place) const;
 
-    mutable std::mutex m_mutex; // guards the block
+    mutable std::mutex m_mutex; // guards m_block
     std::string m_block;
 };

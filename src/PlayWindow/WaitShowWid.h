@@ -12,18 +12,18 @@ public:
     static constexpr auto s_loading = ":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif"; // an animation
 
     CWaitShowWid(QWidget* parent, const QString& animation, const QString& text); // an empty text: "Processing"
-    void AddCancelButton(); // to be pressed once; it doesn't close the window
+    void AddCancelButton(); // the button can be pressed once and doesn't close the window
     void done(int result) override;
 
 signals:
-    void SignalCancel(); // rejected, or the button was pressed
+    void SignalCancel(); // the dialog was rejected, or its button pressed
 
 public slots:
-    void OnWaitTimeOut(); // each 500 ms: carries out the latest request to stop
+    void OnWaitTimeOut(); // called each 500 ms: carries out the latest request to stop
     void OnStopChaseByAccept() { m_stop = Stop::Accept; }
     void OnStopChaseByReject() { m_stop = Stop::Reject; }
     void OnImmediatelyStopChase();
-    void OnSetProgressValue(int) {} // it shows no progress
+    void OnSetProgressValue(int) {} // no progress is shown
 
 private:
     enum class Stop { No, Accept, Reject } m_stop = Stop::No;

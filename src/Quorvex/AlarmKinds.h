@@ -10,7 +10,7 @@ struct AlarmKind {
         Captures,   // of faces, nothing else
         Comparison, // of a face: the card below when its setting is on, and whatever targets come with it
         Target,     // people, riders and vehicles, and faces that belong to none of them
-        SmartEvent, // the same, and the event's own target
+        SmartEvent, // what Target lets in, and the event's own target
     };
     int32_t eventType;
     AlarmGroup group;

@@ -40,6 +40,6 @@ private:
 } // namespace quorvex
 
 extern "C" {
-Q_DECL_EXPORT hubstore::IAIInterface* getAIInterface();          // a new one on every call, which the host deletes
-Q_DECL_EXPORT hubstore::IAIWidget* getAIWidget(QWidget* parent); // of the newest interface; null without one
+Q_DECL_EXPORT hubstore::IAIInterface* getAIInterface();          // a new object on every call, which the host deletes
+Q_DECL_EXPORT hubstore::IAIWidget* getAIWidget(QWidget* parent); // the newest interface's; null: there is none
 }

@@ -4,8 +4,8 @@
 
 namespace quorvex {
 
-class CQuorvanLiveViewPlugin
-    : public CLiveViewControllerPlugin { // lets the play windows show what the camera tree lists
+// Lets the play windows show what the camera tree lists.
+class CQuorvanLiveViewPlugin : public CLiveViewControllerPlugin {
 public:
     explicit CQuorvanLiveViewPlugin(const Panelstore::CLogicModel* model) : m_model(model) {}
     kest7310::IElement* FindElement(const std::string& elementID) override

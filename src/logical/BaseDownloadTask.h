@@ -15,17 +15,17 @@ class CBaseDownloadTask : public QObject, protected kest7310::IElementObserver {
 
 public:
     virtual bool start() = 0;                            // false: refused, and stopped
-    virtual void stop() = 0;                             // waits for its end; the next start goes on from there
-    virtual protocol::ProgressD getProgress() const = 0; // 100 %: it is complete
-    bool isStopped() const { return m_bStopped; }        // ended in any other way, or about to
-    void StopSoon() { m_bStopped = true; }               // for everybody but its worker, which stops it then
+    virtual void stop() = 0;                             // waits until it has ended; another start goes on from there
+    virtual protocol::ProgressD getProgress() const = 0; // 100 %: complete
+    bool isStopped() const { return m_bStopped; }        // true: ended before it was complete, or about to
+    void StopSoon() { m_bStopped = true; }               // called by anybody but its worker, which then stops it
 
-    // To the download centre, which doesn't hear of every task.
+    // Tells the download centre how far it is. The centre doesn't hear of every task.
     bool IsReported() const { return m_isReported; }
     void Report(const char* updateType) const { Report(getProgress(), updateType); }
 
 signals:
-    void signalShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false); // bShow: it is a path
+    void signalShowInfoAtScreenRightBottom(const QString& strInfo, bool bShow = false); // bShow: the text is a path
     void signalShowInfoAtScreenRightBottomForFolder(const QString& strFilePath);
     void SignalNeedClosePlayback(const QString& strName); // the device serves no further channel
     void SignalDiskFull();
@@ -42,7 +42,7 @@ private:
 };
 using DownloadTaskPtr = std::shared_ptr<CBaseDownloadTask>;
 
-// The last one who lets go of it may be a worker.
+// Deletes the task on its own thread, because the last one who lets go of it may be a worker.
 template <class Task, class... Arguments> std::shared_ptr<Task> MakeDownloadTask(Arguments&&... arguments)
 {
     return {new Task(std::forward<Arguments>(arguments)...), [](Task* task) {

@@ -12,7 +12,7 @@ class FoundDownloadTask;
 struct RecordDownloadTaskOtherParam {
     bool bNoProgressReport = false; // the download centre hears nothing of this download
     uint16_t wFastRefresh = 0;      // not 0: progress is told twice a second, unless other downloads run already
-    std::string strRequestBody;     // for the device, in place of the record's address
+    std::string strRequestBody;     // sent to the device in place of the record's address
 };
 
 class DownloadInterface : public QObject { // through Fundo::CSingleton; GUI thread
@@ -20,11 +20,11 @@ class DownloadInterface : public QObject { // through Fundo::CSingleton; GUI thr
 
 public:
     DownloadInterface();
-    ~DownloadInterface() override; // deletes what isn't complete, as the end of the program does
+    ~DownloadInterface() override; // deletes files that aren't complete, as the end of the program does
 
-    // They queue what was recorded between two times, in seconds since 1970 by the recorder's clock. False: refused,
+    // Queue what was recorded between two times, in seconds since 1970 by the recorder's clock. False: refused,
     // which the user was told unless the download centre takes no more. The component is handed on to the download
-    // centre. Without a file name they make one. A search that knows the whole span is made use of; it may be null, and
+    // centre. An empty file name: one is made. A search that knows the whole span spares another; it may be null, and
     // may be cleared at once. Events go on meanwhile: whoever calls may be gone afterwards.
     bool addDownloadTask(kest7310::ICamera* camera, int64_t begin, int64_t end, const std::string& component,
         const std::string& fileName, CSearchCameraFileController* search, bool option, const std::string& extra);
@@ -36,7 +36,7 @@ public:
     bool addTaskVideoDownloadTask(kest7310::ITask* task, int64_t begin, int64_t end, const std::string& component,
         const std::string& fileName, CSearchCameraFileController* search);
 
-    // The same as files from the device's HTTP interface. Several: all that are allowed, or none.
+    // Queue records that a device offers over HTTP. False: refused. Several: all that are allowed are queued, or none.
     bool addDownlaodRecordTask(const RecordDownloadItem& record, const RecordDownloadTaskOtherParam& other = {});
     bool addDownloadRecordTasks(const std::vector<RecordDownloadItem>& records);
 
@@ -46,8 +46,8 @@ public:
         const CameraChannelRecord& camera, const std::string& component, bool flag);
 
 signals:
-    void signalDownloadProgressStatus(const protocol::ProgressD& struProgress); // from a thread of its own
-    // Of a record over HTTP, when it is complete or has failed.
+    void signalDownloadProgressStatus(const protocol::ProgressD& struProgress); // raised on the timer's thread
+    // A record over HTTP is complete or has failed.
     void signalChangeFile(KestPlayWindow::CPlaybackDownloadEvent::StateType enumState, const QString& strFileName);
 
 public slots:
@@ -59,9 +59,9 @@ public slots:
 private:
     static constexpr int usualInterval = 2000; // ms
     bool Add(const std::shared_ptr<FoundDownloadTask>& task, CSearchCameraFileController* search);
-    bool Add(const std::vector<DownloadTaskPtr>& tasks, int interval = usualInterval); // all, or none
+    bool Add(const std::vector<DownloadTaskPtr>& tasks, int interval = usualInterval); // adds all, or none
     void StartTimer(int interval = usualInterval);
-    void onCheckTimeOut(); // the timer's thread
+    void onCheckTimeOut(); // called on the timer's thread
     std::vector<DownloadTaskPtr> GetTasks() const;
     void StopTask(const DownloadTaskPtr& task);
     void StopAllTasks();
@@ -72,7 +72,7 @@ private:
     CDownloadThreadPool m_pool;
     CIntervalTimer m_timer;
     const std::function<bool()> m_hasDiskSpace;
-    std::atomic<bool> m_isDiskFull{false}; // as a download has noticed
+    std::atomic<bool> m_isDiskFull{false}; // a download has noticed it
     bool m_isAsking = false;
 };
 

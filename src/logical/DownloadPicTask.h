@@ -6,7 +6,7 @@ namespace KestPlayWindow {
 
 class DownloadPicTask final : public DownloadTaskBase { // pictures of a camera, into a folder
 public:
-    DownloadPicTask(const DownloadJob& job, const Rewindo::PictureDownloadParam& param); // the job's name: the folder
+    DownloadPicTask(const DownloadJob& job, const Rewindo::PictureDownloadParam& param); // the job's name is the folder
     ~DownloadPicTask() override { Close(); }
     protocol::ProgressD getProgress() const override;
 

@@ -7,7 +7,7 @@ namespace KestPlayWindow {
 
 class CSearchCameraFileController;
 
-class FoundDownloadTask : public DownloadTaskBase { // what they have in common
+class FoundDownloadTask : public DownloadTaskBase { // what downloads of found records have in common
 public:
     // GUI thread. False: there is nothing to fetch, which the user was told. Unless the search knows the whole span,
     // the device is asked, and events go on meanwhile.
@@ -19,18 +19,18 @@ protected:
     ~FoundDownloadTask() override;
     void Close();
     using Files = std::vector<std::unique_ptr<Rewindo::CPlaybackFile>>;
-    Files Copy(const Rewindo::PlaybackFiles& found) const; // of what lies in the span
+    Files Copy(const Rewindo::PlaybackFiles& found) const; // only what lies in the job's span
     Rewindo::PlaybackFiles GetFiles() const;
 
     Files m_files;
-    std::string m_session; // of the cloud, in which the files were found
+    std::string m_session; // the cloud's session in which the files were found
 
 private:
     void UpdateElementState(const Param& param) override;
     bool IsElementGone() const override { return m_isElementGone; }
 
     kest7310::IElement& m_element;
-    std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's knew enough
+    std::unique_ptr<CSearchCameraFileController> m_search; // null: the caller's search knew the whole span
     std::atomic<bool> m_isElementGone{false};
 };
 
@@ -43,13 +43,13 @@ private:
     bool Begin() override;
 
     kest7310::ICamera& m_camera;
-    const bool m_bDownloaderOption; // these two are handed on to the downloader
-    const std::string m_strExtra;
+    const bool m_bDownloaderOption; // handed on to the downloader
+    const std::string m_strExtra;   // handed on to the downloader
 };
 
-class DownloadWithAudioTask final : public FoundDownloadTask { // the same with the sound of a microphone
+class DownloadWithAudioTask final : public FoundDownloadTask { // a camera's records with the sound of a microphone
 public:
-    // The condition limits it to the moments when somebody crossed a line or was in an area; empty: everything.
+    // The condition limits it to the moments when somebody crossed a line or was in an area; empty: no limit.
     DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera, kest7310::IAudioInput& microphone,
         bool option1, bool option2, const std::string& targetCondition);
     ~DownloadWithAudioTask() override { Close(); }
@@ -62,7 +62,7 @@ private:
 
     kest7310::ICamera& m_camera;
     kest7310::IAudioInput& m_microphone;
-    const bool m_bDownloaderOption1, m_bDownloaderOption2; // handed on, too
+    const bool m_bDownloaderOption1, m_bDownloaderOption2; // handed on to the downloader
     const std::string m_strTargetCondition;
 };
 

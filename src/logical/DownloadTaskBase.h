@@ -6,22 +6,22 @@
 namespace KestPlayWindow {
 
 struct DownloadJob {
-    std::string name; // of the file, or its path
-    std::string guid; // for the download centre
+    std::string name; // the file's name or path
+    std::string guid; // names the download to the download centre
     std::string component;
     int64_t begin = 0, end = 0; // seconds since 1970, by the recorder's clock
 };
-struct DownloadKind { // how the kinds differ when the downloader reports
+struct DownloadKind { // how the kinds of downloads differ when the downloader reports
     enum Trait {
         StoresFiles = 1,  // in the host's list of downloaded files
-        ReportsFiles = 2, // to the download centre
-        Recombines = 4,   // pictures and sound
-        TellsUser = 8,    // of files and failures
-        TellsEnd = 16,    // also that all is complete
-        FailsAt100 = 32,  // percent, as the download centre hears it
-        OfTask = 64       // an analysis task; else a camera or a microphone
+        ReportsFiles = 2, // tells the download centre of each file
+        Recombines = 4,   // joins pictures and sound
+        TellsUser = 8,    // tells the user of files and failures
+        TellsEnd = 16,    // tells the user that all is complete
+        FailsAt100 = 32,  // tells the download centre of 100 percent when it has failed
+        OfTask = 64       // fetches from an analysis task; else from a camera or a microphone
     };
-    const char* context; // of its texts
+    const char* context; // the translation context of its texts
     int traits;
     bool Has(Trait trait) const { return traits & trait; }
 };
@@ -39,14 +39,14 @@ protected:
     using Error = Fundo::Error::ErrorCode;
     using File = Mediora::VideoFileInfo; // its text is the path of a picture
 
-    // Of the element or camera that it belongs to.
+    // The record names the element or camera that the download belongs to.
     DownloadTaskBase(const DownloadJob& job, const DownloadKind& kind, const CameraChannelRecord& record,
         std::unique_ptr<DownloadController> controller);
-    void Close() { m_controller->Close(); } // for the destructors of the kinds: until then reports arrive
-    virtual bool Begin() = 0;               // any thread; false: the last error is set
+    void Close() { m_controller->Close(); } // called by the kinds' destructors: until then reports arrive
+    virtual bool Begin() = 0;               // called on any thread; false: the last error is set
     template <class Controller> Controller& GetController() const { return static_cast<Controller&>(*m_controller); }
 
-    // What the controller's signal tells, on its thread.
+    // Takes the reports of the controller's signal, on the controller's thread.
     template <class Controller, class Event> void Follow(void (Controller::*signal)(const Event& event))
     {
         const auto update = [this](const Event& event) {
@@ -57,10 +57,10 @@ protected:
     }
     void onUpdateDownload(int state, const Error& error, const File& file);
     virtual void OnFileFinished(const File& file);
-    virtual std::string Convert(const std::string& path) { return path; } // of a finished file; the path it has then
+    virtual std::string Convert(const std::string& path) { return path; } // takes a finished file, returns its new path
     virtual void TellFailure(const Error& error);
     virtual bool IsElementGone() const { return false; }
-    void Tell(const QString& text, bool isPath = false); // the user
+    void Tell(const QString& text, bool isPath = false); // shows it to the user
     void WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const;
     QString GetName() const { return QString::fromStdString(m_record.name); }
     QString Text(const char* key) const;

@@ -16,22 +16,22 @@ public:
     void Start(int count);
     void Stop(); // drops whoever waits, takes nobody any more, and comes back when the workers' downloads have ended
 
-    // Nothing happens to a task that waits or runs. A stopped one that a worker still holds comes after that.
+    // Adds a task that neither waits nor runs. A stopped one that a worker still holds waits until the worker lets go.
     void AddTask(const DownloadTaskPtr& task) { Add(task, false); }
-    void AddTaskToFront(const DownloadTaskPtr& task) { Add(task, true); } // it is the next
-    bool RemoveTask(const DownloadTaskPtr& task);                         // false: it didn't wait
-    int GetTaskCount() const;                                             // of those that wait
+    void AddTaskToFront(const DownloadTaskPtr& task) { Add(task, true); } // taken before all that wait
+    bool RemoveTask(const DownloadTaskPtr& task);                         // false: the task didn't wait
+    int GetTaskCount() const;                                             // how many wait
 
 private:
     void Add(const DownloadTaskPtr& task, bool isNext);
     DownloadTaskPtr TakeTask(); // null: the worker ends
     void LetGo(const DownloadTaskPtr& task);
 
-    mutable std::mutex m_mutex; // guards what follows
+    mutable std::mutex m_mutex; // guards all other members
     std::condition_variable m_wakes;
     std::vector<std::thread> m_threads;
     std::deque<DownloadTaskPtr> m_queue;
-    std::map<const CBaseDownloadTask*, bool> m_running; // whether it comes again
+    std::map<const CBaseDownloadTask*, bool> m_running; // true: the task waits again when its worker lets go
     bool m_isStopping = false;
 };
 

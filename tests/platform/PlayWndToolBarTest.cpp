@@ -89,7 +89,6 @@ private slots:
         QTest::mousePress(bar.buttons[1], Qt::LeftButton);
         delete bar.buttons.takeLast();
         bar.actions[1]->setVisible(false);
-        bar.actions[1]->setLinkButtonIcon(QIcon());
         QCOMPARE(bar.Seen(), QString("stop"));
         delete bar.actions[0];
         QVERIFY(!CAction::Find(button));

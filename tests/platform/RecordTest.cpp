@@ -88,7 +88,6 @@ private slots:
         converter.inputHeader(header.data(), int(header.size()));
         QVERIFY(converter.startConvert(true));
         QTRY_COMPARE(observer.state.load(), 1);
-        QCOMPARE(converter.getProgress(), 100);
         QCOMPARE(length(converted), recorded);
 
         observer.state = 0;

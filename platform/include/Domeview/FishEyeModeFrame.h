@@ -9,10 +9,10 @@ class QButtonGroup;
 namespace domeview {
 
 struct FisheyeStateInfo {
-    int window = -1;
-    std::string cameraID; // these two are the caller's
+    int window = -1; // window and camera are the caller's, and carried unchanged
+    std::string cameraID;
     int mountType = 0, displayMode = 0;
-    QVector<FisheyeCruiseInfo> views; // where each looks; empty: as the mode begins
+    QVector<FisheyeCruiseInfo> views; // where each view looks; empty: as the mode begins
 };
 
 class FishEyeModeFrame : public QFrame {
@@ -35,7 +35,7 @@ private:
     QAbstractButton* AddButton(QButtonGroup* group, int number, const QPixmap& picture, QSize size);
 
     Domeview* const m_window;
-    std::vector<DisplayMode> m_modes; // as the file has them
+    std::vector<DisplayMode> m_modes; // in the layout file's order
     QButtonGroup *m_mountButtons, *m_modeButtons;
 };
 

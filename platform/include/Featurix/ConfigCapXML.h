@@ -10,7 +10,7 @@ struct ResponseStatus;
 struct ManualPersonTrackCap; // PtzAbility.h
 struct LockPTZ;
 
-struct ConfigCapXML { // all wait for the device. False: error is the device SDK's, and both last errors are set
+struct ConfigCapXML { // every call waits for the device; false: error is the device SDK's, and both last errors are set
     static bool GetCheckInfoCfg(NetworkCap& ability, uint32_t& error, int userID);
     static bool SetCheckInfoCfg(
         const CheckInfoCfg& info, ResponseStatus&, uint32_t& error, int userID); // 1111: wrong key

@@ -12,7 +12,7 @@ struct FaceDataLibraryCap {
     bool supportName = false, supportPhone = false, supportIDNumber = false, supportSex = false, supportIDType = false,
          supportBirthDate = false, supportProvince = false, supportCity = false, supportCustom = false;
     int32_t nameMaxLength = 0, phoneMaxLength = 0, idNumberMinLength = 0, idNumberMaxLength = 0; // 0: not given
-    std::vector<std::string> idTypes;                                                            // codes
+    std::vector<std::string> idTypes; // codes of the kinds of identity papers
 };
 struct FDLibBaseCfg {
     FEATURIX_RECORD(FDLibBaseCfg)
@@ -36,9 +36,9 @@ struct CityCodeCapability {
     FEATURIX_RECORD(CityCodeCapability)
     struct Province {
         std::string name;
-        std::map<std::string, std::string> cities; // their names by their codes
+        std::map<std::string, std::string> cities; // names by codes
     };
-    std::map<std::string, Province> provinces; // by their codes
+    std::map<std::string, Province> provinces; // by code
 };
 struct FaceDataRecordCfg { // a person
     FEATURIX_RECORD(FaceDataRecordCfg)

@@ -8,11 +8,11 @@
 namespace Featurix {
 
 struct IntercomDeviceWorkStatusAbility {
-    int32_t status = 0; // not 0: it has controls for calls
+    int32_t status = 0; // not 0: the device has controls for calls
     bool GetIntercomDeviceWorkStatusAbility(int userID, int);
 };
 struct IntercomDeviceIpViewAbility {
-    bool flag1 = false, flag2 = false, flag3 = false; // all set: the commands hold
+    bool flag1 = false, flag2 = false, flag3 = false; // doorCommands hold when all three are set
     std::vector<std::string> doorCommands;            // "open", "close", "normalOpen", "alwaysOpen", "resume"
     bool GetIntercomDeviceIpViewAbility(int userID, int);
 };
@@ -21,7 +21,7 @@ struct IntercomDeviceWorkStatus {
     bool GetIntercomDeviceWorkStatus(int userID, int);
 };
 struct CSingleVideoInputChannelNode {
-    std::vector<int32_t> voiceChannels; // beside this camera
+    std::vector<int32_t> voiceChannels; // of the loudspeakers beside this camera
     bool GetSingleVideoInputCfg(int userID, int sdkChannel);
 };
 

@@ -9,7 +9,7 @@ namespace Featurix {
 struct CAudioDectionCfg { // the device's ear for unusual sounds
     bool enabled = false;
 };
-struct setAudioAlarmConfig { // its siren
+struct setAudioAlarmConfig { // an order to the device's siren
     std::string action;      // "start", "stop"
     int32_t value1 = 0, value2 = 0;
 };
@@ -17,7 +17,7 @@ struct setLightAlarmConfig {
     std::string action;
     int32_t value1 = 0, value2 = 0;
 };
-struct JsonStatus { // of a request
+struct JsonStatus { // what became of a request
     explicit JsonStatus(const std::string& = {}) {}
 };
 struct ManualPersonArmingTrack { // corners of a frame around a person, as fractions of the picture from its lower left
@@ -38,7 +38,7 @@ struct DetectorSilence {
 
 struct JsonConfigApp {
     static bool GetAudioDectioinCfg(CAudioDectionCfg& config, uint32_t& error, int userID, int voiceChannel);
-    // The last argument decides, not the record.
+    // Switches by "on"; the record's flag isn't looked at.
     static bool SetAudioDectioinCfg(
         const CAudioDectionCfg& config, uint32_t& error, int userID, int voiceChannel, bool on);
     static bool SetAudioAlarmInfo(const setAudioAlarmConfig& config, uint32_t& error, int userID);

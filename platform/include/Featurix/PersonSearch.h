@@ -15,7 +15,7 @@ struct LFPDSearchTaskDescription { // asks for some of the persons that a task h
 struct LFPDSearchTaskResult {
     FEATURIX_RECORD(LFPDSearchTaskResult)
     std::string status;       // "OK", "MORE" when others follow, "NO MATCH"
-    int32_t totalMatches = 0; // of the task
+    int32_t totalMatches = 0; // persons that the task has found
     struct Item {
         int32_t frequency = 0;
         std::string picUrl, name, sex, phone, detailKey1, detailKey2;
@@ -23,18 +23,18 @@ struct LFPDSearchTaskResult {
     std::vector<Item> items;
 };
 
-struct LFPDDetailDescription { // asks for the captures of one of them
+struct LFPDDetailDescription { // asks for the captures of one person
     FEATURIX_RECORD(LFPDDetailDescription)
     std::string facelibDataIndex, detailKey1, detailKey2;
     std::string CreatJsonParser(const LFPDDetailDescription& description) const;
 };
 struct LFPDSearchFaceResult {
     FEATURIX_RECORD(LFPDSearchFaceResult)
-    int32_t progress = 0; // 100: the device has gathered them all; -1: it tells none
+    int32_t progress = 0; // 100: the device has gathered all captures; -1: it tells no progress
     struct Item {
-        std::string time, channel; // a number of the device SDK
+        std::string time, channel; // the channel as the device SDK counts it
         std::string age, gender, glasses, smile, mask, expression, beard;
-        std::string facePicUrl, bigPicUrl; // the second one shows the whole scene
+        std::string facePicUrl, bigPicUrl; // the big picture shows the whole scene
         protocol::PictureRect faceRect;    // in the scene
     };
     std::vector<Item> items;

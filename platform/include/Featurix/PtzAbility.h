@@ -28,7 +28,7 @@ struct Preset {
     bool ownNameTable = false; // the device keeps the names, else the host
     int32_t nameMaxLength = 0; // 0: not given
     bool hasSpecialList = false;
-    std::vector<int32_t> specialPresets; // can only be called
+    std::vector<int32_t> specialPresets; // presets that can only be called
 };
 struct Patrol {
     FEATURIX_RECORD(Patrol)
@@ -36,11 +36,11 @@ struct Patrol {
         bool present = false;
         int32_t min = 0, max = 0, defaultValue = 0;
     };
-    Range count, points, dwell, speed; // of the first two only max is used
+    Range count, points, dwell, speed; // of count and points only max is used
 };
 struct Pattern {
     FEATURIX_RECORD(Pattern)
-    int32_t min = 0, max = 0; // numbers
+    int32_t min = 0, max = 0; // lowest and highest number of a pattern
 };
 template <class T> struct OptElement {
     bool present = false;
@@ -61,7 +61,7 @@ struct PTZAbility {
 
 struct ChannelInfoAbility {
     FEATURIX_RECORD(ChannelInfoAbility)
-    bool eagleEye = false; // panoramic view
+    bool eagleEye = false; // the camera has a panoramic view
     static bool GetChannelInfoAbility(
         ChannelInfoAbility& ability, uint32_t& error, int userID, int channel, const std::string&);
     static bool GetCachedAbility(ChannelInfoAbility& ability, const std::string& serialNo, const std::string& version);
@@ -74,7 +74,7 @@ struct FishEyeAbility {
         FishEyeAbility& ability, uint32_t& error, int userID, int channel, const std::string&);
 };
 
-struct BasicCapability { // of a device
+struct BasicCapability { // what a device can do
     FEATURIX_RECORD(BasicCapability)
     bool support3DPTZ = false, supportMotionSearch = false;
     static bool GetBasicCapability(BasicCapability& capability, uint32_t& error, int userID);
@@ -109,7 +109,7 @@ struct ManualPersonTrackCap {
     bool supported = false;
 };
 struct LockPTZ {
-    int32_t lockTime = -1; // seconds of the automatic cruise to go; 0: off
+    int32_t lockTime = -1; // seconds that the automatic cruise still goes on; 0: it is off
 };
 
 } // namespace Featurix

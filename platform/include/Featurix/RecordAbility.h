@@ -6,11 +6,11 @@
 
 namespace Featurix {
 
-struct VideoResolutionEntryOfPlayConvert { // that records can be transcoded to
+struct VideoResolutionEntryOfPlayConvert { // a size that records can be transcoded to
     int32_t code = 0;
     std::string name;
     std::vector<int32_t> frameRates, bitRates; // codes
-    bool hasBitRateList = false;               // else any from min to max, in kbit/s
+    bool hasBitRateList = false;               // false: any rate from min to max, in kbit/s
     int32_t minBitRate = 0, maxBitRate = 0, defaultBitRate = 0;
 };
 struct RecordAbility {
@@ -19,7 +19,7 @@ struct RecordAbility {
     std::vector<VideoResolutionEntryOfPlayConvert> convertResolutions;
     static bool GetRecordAbility(RecordAbility& ability, uint32_t& error, int userID);
 };
-struct PrivacyAbility { // whether it can show what a camera's privacy mask hides
+struct PrivacyAbility { // whether a recorder can show what a camera's privacy mask hides
     bool supported = false;
     static bool GetRecordPrivacyAbility(PrivacyAbility& ability, uint32_t& error, int userID);
 };

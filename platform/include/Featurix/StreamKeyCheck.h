@@ -10,7 +10,7 @@ struct NetworkCap {
 };
 struct CheckInfoCfg {
     std::string id;     // a new GUID
-    std::string digest; // of its first 32 characters and the key, by Livecast::SHAEncrypt
+    std::string digest; // of the id's first 32 characters and the key, by Livecast::SHAEncrypt
 };
 struct ResponseStatus {
     int32_t code = 0;

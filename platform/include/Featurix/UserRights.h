@@ -7,11 +7,11 @@
 namespace Featurix {
 
 struct AllUserInfo {
-    std::map<std::string, int32_t> users; // numbers by name
+    std::map<std::string, int32_t> users; // user numbers by name
     static bool GetUserIndexId(AllUserInfo& users, uint32_t& error, int userID, const std::string&);
 };
 struct UserRemotePermission {
-    struct Flags { // the second and the fourth together: what the privacy mask hides may be shown
+    struct Flags { // flags 2 and 4 together: the user may see what the privacy mask hides
         bool flag1 = false, flag2 = false, flag3 = false, flag4 = false;
     };
     std::map<int32_t, Flags> channels; // as the HTTP API counts them

@@ -18,7 +18,7 @@ protected:
 
 // The one object of T, made on the first call and kept until the process ends.
 // A class of the host must be one object for the program and every plug-in: its header declares the specialisation of
-// Instance, its source file holds the body. With the body below, each library has an object of its own.
+// Instance, its source file holds the body. With this template's own body, each library has an object of its own.
 template <class T> class CSingleton {
 public:
     static T* Instance()
@@ -31,7 +31,7 @@ public:
 std::string UTF8ToLocal(const std::string& text); // the local code page is UTF-8: both return the text
 std::string LocalToUTF8(const std::string& text);
 
-// A pair kept for each thread: set before a call answers false, left alone by a call that succeeds.
+// The last error is kept for each thread: set before a call answers false, left alone by a call that succeeds.
 namespace Error {
 struct ErrorCode {
     int32_t module = 0;
@@ -61,7 +61,7 @@ template <> CLog* CSingleton<CLog>::Instance();
 
 namespace StringUtil {
 std::string StringEraseInvalidChar(const std::string& text); // removes / : * ? < > | and the left double quotation mark
-// Makes a valid name of a file: those, \ " and control characters become _, as does a name of nothing but dots.
+// Makes a valid name of a file: / \ : * ? < > | " and control characters become _, as does a name of only dots.
 std::string StringReplaceInvalidChar(const std::string& text);
 } // namespace StringUtil
 
@@ -74,7 +74,7 @@ std::string TimeT2StrShortDatetime(int64_t time); // seconds since 1970, as loca
 } // namespace TimeUtil
 
 namespace DiskDriveUtil {
-// Of the drive that holds an existing folder or file. 0 when done.
+// Asks the drive that holds an existing folder or file. Returns 0 when done.
 int GetLocalDriveSpace(const std::string& path, uint64_t& totalBytes, uint64_t& freeBytes);
 } // namespace DiskDriveUtil
 
@@ -97,7 +97,7 @@ private:
 // inside that call; no call follows. Observers are called with no lock held.
 template <class Subject, class Observer> class CObserverableWrap : CNoncopyable {
 public:
-    void RegisterObserver(Observer* observer) { m_observers.Add(observer); } // twice the same counts once
+    void RegisterObserver(Observer* observer) { m_observers.Add(observer); } // an observer counts once, however often
     void AsyncUnregisterObserver(Observer* observer) { m_observers.Remove(observer); }
     void SyncUnregisterObserver(Observer* observer) { m_observers.Remove(observer); }
 

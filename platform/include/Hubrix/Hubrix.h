@@ -7,8 +7,8 @@ namespace hubrix {
 
 struct CConfigMgr {
     int32_t language = 1;    // 1: electrical information is shown
-    int32_t edition = 0;     // 0: the preview holders get names of their own
-    int32_t skinVariant = 0; // of those names: 4 gives "VZ", any other "JQ"
+    int32_t edition = 0;     // 0: the holders of play windows get names of their own
+    int32_t skinVariant = 0; // 4: "VZ" stands in the names of the holders; any other: "JQ"
 };
 
 struct CGroupManagerDeletage : kest7310::IElementManager { // any number of instances
@@ -23,7 +23,7 @@ struct CDeviceManagerDelegate { // any number of instances; what they hand out t
     std::shared_ptr<kest7310::IDevice> createDeviceCopy(const std::string& deviceID); // empty when unknown
     bool createAllAlarmOutputCopys(
         std::vector<std::shared_ptr<kest7310::IAlarmOutput>>& outputs, const std::string& deviceID);
-    // By the texts of a notice; also of an output that was removed. Empty when unknown.
+    // Finds an output by the texts of a notice, also one that was removed. Empty when unknown.
     std::shared_ptr<kest7310::IAlarmOutput> createAlarmOutputCopy(
         const std::string& deviceID, const std::string& resourceText2, const std::string& resourceText1);
 };

@@ -17,9 +17,10 @@ class IAIWidget : public QWidget { // virtual operations in this order
 
 public:
     explicit IAIWidget(QWidget* parent = nullptr);
-    virtual void saveState() = 0;          // the dashboard is about to be hidden
-    virtual void readState() = 0;          // it is shown; the two alternate
-    virtual void onConfigBtnClicked() = 0; // the host's own configure, minimise and close buttons
+    virtual void saveState() = 0; // the dashboard is about to be hidden
+    virtual void readState() = 0; // the dashboard is shown; alternates with saveState
+    // The host's own configure, minimise and close buttons were clicked.
+    virtual void onConfigBtnClicked() = 0;
     virtual void onMinmumBtnClicked() = 0;
     virtual void onCloseBtnClicked() = 0;
 
@@ -43,7 +44,7 @@ struct IntelAlarmEventInfo { // one alarm, copied by value
     protocol::IntelAlarmInfoStruct alarmInfo;
     protocol::TARNAlarmInfo platformInfo;
 };
-struct IAlarmEvent { // what the signal's pointer points to
+struct IAlarmEvent { // what signalAlarmEventInfo points to
     virtual ~IAlarmEvent() = default;
     virtual IntelAlarmEventInfo GetAlarmEventInfo() const = 0;
 };
@@ -58,11 +59,11 @@ struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number o
     kest7310::IVideoSystemConfig* GetVideoSystemConfig() override;
     kest7310::IToolbarConfig* GetToolbarConfig() override;
     kest7310::ILocalFileCatalogue* GetLocalFileCatalogue() override;
-    kest7310::ILocalFileCatalogue* GetDownloadFileCatalogue() override; // the same
+    kest7310::ILocalFileCatalogue* GetDownloadFileCatalogue() override; // the one of GetLocalFileCatalogue
 };
 
 struct CDeviceInfoManger {
-    // Of the camera with this channel of the device, as the HTTP API of the devices counts them; empty when unknown.
+    // The name of a camera by its device's channel, as the HTTP API counts it; empty when unknown.
     std::string getGroupCameraName(const std::string& channelNo, const std::string& deviceID) const;
 };
 

@@ -9,7 +9,7 @@ using AlarmType = int32_t; // a code of the host's
 }
 
 using StrGUID = std::string; // identifier of a camera, group or device
-using UserID = int;          // of a login at a device; -1: none
+using UserID = int;          // a login at a device; -1: none
 
 struct IBaseObserver {
     virtual ~IBaseObserver() = default;
@@ -53,11 +53,11 @@ struct IElement {
     virtual int32_t GetType() const = 0; // ElementType
     virtual std::string GetID() const = 0;
     virtual std::string GetName() const = 0;     // display name
-    virtual std::string GetParentID() const = 0; // its group
+    virtual std::string GetParentID() const = 0; // the element's group
     virtual std::string GetParentName() const = 0;
     virtual std::string GetDeviceID() const = 0;
     virtual ElementDeviceRecord GetDeviceRecord() const = 0;
-    virtual CameraChannelRecord GetChannelRecord() const = 0; // as searches and downloads tell it
+    virtual CameraChannelRecord GetChannelRecord() const = 0; // names the element in searches and downloads
     virtual PlaybackFileRecord GetPlaybackFileRecord() const = 0;
     virtual void RegisterObserver(IElementObserver* observer) = 0;
     virtual void UnregisterObserver(IElementObserver* observer) = 0; // no call follows
@@ -66,7 +66,7 @@ struct ICamera : IElement {
     virtual bool IsOnline() const = 0;
     virtual bool IsEnabled() const = 0;
     virtual int GetChannelNo() const = 0;
-    virtual UserID GetUserID(int login) const = 0; // 0: the device's own
+    virtual UserID GetUserID(int login) const = 0; // login 0: the device's own
     virtual CameraChannelData GetChannelData() const = 0;
     virtual CameraDeviceData GetDeviceData() const = 0;
     virtual CameraStreamRecord GetStreamRecord() const = 0;
@@ -78,13 +78,13 @@ struct ICamera : IElement {
     virtual void SetSelectedStreamType(int type) = 0;
     virtual void SetCurrentStreamType(int type) = 0;
     virtual void SetAutoStream(bool on) = 0;
-    // Kept for the camera; a stream that waits for its key tries again. Both records tell it as streamKey.
+    // Keeps the key for the camera, whose channel and device data tell it; a stream that waits for its key tries again.
     virtual bool SetStreamKey(const std::string& key, bool save) = 0;
     virtual bool IsStreamKeyCorrect(const std::string& key) const = 0; // asks the cloud and waits for it
-    virtual bool SetSmartRule(bool on) = 0; // changes smartRuleState of its CameraChannelRecord
+    virtual bool SetSmartRule(bool on) = 0; // changes smartRuleState of the CameraChannelRecord
 
     struct EagleEyePlayBackStruct {                   // where the view of a panoramic camera was left
-        int32_t state = 0;                            // not 0: it was on
+        int32_t state = 0;                            // not 0: the view was on
         float horizontal = 0, vertical = 0, zoom = 0; // as sums of steps
     };
     virtual EagleEyePlayBackStruct GetEagleEyePlayBack() const = 0;
@@ -105,7 +105,7 @@ struct IElementManager {
     virtual IElement* FindElement(const std::string& elementID) = 0; // null when unknown
 };
 
-struct FileOwner { // made from what the caller has
+struct FileOwner { // whose picture or record it is, made from what the caller has
     FileOwner(const std::string& ownerName) : name(ownerName) {}
     FileOwner(const CameraChannelRecord& camera) : name(camera.name) {}
     FileOwner(const TaskDownloadFileRecord& task) : name(task.name) {}
@@ -113,7 +113,7 @@ struct FileOwner { // made from what the caller has
 };
 struct ILocalFileCatalogue { // the host's list of saved pictures and records; from any thread
     virtual ~ILocalFileCatalogue() = default;
-    // Both answer with the entry's identifier. Times are seconds since 1970.
+    // AddPicture and AddRecordFile answer with the entry's identifier. Times are seconds since 1970.
     virtual std::string AddPicture(const std::string& ownerID, const FileOwner& owner, const std::string& fileName,
         const std::string& path, int64_t time) = 0;
     virtual std::string AddRecordFile(const std::string& ownerID, const FileOwner& owner, const std::string& fileName,
@@ -121,13 +121,6 @@ struct ILocalFileCatalogue { // the host's list of saved pictures and records; f
     virtual int64_t GetCaptureTime(const std::string& path) const = 0; // -1 when the path is unknown
 };
 
-struct IAbstractDeviceManagerObserver : IBaseObserver {
-    struct Param {
-        int32_t kind = 0; // 0 added, 1 removed
-        std::string deviceID;
-    };
-    virtual void UpdateDeviceManager(const Param& param) = 0;
-};
 struct IAbstractDeviceObserver : IBaseObserver { // called on a thread of the host's own
     struct Param {
         std::string deviceID;
@@ -140,11 +133,9 @@ struct IAlarmOutput {
     virtual ~IAlarmOutput() = default;
     virtual std::string GetName() const = 0;
     virtual std::string GetID() const = 0;
-    virtual std::string GetDeviceID() const = 0;
 };
 struct IDevice {
     virtual ~IDevice() = default;
-    virtual std::string GetID() const = 0;
     virtual std::string GetIP() const = 0;
     virtual void RegisterObserver(IAbstractDeviceObserver* observer) = 0;
     virtual void UnregisterObserver(IAbstractDeviceObserver* observer) = 0; // no call follows
@@ -162,27 +153,26 @@ struct IVideoSystemConfig { // the user's settings; lives until the program ends
     virtual void UnregisterObserver(IVideoSystemConfigObserver* observer) = 0;
     virtual int GetPictureScaleMode() const = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     virtual bool IsPlayWindowToolBarEnabled() const = 0;
-    virtual bool IsToolBarDocked() const = 0;    // below the picture
+    virtual bool IsToolBarDocked() const = 0;    // true: tool bars stand below the picture
     virtual bool IsWheelPTZEnabled() const = 0;  // the wheel zooms the camera whatever else the mouse does
     virtual bool IsSmartRuleEnabled() const = 0; // for cameras that leave it to the user's settings
     virtual bool IsRecordStateShown() const = 0;
-    virtual int GetSnapshotFormat() const = 0;        // 0 JPEG, 1 BMP
-    virtual int GetRecordFileFormat() const = 0;      // 0 MP4, 1 AVI
-    virtual int GetDownloadFileFormat() const = 0;    // 1 AVI, any other MP4
-    virtual std::string GetCaptureFolder() const = 0; // both end with "/" and exist
-    virtual std::string GetDownloadFolder() const = 0;
-    virtual bool IsFisheyeDecodeEnabled() const = 0; // fisheye pictures are unfolded while they are decoded
-    // From where a computer gets what it lacks to unfold them: an address on the web.
+    virtual int GetRecordFileFormat() const = 0;       // 0 MP4, 1 AVI
+    virtual int GetDownloadFileFormat() const = 0;     // 1 AVI, any other MP4
+    virtual std::string GetCaptureFolder() const = 0;  // an existing folder, with "/" at the end
+    virtual std::string GetDownloadFolder() const = 0; // an existing folder, with "/" at the end
+    virtual bool IsFisheyeDecodeEnabled() const = 0;   // fisheye pictures are unfolded while they are decoded
+    // A web address from where a computer gets what it lacks to unfold fisheye pictures.
     virtual std::string GetGraphicsRuntimePage(bool isChinese) const = 0;
 };
 
 struct ToolbarStruct {      // the tool bar of play windows, as the user has arranged it
     int32_t buttonID[26]{}; // by position
-    uint8_t show[26]{};     // of the same position
+    uint8_t show[26]{};     // by position: 1, the button is shown
 };
 struct IToolbarConfigObserver : IBaseObserver { // called on the GUI thread
     struct Param {
-        int32_t kind = 0; // 0 arrangement
+        int32_t kind = 0; // 0: the buttons are arranged in another way
     };
     virtual void OnToolbarConfigChanged(const Param& param) = 0;
 };
@@ -193,7 +183,7 @@ struct IToolbarConfig { // lives until the program ends
     virtual ToolbarStruct GetToolbar() const = 0;
 };
 
-struct ILocalDataManager { // each may be null
+struct ILocalDataManager { // every answer may be null
     virtual ~ILocalDataManager() = default;
     virtual IVideoSystemConfig* GetVideoSystemConfig() = 0;
     virtual IToolbarConfig* GetToolbarConfig() = 0;

@@ -51,9 +51,9 @@ struct CameraPlaybackRecord {
 };
 struct CameraDoorRecord {            // door that a camera is linked to
     std::string groupKey, groupName; // texts 1, 2
-    std::string pointKey;            // text 3; linked when texts 1 and 3 are not empty
+    std::string pointKey;            // text 3; a door is linked when texts 1 and 3 are not empty
     std::string text4;
-    std::string route; // text 5: the device that is asked
+    std::string route; // text 5: the device that is asked to open the door
     std::string doorName, doorID;
     std::string text8;
 };
@@ -78,7 +78,7 @@ enum DeviceCategory : int32_t { // other numbers are passed on
     Intercom2 = 15,
     Intercom3 = 16,
     Access1 = 19,
-    NoRegion = 100, // it adjusts the whole picture only
+    NoRegion = 100, // adjusts focus and exposure for the whole picture only
     Access2 = 102,
     Intercom4 = 109
 };
@@ -116,11 +116,11 @@ struct CameraChannelData { // how a camera is previewed
     std::string text1, text2;
     std::string streamKey;
     int32_t value1 = -1;
-    std::array<int32_t, 4> eagleEyeBlock{}; // for players
+    std::array<int32_t, 4> eagleEyeBlock{}; // the panoramic view's data for players
     std::array<bool, 7> flags{};
     struct Options {
         bool flag1 = false, flag2 = false, flag3 = false, flag4 = false;
-        bool voiceTalk = true; // of a cloud camera
+        bool voiceTalk = true; // a cloud camera can be talked with
         bool flag6 = true, flag7 = true, flag8 = true, flag9 = true;
         int32_t value = 0;
         std::string text1, text2;
@@ -145,7 +145,7 @@ struct CameraDeviceData { // the device of a camera
     std::string userName, password;
     int32_t channelCount = 1, ipChannelStart = 0;
     int32_t ipVoiceStart = 0;      // voice channel of its first network camera; 0: they have none
-    int32_t voiceChannelCount = 0; // of its own
+    int32_t voiceChannelCount = 0; // voice channels of the device itself
     bool flag2 = false;
     std::string text6, version, text8;
     uint16_t httpPort = 0;
@@ -159,7 +159,7 @@ struct CameraDeviceData { // the device of a camera
 
 struct CameraStreamRecord {
     int32_t currentType = 0;
-    int32_t selectedType = -1; // -1: none
+    int32_t selectedType = -1; // -1: the user has chosen none
     int32_t storageKind = 0;
     int32_t playbackType = 0; // 1: the sub-stream of what was recorded
     bool automatic = false;

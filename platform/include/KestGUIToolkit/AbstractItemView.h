@@ -8,15 +8,16 @@ namespace KestGUIToolkit {
 
 class CAbstractItemView : public QTreeView {
     Q_OBJECT
-    Q_PROPERTY(QString blankText MEMBER m_blankText) // of the blank page; it has none without
+    Q_PROPERTY(QString blankText MEMBER m_blankText) // what the blank page says; empty: there is no such page
 
 public:
     explicit CAbstractItemView(QWidget* parent = nullptr);
-    void updateBlankPage(); // its text has changed
+    void updateBlankPage(); // after a change of blankText
     using QTreeView::edit;
 
 signals:
-    // The role is that of the picture that was clicked; with a CRightToLeftPixmapDelegate it is TextRole beside them.
+    // The role is that of the picture that was clicked; with a CRightToLeftPixmapDelegate, TextRole for a click
+    // elsewhere.
     void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role);
     void SignalEditingFinished(const QModelIndex& index); // the model has the new value, the editor has gone
 

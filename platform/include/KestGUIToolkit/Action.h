@@ -14,10 +14,9 @@ public:
     CAction(const QString& text, QObject* parent);
     ~CAction() override { SetLinkButton(nullptr); }
     // The button is seen, enabled and checked as the action is and has its tool tip; its click triggers the action. It
-    // may be deleted first. Null lets go.
+    // may be deleted first. Null lets the button go.
     void SetLinkButton(QToolButton* button);
-    void setLinkButtonIcon(const QIcon& icon);
-    static CAction* Find(const QToolButton* button); // that it hangs on; null when there is none
+    static CAction* Find(const QToolButton* button); // the action that the button hangs on; null: none
 
 private:
     void UpdateButton();

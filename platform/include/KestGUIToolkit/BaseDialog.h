@@ -15,15 +15,12 @@ public:
     explicit CBaseDialog(QWidget* parent = nullptr);
     void SetTitle(const QString& title);
     QWidget* GetSetUpUiWidget() { return m_form; } // forms are built on it
-    QPushButton* GetCloseBtn() { return m_close; } // rejects, as Escape does
-    void SetCloseBtnVisible(bool visible);
 
 protected:
     QVBoxLayout* const m_layout;
 
 private:
     QLabel* const m_title;
-    QPushButton* const m_close;
     QWidget* const m_form;
 };
 

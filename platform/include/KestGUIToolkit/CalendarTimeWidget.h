@@ -23,7 +23,7 @@ private:
     bool eventFilter(QObject* text, QEvent* event) override;
 
     QCalendarWidget* const m_days;
-    QDateTimeEdit* const m_time; // has the whole of it, and shows the time
+    QDateTimeEdit* const m_time; // holds the day, too, but shows only the time
 };
 
 } // namespace KestGUIToolkit

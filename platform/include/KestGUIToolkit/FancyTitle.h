@@ -16,7 +16,7 @@ protected:
 
 private:
     bool m_moves = true;
-    QPoint m_grip; // in the window
+    QPoint m_grip; // where the title was taken, in the window
 };
 
 } // namespace KestGUIToolkit

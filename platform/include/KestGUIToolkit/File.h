@@ -4,9 +4,9 @@
 namespace KestGUIToolkit {
 
 struct CFile {
-    static QString ReadAll(const QStringList& names, const QString& folder); // joined in order; a missing file is empty
+    static QString ReadAll(const QStringList& names, const QString& folder); // texts in order; a missing file is empty
 };
 
-QString GetTargetPathFile(const QString& relativePath); // of a file that was installed with the program
+QString GetTargetPathFile(const QString& relativePath); // where a file is that was installed with the program
 
 } // namespace KestGUIToolkit

@@ -17,7 +17,7 @@ public:
     Qt::Orientations expandingDirections() const override { return {}; }
     bool hasHeightForWidth() const override { return true; }
     int heightForWidth(int width) const override { return Arrange({0, 0, width, 0}, false); }
-    QSize minimumSize() const override; // of the largest widget
+    QSize minimumSize() const override; // the largest widget's
     QSize sizeHint() const override { return minimumSize(); }
     void setGeometry(const QRect& rect) override;
 

@@ -5,14 +5,14 @@
 
 namespace KestGUIToolkit {
 
-// Up to three pictures at the right end of a cell. The third one from there is always shown, the others in the chosen
-// row and under the mouse: what could do harm is not beside what is clicked in a hurry.
+// Up to three pictures at the right end of a cell. The third one from the right is always shown, the others in the
+// chosen row and under the mouse: what could do harm is not beside what is clicked in a hurry.
 class CRightToLeftPixmapDelegate : public QStyledItemDelegate {
     Q_OBJECT
 
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
-    CItemDataRole RoleAt(const QRect& cell, const QModelIndex& index, const QPoint& place) const; // TextRole: of none
+    CItemDataRole RoleAt(const QRect& cell, const QModelIndex& index, const QPoint& place) const; // TextRole: none
 
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
     bool helpEvent(QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option,

@@ -23,7 +23,7 @@ public:
     using CLineEdit::CLineEdit;
 };
 
-class CValidateLineEdit : public CLineEdit { // the same
+class CValidateLineEdit : public CLineEdit { // a name of its own for style sheets
     Q_OBJECT
 
 public:

@@ -8,19 +8,19 @@ class QTreeView;
 
 namespace KestGUIToolkit {
 
-class CFilterViewContainer : public QFrame { // what opens; groups with nothing to choose are left out
+class CFilterViewContainer : public QFrame { // the list that opens; groups with nothing to choose are left out
     Q_OBJECT
 
 public:
     CFilterViewContainer(QTreeView* view, int, QWidget* parent, int);
     void SetModel(QAbstractItemModel* model);
-    void SetCurrentIndex(const QModelIndex& index); // of that model
+    void SetCurrentIndex(const QModelIndex& index); // an index of the model that was set
 
 signals:
-    void SignalPressed(const QModelIndex& index); // the same; clicked, or chosen with Enter
+    void SignalPressed(const QModelIndex& index); // an index of the model, clicked or chosen with Enter
 
 private:
-    void keyPressEvent(QKeyEvent* event) override; // of the search line, too
+    void keyPressEvent(QKeyEvent* event) override; // takes the keys of the search line, too
     void showEvent(QShowEvent* event) override;
 
     struct Found : CSecondarySortFilterModel {
@@ -38,7 +38,7 @@ public:
     virtual void SetLocationModel(QAbstractItemModel* model); // not owned
     QAbstractItemModel* GetLocationModel() const { return m_model; }
     void SetViewContainer(CFilterViewContainer* container);
-    void SetPopupSize(int width, int height); // -1: as wide as the box
+    void SetPopupSize(int width, int height); // width -1: as wide as the box
     void showPopup() override;
     void hidePopup() override;
 

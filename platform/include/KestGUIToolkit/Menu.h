@@ -7,7 +7,7 @@ class CMenu : public QMenu {
     Q_OBJECT
 
 public:
-    // It goes below the widget's parent: a style sheet that a widget has for itself is not meant for its menus.
+    // The menu's parent is the widget's: a style sheet that a widget has for itself is not meant for its menus.
     explicit CMenu(QWidget* widget) : QMenu(widget && !widget->isWindow() ? widget->parentWidget() : widget) {}
 };
 

@@ -4,7 +4,7 @@
 
 namespace KestGUIToolkit {
 
-class CMultiPairData { // several values of one thing, by their role
+class CMultiPairData { // several values of one thing, by role
 public:
     QVariant GetValue(int key) const { return m_values.value(key); }
     void SetValue(int key, const QVariant& value) { m_values[key] = value; }

@@ -15,19 +15,17 @@ public:
     // the first ones go behind the dots when room is short. A hidden one whose size policy says so keeps its place.
     void AddWidgets(int side, const QList<QWidget*>& widgets);
     void DeleteWidgets(const QList<QWidget*>& widgets); // hides them and takes them out; they can be added again
-    void LayoutAll();                                   // happens by itself when the size or a widget changes
+    void LayoutAll();                                   // called by the bar itself when its size or a widget changes
     bool IsMouseEnterExtend() const;                    // the pointer is over what the dots have opened
-    bool IsPopupOpen() const { return m_bPopupOpen; }
 
 signals:
-    void signalHideToolBar();
     void signalHideToolBarAndTopWidget(); // the pointer has left what the dots have opened
 
 protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
-    bool m_bPopupOpen = false;     // the bar is to stay meanwhile
+    bool m_bPopupOpen = false;     // true: something is open, for which the bar stays
     QFrame* const m_pExtendWidget; // what the dots open
 
 private:

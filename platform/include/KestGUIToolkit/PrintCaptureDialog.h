@@ -11,7 +11,7 @@ class CPrintCaptureDialog : public CBaseDialogWithBottom {
 
 public:
     explicit CPrintCaptureDialog(QWidget* parent);
-    void SetName(const QString& name) { m_name = name; } // of the camera
+    void SetName(const QString& name) { m_name = name; } // the camera's name
     void SetPixmapPath(const QString& path) { m_path = path; }
     void SetTime(const QString& time) { m_time = time; }
     void LoadPrint(); // shows the page with all that was set
@@ -21,7 +21,7 @@ private:
     void Paint(class QPainter& painter, const QRect& page) const;
 
     QLabel* const m_preview;
-    QComboBox* const m_printers; // the first one is the PDF file, beside the picture
+    QComboBox* const m_printers; // the first entry is a PDF file beside the picture
     QString m_name, m_path, m_time;
 };
 

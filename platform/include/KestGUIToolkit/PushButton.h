@@ -22,7 +22,7 @@ class CSecondaryButton : public CPushButton {
 public:
     using CPushButton::CPushButton;
 };
-class CToolPushButton : public CPushButton { // of a bar
+class CToolPushButton : public CPushButton { // stands in a bar
     Q_OBJECT
 
 public:

@@ -15,7 +15,7 @@ public:
     void accept() override;
 
 signals:
-    void SignalSaveInput(const QString& time, const QString& name); // as they are when it is confirmed
+    void SignalSaveInput(const QString& time, const QString& name); // when the dialog is confirmed
 
 private:
     QLabel* const m_time;

@@ -19,7 +19,7 @@ struct TimeSegmentParam {
     QDateTime begin, end;
     QBrush brush;
     int type = 0; // 1000: a tag, which marks its begin
-    QString name; // its tool tip
+    QString name; // the segment's tool tip
 };
 } // namespace struTimeSliderData
 
@@ -28,10 +28,11 @@ class CTimeSlider : public QWidget {
 
 public:
     explicit CTimeSlider(QWidget* parent = nullptr, bool = false);
-    void SetShowSimplifyMode() {} // these three: it has neither calendar nor clock of its own
+    // Nothing to do: this time line has neither calendar nor clock of its own.
+    void SetShowSimplifyMode() {}
     void SetCalendarHide(bool) {}
     void CloseSynTime() {}
-    void SetSpanType(int spanType); // visible span; 9: one day, 13: one hour, 14: thirty minutes
+    void SetSpanType(int spanType); // what can be seen at once; 9: one day, 13: one hour, 14: thirty minutes
     void ResetSpanMode(int spanType) { SetSpanType(spanType); }
     void ResetByMode(int spanType) { SetSpanType(spanType); }
     int GetHintHeight() const { return 24; }
@@ -45,7 +46,6 @@ signals:
     void SignalCutTimeChanged(time_t begin, time_t end);
 
 public slots:
-    void OnUpdateTimeSlider() { update(); }
     void OnSlotZoomIn();
     void OnSlotZoomOut();
 
@@ -62,21 +62,21 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 
     void SetPlaying(qint64 time, bool center);
-    void UpdateGround(); // whatever changes but the playing time and the cut
+    void UpdateGround(); // after every change but that of the playing time or the cut
 
     QMap<int, Segments> m_lines;
-    qint64 m_cut[2]{-1, -1}; // begin and end, in seconds since 1970, as all times here; -1: none
+    qint64 m_cut[2]{-1, -1}; // begin and end, in seconds since 1970, as all times of this class; -1: none
 
 private:
     enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1 };
 
-    int LineWidth() const; // without the buttons
+    int LineWidth() const; // the widget's, less its buttons
     double ToX(qint64 time) const;
     qint64 ToTime(double x) const;
     bool IsSeen(qint64 time) const { return m_begin <= double(time) && double(time) < m_begin + m_span; }
     void Zoom(double factor, double x);
-    void SetView(double begin, double span); // as far as the range allows
-    void Follow();                           // the pointer, with whatever it holds
+    void SetView(double begin, double span); // stays in the range
+    void Follow();                           // what the pointer holds goes with it
     void Scroll();
     void LetGo();
     int LineCount() const;
@@ -88,15 +88,15 @@ private:
     void PaintTimes(QPainter& painter);
     void PaintLine(QPainter& painter, const Segments& segments, const QRect& area);
 
-    double m_begin, m_span;         // of what is seen
-    bool m_isChosen = false;        // by the user
-    qint64 m_first = 0, m_last = 0; // range; both 0: none
+    double m_begin, m_span;         // what is seen: seconds since 1970, and how many
+    bool m_isChosen = false;        // the user has chosen what is seen
+    qint64 m_first = 0, m_last = 0; // the range; both 0: none
     qint64 m_playing = -1;
     Held m_held = Nothing;
     int m_pointer = 0;
-    QTimer m_scroll;         // while the pointer holds something beyond an edge
-    QPixmap m_ground;        // all but the playing time and the cut: they move often; null: to be painted
-    QVector<QRect> m_labels; // the clock times on it
+    QTimer m_scroll;         // runs while the pointer holds something beyond an edge
+    QPixmap m_ground;        // all but the playing time and the cut, which move often; null: to be painted
+    QVector<QRect> m_labels; // places of the clock times on the ground
     QPushButton *m_wider, *m_closer;
 };
 

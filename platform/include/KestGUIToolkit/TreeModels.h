@@ -17,14 +17,14 @@ public slots:
     void OnRemoveAllRows() { setRowCount(0); }
 };
 
-// Stacks the rows of its models, one model below the other, and follows them. They are never sorted.
+// Stacks the rows of its models, one model below the other, and follows the models. They are never sorted.
 class CCombination_Model : public QAbstractItemModel {
     Q_OBJECT
 
 public:
     using QAbstractItemModel::QAbstractItemModel;
-    void SetColumnCount(int count);           // 1 unless told otherwise
-    void AddModel(QStandardItemModel* model); // not owned; must not go before this one without being removed
+    void SetColumnCount(int count);           // 1 at first
+    void AddModel(QStandardItemModel* model); // not owned; is removed before it is deleted
     void RemoveModel(QStandardItemModel* model);
     QList<QStandardItemModel*> GetAllModels() const;
 
@@ -36,7 +36,7 @@ public:
     bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
     Qt::ItemFlags flags(const QModelIndex& index) const override;
     QVariant headerData(int section, Qt::Orientation orientation, int role = Qt::DisplayRole) const override;
-    bool setHeaderData( // any role; an invalid value takes it away
+    bool setHeaderData( // takes any role; an invalid value clears it
         int section, Qt::Orientation orientation, const QVariant& value, int role = Qt::EditRole) override;
 
 protected:
@@ -70,7 +70,7 @@ class CSecondarySortFilterModel : public CSortFilterModel {
 public:
     explicit CSecondarySortFilterModel(QObject* parent = nullptr);
     void SetSecondaryFilterRole(int role);
-    void SetSecondaryFilterRegExp(const QString& pattern); // of the whole value; rows without a value fit
+    void SetSecondaryFilterRegExp(const QString& pattern); // must match the whole value; rows without a value fit
 
 protected:
     bool filterAcceptsRow(int row, const QModelIndex& parent) const override;

@@ -14,14 +14,14 @@ class CVolumeButton : public CPushButton {
 
 public:
     explicit CVolumeButton(QWidget* parent = nullptr);
-    void OpenSound() { Show(true); } // these three only show it
+    void OpenSound() { Show(true); } // as CloseSound and SetVolumeValue, changes only what the button shows
     void CloseSound() { Show(false); }
-    void SetVolumeValue(int volume); // up to 65535
+    void SetVolumeValue(int volume); // 0 to 65535
     bool IsOpened() const { return m_isOpened; }
 
 signals:
-    void SignalSoundOpened(bool bOpened); // by the user, as the next one
-    void SignalVolumeValueChanged(int iVolume);
+    void SignalSoundOpened(bool bOpened);       // the user has switched the sound
+    void SignalVolumeValueChanged(int iVolume); // the user has moved the slider
 
 private:
     void Show(bool isOpened);
@@ -32,7 +32,7 @@ private:
     bool m_isOpened = false;
     QFrame* m_frame; // a window of its own: the button often stands beside a picture, which would cover it
     QSlider* m_volume;
-    QTimer m_watch; // of the pointer, which may leave to either side
+    QTimer m_watch; // looks where the pointer is: it may leave the button or the slider
 };
 
 } // namespace KestGUIToolkit

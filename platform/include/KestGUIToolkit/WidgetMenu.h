@@ -11,7 +11,7 @@ public:
     QWidget* GetWidget() const { return m_widget; } // empty: to be filled before the menu is opened
 
 private:
-    void keyPressEvent(QKeyEvent* event) override; // that no control has taken
+    void keyPressEvent(QKeyEvent* event) override; // gets the keys that no control has taken
 
     QWidget* const m_widget;
 };

@@ -14,8 +14,8 @@ struct CDataStatisticsComm {
     // The function of the device SDK that func names; its output is Base64 in netsdkPassThroughRsp.outBuffer.
     static bool qxNetSDKrequest(const std::string& deviceID, protocol::NetsdkPassThroughRspData& reply,
         const protocol::NetsdkPassThroughReq& request);
-    // One exchange of a batched upload (command 9005). Sets batchID, which the next one carries as its guid. The
-    // results come with the last one.
+    // One exchange of a batched upload (command 9005). Sets batchID, which the next exchange carries as its guid. The
+    // results come with the last exchange.
     static bool uploadToFaceLibSDKRequest(bool& finished, std::string& batchID, const std::string& deviceID,
         std::vector<protocol::UploadResult>& results, const protocol::BatchPassThroughReq& request);
 };

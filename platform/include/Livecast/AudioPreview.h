@@ -13,11 +13,11 @@ struct CAudioPreviewObserver {
     struct Param {
         uint32_t status = 0;
         std::string elementID;
-        std::string text; // 3, 5: the record's file
+        std::string text; // status 3 and 5: the record's file
         Fundo::Error::ErrorCode error = {4, 0};
     };
     virtual ~CAudioPreviewObserver() = default;
-    virtual void UpdateAudioPreviewState(const Param& param) = 0; // on the preview's thread, as the level
+    virtual void UpdateAudioPreviewState(const Param& param) = 0; // on the preview's thread
 };
 
 class CAudioPreview : public Fundo::CObserverableWrap<CAudioPreview, CAudioPreviewObserver> {
@@ -28,23 +28,23 @@ public:
     bool StartAudioPreview(); // comes back at once; false: refused, the last error is set
     void StopAudioPreview();
     bool IsAudioPreview() const; // also while it connects
-    // 25 times a second: how loud it is, in decibels above silence, up to 60. Null clears it: no call follows.
+    // Told 25 times a second on the preview's thread: decibels above silence, up to 60. Null: no call follows.
     void RegistDBCallback(void (*callback)(float* level, void* user), void* user) { m_level.Set(callback, user); }
     float GetVolume() const; // 0 to 1
     bool SetVolume(float volume);
-    bool StartAudioRecord(); // a sound file in the capture folder
+    bool StartAudioRecord(); // makes a sound file in the capture folder
     void StopAudioRecord();
     bool IsAudioRecord() const;
 
 protected:
-    virtual kest7310::IAudioInput* GetInput() const = 0; // null: none
+    virtual kest7310::IAudioInput* GetInput() const = 0; // null: no microphone is set
 
 private:
     class Listening;
-    std::shared_ptr<Listening> GetListening() const; // null: none that runs
+    std::shared_ptr<Listening> GetListening() const; // null: no preview runs
 
     Callback<float*> m_level;
-    mutable std::mutex m_mutex; // guards what follows
+    mutable std::mutex m_mutex; // guards m_listening and m_volume
     std::shared_ptr<Listening> m_listening;
     float m_volume = .5;
 };

@@ -36,7 +36,7 @@ struct CPreviewObserver {
         std::string elementID;
         std::string text; // type 4: path of the file
         bool flag = true;
-        int32_t value = 0;     // type 24: 1 = start again; 25: the limit in minutes
+        int32_t value = 0;     // type 24: 1 = start again; type 25: the limit in minutes
         StreamInfo streamInfo; // type 17
         Fundo::Error::ErrorCode error{4, 0};
     };
@@ -66,9 +66,9 @@ public:
     bool GetStateFlag() const;      // a picture has played since the start
     bool GetPictureSize(int& width, int& height) const;
     void Display(bool on);
-    int GetPlayPort() const;                // of the running stream's player; -1 when idle
-    std::string GetPlinqSession() const;    // of the cloud; empty for other devices
-    std::string GetPlinqStreamGUID() const; // the same
+    int GetPlayPort() const;                // the player's port; -1 when idle
+    std::string GetPlinqSession() const;    // the cloud's session; empty for other devices
+    std::string GetPlinqStreamGUID() const; // the cloud's name of the stream; empty for other devices
     CRealStreamWrapper* GetRealStream() { return &m_realStream; }
 
     // Pictures and records have the stream's resolution and go to the capture folder. Without a picture they are
@@ -82,32 +82,33 @@ public:
     using Written = std::function<void(const std::string& path)>;
     bool Snapshot(const Written& written = {});
 
-    // These belong to the running preview, also after its stream was lost, and end with it. False: none runs.
-    // Called for each picture, on the preview's thread. Null: no call follows, a running one has ended.
+    // What is drawn over the picture belongs to the running preview, also after its stream was lost, and ends with it.
+    // False: no preview runs. Callbacks are called for each picture, on the preview's thread. After null was registered
+    // no call follows, and a running one has ended.
     using DrawFun = void (*)(int port, HDC context, void* user);
     bool RegisterDrawFun(DrawFun callback, void* user);
     bool OpenSmartRule(bool on); // draws the camera's rules, and whoever breaks them
     bool SetEnableShowWasteGasInfo(bool on, int);
-    // As RegisterDrawFun, with what the camera has found.
+    // Draws as DrawFun does, and gets what the camera has found.
     using GoodsInfoFun = void (*)(int port, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void* user);
     bool RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user);
 
-    // Of thermal cameras; false: this is none, or nothing plays.
+    // What thermal cameras measure. False: this camera is none, or nothing plays.
     bool OpenShowRegion(); // shows the rules that the device measures by
     bool CloseShowRegion();
     using ThermometricFun = void (*)(int port, AdditionDataInfo* data, void* user);
-    // Their values come on the preview's thread. None comes after null was registered.
+    // Tells the values of these rules on the preview's thread. None comes after null was registered.
     bool RegisterThermometricDataFun(int port, ThermometricFun callback, void* user);
     // The place is given as fractions of the picture, which has that size on the screen. False also where a rule is.
     bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
-    bool SetFirePointInfo(int kinds, bool on); // 1 region of a fire, 4 hottest place, 8 target; added up. On at first
+    bool SetFirePointInfo(int kinds, bool on); // sum of 1 region of a fire, 4 hottest place, 8 target; on at first
     bool SetEnableShowShieldedArea(bool on, int);
 
 protected:
-    struct Source {                     // what is played, by value: the preview's thread works with it
-        std::string id, cameraID, name; // the camera's, whose pictures they are
+    struct Source {                     // what is played: values, because the preview's thread works with them
+        std::string id, cameraID, name; // the element's identifier; the camera whose pictures they are, and its name
         bool cloud = false;
-        int chosenType = 0; // of the stream that the user has chosen
+        int chosenType = 0; // stream type that the user has chosen
     };
     virtual Source GetSource() const = 0;
 
@@ -116,7 +117,7 @@ private:
     std::shared_ptr<PlayedStream> GetPlayed() const override;
     bool ShowMarks(const char* call, int marks, bool on);
 
-    mutable std::mutex m_mutex;                       // guards these
+    mutable std::mutex m_mutex;                       // guards m_stream and m_records
     std::shared_ptr<Stream> m_stream;                 // null while no preview runs
     std::vector<std::shared_ptr<Recorder>> m_records; // the last one may run, others may still close their file
 
@@ -126,7 +127,7 @@ private:
 
 class CPreviewICamera : public CBasePreview {
 public:
-    void SetParam(kest7310::ICamera* camera);    // null clears
+    void SetParam(kest7310::ICamera* camera);    // null: no camera
     kest7310::ICamera* GetPreviewCamera() const; // null when none is set
     bool getCameraDeviceData(kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const;
 
@@ -138,8 +139,8 @@ private:
 
 class CPreviewITask : public CBasePreview { // the pictures that a task analyses
 public:
-    void SetParam(kest7310::ITask* task) { SetParamWithAnalyzeChannel(task, nullptr); } // null clears
-    // The pictures of one channel of the task, which the notices name all the same.
+    void SetParam(kest7310::ITask* task) { SetParamWithAnalyzeChannel(task, nullptr); } // null: no task
+    // Shows one channel of the task. The notices name the task all the same.
     void SetParamWithAnalyzeChannel(kest7310::ITask* task, kest7310::IAnalyzeChannel* channel);
     kest7310::ITask* GetPreviewTask() const { return m_task; }
 
@@ -147,7 +148,7 @@ private:
     Source GetSource() const override;
 
     kest7310::ITask* m_task = nullptr;
-    kest7310::IAnalyzeChannel* m_channel = nullptr; // null: the task's first one
+    kest7310::IAnalyzeChannel* m_channel = nullptr; // null: the task's first channel
 };
 
 } // namespace Livecast

@@ -9,21 +9,21 @@ namespace Livecast {
 
 class CPTZCtrlStream { // a camera that turns; false: refused, the last error is set
 public:
-    void SetStream(kest7310::ICamera* camera) { m_camera = camera; } // null clears
+    void SetStream(kest7310::ICamera* camera) { m_camera = camera; } // null: no camera
 
     // 2 light, 3 wiper, 11 to 16 zoom, focus and iris, 21 to 28 pan and tilt, 29 scan, 56 menu. The camera moves until
     // a stop or a limit; a stop halts its own axes (pan and tilt, zoom, focus or iris), whatever was started on them.
-    bool Control(uint32_t command, bool stop, int speed); // 1 to 7
+    bool Control(uint32_t command, bool stop, int speed); // speed 1 to 7
     bool Control(const std::string& cloudSession, uint32_t command, bool stop, int speed);
     bool Control(const tagKB3DPTZCONTROL* frame, bool stop); // the framed part fills the picture, a point is centred
-    bool SelZoomIn(const NET_DVR_POINT_FRAME* frame);        // the same
+    bool SelZoomIn(const NET_DVR_POINT_FRAME* frame);        // the framed part fills the picture, a point is centred
     bool ManualTrack(float x1, float y1, float x2, float y2, int kind); // 0 tracking, 1 ball linkage; fractions
-    bool RegionalExposure(int x1, int y1, int x2, int y2);              // thousandths
-    bool RegionalFocus(int x1, int y1, int x2, int y2);
+    bool RegionalExposure(int x1, int y1, int x2, int y2);              // thousandths of the picture
+    bool RegionalFocus(int x1, int y1, int x2, int y2);                 // thousandths of the picture
 
     bool Preset(uint32_t command, uint32_t presetNo);         // 8 set, 9 clear, 39 call; preset 95 opens the menu
-    bool PresetPlinq(uint32_t command, uint32_t& cloudIndex); // of a cloud camera: keep what comes back
-    bool GetPresetName(NET_DVR_PRESET_NAME* presets, int count, bool); // from number 1 on
+    bool PresetPlinq(uint32_t command, uint32_t& cloudIndex); // of a cloud camera: keep the index that comes back
+    bool GetPresetName(NET_DVR_PRESET_NAME* presets, int count, bool); // presets from number 1 on
     bool SetPresetName(const NET_DVR_PRESET_NAME* presets, int count);
 
     bool Cruise(uint32_t command, uint8_t patrol, uint8_t point, uint16_t, bool); // 33 clear a point, 37 run, 38 stop
@@ -31,8 +31,7 @@ public:
     bool setCruise(const NET_DVR_CRUISEPOINT_V50& patrol, int patrolNo);
     bool getCruiseByKorva(Featurix::CPTZPatrolListCfg& patrols);
 
-    bool Track(uint32_t command) { return TrackEx(command, 1); } // of a pattern: 36 run, 44 stop
-    bool TrackEx(uint32_t command, int pattern);                 // 34 record, 35 end, 45 delete, 46 delete all as well
+    bool TrackEx(uint32_t command, int pattern); // 34 record, 35 end, 36 run, 44 stop, 45 delete, 46 delete all
 
     bool FocusOnePush();
     bool ResetLens();
@@ -51,17 +50,17 @@ public:
     int SetManualDeicingStatus(bool on); // 0 done, 3001 wrong power mode, 3003 too warm, -1 failed
     bool SetManualPTDeicingStatus(uint32_t& error, bool on);
     int GetAutomaticCruiseState(uint32_t& error); // -1 unknown, 0 off, 1 on
-    // Switches it; lockTime: what it was before, 0 off; untouched when unknown. 4502: refused at present.
+    // Switches the cruise. lockTime becomes what it was before, 0: off; untouched when unknown. Error 4502: not now.
     bool SetAutomaticCruise(uint32_t& error, int& lockTime);
 
 private:
     std::atomic<kest7310::ICamera*> m_camera{nullptr};
 };
 
-bool TrackEx(kest7310::ICamera* camera, uint32_t command, int pattern); // as above, without a stream of one's own
+bool TrackEx(kest7310::ICamera* camera, uint32_t command, int pattern); // CPTZCtrlStream::TrackEx, without a stream
 
 struct FishEyePresetInfo {
-    uint32_t index; // from 0
+    uint32_t index; // counted from 0
     float pan, tilt;
     uint16_t zoom; // thousandths
     uint16_t reserved;
@@ -69,7 +68,7 @@ struct FishEyePresetInfo {
 static_assert(sizeof(FishEyePresetInfo) == 16);
 struct FishEyeCruisePoint {
     FishEyePresetInfo preset;
-    uint8_t dwell, speed; // seconds; 0: the patrol ends before
+    uint8_t dwell, speed; // dwell: seconds; 0: the patrol ends before this point
     uint8_t reserved[2];
 };
 static_assert(sizeof(FishEyeCruisePoint) == 20);
@@ -82,11 +81,11 @@ class CFishEyePTZCtrlStream { // what a fisheye camera keeps of the views into i
 public:
     void SetStream(kest7310::ICamera* camera) { m_camera = camera; }
     bool GetAllPresets(std::vector<FishEyePresetInfo>& presets, bool);
-    bool AddPreset(const FishEyePresetInfo& preset); // in place of the one with its number
+    bool AddPreset(const FishEyePresetInfo& preset); // takes the place of a preset with the same number
     bool RemovePreset(const FishEyePresetInfo& preset);
     bool GetAllCruisePaths(std::vector<FishEyeCruisePathInfo>& paths, bool);
     bool AddPresetToCruise(int patrol, int point, const FishEyePresetInfo& preset, bool);
-    bool RemovePresetFromCurisePt(int patrol, int point, bool); // true as well when there was none
+    bool RemovePresetFromCurisePt(int patrol, int point, bool); // true also when the point was empty
     bool SetCruisePtDwell(int patrol, int point, uint8_t dwell, bool);
     bool SetCruisePtSpeed(int patrol, int point, uint8_t speed, bool);
 

@@ -10,7 +10,7 @@ namespace Livecast {
 
 class Magnifier;
 
-class PlayedStream { // live or recorded; every call may come from any thread
+class PlayedStream { // what plays, live or recorded; every call may come from any thread
 public:
     virtual ~PlayedStream() = default;
     virtual const std::string& GetElementID() const = 0;
@@ -22,15 +22,15 @@ public:
     std::atomic<bool> isSoundOpen{false};
 };
 
-class StreamControls { // false: nothing plays, or it is refused; the last error is set
+class StreamControls { // an answer of false: nothing plays, or the order is refused; the last error is set
 public:
-    bool OpenSound(); // until the stream ends; nothing is heard
+    bool OpenSound(); // stays open until the stream ends; the simulated host has no loudspeaker
     bool CloseSound();
     bool IsOpenSound() const;
     bool SetVolume(uint16_t volume); // stays from one start to the next
     uint16_t GetVolume() const { return m_volume; }
 
-    // Fractions of the camera's picture; (0, 0, 1, 1), (1, 1, 0, 0) and -1 four times: all of it.
+    // Shows a part of the picture, in fractions of it; (0, 0, 1, 1), (1, 1, 0, 0) and -1 four times: all of it.
     bool SetDisplayRegion(float left, float top, float right, float bottom);
     bool RefreshPlay(); // draws the last picture again
 
@@ -45,7 +45,7 @@ private:
     std::shared_ptr<PlayedStream> NeedPlayed() const; // null: the last error is set
 
     std::atomic<uint16_t> m_volume{0x7FFF}; // half of the loudest
-    mutable std::mutex m_mutex;             // guards the path
+    mutable std::mutex m_mutex;             // guards m_snapshotPath
     std::string m_snapshotPath;
 };
 

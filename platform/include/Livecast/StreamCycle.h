@@ -12,21 +12,20 @@ public:
     bool SetParams(const std::vector<HWND>& windows, const std::vector<int>& streamTypes,
         const std::vector<CPreviewICamera*>& previews, const std::vector<kest7310::ICamera*>& cameras, int seconds);
     bool StartCycle(); // the first step shows the first camera
-    void StopCycle();  // and the picture
+    void StopCycle();  // ends the picture, too
     void Clear();      // nobody has a turn any more
     bool IsCycle() const { return m_isRunning; }
 
-    // To the next camera that can be shown. False: there is none, or no turns are taken.
+    // Steps to the nearest camera that can be shown. False: there is none, or no turns are taken.
     bool NextCycle() { return Step(1); }
     bool PrevCycle() { return Step(-1); }
-    bool TemporaryPreview(kest7310::ICamera* camera, HWND window, int streamType); // until the next step
+    bool TemporaryPreview(kest7310::ICamera* camera, HWND window, int streamType); // shows a camera until the next step
 
-    bool InsertCamera(kest7310::ICamera* camera, int streamType); // as the last one; false: it is there already
+    bool InsertCamera(kest7310::ICamera* camera, int streamType); // at the end of the turns; false: it is there already
     void RemoveCamera(kest7310::ICamera* camera);                 // its picture goes with it
     void GetICameraQue(std::list<kest7310::ICamera*>& cameras) const;
     bool IsInICameraQue(kest7310::ICamera* camera) const;
 
-    void SetStreamTypes(const std::vector<int>& streamTypes); // one for all, or one for each
     void SetCycleTime(int seconds) { m_seconds = seconds; }
     int GetCycleTime() const { return m_seconds; }
 
@@ -41,7 +40,7 @@ private:
     CPreviewICamera* m_preview = nullptr;
     HWND m_window = 0;
     std::vector<Turn> m_turns;
-    int m_present = -1; // in that list; -1 before the first step
+    int m_present = -1; // place in m_turns; -1 before the first step
     int m_seconds = 0;
     bool m_isRunning = false;
 };

@@ -9,14 +9,14 @@ namespace Livecast {
 int SHAEncrypt(
     std::string& digest, const std::string& text, int mode); // mode 1: SHA-256, lower-case hexadecimal; 0: failed
 
-// Of cloud streams, by CBasePreview::GetPlinqStreamGUID; through Fundo::CSingleton, from any thread. A check is
+// Checks keys of cloud streams, by CBasePreview::GetPlinqStreamGUID; through Fundo::CSingleton, any thread. A check is
 // createOrReset, connect, wait, isStreamKeyCorrect.
 class CPlinqDataMgr {
 public:
     bool findTackStreamPlinq(const std::string& streamGUID) const;
     void createOrReset(const std::string& streamGUID);
     bool connect(const std::string& streamGUID, const std::string& key, int);
-    bool wait(const std::string& streamGUID, int milliseconds); // for the cloud's answer. False: there was none in time
+    bool wait(const std::string& streamGUID, int milliseconds); // false: the cloud has not answered in time
     bool isStreamKeyCorrect(const std::string& streamGUID) const;
 
 private:

@@ -13,7 +13,7 @@ namespace Lumdb {
 class CSQlite3Error : public std::runtime_error {
 public:
     CSQlite3Error(int code, const std::string& text) : std::runtime_error(text), m_code(code) {}
-    int GetCode() const { return m_code; } // SQLite's
+    int GetCode() const { return m_code; } // SQLite's error code
 
 private:
     int m_code;
@@ -44,10 +44,11 @@ public:
     ~CSQLite3Conn(); // rolls back an open transaction, closes the file
     void Open(const std::string& path, bool create, const std::string&); // the last text is empty; throws on failure
 
-    // One statement. They throw when it fails, after a second at most when the file is locked; false: nothing is open.
+    // Execute runs one statement. It throws when that fails, at most a second later when the file is locked. False: no
+    // file is open.
     bool Execute(const std::string& sql);
-    bool Execute(const std::string& sql, CSQLite3Recordset& rows); // then on the first row, or at the end
-    bool Execute(const std::string& sql, const std::vector<CSQLite3Value>& values); // bound to ?1, ?2, ...
+    bool Execute(const std::string& sql, CSQLite3Recordset& rows); // rows stands on the first one, or at the end
+    bool Execute(const std::string& sql, const std::vector<CSQLite3Value>& values); // for ?1, ?2, ...
 
     bool Begin();  // takes the file's write lock at once
     bool Commit(); // false: nothing is stored yet

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 struct tagZARPE7SRTransformParam {
-    // To the right, down, 0, zoom: steps from the present view. A quarter of a radian each; a zoom of 1 halves what is
-    // seen. What would lead beyond an end is taken off them.
+    // Right, down, 0, zoom: steps from the present view. A step is a quarter of a radian; a zoom of 1 halves what is
+    // seen. What would lead beyond an end is taken off the values.
     float* values = nullptr;
     int64_t reserved = 0;
 };
@@ -12,8 +12,8 @@ struct tagZARPE7SRTransformParam {
 namespace Mediora {
 
 struct CEagleEyeCtrl { // false: the last error is set
-    // Command 1177 switches the view, which begins at the front. 20 bytes {on, 3 x 0, int32 0, 1, 0, 1}. Off succeeds
-    // also where there is none.
+    // Command 1177 switches the view, which begins at the front; param: 20 bytes {on, 3 x 0, int32 0, 1, 0, 1}. Off
+    // succeeds also where no view is on.
     bool EagleEyeSetParam(int port, int command, void* param);
     bool EagleEyeRotate(int port, tagZARPE7SRTransformParam* request);
 };

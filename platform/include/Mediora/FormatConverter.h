@@ -10,7 +10,7 @@ struct CFormatConvertObserver {
     struct Param {
         int32_t state = 0; // each accepted start ends with one notice: 1 finished, 2 failed; a stop sends none
         std::string targetPath, sourcePath;
-        Fundo::Error::ErrorCode error{4, 0}; // of state 2
+        Fundo::Error::ErrorCode error{4, 0}; // state 2: why it has failed
     };
     virtual ~CFormatConvertObserver() = default;
     virtual void UpdateConvertState(const Param& param) = 0; // on the converter's thread
@@ -18,14 +18,13 @@ struct CFormatConvertObserver {
 
 class CFormatConverter : public Fundo::CObserverableWrap<CFormatConverter, CFormatConvertObserver> {
 public:
-    virtual ~CFormatConverter();                    // stops first
-    void inputHeader(const char* header, int size); // of the stream that was recorded, 40 bytes
+    virtual ~CFormatConverter();                    // stops a conversion that runs
+    void inputHeader(const char* header, int size); // 40 bytes: the header of the stream that was recorded
     void setConvertParam(const std::string& source, const std::string& target);
     void setDecryptKey(const std::string&) {} // the simulated records are not encrypted
-    // Neither is called from a notice. False: a conversion runs already, or the header is missing.
+    // Not to be started or stopped from a notice. False: a conversion runs already, or the header is missing.
     bool startConvert(bool);
-    void stopConvert();                            // waits; of an unfinished file nothing stays
-    int getProgress() const { return m_progress; } // percent, 100 = done, -1 = failed
+    void stopConvert(); // waits until it has ended; an unfinished file is deleted
 
 private:
     void Run();
@@ -34,7 +33,6 @@ private:
     CFormatConvertObserver::Param m_job;
     std::thread m_thread;
     std::atomic<bool> m_isRunning{false}, m_isStopping{false};
-    std::atomic<int> m_progress{0};
 };
 class CAVIConverter : public CFormatConverter {};
 

@@ -3,7 +3,7 @@
 namespace Mediora {
 
 struct CPlayBase {
-    // Of what a camera finds in its live picture, by the port of its player. Simulated pictures need no analysis.
+    // Pauses the search for people and cars in a live picture, by its player's port. Simulated pictures need none.
     static void pauseAnalyze(int, bool) {}
 };
 

@@ -8,11 +8,11 @@
 namespace Mediora {
 
 struct Sharp { // a shape over a picture
-    int32_t kind =
-        0; // 0 open line, 1 rectangle by two corners, 2 closed polygon, 3 ellipse in a rectangle, 7 text, 9 cross
+    // 0 open line, 1 rectangle by two corners, 2 closed polygon, 3 ellipse in a rectangle, 7 text, 9 cross
+    int32_t kind = 0;
     bool fill = false;
     COLORREF color = 0;
-    std::vector<std::pair<int, int>> points; // pixels of the widget
+    std::vector<std::pair<int, int>> points; // places in the widget, in pixels
     int32_t lineWidth = 1;
     bool visible = true;
     std::string text;
@@ -20,4 +20,4 @@ struct Sharp { // a shape over a picture
 };
 
 } // namespace Mediora
-Q_DECLARE_METATYPE(Mediora::Sharp) // a QVector of them is known then, too
+Q_DECLARE_METATYPE(Mediora::Sharp) // makes QVector<Mediora::Sharp> known, too

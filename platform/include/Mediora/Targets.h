@@ -3,7 +3,7 @@
 #include <cstdint>
 
 struct FRAME_INFO {
-    int32_t width, height; // of the stream's picture
+    int32_t width, height; // the size of the stream's picture
 };
 struct INTEL_TARGET {
     uint8_t reserved1[12];

@@ -14,7 +14,7 @@ struct TemperatureData {
     float max = 0, min = 0, average = 0, difference = 0, current = 0;
     int32_t unit = 0; // 0 Celsius, 1 Fahrenheit, 2 Kelvin
     uint8_t valid = 0;
-    int32_t ruleType = 0; // 1 area, 2 line, 3 point: that has only a current value
+    int32_t ruleType = 0; // 1 area, 2 line, 3 point, which has only a current value
 };
 
 } // namespace Mediora

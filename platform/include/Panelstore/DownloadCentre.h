@@ -8,7 +8,7 @@
 namespace Panelstore {
 
 struct DownloadComm {
-    // From any thread; answers at once. False to an "add": the centre doesn't take the download.
+    // Any thread; answers at once. False to an "add": the centre doesn't take the download.
     static bool DownloadProgress(protocol::ShowDownloadProgressRequestData& progress);
     // Who carries out "pause", "continue" and "delete"; called on the GUI thread.
     static void SetOperateHandler(const std::function<void(const protocol::OperateDownloadRequestData&)>& handler);
@@ -21,27 +21,27 @@ public:
     static CDownloadCentre* Instance();
 
     enum State { Waiting, Running, Paused, Done, Failed };
-    enum Role { // beside the display role with the name
+    enum Role { // Qt's display role has the file's name
         StateRole = Qt::UserRole,
         ProgressRole, // percent
-        SizeRole,     // bytes of the whole file
+        SizeRole,     // the whole file's, in bytes
         PathRole,
-        EndRole,   // QDateTime, when it is done
-        ReasonRole // of a failure, for the user; may be empty
+        EndRole,   // when the download was done, a QDateTime
+        ReasonRole // why a download has failed, for the user; may be empty
     };
     int rowCount(const QModelIndex& parent = {}) const override;
     QVariant data(const QModelIndex& index, int role) const override;
 
-    void Operate(const QModelIndex& index, const std::string& operation); // shows at once
+    void Operate(const QModelIndex& index, const std::string& operation); // the row shows it at once
 
 private:
     friend DownloadComm;
     struct Row {
         protocol::ProgressD progress;
         State state = Waiting;
-        int turn = 0;  // of those that wait, the lowest is next
-        int stops = 0; // that the user has ordered and that will still be told
-        QDateTime end; // as it was told
+        int turn = 0;  // the waiting download with the lowest turn is next
+        int stops = 0; // stops that the user has ordered and of which no report has come yet
+        QDateTime end; // when the report of its end came
     };
     CDownloadCentre();
     void Take(const protocol::ShowDownloadProgressRequestData& message);
@@ -56,7 +56,7 @@ private:
     std::vector<Row> m_rows;
     std::function<void(const protocol::OperateDownloadRequestData&)> m_operate;
     int m_lastTurn = 0, m_firstTurn = 0;
-    bool m_isOperating = false; // what arrives now answers the user's command
+    bool m_isOperating = false; // true: a report that arrives now answers the user's command
 };
 
 } // namespace Panelstore

@@ -12,10 +12,10 @@ class QWidget;
 namespace Panelstore {
 
 struct LogicNodeParam {
-    bool flag1 = false, flag2 = true; // without effect, like the filter
-    QString filter;
-    // Groups have rows for their 1: cameras, 2: microphones, 4: analysis tasks with their channels, or only for their
-    // 3: doors that cameras can be linked to. The others are without effect.
+    bool flag1 = false, flag2 = true; // without effect
+    QString filter;                   // without effect
+    // What groups have rows for. 1: cameras, 2: microphones, 4: analysis tasks with their channels; 3: nothing but
+    // doors that cameras can be linked to. Other options are without effect.
     std::array<bool, 21> options{};
 };
 struct StruResouceOfElementParam {};
@@ -26,18 +26,18 @@ class CAreaModel : public KestGUIToolkit::CStandardItemModel { // one group: its
 public:
     CAreaModel(const std::string& groupID, const std::string& name, QObject* parent);
     std::string GetID() const;
-    std::vector<kest7310::IElement*> GetAllElements() const;            // also when they have no rows
-    void SetElements(const std::vector<kest7310::IElement*>& elements); // rows of those that were there stay
+    std::vector<kest7310::IElement*> GetAllElements() const;            // also elements without a row
+    void SetElements(const std::vector<kest7310::IElement*>& elements); // elements that stay keep their rows
     struct Door {
         QString id, name, deviceID;
     };
-    void SetDoors(const std::vector<Door>& doors); // the same
+    void SetDoors(const std::vector<Door>& doors); // doors that stay keep their rows
     bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
 
 private:
     void ShowCheckState();
 
-    int m_checked = 0; // elements; the group's check state follows
+    int m_checked = 0; // number of checked elements, which decides on the group's check state
 };
 
 class CLogicModel : public KestGUIToolkit::CCombination_Model { // all groups
@@ -45,7 +45,7 @@ class CLogicModel : public KestGUIToolkit::CCombination_Model { // all groups
 
 public:
     CLogicModel(const LogicNodeParam& param,
-        std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager, // null: its own
+        std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager, // null: the model makes one
         QObject* parent, const StruResouceOfElementParam& resource);
     CAreaModel* FindAreaModelByAreaID(const std::string& groupID) const;            // null when unknown
     std::vector<kest7310::IElement*> GetAllElements() const;                        // in the order of the rows
@@ -53,16 +53,16 @@ public:
     kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
     kest7310::IElement* FindElementByElementIndex(const QModelIndex& index) const;
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
-    // Its properties "GroupGUID" and "CameraGUID" tell what is dragged; the second is empty for a whole group.
+    // The properties "GroupGUID" and "CameraGUID" tell what is dragged; CameraGUID is empty for a whole group.
     QMimeData* mimeData(const QModelIndexList& rows) const override;
 
 public slots:
-    void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // their elements are found no more
+    void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // forgets the elements of these rows
 
 private:
     void OnRowsInserted(const QModelIndex& parent, int first, int last);
     void FollowSite();
-    void ShowStates(const std::string& id); // of an element or of all on a device
+    void ShowStates(const std::string& id); // id: an element, or a device with all its elements
 
     const bool m_showsCameras, m_showsMicrophones, m_showsTasks, m_showsDoors;
     const std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
@@ -76,10 +76,10 @@ struct VideoDeviceNodeParam {
     std::vector<uint32_t> categories;
     bool flag2 = true;
     uint32_t option = 0;
-    std::array<bool, 12> options{}; // all without effect: every device is shown
+    std::array<bool, 12> options{}; // without effect, as all members: every device is shown
 };
 
-class CIDeviceManagerModel : public KestGUIToolkit::CStandardItemModel { // the site's devices, which stay the same
+class CIDeviceManagerModel : public KestGUIToolkit::CStandardItemModel { // the site's devices, as they were at first
     Q_OBJECT
 
 public:

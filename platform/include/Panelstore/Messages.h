@@ -8,10 +8,9 @@
 
 namespace Panelstore {
 
-struct CErrorInfoMgr {                                       // texts of errors; of an unknown one "module-code"
-    static QString GetErrorInfo();                           // of the calling thread's last error
-    static QString GetErrorInfoByCode(int module, int code); // of (0, 0): none
-    static void GetErrorCode(int& module, int& code);        // the last error; untouched when there is none
+struct CErrorInfoMgr {                                       // texts of errors; "module-code" for an unknown one
+    static QString GetErrorInfo();                           // the text of the calling thread's last error
+    static QString GetErrorInfoByCode(int module, int code); // (0, 0) has no text
 };
 
 class CInformationMgr { // through KestGUIToolkit::CUiSingleton; no call waits for the user
@@ -19,8 +18,8 @@ public:
     virtual ~CInformationMgr() = default;
     // The text may be the path of a file: a click opens its folder.
     void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool);
-    void ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int); // of a file or a folder
-    // The picture, with the same click, once it has been read.
+    void ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int); // path: a file or a folder
+    // Shows the picture once it has been read; a click opens its folder.
     void ShowSnapshotAtScreenRightBottom(const QString& path, QWidget* parent);
     void ShowEventInformation(const QString& text);                              // only in the event list
     void ShowInfoAtRightBottomANDAddEvent(const QString& text, QWidget* parent); // also in the event list
@@ -28,7 +27,7 @@ public:
         const QString& errorText, const QString& objectName, const QString& operation, QWidget* parent);
 };
 
-class CLocalLogManager { // the operation log, through Fundo::CSingleton; from any thread
+class CLocalLogManager { // the operation log, through Fundo::CSingleton; any thread; times are seconds since 1970
 public:
     void writeOperationLog(kest7310::OperationLogStruct::LogType type, const std::string& deviceID,
         kest7310::Device::DeviceCategory category, const std::string& parentName, const std::string& elementName,
@@ -37,7 +36,7 @@ public:
     void writeOperationLogWithTime(int64_t time, kest7310::OperationLogStruct::LogType type,
         const std::string& deviceID, kest7310::Device::DeviceCategory category, const std::string& parentName,
         const std::string& elementName, kest7310::LocalLog::ElementType elementType, const std::string& elementID,
-        const std::string& text1, const std::string& text2, const std::string& text3); // seconds since 1970
+        const std::string& text1, const std::string& text2, const std::string& text3);
 };
 
 } // namespace Panelstore

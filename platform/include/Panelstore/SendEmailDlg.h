@@ -15,7 +15,7 @@ public:
     CSendEmailDlg(QWidget* parent, const QStringList& attachments, const QString& title, const QString& body);
     void SetListPicture(const QStringList& attachments);
     void SetDefultContent(const QString& body);
-    void SetPicPath(const QString& path); // the picture that is shown
+    void SetPicPath(const QString& path); // the picture that the dialog shows
     void accept() override;
 
 private:

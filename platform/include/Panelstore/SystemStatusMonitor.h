@@ -3,12 +3,12 @@
 
 namespace Panelstore {
 
-class CSystemStatusMonitor : public QObject { // through KestGUIToolkit::CObjectSingleton
+class CSystemStatusMonitor : public QObject { // through KestGUIToolkit::CObjectSingleton; any thread may ask
     Q_OBJECT
 
 public:
     explicit CSystemStatusMonitor(QObject* parent = nullptr);
-    bool IsSnapshotSpaceEnough() const; // both from any thread
+    bool IsSnapshotSpaceEnough() const;
     bool IsRecordSapceEnough() const;
 };
 

@@ -8,14 +8,14 @@ namespace PlinqOpenSDKComm {
 
 class CPlinqOpenSDKPreview { // both calls wait for the device
 public:
-    // The session of a running preview, and its device's serial number.
+    // Takes the session of a running preview, and its device's serial number.
     bool StartVoiceTalk(const std::string& session, const std::string& serialNo, int channel);
-    bool StopVoiceTalk(const std::string& session); // the preview tells of it: type 22
+    bool StopVoiceTalk(const std::string& session); // the preview tells of the end by a notice of type 22
 
 private:
-    int FindTalk(const std::string& session) const; // -1: there is none
+    int FindTalk(const std::string& session) const; // -1: there is no talk
 
-    mutable std::mutex m_mutex;         // guards these, but is not held while a device is asked
+    mutable std::mutex m_mutex;         // guards m_talks, but is not held while a device is asked
     std::map<std::string, int> m_talks; // by session
 };
 

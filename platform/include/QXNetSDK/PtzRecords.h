@@ -7,7 +7,7 @@ struct NET_DVR_PRESET_NAME {
     uint16_t presetNo;
     uint8_t reserved1[2];
     char name[32];            // zero-terminated when shorter
-    uint16_t pan, tilt, zoom; // tenths of degrees, tenths; all 0 on writing: the present position is stored
+    uint16_t pan, tilt, zoom; // tenths of degrees; tenths. All 0 on writing: the present position is stored
     uint8_t reserved2[58];
 };
 static_assert(sizeof(NET_DVR_PRESET_NAME) == 104);
@@ -27,6 +27,6 @@ static_assert(sizeof(NET_DVR_CRUISEPOINT_V50) == 3140);
 struct NET_DVR_POINT_FRAME { // 1/255 of the picture; drawn backwards, the camera sees more
     int32_t startX, startY, endX, endY, reserved;
 };
-struct tagKB3DPTZCONTROL { // the same
+struct tagKB3DPTZCONTROL { // 1/255 of the picture; drawn backwards, the camera sees more
     int32_t startX, startY, endX, endY;
 };

@@ -2,7 +2,7 @@
 #pragma once
 #include <cstdint>
 
-uint32_t NET_DVR_GetLastError(); // 7: no connection
+uint32_t NET_DVR_GetLastError(); // 7: there is no connection
 // False: the device has given no code of its own, both stay untouched.
 bool NET_DVR_GetLastErrorModelCode(int* modelCode, int* selfCode);
 
@@ -34,26 +34,28 @@ struct NET_DVR_UPNP_NAT_STATE {
 static_assert(sizeof(NET_DVR_UPNP_NAT_STATE) == 3992);
 bool NET_DVR_GetUpnpNatState(int userID, void* state); // NET_DVR_UPNP_NAT_STATE
 
-// The condition is the channel, 4 bytes. The number to write a block with follows the one to read it with.
+// STD blocks of settings. The condition is the channel, 4 bytes. A block is written by the command after the one that
+// reads it.
 bool NET_DVR_GetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 bool NET_DVR_SetSTDConfig(int userID, uint32_t command, const SdkConfigRequest& request);
 
-// The blocks of other commands, each with a size of its own. Channel -1: the device itself. Block 118 is its clock:
+// DVR blocks of settings, each with a size of its own. Channel -1: the device itself. Block 118 is its clock:
 // year, month, day, hour, minute, second, each as uint32.
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned);
-// 3505: a camera that isn't zoomed out can't follow people (3229).
+// Error 3505: a camera that isn't zoomed out can't follow people (command 3229).
 bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size);
-// Of all channels at once. Command 6189, the record states: the condition is 2,252 bytes and begins with that size, the
+// Asks for all channels at once. Command 6189, the record states: the condition has 2,252 bytes, its size first; the
 // output 490,264; the byte at 404 + (channel - 1) * 892 is 1 while the device records that channel, from 1 to 512.
 bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t count, const void* condition,
     uint32_t conditionSize, void* status, void* output, uint32_t outputSize);
 
-// As the HTTP API counts it, or back. Waits for the device; -1: it has none.
+// Turns a channel of the device SDK into that of the HTTP API, or back. Waits for the device; -1: it has none.
 int NET_DVR_SDKChannelToKorva(int userID, int channel, bool toKorva);
 
 using SdkDataFun = void (*)(uint32_t type, const void* data, uint32_t size, void* user); // on a thread of the SDK
-// A talk through one of the device's loudspeakers: a handle, or -1. Mode 1; the callback gets what the device hears.
+// Begins a talk through one of the device's loudspeakers, with mode 1. The callback gets what the device hears. Returns
+// a handle, or -1.
 int NET_DVR_StartVoiceCom_V30(int userID, uint32_t voiceChannel, uint32_t mode, SdkDataFun callback, void* user);
 bool NET_DVR_StopVoiceCom(int handle); // no callback follows
-// Type 1 the electric lock, 4 the alarm lamp; number 1; command 1 on, 0 off.
+// Type 1: the electric lock, 4: the alarm lamp; number 1; command 1: on, 0: off.
 bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t number, uint32_t command);

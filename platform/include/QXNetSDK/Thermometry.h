@@ -29,7 +29,7 @@ static_assert(sizeof(NET_SDK_MANUAL_THERMOMETRY) == 1240);
 // bytes. The points go with the last stream of their camera. Returns a handle, -1 on failure.
 int NET_DVR_StartRemoteConfig(
     int userID, uint32_t command, const void* condition, uint32_t size, SdkDataFun callback, void* user);
-// Returns when no call runs any more, or at once from inside one.
+// Returns when no callback runs any more, or at once from inside one.
 bool NET_DVR_StopRemoteConfig(int handle);
 
 bool NET_DVR_STDControl(int userID, uint32_t command, const SdkConfigRequest& request); // 6778: {72, channel, point}

@@ -17,7 +17,7 @@ struct PlayerJob;
 struct PlaybackParam {
     int64_t startTime = 0; // seconds since 1970, by the recorder's clock
     bool syncPlayback = false;
-    bool option = false; // forwards: transcoded by the next three, which are codes
+    bool option = false; // true, forwards: transcoded by the codes resolution, bitRate and frameRate
     int32_t resolution = 0, bitRate = 0, frameRate = 0;
     int32_t streamType = -1;
     bool eagleEye = false;
@@ -25,23 +25,23 @@ struct PlaybackParam {
     bool privacy = false; // true: what the camera's privacy mask hides is shown
 };
 
-// Calls come back at once; false: refused, the last error is set and everything is as before. (54, 31): busy, call
+// Calls come back at once. False: refused, the last error is set and nothing has changed. (54, 31): busy, call
 // again. (54, 12): nothing is recorded there.
 // An accepted start tells 1, then 2 or 7; an accepted seek 4 or 7. Both leave the player busy until then, at most for a
-// second: a seek accepted afterwards takes the place of the former. Speed, sound, pause and region stay over a seek.
+// second: a seek accepted meanwhile takes the place of the last one. Speed, sound, pause and region stay over a seek.
 // Changes of the sound tell 24 opened, 25 closed, 26 volume.
 class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver>,
                       public Livecast::StreamControls {
 public:
     explicit CBasePlayback(bool);
-    virtual ~CBasePlayback(); // stops first
+    virtual ~CBasePlayback(); // stops what plays
     void DisableParams();     // stops and forgets element and files
 
     // Starting ends what plays, without telling it, and takes the place of a playback in the other direction.
     bool StartSequencePlayback(const PlaybackParam& param, bool) { return Start(param, false); }
     bool StartReversePlayback(const PlaybackParam& param) { return Start(param, true); }
     void StopPlayback(bool, int reason, int, bool); // tells 5 last, a clip is complete; never from a notice
-    bool SetPlaybackTime(int64_t time, bool, bool); // a gap: goes on behind it
+    bool SetPlaybackTime(int64_t time, bool, bool); // in a gap, it goes on behind it
     bool Pause(bool pause);
     bool Normal(); // plays on at normal speed, also after a pause or single frames
     bool Fast();
@@ -50,28 +50,28 @@ public:
     bool Frame();                    // one picture further, in the direction of the playback
 
     bool IsEnable() const;                                 // element and files are set
-    bool IsPlaybacking() const, IsAbortToPlayback() const; // abort: busy
+    bool IsPlaybacking() const, IsAbortToPlayback() const; // IsAbortToPlayback: it is busy
     bool IsPause() const, IsFrame() const, IsReversePlaybacking() const, IsSequencePlaybacking() const;
     bool IsConvertPlaybacking() const;
-    int64_t GetOSDTime() const; // of the picture shown, also after its playback has ended; -1: none
+    int64_t GetOSDTime() const; // time of the picture shown, also after its playback has ended; -1: no picture
     int GetPlaybackSpeed() const, GetPort() const, GetCurrentFileType() const;
-    int GetStreamHandle() const { return GetPort(); } // for tags
+    int GetStreamHandle() const { return GetPort(); } // what a search for tags asks for
 
-    // Forwards, it plays hits at one speed and what lies between them at another; behind the last one it ends with 16
+    // Forwards, hits are played at one speed and what lies between them at another; behind the last hit it ends with 16
     // in place of 6. A start or seek to a later time plays as usual. All this stays from one start to the next.
     bool SetSmartPlayControl(const PlaybackFiles& hits); // copies them
     bool SetSmartPlayControlMode(bool on);
-    bool SetSmartPlayControlSpeed(int ofHits, int between); // levels, also above those that can be chosen
+    bool SetSmartPlayControlSpeed(int ofHits, int between); // speed levels, also higher ones than SetSpeedTo takes
     void CancelSmartPlayControl();                          // forgets the hits, too
 
-    bool Snapshot(); // of the recording's size; the file is complete
+    bool Snapshot(); // a file of the recording's size, complete when this comes back
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
     // 22 when it can't begin, and at its end 19 and 20 with the file, or 23.
     bool StartClips();
     bool StopClips();
     bool IsClips() const;
 
-    // Of what the simulated devices don't have: a cloud session, panoramic devices, network drives.
+    // The simulated devices have neither a cloud session nor a panoramic view nor network drives.
     void SetPlinqSession(const std::string&) {}
     void PlinqPlayCallback(int, int, int) {}
     void setDeviceIsEagle(bool) {}
@@ -80,11 +80,12 @@ public:
     bool GetPictureSize(uint32_t& width, uint32_t& height) const;
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
-    // The same for how loud it is what a microphone has recorded: 25 times a second, in decibels above silence, up
-    // to 60.
+    // Tells how loud it is what a microphone has recorded: 25 times a second, on the player's thread, in decibels above
+    // silence, up to 60. Null removes the callback, when a running call has ended.
     bool RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user);
 
-    // Of thermal cameras, as a preview has them. They belong to the playback that runs, also over a seek.
+    // What thermal cameras have measured, as CBasePreview tells it. It belongs to the playback that runs, over all
+    // seeks.
     bool OpenShowRegion() { return ShowRules("OpenShowRegion", true); }
     bool CloseShowRegion() { return ShowRules("CloseShowRegion", false); }
     bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
@@ -98,15 +99,15 @@ private:
     bool Start(const PlaybackParam& param, bool isReverse);
     bool ChangeHits(const std::function<void(Hits&)>& change);
     bool ShowRules(const char* call, bool on);
-    std::shared_ptr<Player> GetPlayer() const;   // null when none was started
+    std::shared_ptr<Player> GetPlayer() const;   // null when no player was started
     std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
-    std::shared_ptr<Player> NeedRunning() const; // the same, with the last error
+    std::shared_ptr<Player> NeedRunning() const; // null when nothing plays: the last error is set
     std::shared_ptr<Livecast::PlayedStream> GetPlayed() const override;
 
     const std::unique_ptr<Livecast::Magnifier> m_magnifier; // stays from one start to the next
-    std::mutex m_starting;                                  // one at a time: players share the magnifier
-    mutable std::mutex m_mutex;                             // guards these
-    std::shared_ptr<const PlayerJob> m_source;              // of all starts; null: nothing is set
+    std::mutex m_starting;                                  // one start at a time: players share the magnifier
+    mutable std::mutex m_mutex;                             // guards m_source, m_player and m_hits
+    std::shared_ptr<const PlayerJob> m_source;              // what every start plays; null: nothing is set
     std::shared_ptr<Player> m_player;
     std::shared_ptr<const Hits> m_hits; // never null
     Livecast::Callback<float> m_level;
@@ -115,18 +116,15 @@ private:
 class CPlaybackCamera : public CBasePlayback {
 public:
     using CBasePlayback::CBasePlayback;
-    bool SetParams(
-        HWND window, kest7310::IElement* element, const PlaybackFiles& files); // copies the files; stops first
+    // Copies the files and stops what plays.
+    bool SetParams(HWND window, kest7310::IElement* element, const PlaybackFiles& files);
 };
 
 class CPlaybackTask : public CBasePlayback {
 public:
     using CBasePlayback::CBasePlayback;
-    bool SetParams(HWND window, kest7310::ITask* task, const PlaybackFiles& files); // the same
-    kest7310::ITask* GetTask() const { return IsEnable() ? m_task : nullptr; }
-
-private:
-    kest7310::ITask* m_task = nullptr;
+    // Copies the files and stops what plays.
+    bool SetParams(HWND window, kest7310::ITask* task, const PlaybackFiles& files);
 };
 
 // Plays what was recorded of an access device's camera between two times; nobody has to search for it before, and
@@ -137,7 +135,7 @@ public:
     bool startPlaybackForAccessDeviceByTime(
         const kest7310::ICamera* camera, const int64_t& begin, const int64_t& end, HWND window);
     void stopPlaybackForAccessDevice() { DisableParams(); }
-    int64_t getPlayOSDTime() const { return GetOSDTime(); } // of the picture shown; -1: none since the start
+    int64_t getPlayOSDTime() const { return GetOSDTime(); } // time of the picture shown; -1: no picture since the start
 };
 
 } // namespace Rewindo

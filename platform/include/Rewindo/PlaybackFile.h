@@ -14,13 +14,13 @@ public:
     {
     }
     virtual ~CPlaybackFile() = default;
-    int GetFileType() const { return m_type; } // 1 of a recorder, 3 a tag; 4, 5 and 8 those that are named below
+    int GetFileType() const { return m_type; } // 1 recorder, 3 tag, 4 network drive, 5 network recorder, 8 cloud
     std::string GetFileName() const { return m_name; }
     int64_t GetFileBegTime() const { return m_begin; }
     int64_t GetFileEndTime() const { return m_end; }
     int64_t GetStreamBegTime() const { return m_begin; }
     int64_t GetStreamEndTime() const { return m_end; }
-    // The part of it between these times, for the caller to delete; null when there is none.
+    // Copies the part between these times, for the caller to delete; null when there is none.
     virtual CPlaybackFile* Duplicate(int64_t begin, int64_t end) const
     {
         begin = std::max(begin, m_begin);
@@ -38,19 +38,19 @@ private:
 struct CDVRContinuousFile : CPlaybackFile {
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0; // 0 timed, 1 motion, 2 alarm, 6 manual
-    bool isATM = false;     // its recorder numbers these types in another way
+    bool isATM = false;     // true: the recorder numbers the record types in another way
 };
-struct CNASContinuousFile : CPlaybackFile { // 4: on a network drive
+struct CNASContinuousFile : CPlaybackFile { // on a network drive
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0;
     bool isATM = false;
 };
-struct CNVRContinuousFile : CPlaybackFile { // 5: of a network recorder
+struct CNVRContinuousFile : CPlaybackFile { // on a network recorder
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0;
     bool isATM = false;
 };
-struct CPlinqFile : CPlaybackFile { // 8: in the cloud
+struct CPlinqFile : CPlaybackFile { // in the cloud
     using CPlaybackFile::CPlaybackFile;
     int32_t recordType = 0;
 };

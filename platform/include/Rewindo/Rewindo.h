@@ -14,7 +14,7 @@ struct CPlaybackObserver {
         PlaybackFileRecord record;
         TaskDownloadFileRecord taskRecord; // of a task, in place of the other one
         bool reverse = false;
-        Mediora::VideoFileInfo fileInfo; // of a picture or clip that was saved
+        Mediora::VideoFileInfo fileInfo; // a picture or clip that was saved
         int32_t value2 = -1;
         bool showNotice = false;             // the user is told of the end
         std::array<int32_t, 5> streamInfo{}; // width, height, bytes a second, frame rate, 1 when that is a fraction
@@ -40,14 +40,14 @@ template <class Record> struct DownloadParam {
     int32_t value1 = -1, value2 = -1;
     Record record;
     std::string filePath, text2, picturePath;
-    int64_t begin = -1, end = -1; // of the file, in seconds since 1970
+    int64_t begin = -1, end = -1; // the file's times, in seconds since 1970
     int32_t value3 = 0, value4 = 7;
     Fundo::Error::ErrorCode error{4, 0};
 };
 struct CDownloaderObserver {
     using Param = DownloadParam<CameraChannelRecord>;
     virtual ~CDownloaderObserver() = default;
-    virtual void UpdateDownloadState(const Param& param) = 0; // on the download's thread, as the next ones
+    virtual void UpdateDownloadState(const Param& param) = 0; // on the download's thread
 };
 struct CTaskDownloaderObserver {
     using Param = DownloadParam<TaskDownloadFileRecord>;

@@ -3,12 +3,12 @@
 
 namespace Rewindo {
 
-class CSearchLabelFile : public CBaseSearchFile { // tags, by time; an index counts those found
+class CSearchLabelFile : public CBaseSearchFile { // finds tags, by time; an index counts the tags that were found
 public:
-    // Within these files, with a name that has this text.
+    // Finds the tags within these files whose name contains the text.
     bool SearchLabelFiles(kest7310::ICamera* camera, const PlaybackFiles& files, const std::string& text);
-    // These three wait for the device, which names a tag that comes without a name. The index stands in the low 32
-    // bits; 0xFFFFFFFF: refused.
+    // Tags are changed while the caller waits for the device, which names a tag that comes without a name. Insert
+    // returns the index in the low 32 bits; 0xFFFFFFFF: refused.
     int64_t InsertLabelFile(int64_t time, int streamHandle, const std::string& name);
     bool ModifyLabelFile(uint32_t index, const std::string& name);
     bool DeleteLabelFiles(uint32_t index);
@@ -17,9 +17,9 @@ private:
     struct Tag;
     std::string GetCameraID() const;
     bool Ask(const char* call, uint32_t index, int& tagID) const;
-    void Replace(int tagID, std::unique_ptr<Tag> next); // null: it is deleted
+    void Replace(int tagID, std::unique_ptr<Tag> next); // null: the tag is deleted
 
-    std::string m_cameraID; // guarded by the lock
+    std::string m_cameraID; // guarded by Lock()
 };
 
 } // namespace Rewindo

@@ -58,10 +58,10 @@ struct Domeview::Pictures {
     const std::string cameraID;
     Livecast::WidePicture wide;
     Livecast::VideoSurface::Pointer surface;
-    std::mutex mutex; // guards these
+    std::mutex mutex; // guards parts and selected
     std::vector<WidePart> parts;
     int selected = 0;
-    std::mutex painting; // guards the picture
+    std::mutex painting; // guards picture
     QImage picture;
 };
 

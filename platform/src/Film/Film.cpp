@@ -312,14 +312,13 @@ struct Library final : FilmLibrary {
         if (file.suffix() == "wav") return std::make_unique<SoundReader>(file);
         return std::make_unique<Reader>(path);
     }
-    bool Convert(const std::string& source, const std::string& target,
-        const std::function<bool(double done)>& goesOn) const override;
+    bool Convert(
+        const std::string& source, const std::string& target, const std::function<bool()>& goesOn) const override;
     void Join(const std::string& film, const std::string& sound, const std::string& target,
         const std::function<void()>& goOn) const override;
 };
 
-bool Library::Convert(
-    const std::string& source, const std::string& target, const std::function<bool(double done)>& goesOn) const
+bool Library::Convert(const std::string& source, const std::string& target, const std::function<bool()>& goesOn) const
 {
     const Source film(source);
     const Output file = CreateFile(target);
@@ -339,8 +338,7 @@ bool Library::Convert(
     const Packet packet(Check(av_packet_alloc()));
     int64_t next = 0;
     while (film.Read(packet.get())) {
-        const double seconds = double(packet->pts) * av_q2d(film.stream->time_base);
-        if (!goesOn(seconds * AV_TIME_BASE / double(std::max<int64_t>(film.file->duration, 1)))) return false;
+        if (!goesOn()) return false;
         Check(av_bsf_send_packet(filter.get(), packet.get()));
         while (HasMore(av_bsf_receive_packet(filter.get(), packet.get()))) {
             packet->stream_index = stream->index;

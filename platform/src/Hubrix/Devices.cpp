@@ -71,7 +71,6 @@ public:
 
 struct Device final : kest7310::IDevice {
     explicit Device(const site::Device& source) : id(source.id), address(source.address) {}
-    std::string GetID() const override { return id; }
     std::string GetIP() const override { return address; }
     void RegisterObserver(IAbstractDeviceObserver* observer) override
     {
@@ -86,15 +85,11 @@ struct Device final : kest7310::IDevice {
 };
 
 struct AlarmOutput final : kest7310::IAlarmOutput {
-    AlarmOutput(const site::Output& source, const std::string& device)
-        : id(source.id), name(source.name), deviceID(device)
-    {
-    }
+    explicit AlarmOutput(const site::Output& source) : id(source.id), name(source.name) {}
     std::string GetName() const override { return name; }
     std::string GetID() const override { return id; }
-    std::string GetDeviceID() const override { return deviceID; }
 
-    const std::string id, name, deviceID;
+    const std::string id, name;
 };
 
 } // namespace
@@ -112,7 +107,7 @@ bool CDeviceManagerDelegate::createAllAlarmOutputCopys(
     outputs.clear();
     const site::OutputStore store = site::Site::Instance()->Get<site::OutputStore>(deviceID);
     for (const site::Output& output : store.outputs)
-        if (!output.isRemoved) outputs.push_back(std::make_shared<AlarmOutput>(output, deviceID));
+        if (!output.isRemoved) outputs.push_back(std::make_shared<AlarmOutput>(output));
     return true;
 }
 
@@ -121,7 +116,7 @@ std::shared_ptr<kest7310::IAlarmOutput> CDeviceManagerDelegate::createAlarmOutpu
 {
     site::OutputStore store = site::Site::Instance()->Get<site::OutputStore>(deviceID);
     const site::Output* output = store.Find(resourceText2);
-    return output ? std::make_shared<AlarmOutput>(*output, deviceID) : nullptr;
+    return output ? std::make_shared<AlarmOutput>(*output) : nullptr;
 }
 
 } // namespace hubrix

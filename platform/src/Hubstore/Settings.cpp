@@ -45,7 +45,6 @@ struct VideoSystemConfig final : ObservedConfig<kest7310::IVideoSystemConfig, Vi
     bool IsSmartRuleEnabled() const override { return IsOn("smartRules", false); }
     bool IsFisheyeDecodeEnabled() const override { return IsOn("fisheyeDecode", false); }
     bool IsRecordStateShown() const override { return IsOn("recordState", true); }
-    int GetSnapshotFormat() const override { return site::Site::Instance()->Setting("snapshotFormat").toInt(); }
     int GetRecordFileFormat() const override { return site::Site::Instance()->Setting("recordFormat").toInt(); }
     int GetDownloadFileFormat() const override { return site::Site::Instance()->Setting("downloadFormat").toInt(); }
     std::string GetCaptureFolder() const override { return site::GetCaptureFolder(); }

@@ -25,11 +25,6 @@ void CAction::SetLinkButton(QToolButton* button)
     UpdateButton();
 }
 
-void CAction::setLinkButtonIcon(const QIcon& icon)
-{
-    if (m_button) m_button->setIcon(icon);
-}
-
 CAction* CAction::Find(const QToolButton* button)
 {
     return qobject_cast<CAction*>(button->property(linkProperty).value<QObject*>());

@@ -9,20 +9,21 @@ namespace KestGUIToolkit {
 
 CBaseDialog::CBaseDialog(QWidget* parent)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_layout(new QVBoxLayout(this)), m_title(new CLabel(this)),
-      m_close(new QPushButton(this)), m_form(new QWidget(this))
+      m_form(new QWidget(this))
 {
     setAttribute(Qt::WA_StyledBackground);
     m_title->setObjectName("m_pTitleLabel");
-    m_close->setObjectName("m_pBtnClose");
-    m_close->setFixedSize(24, 24);
-    m_close->setAutoDefault(false);
-    connect(m_close, &QPushButton::clicked, this, &QDialog::reject);
+    auto* const close = new QPushButton(this);
+    close->setObjectName("m_pBtnClose");
+    close->setFixedSize(24, 24);
+    close->setAutoDefault(false);
+    connect(close, &QPushButton::clicked, this, &QDialog::reject);
 
     auto* const head = new CFancyTitle(this);
     auto* const row = new QHBoxLayout(head);
     row->setContentsMargins(16, 12, 12, 0);
     row->addWidget(m_title, 1);
-    row->addWidget(m_close);
+    row->addWidget(close);
     m_layout->setContentsMargins(1, 1, 1, 1);
     m_layout->setSpacing(0);
     m_layout->addWidget(head);
@@ -34,8 +35,6 @@ void CBaseDialog::SetTitle(const QString& title)
     setWindowTitle(title);
     m_title->setText(title);
 }
-
-void CBaseDialog::SetCloseBtnVisible(bool visible) { m_close->setVisible(visible); }
 
 CBaseDialogWithBottom::CBaseDialogWithBottom(QWidget* parent)
     : CBaseDialog(parent), m_confirm(new CCommandButton(tr("Confirm"), this)),

@@ -65,9 +65,9 @@ private:
     Callback<float*>& m_level;
     std::atomic<bool> m_isRunning{true};
     std::unique_ptr<Mediora::SoundFile> m_record;              // the thread's; null while nothing is recorded
-    bool m_isRecording = false;                                // guarded by the thread's lock, as the orders
+    bool m_isRecording = false;                                // guarded by the thread's lock, as m_orders
     std::vector<std::unique_ptr<Mediora::SoundFile>> m_orders; // the thread alone writes: nobody waits for a disk
-    DeviceThread m_thread;                                     // the last: it works with the others
+    DeviceThread m_thread;                                     // the last member: it works with the others
 };
 
 void CAudioPreview::Listening::Run(int delayMs)

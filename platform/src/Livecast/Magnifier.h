@@ -25,7 +25,7 @@ private:
     bool IsWhole() const { return m_region == QRectF(0, 0, 1, 1); }
     void Enlarge(const QImage& picture, QSize window, QRegion& changed);
 
-    std::mutex m_mutex; // guards the next region
+    std::mutex m_mutex; // guards m_nextRegion
     QRectF m_nextRegion{0, 0, 1, 1};
 
     QRectF m_region{0, 0, 1, 1}, m_enlargedRegion;

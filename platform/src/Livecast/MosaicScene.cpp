@@ -1,7 +1,6 @@
 #include "Livecast/MosaicScene.h"
 #include "Livecast/MakeScene.h"
 #include "Site/Mosaic.h"
-#include "Site/Site.h"
 #include <QPainter>
 
 namespace Livecast {

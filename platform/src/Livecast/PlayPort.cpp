@@ -4,7 +4,7 @@
 
 namespace Livecast {
 
-static std::mutex s_mutex; // guards these
+static std::mutex s_mutex; // guards s_next and s_ports
 static int s_next = 0;
 static std::map<int, std::weak_ptr<PlayPort>> s_ports;
 

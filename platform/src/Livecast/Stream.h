@@ -79,8 +79,8 @@ private:
     QSize m_wanted; // of the last picture
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
     std::vector<CPreviewObserver::Param> m_posted; // guarded by the thread's lock
-    bool m_isSeenAgain = false;                    // the same
-    site::DeviceThread m_thread;                   // the last: it works with the others
+    bool m_isSeenAgain = false;                    // guarded by the thread's lock
+    site::DeviceThread m_thread;                   // the last member: it works with the others
 };
 
 } // namespace Livecast

@@ -88,11 +88,4 @@ bool CPreviewStreamCycle::IsInICameraQue(kest7310::ICamera* camera) const
     return std::any_of(m_turns.begin(), m_turns.end(), [&](const Turn& turn) { return turn.camera == camera; });
 }
 
-void CPreviewStreamCycle::SetStreamTypes(const std::vector<int>& streamTypes)
-{
-    if (streamTypes.empty()) return;
-    for (size_t i = 0; i < m_turns.size(); ++i)
-        m_turns[i].streamType = streamTypes[std::min(i, streamTypes.size() - 1)];
-}
-
 } // namespace Livecast

@@ -22,13 +22,13 @@ public:
     using Pointer = std::unique_ptr<VideoSurface, Close>;
     static Pointer Open(HWND window); // any thread, as all others
 
-    QSize GetSize() const;       // of the next picture; empty while the window cannot be seen
-    QSize GetWindowSize() const; // also then
+    QSize GetSize() const;       // the next picture's; empty while the window cannot be seen
+    QSize GetWindowSize() const; // also while the window cannot be seen
     // On the GUI thread, whenever the window can be seen again. Null: no call follows, a running one has ended.
     void WhenSeen(const std::function<void()>& call);
-    void Show(const QImage& picture, const QRegion& changed); // since the last one
-    void Refresh();                                           // the whole last picture again
-    void Clear();                                             // there is none until the next one comes
+    void Show(const QImage& picture, const QRegion& changed); // changed: what differs from the last picture
+    void Refresh();                                           // draws the whole last picture again
+    void Clear();                                             // shows nothing until the next picture
 
 private:
     explicit VideoSurface(HWND window) : m_handle(window) {}
@@ -39,15 +39,16 @@ private:
     QWindow* FindWindow(); // null while it cannot be seen
     void Flush();
 
-    mutable std::mutex m_mutex; // guards these
+    mutable std::mutex m_mutex; // guards all members from m_size to m_isNew
     QSize m_size, m_windowSize;
     QImage m_picture;
     QRegion m_changed; // not yet on the window
     std::function<void()> m_whenSeen;
     bool m_isPosted = false, m_isClosed = false;
-    bool m_isNew = false; // it has not been counted
+    bool m_isNew = false; // the picture has not been counted
 
-    HWND m_handle; // until its widget is found; this and the rest belong to the GUI thread
+    // Used by the GUI thread alone.
+    HWND m_handle; // 0 once the widget is found
     QPointer<QWidget> m_widget;
     QPointer<QWindow> m_window; // of the store
     std::unique_ptr<QBackingStore> m_store;

@@ -1,6 +1,5 @@
 #include "Livecast/WideScene.h"
 #include "Site/Fisheye.h"
-#include "Site/Site.h"
 #include <algorithm>
 #include <cmath>
 

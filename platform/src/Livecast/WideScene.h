@@ -31,7 +31,7 @@ private:
     WidePicture m_wide;
     std::vector<WidePart> m_parts; // empty: as the view tells
 
-    mutable std::mutex m_mutex; // guards the view
+    mutable std::mutex m_mutex; // guards m_view
     std::optional<View> m_view; // none while it is off
 };
 

@@ -27,10 +27,9 @@ struct FilmLibrary { // any thread
     static const FilmLibrary& Instance();
     virtual std::unique_ptr<FilmWriter> Write(const std::string& path, QSize size, int64_t begin) const = 0;
     virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0; // a WAV file has no pictures
-    // Writes the film into a file of the kind that the target's ending names; goesOn hears the part that is done and
-    // may end it. False: it has.
+    // Writes the film into a file of the kind that the target's ending names. False: goesOn has ended it.
     virtual bool Convert(
-        const std::string& source, const std::string& target, const std::function<bool(double done)>& goesOn) const = 0;
+        const std::string& source, const std::string& target, const std::function<bool()>& goesOn) const = 0;
 
     // Writes a film with the sound of a WAV file that has one channel of 16 bits. It asks whether to go on, and may be
     // ended by an exception.

@@ -27,7 +27,6 @@ bool CFormatConverter::startConvert(bool)
     if (m_thread.joinable()) m_thread.join();
     m_isStopping = false;
     m_isRunning = true;
-    m_progress = 0;
     m_thread = std::thread(&CFormatConverter::Run, this);
     return true;
 }
@@ -41,10 +40,7 @@ void CFormatConverter::stopConvert()
 void CFormatConverter::Run()
 {
     auto job = m_job;
-    const auto goesOn = [this](double done) {
-        m_progress = std::min(int(done * 100), 99);
-        return !m_isStopping;
-    };
+    const auto goesOn = [this] { return !m_isStopping; };
     try {
         job.state = FilmLibrary::Instance().Convert(job.sourcePath, job.targetPath, goesOn) ? 1 : 0;
     } catch (const std::runtime_error& reason) {
@@ -54,7 +50,6 @@ void CFormatConverter::Run()
     }
     std::error_code ignored;
     if (job.state != 1) std::filesystem::remove(job.targetPath, ignored);
-    m_progress = job.state == 1 ? 100 : -1;
     m_isRunning = false;
     if (job.state) Notify([&job](CFormatConvertObserver& observer) { observer.UpdateConvertState(job); });
 }

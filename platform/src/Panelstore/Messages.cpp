@@ -22,14 +22,6 @@ QString CErrorInfoMgr::GetErrorInfo()
     return GetErrorInfoByCode(error.module, error.code);
 }
 
-void CErrorInfoMgr::GetErrorCode(int& module, int& code)
-{
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    if (!error.module && !error.code) return;
-    module = error.module;
-    code = error.code;
-}
-
 QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
 {
     static constexpr struct {

@@ -81,9 +81,7 @@ bool CTaskVideoDownloader::SetParams(kest7310::ITask* task)
 {
     const kest7310::ICamera* camera = task ? site::Site::Instance()->FindCameraOf(task->GetID()) : nullptr;
     if (!camera) return site::Site::Fail(elementGone);
-    if (!SetSource(*task, camera, task->GetTaskRecord())) return false;
-    m_task = task;
-    return true;
+    return SetSource(*task, camera, task->GetTaskRecord());
 }
 
 bool CTaskVideoDownloader::StartDownloadByTime(

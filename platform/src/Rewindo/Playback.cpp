@@ -359,7 +359,6 @@ bool CPlaybackTask::SetParams(HWND window, kest7310::ITask* task, const Playback
 {
     if (!window || !task) return site::Site::Fail(elementGone);
     Bind(window, *task, files);
-    m_task = task;
     return true;
 }
 

@@ -25,11 +25,12 @@ struct PlayerJob {
     TaskDownloadFileRecord task; // empty: it is none
     int minSpeed = -4, maxSpeed = 4;
     std::vector<site::Recording> files; // the oldest first, not empty
-    PlaybackParam param;                // this and those below are of one start
+    // What differs from one start to another.
+    PlaybackParam param;
     bool isReverse = false;
     std::shared_ptr<const Hits> hits;
-    int delayMs = 0;               // of the device's first answer
-    Fundo::Error::ErrorCode error; // that it gives; {0, 0}: it plays
+    int delayMs = 0;               // until the device answers first
+    Fundo::Error::ErrorCode error; // the device's first answer; {0, 0}: it plays
 };
 
 // The file that plays from a time on, in ms since 1970: there is none behind the last one.
@@ -111,7 +112,7 @@ private:
     Calls TakeCalls();
     void EndWork(Notice notice); // that the caller waits for
     void SeekTo(int64_t target);
-    void Locate(double time); // the record there, or the next one in the direction of the playback
+    void Locate(double time); // finds the record there, or the nearest one in the direction of the playback
     void PlayOn(double ms);
     double NextStep(const State& state);              // ms to the next picture
     void Open(const Fundo::Error::ErrorCode& answer); // throws, or waits for another start, unless it is {0, 0}
@@ -127,7 +128,9 @@ private:
     const Tell m_tell;
     const Hear m_hear;
     const Livecast::VideoSurface::Pointer m_surface;
-    Footage m_footage; // this and those up to the clip belong to the thread
+
+    // Used by the thread alone.
+    Footage m_footage;
     double m_position; // ms since 1970
     size_t m_file = 0;
     std::shared_ptr<const Hits> m_hits; // that are played
@@ -135,14 +138,17 @@ private:
     std::optional<Livecast::PlaceSound> m_sound; // of a microphone
     QSize m_painted;
     std::unique_ptr<Clip> m_clip;
+
     std::atomic<int64_t> m_shown{-1};
 
-    State m_state; // this and those up to the thread are guarded by its lock
+    // Guarded by the thread's lock.
+    State m_state;
     std::vector<Notice> m_notices;
     std::optional<int64_t> m_target; // of a seek
     std::optional<Clock::time_point> m_busySince;
     bool m_isCalled = false, m_isStopTold = false, m_isStepAsked = false, m_isRefreshed = false;
-    site::DeviceThread m_thread; // the last: it works with the others
+
+    site::DeviceThread m_thread; // the last member: it works with the others
 };
 
 } // namespace Rewindo

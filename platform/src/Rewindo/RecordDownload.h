@@ -61,8 +61,8 @@ private:
     size_t m_next = 0;     // picture to fetch
     int64_t m_written = 0; // bytes so far
     std::chrono::steady_clock::time_point m_nextReport{};
-    bool m_isOpen = false;                                 // the files below are
-    std::unique_ptr<NewFile> m_file, m_pictures, m_sounds; // the last two until they are joined
+    bool m_isOpen = false;                                 // the files to be written are open
+    std::unique_ptr<NewFile> m_file, m_pictures, m_sounds; // pictures and sounds stand apart until they are joined
     std::unique_ptr<Mediora::FilmWriter> m_film;
     std::unique_ptr<Mediora::SoundFile> m_sound;
     std::unique_ptr<Livecast::Scene> m_scene;
@@ -71,7 +71,7 @@ private:
     std::atomic<int64_t> m_size{0};
     mutable std::mutex m_mutex; // guards m_info
     Mediora::VideoFileInfo m_info;
-    DownloadThread m_thread; // the last: it works with the others
+    DownloadThread m_thread; // the last member: it works with the others
 };
 
 } // namespace Rewindo

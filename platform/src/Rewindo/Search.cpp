@@ -146,8 +146,7 @@ bool CSearchAduioRecord::SearchRecordFiles(const SearchAudioRecordFilesParam& pa
 
 bool CSearchFileTask::SearchRecordFiles(const SearchTaskRecordFilesParam& param)
 {
-    m_task = param.element;
-    return SearchRecords<CDVRContinuousFile>(m_task, param.begin, param.end, param.streamType, everyType);
+    return SearchRecords<CDVRContinuousFile>(param.element, param.begin, param.end, param.streamType, everyType);
 }
 
 } // namespace Rewindo

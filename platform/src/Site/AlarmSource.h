@@ -64,7 +64,7 @@ private:
 
     std::vector<std::shared_ptr<const File>> m_files;
     std::mt19937 m_random; // the thread's
-    std::mutex m_mutex;    // guards what follows
+    std::mutex m_mutex;    // guards all members from m_isEnding to m_events
     std::condition_variable m_changed;
     bool m_isEnding = false;
     int m_round = 0; // grows with each stop

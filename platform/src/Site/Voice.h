@@ -13,8 +13,8 @@ namespace site {
 
 class JsonNode;
 
-struct VoiceStore {                            // of a device
-    int channels = 0;                          // of its own, from 1 on; 0 stands for the first as well
+struct VoiceStore {                            // the voice channels of a device
+    int channels = 0;                          // its own voice channels, from 1 on; channel 0 is channel 1
     int firstCamera = 0, firstCameraVoice = 0; // channel of its first network camera, and that one's voice channel
     std::set<int> inUse;                       // somebody talks through these
     std::set<int> watched;                     // these raise alarms when they hear something unusual

@@ -3,7 +3,6 @@
 #pragma once
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/CheckButtonWithAttr.h"
-#include "Quorvex/Setup/TargetType.h"
 #include <QDialog>
 #include <memory>
 

@@ -5,6 +5,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
+#include "Quorvex/Setup/TargetType.h"
 #include "ui_QuorixSetupWid.h"
 #include <algorithm>
 

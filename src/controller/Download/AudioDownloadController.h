@@ -8,7 +8,7 @@ public:
     explicit CAudioDownloadController(QObject* parent);
     ~CAudioDownloadController() override;
 
-    bool SetAudioDownloadParams(kest7310::IAudioInput* audio); // false: there is none
+    bool SetAudioDownloadParams(kest7310::IAudioInput* audio); // false: there is no microphone
     // A path without a folder is a name in the download folder.
     bool StartDownloadByTime(const Rewindo::PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path);
 

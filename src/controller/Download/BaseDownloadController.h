@@ -10,7 +10,7 @@ class CBaseDownloadController : public HostDownloadController<Rewindo::CBaseDown
     Q_OBJECT
 
 public:
-    uint32_t GetCurDownloadPos() const { return m_pDownloader->GetCurDownloadPos(); } // of the present file
+    uint32_t GetCurDownloadPos() const { return m_pDownloader->GetCurDownloadPos(); } // percent of the present file
     int64_t GetTotalFileSize() const override { return m_pDownloader->GetTotalFileSize(); }
     std::string GetLastDownloadFilePath() const override { return m_pDownloader->GetLastDownloadFileInfo().path; }
     void PlinqPlayCallback(int iType, int iErrorModule, int iErrorCode) override;

@@ -12,16 +12,16 @@ public:
 
     // From any thread.
     virtual bool IsDownload() const = 0;
-    virtual void StopDownload(bool option, int module, int code) = 0; // it has ended then, and told so
+    virtual void StopDownload(bool option, int module, int code) = 0; // comes back when it has ended and told so
     virtual uint32_t GetTotalDownloadPos() const = 0;                 // percent of the whole
-    virtual int64_t GetTotalFileSize() const { return 0; }            // bytes; 0: not known
+    virtual int64_t GetTotalFileSize() const { return 0; }            // bytes; 0: unknown
     virtual std::string GetLastDownloadFilePath() const { return {}; }
 
-    virtual void Close() = 0; // it is stopped, and no signal follows; before any part of what hears them goes
-    virtual void PlinqPlayCallback(int, int, int) {} // a notice of the cloud
+    virtual void Close() = 0; // stops it; no signal follows. To be called before any part of a listener goes
+    virtual void PlinqPlayCallback(int, int, int) {} // hears a notice of the cloud
 };
 
-// The same for a downloader of the host. The last class closes it in its destructor.
+// Drives a downloader of the host. Each class that is derived last calls Close in its destructor.
 template <class Downloader, class Observer> class HostDownloadController : public DownloadController,
                                                                            protected Observer {
 public:

@@ -17,8 +17,8 @@ struct RecordDownloadItem { // a record that a device offers over HTTP
     const kest7310::ICamera* camera = nullptr;
     std::string address;        // by which the device knows it
     int64_t begin = 0, end = 0; // seconds since 1970
-    std::string fileName;       // in the download folder
-    std::string component;      // for the download centre
+    std::string fileName;       // a name in the download folder
+    std::string component;      // handed on to the download centre
     int64_t fileSize = 0;       // in bytes, until the device tells it; 0: not known
 };
 
@@ -47,7 +47,7 @@ private:
     void Run();
     bool TakePath();
     bool Fetch();
-    using Ports = std::pair<int, int>; // of HTTP and RTSP
+    using Ports = std::pair<int, int>; // HTTP, RTSP
     Fundo::libcurlUtil::libcurlRequestParam MakeRequest(const ElementDeviceRecord& device, const Ports& ports) const;
     static int64_t recvProgressFunc(void* self, double total, double now, double, double);
     void Tell(int32_t state, const Fundo::Error::ErrorCode& error = {4, 0});

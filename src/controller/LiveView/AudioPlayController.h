@@ -10,7 +10,7 @@ public:
     AudioPlayController(QWidget* parent, CLiveViewControllerPlugin* plugin);
     ~AudioPlayController() override;
 
-    bool StartLiveView(const std::string& elementID, int, bool) override; // it is heard, also when the last was silent
+    bool StartLiveView(const std::string& elementID, int, bool) override; // opens the sound, too
     void StopLiveView() override;
     kest7310::IElement* GetElement() const override
     {
@@ -19,13 +19,13 @@ public:
     bool IsLocalRecording() const override { return m_microphone.IsAudioRecord(); }
     void StopRecord() override { m_microphone.StopAudioRecord(); }
     bool IsSoundOpen() const override { return m_isHeard && GetElement(); }
-    bool OpenSound() override; // as loud as before
+    bool OpenSound() override; // as loud as before it was closed
     void CloseSound() override;
     uint16_t GetVolume() const override;
     bool SetVolume(uint16_t volume) override; // is heard at once, also while the sound is closed
 
 signals:
-    void signalInsertDBPoint(float fValue); // how loud it is, 25 times a second
+    void signalInsertDBPoint(float fValue); // how loud the microphone is, 25 times a second
 
 private:
     using Status = Livecast::CAudioPreviewObserver::Param;

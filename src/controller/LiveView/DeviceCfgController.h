@@ -11,11 +11,12 @@ class CDeviceCfgManager : public QObject { // through Fundo::CSingleton; GUI thr
     Q_OBJECT
 
 public:
-    // Whoever asks hears what has come of it, also after a window was closed; then the signals tell everybody.
+    // Whoever gives an order hears what has come of it, also after a window was closed; then a signal tells everybody.
     using Answer = std::function<void(const QString& tip)>;
-    // A lock of the camera's own station, from 0. Action: 0 close, 1 open, 2 keep open, 3 keep closed.
+    // Steers a lock of the camera's own station. Locks count from 0. Action: 0 close, 1 open, 2 keep open, 3 keep
+    // closed.
     void PostUnlockDoor(const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer);
-    // Command: "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; its text stands in the answer.
+    // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; the action's text stands in the answer.
     void PostDoorOperate(
         const std::string& command, const CameraDoorRecord& door, const QString& actionText, const Answer& answer);
 

@@ -13,9 +13,9 @@ class CGetDeviceRecordStateManager : public QObject { // through KestGUIToolkit:
 
 public:
     void AddChannel(int channel, const std::string& deviceID);
-    void RemoveChannel(int channel, const std::string& deviceID); // once for each time that it was added
+    void RemoveChannel(int channel, const std::string& deviceID); // once for each AddChannel
     bool GetRecordState(int channel, const std::string& deviceID) const;
-    bool IsShowState() const { return m_isShown; } // the user's settings want it to be seen
+    bool IsShowState() const { return m_isShown; } // the user's settings want the states to be seen
 
 signals:
     void signalCameraShowChange(bool bShowState);
@@ -24,13 +24,13 @@ signals:
 private:
     struct Recorder {
         std::map<int, int> watched; // channels, and how often each was added
-        std::set<int> recorded;     // channels, as it has answered last
+        std::set<int> recorded;     // channels that it records, by its last answer
     };
     void Ask(const std::string& deviceID);
     bool FollowSettings();
     void Update(const std::string& deviceID, const std::set<int>& recorded);
 
-    std::map<std::string, Recorder> m_recorders; // that have a question or a pause before them
+    std::map<std::string, Recorder> m_recorders; // by device; those that are asked again and again
     bool m_isShown = true;
 };
 

@@ -12,16 +12,16 @@ class CLiveManualThermometryData : public QObject {
     Q_OBJECT
 
 public:
-    void StartCallBack(const kest7310::ICamera& camera); // opens the data stream, with which the points go
+    void StartCallBack(const kest7310::ICamera& camera); // the device forgets the points without it
     void StopCallBack();
-    // Those that the device measures, and those that it hasn't told of yet: they have no value, and no number above 0.
+    // The points that the device measures. New ones that it hasn't told of yet have no value and no number above 0.
     const KestPlayWindow::MeasuringRules& GetPoints() const { return m_points; }
     void SetManualThermometryPoint(const QPointF& place); // a fraction of the picture
     void DeleteManualTherData(int ruleID);
 
 signals:
     void SignalManualThermometryData();                       // there are other points, or other values
-    void SignalRefused(const char* key, const QString& more); // the text to tell, and what takes the place of its %1
+    void SignalRefused(const char* key, const QString& more); // the text that tells why, and what stands for its %1
 
 private:
     class Stream;
@@ -31,7 +31,7 @@ private:
     void OnSet(const QPointF& place, bool isDone);
 
     const kest7310::ICamera* m_camera = nullptr; // null: stopped
-    int m_run = 0;                               // of the newest stream
+    int m_run = 0;                               // number of the newest stream
     std::shared_ptr<Stream> m_stream;
     Points m_points;
 };

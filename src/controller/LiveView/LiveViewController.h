@@ -16,10 +16,10 @@ public:
     bool StartLiveView(const std::string& cameraID, int streamType, bool) override;
     void StopLiveView() override;
     kest7310::ICamera* FindCamera(const std::string& cameraID) const;           // null when unknown
-    std::string GetPlinqSession() const { return m_preview.GetPlinqSession(); } // empty: reached directly
+    std::string GetPlinqSession() const { return m_preview.GetPlinqSession(); } // empty: not through the cloud
     kest7310::ICamera* GetPreviewCamera() const;                                // null when no preview runs
     kest7310::IElement* GetElement() const override { return GetPreviewCamera(); }
-    std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not of the cloud
+    std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not through the cloud
     int GetLastStreamType() const override;
     int GetPlayPort() const { return m_preview.GetPlayPort(); } // -1 when no preview runs
     // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.
@@ -29,7 +29,7 @@ public:
     }
 
     // What lies over the picture belongs to the preview, and ends with it. False: refused, the last error is set.
-    bool ShowTemperatures(bool on); // the rules by which the device measures
+    bool ShowTemperatures(bool on); // shows the rules by which a thermal camera measures
     Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
     {
         return m_temperatures.Measure(m_preview, picture, place);
@@ -38,9 +38,9 @@ public:
     bool SetEnableShowShieldedArea(bool on) { return m_preview.SetEnableShowShieldedArea(on, 1); }
     bool SetEnableShowWasteGasInfo(bool on) { return m_preview.SetEnableShowWasteGasInfo(on, 2); }
     bool OpenSmartRule(bool on) { return m_preview.OpenSmartRule(on); } // the camera draws its rules
-    bool ShowTargetLabels(bool on);                                     // of the people and cars that it finds
+    bool ShowTargetLabels(bool on); // labels the people and cars that the camera finds
 
-    bool MaySteer(bool tell) const; // the camera that is shown; tell: of a lack of rights
+    bool MaySteer(bool tell) const; // may the user steer the camera that is shown? tell: a lack of rights is told
 
     // Cameras that take turns, each for so many seconds; those that the user may not see are left out. A camera that
     // has its turn is previewed as any other.
@@ -54,18 +54,18 @@ public:
     bool NextCycle(); // false: nobody can be shown
     bool PrevCycle();
     void SetCycleTime(int seconds);
-    void HoldTurn(bool isHeld); // whoever has it keeps it, as in a pause that nobody is told of
+    void HoldTurn(bool isHeld); // the camera that has its turn keeps it, as in a pause that nobody is told of
     int GetCycleTime() const { return m_cycle.GetCycleTime(); }
-    bool InsertCycleCamera(const std::string& cameraID, int streamType); // as the last one
-    bool TemporaryPreview(const std::string& cameraID, int streamType);  // until the next turn
-    bool RemoveCamera(const std::string& cameraID); // also one that is gone; false: nobody else takes turns
+    bool InsertCycleCamera(const std::string& cameraID, int streamType); // its turn comes last
+    bool TemporaryPreview(const std::string& cameraID, int streamType);  // shows a camera until the next turn
+    bool RemoveCamera(const std::string& cameraID); // also a camera that is gone; false: nobody else takes turns
 
 signals:
     void SignalUpdateCycleState(CLiveViewController::CycleState enumCycleState);
     void SignalCycleSteps(); // the picture of a camera is about to make room for another one's
 
 public slots:
-    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp); // over the next pictures; empty: nothing more
+    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp); // drawn over every picture from now on
 
 private:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
@@ -78,12 +78,12 @@ private:
     void FollowHold();
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
 
-    KestPlayWindow::Overlay m_overlay; // the preview paints it
-    CThermometricData m_temperatures;  // it brings them
+    KestPlayWindow::Overlay m_overlay; // painted by the preview, which must end first
+    CThermometricData m_temperatures;  // filled by the preview, which must end first
     Livecast::CPreviewICamera m_cameraPreview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
     QTimer m_turn;
     bool m_isTurnHeld = false, m_isCyclePaused = false;
-    kest7310::CameraDeviceData m_device; // of the camera that was started last
-    bool m_otherStreamTried = false;     // since a picture has played
+    kest7310::CameraDeviceData m_device; // the device of the camera that was started last
+    bool m_otherStreamTried = false;     // another stream was tried since the last picture
 };

@@ -1,5 +1,5 @@
-// What all live pictures have in common, whosever they are: they are recorded, kept and heard, and told of. Microphones
-// do it in their own way.
+// What all live pictures have in common: they are recorded, kept and heard, and told of. Microphones do it in their own
+// way.
 #pragma once
 #include "Livecast/Livecast.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
@@ -19,22 +19,22 @@ public:
     kest7310::IElement* FindElement(const std::string& elementID) const; // null when unknown
 
     static constexpr int fittingStream = 100; // a stream type: the one that fits the window
-    // Nobody of that name: what runs goes on. False: a signal tells why.
+    // Unknown element: what runs goes on. False: a signal tells why.
     virtual bool StartLiveView(const std::string& elementID, int streamType, bool) = 0;
     virtual void StopLiveView() = 0;
     virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs
     virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
-    bool IsPlaying() const { return m_isPlaying; } // a picture, and no failure since
+    bool IsPlaying() const { return m_isPlaying; } // a picture was shown, and nothing has failed since
     virtual bool IsLocalRecording() const { return m_preview.IsRecord(); }
     virtual bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
     virtual uint16_t GetVolume() const { return m_preview.GetVolume(); }
     virtual bool SetVolume(uint16_t volume) { return m_preview.SetVolume(volume); }
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
-    void SetDisplayed(bool isDisplayed);            // else it runs on unseen
+    void SetDisplayed(bool isDisplayed);            // false: the preview runs on unseen
 
-    // These ask for the user's rights and tell why they fail.
-    bool StartRecord(); // true also when it records already; each file is filed, whatever becomes of this
+    // Recording, sound and snapshots ask for the user's rights and tell why they fail.
+    bool StartRecord(); // true also when it records already; each file is filed, also after this object has gone
     virtual void StopRecord() { m_preview.StopRecord(); }
     bool SwitchRecord() // begins one, or ends it
     {
@@ -47,8 +47,8 @@ public:
     // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.
     using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
     bool Capture(const Written& written);
-    bool CaptureToFile(const Written& written = {}); // the same; the picture is filed before
-    // The same of what take writes at once: it returns the path that is to be filed; empty: it has failed.
+    bool CaptureToFile(const Written& written = {}); // files the picture, then calls written
+    // Files a picture that take writes at once: take returns its path; empty: it has failed.
     void CaptureViews(const std::function<std::string()>& take);
 
 signals: // all on the GUI thread, in the order of the preview's notices
@@ -60,12 +60,12 @@ protected:
     // The preview belongs to what is derived, which lets this observe it as long as both live.
     PreviewController(
         QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin);
-    bool Start(int streamType); // false: as above
+    bool Start(int streamType); // false: a signal tells why
     void Stop();
     virtual bool BeginRecord() { return m_preview.StartRecord(); }
-    virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // before anybody else
+    virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // hears of it first
     void TellRefusal(const Fundo::Error::ErrorCode& error) { emit SignalShowErrorInfo(error.module, error.code); }
-    // Whose picture it is, if the user may do this with it.
+    // Finds the element that is shown; null: there is none, or the user lacks the right.
     const kest7310::IElement* FindAllowed(KestPlayWindow::Right right, bool tellsRefusal = true) const;
 
     using Notice = Livecast::CPreviewObserver::Param;
@@ -85,11 +85,11 @@ private:
     void FileRecord(const std::string& path);
     using CaptureEnd = std::function<void(const std::string& path)>; // for any thread; empty: the last error tells why
     CaptureEnd EndCapture(const kest7310::IElement& element, const Written& written) const;
-    Written FilePicture(const Written& written) const; // before it calls written
+    Written FilePicture(const Written& written) const; // files a picture, then calls written
     QString Text(const char* key) const { return QCoreApplication::translate(metaObject()->className(), key); }
 
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
     std::mutex m_recordMutex;           // guards m_record
-    KestPlayWindow::RecordJob m_record; // what the files belong to that are closed from now on
+    KestPlayWindow::RecordJob m_record; // what files belong to that are closed from now on
     Fundo::Error::ErrorCode m_lastError;
 };

@@ -8,7 +8,7 @@
 namespace KestPlayWindow {
 
 struct AlarmParam {
-    kest7310::Alarm::AlarmType enumAlarmType = 3; // with which it began
+    kest7310::Alarm::AlarmType enumAlarmType = 3; // the type with which the alarm began
     QString strAlarmName;
 };
 
@@ -17,9 +17,9 @@ public:
     using AlarmType = kest7310::Alarm::AlarmType;
     // Types of one category are one alarm: the last beginning counts, and whichever of them ends, ends it.
     void CollectCameraAlarms(const std::string& channelID, AlarmType type, bool begins, const QString& name);
-    // What goes on there, as values of AlarmParam; the last one is to be shown. False: there is no camera.
+    // Lists what goes on at a camera, as values of AlarmParam; the last one is to be shown. False: there is no camera.
     bool MatchAlarmToCamera(const kest7310::ICamera* camera, QList<QVariant>& alarms) const;
-    bool HasCameraAlarm(const kest7310::ICamera* camera, AlarmType type) const; // or another of its category
+    bool HasCameraAlarm(const kest7310::ICamera* camera, AlarmType type) const; // any alarm of the type's category
     bool IsShownAlarmType(AlarmType type) const;
 
 private:

@@ -12,10 +12,10 @@ class CAbstractSearchFileController : public QObject, protected Rewindo::CSearch
 
 public:
     explicit CAbstractSearchFileController(QObject* parent);
-    bool IsSearching() const { return m_isSearching; } // from any thread
+    bool IsSearching() const { return m_isSearching; } // any thread may ask
     virtual void InterruptSearch() = 0;                // comes back at once; the signals follow
     virtual void ClearFiles() = 0;
-    // False while it searches. The files belong to the search, until it is cleared.
+    // False while it searches. The files belong to the search and are valid until ClearFiles.
     virtual bool GetFiles(Rewindo::PlaybackFiles& files) const = 0;
     void ClearSearch();
     virtual uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const = 0; // in bytes
@@ -24,20 +24,20 @@ public:
 signals:
     void SignalAboutToClearSearch();
     void SignalClearSearch();
-    // Each search raises the first of these, one of the next three, and the last, unless another takes its place.
+    // Each search raises Start, then Failed, Succ or Interrupt, then Complete, unless another search takes its place.
     void SignalSearchFileStart();
     void SignalSearchFileFailed();
     void SignalSearchFileSucc();
     void SignalSearchFileInterrupt();
     void SignalSearchFileComplete();
-    void SignalPlinqPlay(int iType, int iErrorModule, int iErrorCode); // of the cloud; type 0: a failure
+    void SignalPlinqPlay(int iType, int iErrorModule, int iErrorCode); // the cloud tells; type 0: a failure
 
 protected:
-    // Runs the search: it answers false when it is refused, and sends nothing then.
+    // Runs search, which answers false when it is refused, and then sends nothing.
     bool Search(const std::string& name, const std::function<bool()>& search);
 
 private:
-    virtual void Forget() {} // what was searched
+    virtual void Forget() {} // forgets what was searched
     using Notice = Rewindo::CSearchObserver::Param;
     using End = void (CAbstractSearchFileController::*)();
     void UpdateSearchState(const Notice& notice) override { m_notices.Post(notice); }

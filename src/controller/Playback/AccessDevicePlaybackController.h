@@ -13,7 +13,7 @@ public:
         return m_player.startPlaybackForAccessDeviceByTime(camera, begin, end, window);
     }
     void StopPlayback() { m_player.stopPlaybackForAccessDevice(); }
-    int64_t GetPlayOSDTime() const { return m_player.getPlayOSDTime(); } // of what is seen; -1: nothing
+    int64_t GetPlayOSDTime() const { return m_player.getPlayOSDTime(); } // time of the picture shown; -1: none
 
 private:
     Rewindo::CAccessDevicePlaybackCamera m_player;

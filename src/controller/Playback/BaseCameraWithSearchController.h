@@ -4,14 +4,14 @@
 
 namespace KestPlayWindow {
 
-// The same with the searches whose results it plays. They belong to their parents.
+// Plays the records of one camera, and knows the searches that have found them. Those belong to their parents.
 class CBaseCameraWithSearchController : public CBaseCameraPlaybackController {
     Q_OBJECT
 
 public:
     using CBaseCameraPlaybackController::CBaseCameraPlaybackController;
     void SetSearchFileController(CAbstractSearchFileController* search) { m_files = search; }
-    CAbstractSearchFileController* GetSearchFileController() const { return m_files; } // null: none, or it has gone
+    CAbstractSearchFileController* GetSearchFileController() const { return m_files; } // null: there is none any more
     void SetSearchLabelController(CAbstractSearchFileController* search) { m_tags = search; }
     CAbstractSearchFileController* GetSearchLabelController() const { return m_tags; }
 

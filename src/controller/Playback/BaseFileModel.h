@@ -8,7 +8,7 @@ class CBaseFileModel : public KestGUIToolkit::CStandardItemModel {
     Q_OBJECT
 
 public:
-    enum Kind { // of a column
+    enum Kind { // what a column tells
         CheckedIndex = 1,
         Index,
         Camera,
@@ -22,18 +22,18 @@ public:
         Remove,
         Location
     };
-    enum Role {              // of items
-        RowNumberRole = 396, // first column
-        SizeRole = 1256,     // CheckedIndex: bytes
-        BeginRole = 1264     // Location: seconds since 1970
+    enum Role {              // what items know beside their texts
+        RowNumberRole = 396, // items of the first column
+        SizeRole = 1256,     // items of CheckedIndex: bytes
+        BeginRole = 1264     // items of Location: seconds since 1970
     };
     CBaseFileModel(const QList<Kind>& columns, QObject* parent);
-    int FindColumn(uint kind) const;           // -1: it has none
-    QModelIndex GetFirstCheckedIndex() const;  // invalid: none is checked
-    void SetIndexCheckable(bool bIsCheckable); // of tables with a CheckedIndex
+    int FindColumn(uint kind) const;           // -1: there is no such column
+    QModelIndex GetFirstCheckedIndex() const;  // invalid: no row is checked
+    void SetIndexCheckable(bool bIsCheckable); // for tables with a column CheckedIndex
 
 private:
-    void OnUpdateIndex(); // rows are counted from 1
+    void OnUpdateIndex(); // counts the rows anew, from 1
 };
 
 } // namespace KestPlayWindow

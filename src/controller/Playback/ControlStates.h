@@ -10,36 +10,36 @@ struct PlayFacts : PlaybackAbilityInfo { // asked once for every change
     bool isEnabled = false;              // the player has a camera
     bool isPlaying = false, isBusy = false, isReverse = false, isConverting = false;
     bool isNormal = false;  // neither paused nor in single frames
-    int speed = 0;          // level
-    bool isSync = false;    // it plays together with others
+    int speed = 0;          // speed level
+    bool isSync = false;    // the player plays together with others
     bool isCloud = false;   // the device is reached through the cloud
-    bool hasClips = true;   // and slow speeds
-    bool takesTags = false; // the file that plays
+    bool hasClips = true;   // the player can make clips and play slowly
+    bool takesTags = false; // tags can be set in the file that plays
 };
 
 namespace PlayPhase {
 enum Phase : uint16_t {
-    Unbound = 1, // on top of Stopped
+    Unbound = 1, // there is no camera; Stopped holds, too
     Opening = 2,
     Ready = 4,
     Playing = 8,
     Paused = 16,
     Frame = 32,
     Stopped = 64,
-    SyncOn = 128, // these on top of another
+    SyncOn = 128, // the phases of synchronous playback hold beside another phase
     SyncOff = 256,
     SyncPaused = 512
 };
 }
 
 struct ControlRule {
-    uint16_t phases; // in the others, the control stays as it is
+    uint16_t phases; // in any other phase, the control stays as it is
     enum Target : uint8_t { Enabled, Visible } target;
-    std::array<uint8_t, 10> controls; // PlaybackActionType; 0: no more
+    std::array<uint8_t, 10> controls; // PlaybackActionType; 0 ends the list
     bool (*value)(const PlayFacts&);
 };
 
-class ControlStates { // what no phase changes can always be seen and used
+class ControlStates { // a control that no phase changes can always be seen and used
 public:
     ControlStates();
     void Enter(PlayPhase::Phase phase, const PlayFacts& facts);

@@ -10,10 +10,10 @@ class CParsePlaybackFile { // why something was recorded: its name, and its colo
 
 public:
     using Segment = KestGUIToolkit::struTimeSliderData::TimeSegmentParam;
-    static QList<Segment> GetSegments(const Rewindo::PlaybackFiles& files);                // with their names as tips
-    static void GetTimeBarFileStyle(const Rewindo::CPlaybackFile& file, Segment& segment); // brush and type
-    static QString GetFileTypeName(const Rewindo::CPlaybackFile& file);                    // empty: it has none
-    static int GetFileTypeIndex(const Rewindo::CPlaybackFile& file); // one count for all recorders; -1: none
+    static QList<Segment> GetSegments(const Rewindo::PlaybackFiles& files); // tool tips tell why each was recorded
+    static void GetTimeBarFileStyle(const Rewindo::CPlaybackFile& file, Segment& segment); // sets brush and type
+    static QString GetFileTypeName(const Rewindo::CPlaybackFile& file); // empty: the type has no name
+    static int GetFileTypeIndex(const Rewindo::CPlaybackFile& file);    // the same for all recorders; -1: unknown
 };
 
 } // namespace KestPlayWindow

@@ -12,8 +12,8 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
          bSupportConvertPlayback = false, bSupportLineCrossingSearch = false, bSupportIntrusionSearch = false;
     bool bSupportPrivacyMask = false; // what the camera hides can be shown
     bool bSupportEagleEye = false;    // panoramic view
-    bool bSupportFishEye = false;     // its round picture can be unfolded
-    bool bSupportThermometry = false; // it measures how warm it is
+    bool bSupportFishEye = false;     // the camera's round picture can be unfolded
+    bool bSupportThermometry = false; // the camera measures temperatures
 };
 
 class CPlaybackAbility {
@@ -28,17 +28,17 @@ public:
     bool IsSupportIntrusionSearch() const { return m_ability.bSupportIntrusionSearch; }
     bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
     domeview::MountType::Type GetFishEyeMountType() const { return m_mount; }
-    bool IsCloudDevice() const { return m_isCloud; } // reached through the cloud
+    bool IsCloudDevice() const { return m_isCloud; } // true: reached through the cloud
 
 protected:
-    // Each waits for the device. Its answer changes what is known.
+    // Each question waits for the device. Its answer changes what is known.
     using Answer = std::function<void(CPlaybackAbility&)>;
     using Question = Answer (*)(int login, int channel);
     static const std::array<Question, 5> questions;
 
     PlaybackAbilityInfo m_ability;
-    QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // that records can be transcoded to
-    domeview::MountType::Type m_mount = domeview::MountType::Ceiling;   // of a fisheye
+    QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // sizes that records can be transcoded to
+    domeview::MountType::Type m_mount = domeview::MountType::Ceiling;   // how a fisheye camera hangs
     bool m_isCloud = false;
 };
 

@@ -24,19 +24,19 @@ class CBaseCameraPlaybackController : public CAbstractPlaybackController,
 
 public:
     CBaseCameraPlaybackController(QObject* parent, bool playerOption);
-    ~CBaseCameraPlaybackController() override; // silent
+    ~CBaseCameraPlaybackController() override; // raises no signal
 
     void SetDisplayWnd(QWidget* window) { m_window = window; } // its native window shows the pictures
     QWidget* GetDisplayWnd() const { return m_window; }
     virtual void SetPlaybackDelegate(CAbstractCameraPlaybackDelegate* delegate) { m_delegate = delegate; }
-    void SetPlinqSession(const std::string& session) { m_session = session; } // of the cloud, for the next start
+    void SetPlinqSession(const std::string& session) { m_session = session; } // the cloud's session, for the next start
     std::string GetPlinqSession() const { return m_session; }
     void PlinqPlayCallback(int kind, int errorModule, int errorCode); // what the cloud tells; kind 0: a failure
 
     // Takes the camera and its records, which the player copies. What plays is stopped.
     bool SetPlaybackParams(kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities);
-    // Asks what the camera can do, all at once; the controls follow. The time of the search is a good one for it: else
-    // SetPlaybackParams does it.
+    // Asks what the camera can do, all at once; the controls follow. Best asked while its records are searched;
+    // otherwise SetPlaybackParams does it.
     void InitCameraAbility(const kest7310::ICamera* camera);
     virtual void Clear(); // stops and forgets the camera
 
@@ -53,16 +53,16 @@ public:
     bool Slow();
     bool SetPlaybackSpeed(int level); // -4 to 4: 2^level
     bool Frame();                     // one picture further, in the direction of the playback
-    void SetSyncPlayback(bool on);    // it plays together with others
+    void SetSyncPlayback(bool on);    // on: it plays together with others
     bool OpenSound();
     void CloseSound() { m_player.CloseSound(); }
     bool SetVolume(uint16_t volume);
 
-    // What is kept of the picture and belongs to the camera then. False: the user was told why.
-    bool Capture();            // also filed
-    std::string TakePicture(); // its path; whoever asks files it. Empty: as above
+    // Snapshots and clips are kept as the camera's. False: the user was told why.
+    bool Capture();            // takes a picture and files it
+    std::string TakePicture(); // returns the path of a picture, which the caller files; empty: the user was told why
     std::string GetLastSnapshotPath() const { return m_player.GetLastSnapshotPath(); }
-    bool StartClips(); // of what is played from now on; its file is complete after StopClips, or at the playback's end
+    bool StartClips(); // keeps what is played from now on; the file is complete after StopClips or the playback's end
     void StopClips() { m_player.StopClips(); }
     bool IsClips() const { return m_player.IsClips(); }
     bool SwitchClips() // begins them, or ends them
@@ -71,9 +71,9 @@ public:
         StopClips();
         return true;
     }
-    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // shown over the picture from now on
+    void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // drawn over every picture from now on
 
-    // Of a thermal camera, until it is stopped: the rules by which its device measures.
+    // Shows the rules by which a thermal camera has measured, until the playback is stopped.
     void ShowTemperatures(bool on);
     bool IsShowTemperature() const { return m_showsTemperatures; }
     Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
@@ -89,7 +89,7 @@ public:
         return m_player.SetSmartPlayControlSpeed(ofHits, between);
     }
     void CancelSmartPlayControl();
-    // How loud it is what a microphone has recorded, 25 times a second on a thread of the player. Null ends it.
+    // Tells how loud it is what a microphone has recorded, 25 times a second on a thread of the player. Null ends it.
     void RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user)
     {
         m_player.RegisterAudioDBCBFun(callback, user);
@@ -100,22 +100,23 @@ public:
     bool IsReversePlaybacking() const { return m_player.IsReversePlaybacking(); }
     bool IsConvertPlaybacking() const { return m_player.IsConvertPlaybacking(); }
     bool IsPause() const { return m_player.IsPause(); }
-    bool IsFrame() const { return m_player.IsFrame(); } // single frames
+    bool IsFrame() const { return m_player.IsFrame(); } // true: plays single frames
     bool IsNormalPlaying() const { return IsPlaybacking() && !IsPause() && !IsFrame(); }
-    bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // busy
-    bool IsEnable() const { return m_player.IsEnable(); }                   // it has a camera
+    bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // true: the player is busy
+    bool IsEnable() const { return m_player.IsEnable(); }                   // true: there is a camera
     bool IsSyncPlayback() const { return m_isSync; }
     bool IsOpenSound() const { return m_player.IsOpenSound(); }
     bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
-    time_t GetOSDTime() const { return m_player.GetOSDTime(); } // of the last picture, also after a stop; -1: none
+    time_t GetOSDTime() const { return m_player.GetOSDTime(); } // time of the last picture, also after a stop; -1: none
     int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
     uint16_t GetVolume() const { return m_player.GetVolume(); }
-    int GetStreamHandle() const { return m_player.GetStreamHandle(); } // for tags
-    kest7310::IElement* GetElement() const { return m_element; }       // null: none
+    int GetStreamHandle() const { return m_player.GetStreamHandle(); } // what a search for tags asks for
+    kest7310::IElement* GetElement() const { return m_element; }       // null: there is none
     PlaybackFileRecord GetFileRecord() const { return m_record; }
     Rewindo::CBasePlayback* GetPlayback() { return &m_player; }
 
-    // Of a button or menu entry, PlaybackMenuParam::PlaybackActionType. SignalPlayStateChanged tells of every change.
+    // Controls are buttons and menu entries, by PlaybackMenuParam::PlaybackActionType. SignalPlayStateChanged tells of
+    // every change.
     bool IsControlEnabled(int control) const { return m_controls.Is(ControlRule::Enabled, control); }
     bool IsControlVisible(int control) const { return m_controls.Is(ControlRule::Visible, control); }
     bool IsSupportAudio() const { return IsControlEnabled(PlaybackMenuParam::Sound); }
@@ -126,18 +127,18 @@ public:
 
 signals:
     void SignalInitPlayState();  // there is no camera
-    void SignalReadyPlayState(); // there is one
+    void SignalReadyPlayState(); // there is a camera
     void SignalPlaybackStarted();
     void SignalSwitchFile();                // the picture is there after a seek or a gap
     void SignalPlaybackStopped();           // for whatever reason
     void SignalUpdateOSDTime(time_t tmOSD); // every 300 ms while it plays
-    void SignalSetPlayTime(time_t tmPlay);  // the first one of a camera
+    void SignalSetPlayTime(time_t tmPlay);  // the first time that is played of a camera
     void SignalPlaySpeedChanged(int iSpeed);
     void SignalSyncPause();
-    void SignalCancelPause();               // it plays on
-    void SignalPictureSizeChanged();        // it is known
+    void SignalCancelPause();               // plays on after a pause
+    void SignalPictureSizeChanged();        // raised also when the size becomes known
     void SignalRecordChanged(bool bRecord); // a clip has begun, or ended
-    void SignalPlayStateChanged();          // whatever has changed
+    void SignalPlayStateChanged();          // raised after every change
     void SignalAboutToClear(std::string strCameraGuid);
     void SignalPlinqPlayException(int iErrorModule, int iErrorCode);
     void SignalPlinqStreamKeyInput();
@@ -151,7 +152,7 @@ signals:
     void SignalPlaybackEvent(const KestPlayWindow::CPlaybackRemoteEvent& eventPlayback);
 
 protected:
-    // For other elements than cameras: what is derived has the player that the host has for them.
+    // Takes the host's player for other elements than cameras.
     CBaseCameraPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player);
     virtual bool SetPlayerParams(HWND window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files);
 
@@ -166,15 +167,15 @@ private:
         void UpdatePlaybackState(const Notice& notice) override;
         void FileClip(const std::string& path);
         NoticeBridge<Notice> notices;
-        std::mutex mutex; // guards the next
-        RecordJob clip;   // that was started last
+        std::mutex mutex; // guards clip
+        RecordJob clip;   // the clip that was started last
     };
 
     Rewindo::PlaybackParam MakeParam(time_t start) const;
     bool Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse = false);
-    bool Follow(bool isDone); // what the player was told
+    bool Follow(bool isDone); // after an order to the player; returns isDone
     bool IsAllowed(Check check);
-    void ShowFailure(const char* what); // with the last error
+    void ShowFailure(const char* what); // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
     QWidget* Window() { return KestGUIToolkit::GetParentWindow(this); }
 
@@ -192,12 +193,12 @@ private:
     void WatchDisk();
     void OnTimerout();
     void LogStart();
-    void Release(); // what its start has taken, whoever has ended it
+    void Release(); // gives back what the start has taken, whoever has ended the playback
     void WriteLog(kest7310::OperationLogStruct::LogType type, const PlaybackFileRecord& record) const;
 
-    // The controls follow. False, as of the next two: whoever heard of it has deleted this.
+    // Enter, EnterCurrent and Raise return false when a listener has deleted this. Enter changes the controls.
     bool Enter(PlayPhase::Phase phase);
-    bool EnterCurrent(); // of a player that plays
+    bool EnterCurrent(); // enters the phase of a player that plays
     template <class... Signal> bool Raise(Signal... raised)
     {
         const QPointer<QObject> self = this;
@@ -209,7 +210,7 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
-    CThermometricData m_temperatures; // the player brings them
+    CThermometricData m_temperatures; // filled by the player
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;
     PlayerOrders m_orders{m_player};
@@ -218,20 +219,21 @@ private:
     PlayPhase::Phase m_phase = PlayPhase::Unbound;
 
     kest7310::IElement* m_element = nullptr;
-    PlaybackFileRecord m_record;  // of the element
-    ElementDeviceRecord m_device; // of the last one, as the next two
+    PlaybackFileRecord m_record; // names m_element
+    // m_device, m_playback and m_eagleEyeBlock are those of the last element, also when it was forgotten.
+    ElementDeviceRecord m_device;
     CameraPlaybackRecord m_playback;
     std::array<int32_t, 4> m_eagleEyeBlock{};
-    std::optional<PlaybackFileRecord> m_logged; // whose start was logged, but not yet its end
-    const kest7310::ICamera* m_asked = nullptr; // whose abilities are known or on their way
+    std::optional<PlaybackFileRecord> m_logged; // the playback whose start was logged, but not yet its end
+    const kest7310::ICamera* m_asked = nullptr; // the camera whose abilities are known or on their way
     std::string m_session;
 
-    int m_speed = 0;                       // that the player has told since its start
-    std::optional<uint16_t> m_soundToOpen; // after a change of direction: the volume
+    int m_speed = 0;                       // speed level that the player has told since its start
+    std::optional<uint16_t> m_soundToOpen; // the volume at which the sound opens after a change of direction
     bool m_isSync = false, m_isPrivacyShown = false, m_showsTemperatures = false;
     bool m_playsHits = false;  // the player chooses the speed
     bool m_isTimeNew = false;  // the next time is the first of its camera
-    bool m_isLossTold = false; // what follows from it isn't
+    bool m_isLossTold = false; // the user knows that the stream is lost: what follows from it isn't told
     bool m_isClipTold = false, m_isDiskAsked = false;
 };
 

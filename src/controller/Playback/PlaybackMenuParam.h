@@ -40,11 +40,11 @@ struct PlaybackMenuParam { // what was chosen in the menu of a recorded picture,
         EnableIntrusionDetection,
         VCAConfig,
         PrivacyMask,
-        ChooseViews = 401 // with a button only: of an unfolded picture
+        ChooseViews = 401 // the views of an unfolded picture; only a button has it
     };
     PlaybackActionType action = BackPlay;
-    QDateTime time; // of AccuratePositioning
-    // Of TranscodingPlayback, as CBaseCameraPlaybackController takes them.
+    QDateTime time; // for AccuratePositioning
+    // For TranscodingPlayback: codes that CBaseCameraPlaybackController takes.
     int resolution = 0, bitRate = 0, frameRate = 0;
 };
 

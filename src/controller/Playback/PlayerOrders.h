@@ -7,20 +7,19 @@
 
 namespace KestPlayWindow {
 
-// Gives a player its orders. One that is still busy with the last order is asked again, for two seconds; nobody waits
-// for it.
+// Gives a player its orders. A player that is still busy is asked again, for two seconds; nobody waits for it.
 class PlayerOrders : public QObject {
 public:
     explicit PlayerOrders(const Rewindo::CBasePlayback& player);
 
     struct Order {
-        std::function<bool()> give;                // as the player's calls
-        std::function<void(bool isDone)> followUp; // once, with the last error, unless the order is forgotten
-        bool isSteady = false;                     // given 25 times a second at most
+        std::function<bool()> give;                // calls the player and returns its answer
+        std::function<void(bool isDone)> followUp; // called once, the last error set, unless the order is forgotten
+        bool isSteady = false;                     // true: given 25 times a second at most
     };
     // False: the player has refused it at once. After followUp the owner may be gone.
-    bool Add(const Order& order);     // after those that wait
-    bool Replace(const Order& order); // in place of them
+    bool Add(const Order& order);     // given after all orders that wait
+    bool Replace(const Order& order); // given in place of all orders that wait
     void Forget();
 
 private:

@@ -12,12 +12,12 @@ class RuleSearch : public QObject {
     Q_OBJECT
 
 public:
-    enum Kind { Smart = 6, Motion = 11 }; // of the hits, as CPlaybackFile counts types
+    enum Kind { Smart = 6, Motion = 11 }; // what the hits are, as CPlaybackFile counts types
     explicit RuleSearch(CInstantPlaybackController* player);
     // Two points: a line that somebody crosses; more: an area that somebody is in. Fractions of the picture.
     void Search(const QPolygonF& rule, Kind kind);
     void Clear();                                                // the player plays on as usual
-    Rewindo::PlaybackFiles GetHits() { return PointTo(m_hits); } // the oldest first; valid until they change
+    Rewindo::PlaybackFiles GetHits() { return PointTo(m_hits); } // the oldest first; valid until SignalHitsChanged
     const CSearchTargetFileController& GetSearch() const { return m_search; }
 
 signals:

@@ -15,7 +15,7 @@ public:
 
     // Times are seconds since 1970, by the recorder's clock. False: refused, which is told by message and signals.
     bool SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
-    // The same for a microphone; what was found before stays.
+    // Searches the records of a microphone beside those of its camera: what was found before stays.
     bool SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
     // also when all are known.
@@ -32,16 +32,16 @@ public:
     kest7310::IElement* GetElement() const { return m_element; } // null: nothing was searched
     std::string GetElementName() const { return m_element ? m_element->GetName() : std::string(); }
     std::string GetElementGUID() const { return m_element ? m_element->GetID() : std::string(); }
-    int64_t GetBeginTime() const { return m_begin; } // -1: none, as the end
-    int64_t GetEndTime() const { return m_end; }
-    std::string GetSession() const { return m_search.GetPlinqSession(); } // of the cloud
+    int64_t GetBeginTime() const { return m_begin; }                      // -1: nothing was searched
+    int64_t GetEndTime() const { return m_end; }                          // -1: nothing was searched
+    std::string GetSession() const { return m_search.GetPlinqSession(); } // the cloud's
     int GetSearchStreamType() const { return m_streamType; }
 
 private:
     bool SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end);
     void Forget() override;
-    void ForgetAsked();                                // they were not found
-    const Rewindo::CBaseSearchFile& GetSearch() const; // that finds the element's records
+    void ForgetAsked();                                // after a search that has not succeeded
+    const Rewindo::CBaseSearchFile& GetSearch() const; // the search for the element's kind
 
     Rewindo::CSearchFileCamera m_search;
     Rewindo::CSearchAduioRecord m_audioSearch;
@@ -50,7 +50,7 @@ private:
     kest7310::IElement* m_element = nullptr;
     int64_t m_begin = -1, m_end = -1;
     int m_streamType = 0;
-    QList<QDate> m_known, m_asked; // days: whose records were found, and those that are looked for now
+    QList<QDate> m_known, m_asked; // days whose records were found, and days that are searched now
 };
 
 } // namespace KestPlayWindow

@@ -13,11 +13,11 @@ public:
     explicit CSearchLabelFileController(QObject* parent);
     ~CSearchLabelFileController() override;
 
-    // Those within the files whose name has the text. False also when there are no files.
+    // Finds the tags within the files whose name contains the text. False also when there are no files.
     bool SearchLabelFiles(kest7310::ICamera* camera, const Rewindo::PlaybackFiles& files, const std::string& text = {});
-    // These wait for the device, and tell the user what has become of it: this object may be gone afterwards. A search
-    // that is meant to begin meanwhile begins then.
-    uint32_t AddLabel(int64_t time, int streamHandle, const std::string& name); // its place, or noTag
+    // Changes of tags wait for the device, and tell the user what has become of it: this object may be gone afterwards.
+    // A search that is meant to begin meanwhile begins then.
+    uint32_t AddLabel(int64_t time, int streamHandle, const std::string& name); // returns the tag's index, or noTag
     bool ModifyLabel(uint32_t index, const std::string& name);
     bool DeleteLabel(uint32_t index);
     kest7310::ICamera* GetCamera() const { return m_camera; } // null: nothing was searched
@@ -35,14 +35,14 @@ signals:
 
 private:
     using Search = Rewindo::CSearchLabelFile;
-    enum Change { Failed, Changed, Outdated }; // the last: it was changed, but the list is another one now
+    enum Change { Failed, Changed, Outdated }; // Outdated: the tag was changed, but the list is another one now
     Change Order(const std::function<bool(Search&)>& order, const char* done, const char* failure);
     bool SearchAgain();
     void Forget() override;
 
     const std::shared_ptr<Search> m_search; // an order may outlive this object
     kest7310::ICamera* m_camera = nullptr;
-    std::vector<Rewindo::CPlaybackFile> m_files; // that are searched: their times count
+    std::vector<Rewindo::CPlaybackFile> m_files; // where tags are searched: only the times count
     std::string m_text;
     bool m_isOrdering = false, m_isOutdated = false;
 };

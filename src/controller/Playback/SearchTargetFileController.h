@@ -11,7 +11,7 @@ class CSearchTargetFileController : public CAbstractSearchFileController {
 public:
     explicit CSearchTargetFileController(QObject* parent);
     ~CSearchTargetFileController() override;
-    static std::string IsoTime(int64_t time); // local; with its offset, for the hour that comes twice
+    static std::string IsoTime(int64_t time); // local time with its offset, for the hour that comes twice
     bool SearchRecordFilesTarget(const Rewindo::SearchTargetRecordFilesParam& param);
     Rewindo::PlaybackFiles GetSearchTargetFiles() const { return m_search.GetSearchTargetFiles(); }
     std::vector<Rewindo::SearchFilesTargetCond> GetSearchFiles() const { return m_search.GetSearchFiles(); }

@@ -10,7 +10,7 @@ class CBaseTagFileModel : public CBaseFileModel {
     Q_OBJECT
 
 public:
-    // Records: how large each tag's moment is. Null: nobody asks.
+    // Records tell how large each tag's moment is; null: nobody asks for it.
     CBaseTagFileModel(const QList<Kind>& columns, CAbstractSearchFileController* tags,
         CAbstractSearchFileController* records, QObject* parent);
 
@@ -25,12 +25,12 @@ private:
     const QPointer<CAbstractSearchFileController> m_tags, m_records;
 };
 
-class CEditTagFileModel : public CBaseTagFileModel { // can be changed
+class CEditTagFileModel : public CBaseTagFileModel { // tags can be renamed and deleted
     Q_OBJECT
 
 public:
     CEditTagFileModel(CSearchLabelFileController* tags, QObject* parent);
-    // These wait for the device: the model may be gone afterwards.
+    // RemoveTag and ModifyTag wait for the device: the model may be gone afterwards.
     bool RemoveTag(uint row) { return m_tags && m_tags->DeleteLabel(row); }
     bool ModifyTag(uint row, const std::string& name) { return m_tags && m_tags->ModifyLabel(row, name); }
 

@@ -3,7 +3,7 @@
 
 namespace KestPlayWindow {
 
-class TaskPlaybackController : public CInstantPlaybackController { // the same for an analysis task
+class TaskPlaybackController : public CInstantPlaybackController { // finds and plays the records of an analysis task
 public:
     explicit TaskPlaybackController(QObject* parent)
         : CInstantPlaybackController(parent, std::make_unique<Rewindo::CPlaybackTask>(true))

@@ -16,8 +16,9 @@ class CPlayWindowsPtzMgr : public QObject { // keeps the PTZ panel with the play
 
 public:
     explicit CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}
-    void SetPTZControlWnd(CPTZControlWnd* panel);                    // first
-    void SetPlayWindows(const QVector<CStreamPlayWindow*>& windows); // in place of those before, as the next
+    void SetPTZControlWnd(CPTZControlWnd* panel); // to be called first
+    // Windows take the place of those of their kind that were set before.
+    void SetPlayWindows(const QVector<CStreamPlayWindow*>& windows);
     void SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows);
 
 signals:

@@ -24,7 +24,7 @@ public:
     // Hidden, for live view. Without a playback menu there is nothing else. What plays without a search has no line.
     CStreamPlayStateBarSupportTimeSlider(
         CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent, bool hasTimeLine = true);
-    enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // the last: live, as the views that it unfolds to
+    enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // Fisheye: live, unfolded into views
     void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
     void SetHasPicture(bool hasPicture); // else there are only the buttons of the turns
@@ -49,12 +49,12 @@ private:
     CPlaybackMenuManager* const m_playbackMenu;
     const bool m_hasTimeLine;
     QVBoxLayout* const m_layout;
-    CStreamPlayToolBar* m_tools[2]{};                       // live and recorded; the second from its first use on
-    KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // as well
+    CStreamPlayToolBar* m_tools[2]{};                       // live, and recorded: null until its first use
+    KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // null until its first use
     kest7310::ToolbarStruct m_config;
     int m_playType = LiveView;
     bool m_hasPicture = true;
-    bool m_isCentred = false; // on what plays, once for each playback
+    bool m_isCentred = false; // the time line has been centred on what plays, once for each playback
 };
 
 } // namespace KestPlayWindow

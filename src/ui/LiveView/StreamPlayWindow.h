@@ -12,22 +12,22 @@ public:
     CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback, int windowType, bool);
-    void SetLayoutWindowCount(int count);       // on the page: beside many, the tool bar has no room below the picture
-    bool ShowTargetLabels(bool on);             // of people and cars; false: there is no picture for them
+    void SetLayoutWindowCount(int count);       // windows on the page: beside many, the tool bar lies over the picture
+    bool ShowTargetLabels(bool on);             // labels people and cars; false: there is no picture
     void SetTitleButtonAllowed(bool isAllowed); // in spite of its name: the title tells what the stream is like
-    // The marks over the picture: the host may keep them away always, for a while, or until the window moves.
+    // The host may keep the marks over the picture away always, for a while, or until the window moves.
     void SetStateBarAllowed(bool isAllowed);
     void SetStateBarSuppressed(bool isSuppressed);
     void HoldStateBar();
 
-    // Of what is shown, live or recorded.
+    // The sound of what is shown, live or recorded.
     bool OpenSound();
     void CloseSound();
     bool IsSoundOpen() const;
     bool SetVolume(uint16_t volume); // up to 65535
     uint16_t GetVolume() const;
 
-    // Of a microphone alone.
+    // End what is shown if it is a microphone.
     void StopAudioPreview()
     {
         if (kind == PaneKind::Sound) StopPreview();
@@ -35,7 +35,7 @@ public:
     void StopAudioWindowOfCamera(const std::string& microphoneID) { StopCamera(microphoneID); }
 
 signals:
-    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // start it anew
+    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // to be restarted
     void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
 
 private:

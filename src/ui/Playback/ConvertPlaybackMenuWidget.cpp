@@ -8,7 +8,6 @@
 namespace KestPlayWindow {
 
 using Page = CConvertPlaybackMenuWidget;
-using Codes = std::vector<int32_t>;
 
 static constexpr struct {
     int code;

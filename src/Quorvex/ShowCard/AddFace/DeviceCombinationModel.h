@@ -11,7 +11,7 @@ namespace quorvex {
 struct DeviceCombinationParam {
     bool bAddDeviceModel = false; // without it the list is empty
     bool bShowRefreshButton = false;
-    uint32_t nNodeOption = 0; // this and the flags: which devices, as the host's model understands them
+    uint32_t nNodeOption = 0; // nNodeOption and the flags choose the devices, as the host's model understands them
     bool bNodeFlag1 = false;
     bool bNodeFlag2 = false;
     bool bNodeFlag3 = false;

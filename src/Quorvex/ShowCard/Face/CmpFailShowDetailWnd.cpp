@@ -1,6 +1,5 @@
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_CmpFailShowDetailWnd.h"
 
 namespace quorvex {

@@ -1,5 +1,4 @@
 #include "Quorvex/ShowCard/Face/FaceSnapShowDetailWnd.h"
-#include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceSnapShowDetailWnd.h"
 
 namespace quorvex {

@@ -27,8 +27,8 @@ private:
     void ShowAttributes();
 
     std::unique_ptr<Ui_VehiclePropertyWid> m_ui;
-    QLabel* m_plate = nullptr;                // the first that has come made it
-    CNoAttributeWnd* m_placeholder = nullptr; // in place of the attributes, likewise
+    QLabel* m_plate = nullptr;                // made for the first plate
+    CNoAttributeWnd* m_placeholder = nullptr; // made for the first vehicle without attributes
 };
 
 } // namespace quorvex

@@ -11,26 +11,26 @@ class CCameraVoiceTalkController : public QObject { // see CObjectSingleton; it 
     Q_OBJECT
 
 public:
-    enum Kind { ToDevice, ToCamera, BesideCamera }; // whose loudspeaker: also one that the device has near the camera
+    enum Kind { ToDevice, ToCamera, BesideCamera }; // whose loudspeaker; BesideCamera: the device's, near the camera
     struct Talk {
         const kest7310::ICamera& camera;
         const kest7310::CameraDeviceData device;
         const Kind kind;
         const KestPlayWindow::VoicePlace place;
-        const QPointer<QWidget> window; // whose live picture it ends with
-        bool isEndTold = false;         // by the cloud; the end of the picture is as good
+        const QPointer<QWidget> window; // the talk ends with this window's live picture
+        bool isEndTold = false;         // the cloud has told the end; the end of the picture is as good
     };
 
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
-    void StartVoiceTalk(const Talk& talk); // in place of the one that runs
+    void StartVoiceTalk(const Talk& talk); // ends the talk that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
     void StopVoiceTalk() { Want(nullptr); }
-    int Choose() { return ++m_choices; }                                // a talk whose place a device must tell first
+    int Choose() { return ++m_choices; } // for a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
-    void OnCloudEnds(const std::string& cameraID); // a talk, as its preview tells
+    void OnCloudEnds(const std::string& cameraID); // the preview tells that the cloud has ended the talk
 
-    // What the user wants; the device may still be asked.
+    // These tell what the user wants; the device may still be asked.
     bool IsTalking() const { return bool(m_wanted); }
     bool IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const;
     bool IsOpen(const kest7310::ICamera& camera) const { return m_intercom && &m_present->camera == &camera; }
@@ -44,7 +44,7 @@ private:
     using Intercom = std::shared_ptr<KestPlayWindow::VoiceIntercom>;
 
     void Want(std::shared_ptr<Talk> talk);
-    void Proceed(); // towards what is wanted
+    void Proceed(); // takes the next step towards what is wanted
     void Open();
     void OnOpened(const Intercom& intercom);
     void Close();
@@ -53,10 +53,10 @@ private:
     void Tell(const Talk& talk, bool isOpen);
     void EndWithProgram();
 
-    std::shared_ptr<Talk> m_wanted, m_present; // the second one is open, or about to open or to close
-    Intercom m_intercom;                       // of the present one, once it is open
-    bool m_isAsking = false;                   // a device opens or closes
-    int m_choices = 0;                         // of talks, so far
-    QTimer m_cloudEnd;                         // waits for the cloud to tell it
+    std::shared_ptr<Talk> m_wanted, m_present; // the present one is open, or about to open or to close
+    Intercom m_intercom;                       // the present talk's, once it is open
+    bool m_isAsking = false;                   // a device is opening or closing a talk
+    int m_choices = 0;                         // how often Choose was called
+    QTimer m_cloudEnd;                         // waits for the cloud to tell the end
 };
 template <> QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object;

@@ -6,19 +6,19 @@
 namespace KestPlayWindow {
 
 struct VoicePlace {       // where somebody is talked with
-    int accessMode = 0;   // of the device: 1 through the cloud, 3 by registration, any other by the device SDK
+    int accessMode = 0;   // how the device is reached: 1 through the cloud, 3 by registration, else by the device SDK
     int userID = -1;      // the device SDK's login
-    int voiceChannel = 1; // of the device SDK
-    int channelNo = 1;    // of the camera
+    int voiceChannel = 1; // as the device SDK counts it
+    int channelNo = 1;    // the camera's
     std::string deviceID, serialNo, cloudSession;
     bool pausesDetection = false; // a device that listens for unusual sounds doesn't while the talk begins
 };
 
-class VoiceIntercom { // it is open until it has been closed
+class VoiceIntercom { // open until Close
 public:
     static std::unique_ptr<VoiceIntercom> Open(const VoicePlace& place); // null: refused, the last error is set
     virtual ~VoiceIntercom() = default;
-    bool Close(); // repeated while the device refuses, for a few seconds; false: it goes on listening
+    bool Close(); // tries again for a few seconds while the device refuses; false: the device goes on listening
 
 private:
     virtual bool Stop() = 0;

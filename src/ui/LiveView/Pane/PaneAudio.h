@@ -23,6 +23,6 @@ private:
     PaneHover& m_hover;
     PaneMenus& m_menus;
     AudioPlayController* const m_microphone;
-    KestPlayWindow::AudioStreamPlayWnd* m_window = nullptr; // from the first microphone on, as the next
-    CLiveViewMenuMgr* m_otherMenu = nullptr;                // of what isn't shown: cameras or microphones
+    KestPlayWindow::AudioStreamPlayWnd* m_window = nullptr; // null until the first microphone
+    CLiveViewMenuMgr* m_otherMenu = nullptr; // the menu of what isn't shown, cameras or microphones; null as m_window
 };

@@ -55,8 +55,8 @@ private:
     void Scan(int speed);
     void CallPreset(int place); // in the panel's list
     void SetPreset(int number); // the panel keeps it
-    void StartPatrol();         // the window may be gone afterwards, as after the next
-    void TellPatrolModes();
+    void StartPatrol();         // the window may be gone afterwards
+    void TellPatrolModes();     // the window may be gone afterwards
     void StopPatrol();
     void ShowInPanel();
 
@@ -65,8 +65,8 @@ private:
     std::unique_ptr<QObject> m_panelLink; // hears it
     QTimer m_repeat;
     int m_command = 0, m_speed = 0;
-    kest7310::ICamera* m_camera = nullptr; // that was unfolded last, as the next
-    int m_port = -1;                       // of its player
-    bool m_isOffered = false;              // for the live camera, as the next
-    std::shared_ptr<Device> m_device;
+    kest7310::ICamera* m_camera = nullptr; // the camera that was unfolded last
+    int m_port = -1;                       // the player's port of m_camera
+    bool m_isOffered = false;              // the live camera's picture can be unfolded
+    std::shared_ptr<Device> m_device;      // the live camera's
 };

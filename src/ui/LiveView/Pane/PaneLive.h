@@ -16,8 +16,8 @@ public:
     void Use(PaneKind kind); // for what comes next
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
-    void StopByUser(); // the window may be gone after this and the next
-    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
+    void StopByUser();                                                         // the window may be gone afterwards
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);                // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates(); // of the live picture, unless the past is shown

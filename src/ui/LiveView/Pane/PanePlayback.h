@@ -30,7 +30,7 @@ public:
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end);                   // of an access device
     void ReturnToLiveView(bool stopsPlayback);
-    void ForgetRememberedCamera(); // no live view begins after the past; the second time, the past ends
+    void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // everything since the time that was looked back to
 
 private:
@@ -63,11 +63,11 @@ private:
     PaneFisheye& m_fisheye;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
-    int m_request = 0;                       // the newest one
+    int m_request = 0;                       // number of the newest request
     kest7310::IElement* m_element = nullptr; // whose past is searched or shown
-    PlaySpan m_span{};                       // of the last start, as the next two
-    std::optional<int64_t> m_clockAhead;     // of the recorder, in seconds, if the span runs on
+    PlaySpan m_span{};                       // the last start's
+    std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on
     std::string m_key;
-    bool m_isHeard = false; // the past, when it is shown
+    bool m_isHeard = false; // the past is heard when it is shown
     bool m_returns = true;
 };

@@ -28,6 +28,6 @@ private:
 
     const PaneHover& m_hover;
     CLiveManualThermometryData m_points;
-    bool m_isShown = false;  // the rules; a press tells the temperature then
-    bool m_isWanted = false; // the same, whether points are set or not
+    bool m_isShown = false;  // the rules are shown; a press tells the temperature
+    bool m_isWanted = false; // the user wants to see the rules, also while points are set
 };

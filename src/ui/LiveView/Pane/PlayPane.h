@@ -48,16 +48,16 @@ struct PaneWidgets {        // children of the window; they live as long as it d
     PreviewController* otherPreview = nullptr; // of what else this window shows: analysis tasks, or microphones
     COnScreenPtzController* gestures = nullptr;
 
-    // Of the kind that is shown: PaneTask and PaneAudio exchange them.
-    PreviewController* source = nullptr; // one of the two
+    // Source, menus and player belong to the kind that is shown: PaneTask and PaneAudio exchange them.
+    PreviewController* source = nullptr; // what is live
     CLiveViewMenuMgr* liveMenu = nullptr;
     KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;        // null: nothing is played here
-    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // from its first use on, as the next
-    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;
+    KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // null until its first use
+    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;      // null until its first use
 
     KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
-    domeview::Domeview* fisheye = nullptr;                    // while the picture is unfolded, as the next
-    domeview::FishEyeModeFrame* views = nullptr;              // which ones: a window of its own
+    domeview::Domeview* fisheye = nullptr;                    // null unless the picture is unfolded
+    domeview::FishEyeModeFrame* views = nullptr;              // chooses the views of fisheye: a window of its own
 };
 
 class PlayPane {
@@ -76,7 +76,7 @@ public:
     virtual QFrame* Frame() = 0; // the window itself
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
 
-    // Each ends in the signal of the window. A receiver may close the window: raise signals last.
+    // These functions raise signals of the window. A receiver may close the window: call them last.
     virtual void Selected() = 0;
     virtual void ClosedByUser() = 0;
     virtual void Continue() = 0; // after the time limit of the cloud
@@ -84,9 +84,9 @@ public:
     virtual void PlayTypeChanged(bool isPast) = 0;
     virtual void PlaybackResult(bool isStarted) = 0;
     virtual void PlaybackSoundChanged() = 0;
-    virtual void ClipChanged(bool) {}                            // some windows tell, as the next
+    virtual void ClipChanged(bool) {}                            // some kinds of windows tell their host
     virtual void FailureShown(int, int) {}                       // module and code
-    virtual void StreamChanged(const std::string& cameraID) = 0; // for its next start
+    virtual void StreamChanged(const std::string& cameraID) = 0; // the stream to start with next is another one
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
