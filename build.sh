@@ -4,8 +4,8 @@ root=$(dirname "$(realpath "${BASH_SOURCE[0]}")")
 binaries=$root/build/release
 
 packages="g++ cmake ninja-build pkg-config qtbase5-dev libqt5svg5-dev qttools5-dev qttools5-dev-tools libcjson-dev
-    rapidjson-dev liblog4cxx-dev libxml2-dev libsqlite3-dev libcurl4-openssl-dev libavformat-dev libavcodec-dev
-    libswscale-dev libxcb1-dev xvfb xauth fonts-roboto-unhinted fonts-noto-cjk"
+    rapidjson-dev liblog4cxx-dev libsqlite3-dev libcurl4-openssl-dev libavformat-dev libavcodec-dev libswscale-dev
+    libxcb1-dev xvfb xauth fonts-roboto-unhinted fonts-noto-cjk"
 
 install_missing() {
     local missing install sudo=
@@ -25,6 +25,10 @@ jobs=$(awk -v cores="$(nproc)" '/MemAvailable/ { # each compiler takes up to 0.5
 
 build() {
     install_missing
-    [ -e "$binaries/build.ninja" ] || cmake -S "$root" --preset release
+    # A folder that was copied or renamed still names the old one.
+    if [ ! -e "$binaries/build.ninja" ] || ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$binaries/CMakeCache.txt"; then
+        rm -rf "$binaries"
+        cmake -S "$root" --preset release
+    fi
     cmake --build "$binaries" --parallel "$jobs" --target "$1"
 }

@@ -26,6 +26,7 @@ class RecordTest : public QObject {
         Notices notices{*this};
     };
 
+    QString Record(int number) const { return m_folder->filePath(QString("Door 1_2_ main_%1.mp4").arg(number)); }
     // Seconds of the record; -1: it can't be read.
     static int64_t length(const QString& path)
     {
@@ -55,22 +56,23 @@ private slots:
     {
         Preview preview;
         QTRY_VERIFY(preview.Plays());
+        const QString record = Record(1);
         const int64_t begin = QDateTime::currentSecsSinceEpoch();
         QVERIFY(preview.StartRecord());
         QVERIFY(preview.IsRecord());
-        QTest::qWait(2000);
+        QTRY_VERIFY_WITH_TIMEOUT(length(record) >= 1, 30000); // a busy computer begins late
         preview.StopRecord();
         QVERIFY(!preview.IsRecord());
         QTRY_VERIFY(preview.notices.Text().contains("4 3"));
         QVERIFY(preview.notices.Text().startsWith("0 13 9 17 2 "));
-        const QString record = preview.notices.Files().value(0);
-        QCOMPARE(record, m_folder->filePath("Door 1_2_ main_1.mp4"));
+        QCOMPARE(preview.notices.Files().value(0), record);
+        const int64_t end = QDateTime::currentSecsSinceEpoch();
 
         Mediora::CPlayLocalFile file;
         QVERIFY(file.StartPlay(record.toStdString(), 0, {}));
-        QVERIFY(file.GetBegTime() - begin <= 1);
+        QVERIFY(file.GetBegTime() >= begin && file.GetEndTime() <= end + 1);
         const int64_t recorded = file.GetEndTime() - file.GetBegTime();
-        QVERIFY(recorded >= 1 && recorded <= 3); // a busy computer begins late, and ends late
+        QVERIFY(recorded >= 1);
         const QString picture = m_folder->filePath("first.jpg");
         QVERIFY(file.SnapshotByCBFunc(picture.toStdString(), 0));
         QCOMPARE(QImage(picture).size(), QSize(640, 360));
@@ -120,12 +122,12 @@ private slots:
 
         QVERIFY(preview.StartRecord());
         QTRY_VERIFY(preview.notices.Text().contains("17 2"));
-        QTest::qWait(700);
+        QTRY_VERIFY(QFile::exists(Record(1))); // it gets one picture at least
         m_site->SetOnline("door", false);
         QTRY_VERIFY(preview.notices.Text().endsWith("7(50,7) 4"));
         m_site->SetOnline("door", true);
         QTRY_VERIFY(preview.notices.Text().endsWith("6 13 9 17")); // goes on in another file
-        QTest::qWait(700);
+        QTRY_VERIFY(QFile::exists(Record(2)));
         QVERIFY(preview.IsRecord());
         m_site->SetSetting("diskFull", true);
         const auto* monitor = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();
@@ -136,7 +138,7 @@ private slots:
 
         m_site->AddFault({"WriteRecord", "door", 0, {50, 10}, 1});
         QVERIFY(preview.StartRecord());
-        QTest::qWait(300);
+        QTRY_VERIFY(QFile::exists(Record(3)));
         preview.StopPreview(); // closes the file, and tells it before its own end
         QVERIFY(preview.notices.Text().endsWith("4 3 1"));
         const QStringList files = preview.notices.Files();

@@ -4,29 +4,29 @@
 
 namespace Featurix {
 
-static std::string Text(const QJsonValue& json, const char* key) { return json[key].toString().toStdString(); }
+static std::string Field(const QJsonValue& json, const char* key) { return json[key].toString().toStdString(); }
 
 static void Read(const QJsonValue& json, LFPDSearchTaskDescription& description)
 {
-    description.facelibDataIndex = Text(json, "facelibDataIndex");
+    description.facelibDataIndex = Field(json, "facelibDataIndex");
     description.resultPosition = json["resultPosition"].toInt();
     description.maxResults = json["maxResults"].toInt();
 }
 
 static void Read(const QJsonValue& json, LFPDSearchTaskResult& result)
 {
-    result.status = Text(json, "status");
+    result.status = Field(json, "status");
     result.totalMatches = json["totalMatches"].toInt();
     for (const QJsonValue& person : json["persons"].toArray())
-        result.items.push_back({person["frequency"].toInt(), Text(person, "picture"), Text(person, "name"),
-            Text(person, "sex"), Text(person, "phone"), Text(person, "detailKey1"), Text(person, "detailKey2")});
+        result.items.push_back({person["frequency"].toInt(), Field(person, "picture"), Field(person, "name"),
+            Field(person, "sex"), Field(person, "phone"), Field(person, "detailKey1"), Field(person, "detailKey2")});
 }
 
 static void Read(const QJsonValue& json, LFPDDetailDescription& description)
 {
-    description.facelibDataIndex = Text(json, "facelibDataIndex");
-    description.detailKey1 = Text(json, "detailKey1");
-    description.detailKey2 = Text(json, "detailKey2");
+    description.facelibDataIndex = Field(json, "facelibDataIndex");
+    description.detailKey1 = Field(json, "detailKey1");
+    description.detailKey2 = Field(json, "detailKey2");
 }
 
 static void Read(const QJsonValue& json, LFPDSearchFaceResult& result)
@@ -34,9 +34,9 @@ static void Read(const QJsonValue& json, LFPDSearchFaceResult& result)
     result.progress = json["progress"].toInt(-1);
     for (const QJsonValue& capture : json["captures"].toArray()) {
         const QJsonValue rect = capture["rect"];
-        result.items.push_back({Text(capture, "time"), Text(capture, "channel"), Text(capture, "age"),
-            Text(capture, "gender"), Text(capture, "glasses"), Text(capture, "smile"), Text(capture, "mask"),
-            Text(capture, "expression"), Text(capture, "beard"), Text(capture, "face"), Text(capture, "scene"),
+        result.items.push_back({Field(capture, "time"), Field(capture, "channel"), Field(capture, "age"),
+            Field(capture, "gender"), Field(capture, "glasses"), Field(capture, "smile"), Field(capture, "mask"),
+            Field(capture, "expression"), Field(capture, "beard"), Field(capture, "face"), Field(capture, "scene"),
             {rect["x"].toDouble(), rect["y"].toDouble(), rect["width"].toDouble(), rect["height"].toDouble()}});
     }
 }

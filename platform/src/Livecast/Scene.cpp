@@ -18,7 +18,7 @@ static QRectF ChooseView(uint seed)
 }
 
 // From fractions of a whole picture to where they lie when the view fills the given size.
-static QTransform ToPixels(const QRectF& view, QSize size)
+static QTransform ViewToPixels(const QRectF& view, QSize size)
 {
     return QTransform::fromTranslate(-view.x(), -view.y())
         * QTransform::fromScale(size.width() / view.width(), size.height() / view.height());
@@ -47,7 +47,7 @@ std::vector<Seen> Scene::GetSeen() const
     std::vector<Seen> seen;
     const QRectF picture(0, 0, 1, 1);
     for (const Figure& figure : m_figures) {
-        const QTransform toPicture = ToPixels(m_view, QSize(1, 1));
+        const QTransform toPicture = ViewToPixels(m_view, QSize(1, 1));
         const double feet = figure.step.x2(); // a shadow falls to one side of them
         const double reach = std::min(feet - figure.area.left(), figure.area.right() - feet);
         const QRectF body(feet - reach, figure.area.y(), 2 * reach, figure.area.height());
@@ -80,7 +80,7 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
 void Scene::FindSteps(std::vector<QLineF>& steps, double seconds) const
 {
     Livecast::FindSteps(steps, m_place, m_seed, seconds);
-    const QTransform toPicture = ToPixels(m_view, QSize(1, 1));
+    const QTransform toPicture = ViewToPixels(m_view, QSize(1, 1));
     for (QLineF& step : steps) step = toPicture.map(step);
 }
 
@@ -103,7 +103,7 @@ void Scene::PaintBackground(QSize size)
 
 void Scene::PaintFigure(QPainter& painter, const Figure& figure)
 {
-    const QRect area = ToPixels(m_view, m_picture.size()).mapRect(figure.area).toRect();
+    const QRect area = ViewToPixels(m_view, m_picture.size()).mapRect(figure.area).toRect();
     if (area.isEmpty() || !area.intersects(m_picture.rect())) return;
     painter.drawImage(area.topLeft(), Livecast::PaintFigure(figure, area.size(), m_place.shade));
     m_painted += area;

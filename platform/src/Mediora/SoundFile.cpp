@@ -3,7 +3,7 @@
 
 namespace Mediora {
 
-constexpr int headerSize = 44;
+constexpr int soundHeaderSize = 44;
 
 bool SoundFile::Open(const std::string& path, int samplesASecond)
 {
@@ -19,23 +19,23 @@ bool SoundFile::WriteHeader()
     stream.setByteOrder(QDataStream::LittleEndian);
     const auto text = [&](const char* letters) { stream.writeRawData(letters, 4); };
     text("RIFF");
-    stream << quint32(m_size + headerSize - 8);
+    stream << quint32(m_size + soundHeaderSize - 8);
     text("WAVE");
     text("fmt ");
     const quint32 rate = quint32(m_samplesASecond);
     stream << quint32(16) << quint16(1) << quint16(1) << rate << rate * 2 << quint16(2) << quint16(16);
     text("data");
     stream << quint32(m_size);
-    return m_file.seek(0) && m_file.write(header) == headerSize;
+    return m_file.seek(0) && m_file.write(header) == soundHeaderSize;
 }
 
 bool SoundFile::Write(const std::vector<int16_t>& samples)
 {
     const qint64 size = qint64(samples.size() * sizeof(int16_t));
-    const bool isWritten =
-        m_file.seek(headerSize + m_size) && m_file.write(reinterpret_cast<const char*>(samples.data()), size) == size;
+    const bool isWritten = m_file.seek(soundHeaderSize + m_size)
+        && m_file.write(reinterpret_cast<const char*>(samples.data()), size) == size;
     if (isWritten) m_size += size;
-    else m_file.resize(headerSize + m_size);
+    else m_file.resize(soundHeaderSize + m_size);
     return WriteHeader() && isWritten;
 }
 

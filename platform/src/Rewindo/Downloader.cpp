@@ -1,11 +1,10 @@
 #include "Rewindo/Downloader.h"
+#include "Rewindo/Errors.h"
 #include "Rewindo/RecordDownload.h"
 #include "Site/HostDisk.h"
 #include "Site/Site.h"
 
 namespace Rewindo {
-
-constexpr Fundo::Error::ErrorCode isRunning{4, 2}, elementGone{17, 4514};
 
 template <class Observer> DownloaderOf<Observer>::DownloaderOf()
     : m_source(std::make_unique<RecordSource>()),

@@ -1,6 +1,7 @@
 #include "Rewindo/PictureDownloader.h"
 #include "Livecast/MakeScene.h"
 #include "Rewindo/DownloadThread.h"
+#include "Rewindo/Errors.h"
 #include "Rewindo/NewFile.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
@@ -12,7 +13,7 @@
 
 namespace Rewindo {
 
-static constexpr Fundo::Error::ErrorCode isRunning{4, 2}, nothingThere{4, 3}, diskFull{4, 112}, notFound{50, 9};
+static constexpr Fundo::Error::ErrorCode notFound{50, 9};
 
 CPictureDownloader::CPictureDownloader()
     : m_thread(std::make_unique<DownloadThread>(

@@ -3,14 +3,14 @@
 #include "Livecast/PlayPort.h"
 #include "Livecast/Snapshot.h"
 #include "Livecast/Workers.h"
+#include "Rewindo/Errors.h"
 #include "Rewindo/Player.h"
 #include "Site/Site.h"
 #include <mutex>
 
 namespace Rewindo {
 
-constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23},
-    elementGone{17, 4514};
+constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23};
 
 static Player::State StateOf(const std::shared_ptr<Player>& player)
 {

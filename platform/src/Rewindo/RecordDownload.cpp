@@ -1,6 +1,7 @@
 #include "Rewindo/RecordDownload.h"
 #include "Livecast/MakeScene.h"
 #include "Livecast/PlaceSound.h"
+#include "Rewindo/Errors.h"
 #include "Site/HostDisk.h"
 #include "Site/OpenStream.h"
 #include <algorithm>
@@ -10,8 +11,7 @@
 
 namespace Rewindo {
 
-static constexpr Fundo::Error::ErrorCode nothingThere{4, 3}, isRunning{4, 2}, diskFull{4, 112}, tooManyStreams{50, 5},
-    notWritten{54, 3};
+static constexpr Fundo::Error::ErrorCode tooManyStreams{50, 5}, notWritten{54, 3};
 static constexpr int pictureRate = 25;
 static const QSize pictureSize(1280, 720);
 

@@ -1,4 +1,5 @@
 #include "Rewindo/Search.h"
+#include "Rewindo/Errors.h"
 #include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -8,7 +9,7 @@ namespace Rewindo {
 
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
-constexpr Fundo::Error::ErrorCode isRunning{4, 2}, elementGone{17, 4514}, notSupported{50, 23};
+constexpr Fundo::Error::ErrorCode notSupported{50, 23};
 constexpr uint64_t bytesPerSecond = 256 * 1024;
 constexpr int everyType = 255;
 

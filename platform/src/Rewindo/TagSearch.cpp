@@ -1,11 +1,10 @@
 #include "Rewindo/TagSearch.h"
+#include "Rewindo/Errors.h"
 #include "Site/Site.h"
 #include "Site/Tags.h"
 #include <algorithm>
 
 namespace Rewindo {
-
-static constexpr Fundo::Error::ErrorCode nothingThere{4, 3}, elementGone{17, 4514};
 
 struct CSearchLabelFile::Tag : CDVRLabelFile {
     Tag(const site::Tag& tag, int index) : CDVRLabelFile(index, tag.name, 3, tag.time, tag.time + 30, 0), id(tag.id) {}

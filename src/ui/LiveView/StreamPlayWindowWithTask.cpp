@@ -3,12 +3,12 @@
 #include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/Pane/PaneTask.h"
 
-static const PaneTraits traits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false, false};
+static const PaneTraits taskTraits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, false, false};
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const LiveActions& liveActions,
     const PlaybackActions& playbackActions, CLiveViewControllerPlugin* liveViewPlugin,
     CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent, bool withPlayback, int, bool)
-    : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
+    : PaneWindow(taskTraits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
 {
     m_body.Add<PaneTask>(*m_hover, *m_menus, liveViewPlugin);
     Hear(*ui.otherPreview);

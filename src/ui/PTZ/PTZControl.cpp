@@ -9,8 +9,6 @@ void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudS
     m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
 }
 
-static const char* const failed = "ControllingPTZFailed";
-
 void CPTZControl::Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();

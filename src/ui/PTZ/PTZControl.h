@@ -25,6 +25,7 @@ public:
     void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it
 
 private:
+    static constexpr const char* failed = "ControllingPTZFailed";
     void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const;
     PtzLink m_link;
 };

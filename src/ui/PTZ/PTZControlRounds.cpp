@@ -16,7 +16,6 @@ static constexpr struct { // by CPTZControl::Round
     {IPTZState::PatternRecording, IPTZState::RecordingPattern, 34, 35},
     {IPTZState::AutoScan, IPTZState::AutoScan, 29, 29},
 };
-static const char* const failed = "ControllingPTZFailed";
 
 static int GetNumber(ICamera& camera, CPTZControl::Round round)
 {
@@ -30,7 +29,7 @@ static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 
     PtzBinding::SetState(camera, rounds[round].isRunning, number != 0);
 }
 
-static bool Order(const PtzBinding& binding, CPTZControl::Round round, uint32_t command, int number)
+static bool Steer(const PtzBinding& binding, CPTZControl::Round round, uint32_t command, int number)
 {
     switch (round) {
     case CPTZControl::Patrol: return binding.stream.Cruise(command, uint8_t(number), 0, 0, false);
@@ -52,7 +51,7 @@ void CPTZControl::Begin(Round round, int number) const
     if (round != Pattern) End(Pattern);
     if (round == Recording) End(Scan); // which the others take the place of
 
-    const auto begin = [=](const PtzBinding& bound) { return Order(bound, round, rounds[round].begin, number); };
+    const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, rounds[round].begin, number); };
     Send(begin, failed, true, [=] {
         if (round != Recording) binding->ForgetScan();
         SetNumber(binding->camera, round, number);
@@ -64,7 +63,7 @@ void CPTZControl::End(Round round) const
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
     binding->SendIf([=] { return binding->camera.GetPTZState()->Get(rounds[round].isRunning) != 0; },
-        [=](const PtzBinding& bound) { return Order(bound, round, rounds[round].end, GetNumber(bound.camera, round)); },
+        [=](const PtzBinding& bound) { return Steer(bound, round, rounds[round].end, GetNumber(bound.camera, round)); },
         [=](bool isDone) {
             if (isDone) SetNumber(binding->camera, round, 0);
             else binding->ShowFailure(failed);

@@ -3,7 +3,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_PTZControlWnd.h"
 
-static const char *const failed = "ControllingPTZFailed", *const notTracked = "ManualTrackingFailed";
+static const char *const notSteered = "ControllingPTZFailed", *const notTracked = "ManualTrackingFailed";
 
 void CPTZControlWnd::Set3DPositionState(bool on) { m_ui->m_pBtn3D->setChecked(on); }
 void CPTZControlWnd::SetManualTrackState(bool on) { m_ui->m_pBtnManualTrack->setChecked(on); }
@@ -21,14 +21,14 @@ void CPTZControlWnd::Turn(PtzBinding::Call call, const char* failure)
 bool CPTZControlWnd::Position3D(const tagKB3DPTZCONTROL* frame, bool stop)
 {
     if (!frame || stop || !m_abilities.has3D) return false;
-    Turn([frame = *frame](const PtzBinding& binding) { return binding.stream.Control(&frame, false); }, failed);
+    Turn([frame = *frame](const PtzBinding& binding) { return binding.stream.Control(&frame, false); }, notSteered);
     return true;
 }
 
 void CPTZControlWnd::SelZoomIn(int xStart, int yStart, int xEnd, int yEnd)
 {
     const NET_DVR_POINT_FRAME frame{xStart, yStart, xEnd, yEnd, 0};
-    Turn([frame](const PtzBinding& binding) { return binding.stream.SelZoomIn(&frame); }, failed);
+    Turn([frame](const PtzBinding& binding) { return binding.stream.SelZoomIn(&frame); }, notSteered);
 }
 
 void CPTZControlWnd::ManualTrack(float xStart, float yStart, float xEnd, float yEnd, int type)
@@ -57,7 +57,7 @@ void CPTZControlWnd::RegionalExposure(int xStart, int yStart, int xEnd, int yEnd
     const auto expose = [=](const PtzBinding& binding) {
         return binding.stream.RegionalExposure(xStart, yStart, xEnd, yEnd);
     };
-    m_control.Adjust(expose, failed);
+    m_control.Adjust(expose, notSteered);
 }
 
 void CPTZControlWnd::RegionalFocus(int xStart, int yStart, int xEnd, int yEnd)
@@ -65,5 +65,5 @@ void CPTZControlWnd::RegionalFocus(int xStart, int yStart, int xEnd, int yEnd)
     const auto focus = [=](const PtzBinding& binding) {
         return binding.stream.RegionalFocus(xStart, yStart, xEnd, yEnd);
     };
-    m_control.Adjust(focus, failed);
+    m_control.Adjust(focus, notSteered);
 }

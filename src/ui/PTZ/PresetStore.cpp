@@ -32,7 +32,7 @@ PresetStruct MakePreset(int number, const QString& name)
     return preset;
 }
 
-bool Order(const PtzBinding& binding, Command command, int number)
+bool Steer(const PtzBinding& binding, Command command, int number)
 {
     if (!binding.stream.Preset(command, uint32_t(number))) return false;
     binding.WriteLog();
@@ -53,12 +53,12 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     }
     Call GoTo(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) { return Order(binding, CallPreset, preset.number); };
+        return [=](const PtzBinding& binding) { return Steer(binding, CallPreset, preset.number); };
     }
     Call Save(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            return Order(binding, SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
+            return Steer(binding, SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
         };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
@@ -68,7 +68,7 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     Call Clear(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            return Order(binding, ClearPreset, preset.number) && SetName(binding, preset.number, {});
+            return Steer(binding, ClearPreset, preset.number) && SetName(binding, preset.number, {});
         };
     }
     static bool SetName(const PtzBinding& binding, int number, const QString& name)

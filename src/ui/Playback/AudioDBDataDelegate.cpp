@@ -37,7 +37,7 @@ void CAudioDBDataDelegate::OnDBData(float level)
     m_levels.Add(level);
 }
 
-static Mediora::Sharp Bar(const QLine& line, const QColor& colour)
+static Mediora::Sharp MakeBar(const QLine& line, const QColor& colour)
 {
     Mediora::Sharp bar;
     bar.kind = RectangleShape;
@@ -59,9 +59,9 @@ void CAudioDBDataDelegate::OnDrawTimeOut()
     const int height = m_picture->height();
     const QPalette colours = QGuiApplication::palette();
     Shapes bars;
-    for (const QLine& line : levels.GetBars(height / 2)) bars += Bar(line, colours.color(QPalette::Link));
+    for (const QLine& line : levels.GetBars(height / 2)) bars += MakeBar(line, colours.color(QPalette::Link));
     if (bars.isEmpty()) return;
-    bars += Bar({levels.GetEnd(), 0, levels.GetEnd(), height}, colours.color(QPalette::Text));
+    bars += MakeBar({levels.GetEnd(), 0, levels.GetEnd(), height}, colours.color(QPalette::Text));
     emit SignalDrawDigitalZoom(bars);
 }
 

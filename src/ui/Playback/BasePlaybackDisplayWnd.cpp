@@ -14,9 +14,6 @@
 
 namespace KestPlayWindow {
 
-using Window = CBasePlaybackDisplayWnd;
-using Player = CBaseCameraPlaybackController;
-
 CBasePlaybackDisplayWnd::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
     : CBasePlayDisplayWnd(parent), m_menu(menu)
 {

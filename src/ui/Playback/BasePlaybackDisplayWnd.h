@@ -32,6 +32,8 @@ public slots:
     void OnBasePlaybackDisplayMenu(KestPlayWindow::PlaybackMenuParam struPlaybackMenuParam);
 
 private:
+    using Window = CBasePlaybackDisplayWnd;
+    using Player = CBaseCameraPlaybackController;
     bool event(QEvent* event) override;
     void SwitchView(bool on);
     void ShowView(); // as it was left

@@ -7,9 +7,6 @@
 
 namespace KestPlayWindow {
 
-using Window = CInstantPlaybackDisplayWnd;
-using Player = CInstantPlaybackController;
-
 CInstantPlaybackDisplayWnd::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent, Player* player)
     : CBasePlaybackDisplayWnd(menu, parent), m_player(player ? player : new Player(this))
 {

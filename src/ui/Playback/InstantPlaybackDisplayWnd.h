@@ -41,6 +41,8 @@ signals:
     void signalInputStreamKey(const std::string& strCameraGuid, bool bRejected); // false: one was entered
 
 private:
+    using Window = CInstantPlaybackDisplayWnd;
+    using Player = CInstantPlaybackController;
     void OnPlaybackEvent(const CPlaybackRemoteEvent& event);
     void OnNotStarted();
     void OnPictureSize();
