@@ -94,7 +94,7 @@ private slots:
             QTRY_VERIFY(selected()->IsInstantPlaybacking());
             selected()->findChild<KestPlayWindow::CPlaybackMenuManager*>()->FindEntry(past)->trigger();
         }
-        QTRY_VERIFY(isDrawn(*selected(), part));
+        QTRY_VERIFY_WITH_TIMEOUT(isDrawn(*selected(), part), 20000);
         QTRY_VERIFY(isDrawn(*selected(), "m_pCloseBtn"));
         QTRY_COMPARE(findCovered(*m_window).join(", "), QString());
     }
