@@ -45,8 +45,8 @@ private:
     void ListenToAlarms();
     void Add(PaneWindow* window);
     void Listen(PaneWindow* window);
-    void Remove(int first); // this and all that follow, as the next
-    void StopFrom(int first);
+    void Remove(int first);   // removes the window with this index and all behind it
+    void StopFrom(int first); // stops the window with this index and all behind it
     void Arrange();
     void Exchange(int from, int to);
     void Select(PaneWindow* window);

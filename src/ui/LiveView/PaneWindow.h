@@ -23,24 +23,24 @@ public:
     int GetPictureMargin() const { return traits.frame; } // pixels left free above and below the picture
 
     void SetIndex(int place) { index = place; }                // for SignalExchangePlayWindow
-    void SetDragOut(bool isAllowed) { dragOut = isAllowed; }   // to the place of another window
-    void SetTakesGroups(bool takes) { takesGroups = takes; }   // one may be dropped, whose cameras take turns
-    void SetSyncBallLinkage(bool on) { syncBallLinkage = on; } // it also begins here when the PTZ panel begins it
+    void SetDragOut(bool isAllowed) { dragOut = isAllowed; }   // it may be dragged to the place of another window
+    void SetTakesGroups(bool takes) { takesGroups = takes; }   // a group may be dropped, whose cameras take turns
+    void SetSyncBallLinkage(bool on) { syncBallLinkage = on; } // on: ball linkage begins here when the panel begins it
     void SetGroupWidgets(const QList<QWidget*>& widgets);      // cameras may be dragged from them
     void SetSelected(bool selected);
     void SetShowToolBarOnHover(bool isAllowed);
     void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
-    void SetPTZControlWnd(CPTZControlWnd* panel); // null lets go of it
+    void SetPTZControlWnd(CPTZControlWnd* panel); // null: no panel
 
     bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
     void StopPreview();
     void StopCamera(const std::string& elementID);
     kest7310::ICamera* GetPreviewCamera() const;   // null when nothing runs
     kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
-    std::string GetWantedCamera() const;           // or task, also one that has failed; empty when nobody chose any
-    void StopRecord() { ui.source->StopRecord(); } // StopPreview waits until its file is closed
-    void ScaleZeroChannel(int x, int y);           // as a double click tells the place
-    void StartAnalogVoiceTalk(int voiceChannel);   // of the device
+    std::string GetWantedCamera() const;           // a camera or task, also one that has failed; empty: none was chosen
+    void StopRecord() { ui.source->StopRecord(); } // the file is closed later; StopPreview waits for that
+    void ScaleZeroChannel(int x, int y);           // the place is that of a double click
+    void StartAnalogVoiceTalk(int voiceChannel);   // by a voice channel of the device
 
     // Cameras that take turns, each for so many seconds.
     bool StartPreviewInWindow(
@@ -53,35 +53,35 @@ public:
     void SetCycleTime(int seconds) { ui.preview->SetCycleTime(seconds); }
     int GetCycleTime() const { return ui.preview->GetCycleTime(); }
 
-    // These may ask for rights and wait for the device: the window may be gone afterwards.
-    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // a camera or a task
-    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference); // these before it
+    // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
+    void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, const QDateTime& reference);
     void ReturnToLiveView(bool stopPlayback);
-    void SetReturnToLiveViewOnFailure(bool returns); // or at the end of what is played; else the last picture stays
+    void SetReturnToLiveViewOnFailure(bool returns); // also at the end of the playback; false: the last picture stays
     bool IsInstantPlaybacking() const { return showsPast; }
-    void DownloadInstantPlaybackFiles(const std::string& component); // since the time that was looked back to
+    void DownloadInstantPlaybackFiles(const std::string& component); // files since the time that was looked back to
     void ClearHostPlugins();                                         // no camera is found and nothing is told any more
-    // Of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
+    // To be told of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
     void UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string& alarmID,
         kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 
     // For hosts with controls of their own.
-    int DoLiveViewAction(int action); // Screenshot, or StartRecording, which also ends it. 0: refused
-    int DoPlaybackAction(int action); // the same of the past, and SwitchToLiveView
-    void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop); // by the panel, if it steers this camera
-    bool StopVoiceTalkIfTalking();                                // with whichever camera
-    void ClosePreview() { StopPreview(); }                        // whatever is shown
+    int DoLiveViewAction(int action); // Screenshot, or StartRecording, which also ends a record. 0: refused
+    int DoPlaybackAction(int action); // Screenshot, Recording or SwitchToLiveView. 0: refused
+    void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop); // nothing happens unless the panel steers this camera
+    bool StopVoiceTalkIfTalking();                                // ends a talk with whichever camera
+    void ClosePreview() { StopPreview(); }                        // ends whatever is shown
     void StopLiveViewOnly() { StopPreview(); }
     void StopPlaybackAndLog(); // the last picture stays
     void ForgetRememberedCamera();
     bool IsLiveViewRunning() const { return ui.source->IsPlaying(); }
-    std::string GetFirstPreviewCameraId() const; // of those that take turns
-    QRect GetDisplayRect() const;                // of the live picture
-    void SetExtraAction(QAction* action);        // the last entry of both menus in use
+    std::string GetFirstPreviewCameraId() const; // the first camera of those that take turns
+    QRect GetDisplayRect() const;                // where the live picture is
+    void SetExtraAction(QAction* action);        // stands last in the live and in the playback menu
     void SetInstantPlaybackEntryText(const QString& text);
-    void SetCloseButtonSuppressed(); // it never shows
+    void SetCloseButtonSuppressed(); // the button never shows
 
-    // Of the alarm host that the camera belongs to; they come back at once, and tell a failure.
+    // Switch what belongs to the camera's alarm host. They come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
     void SetAlarmLamp(bool isOn);
     static bool GetOtherStatus(int login, int which, bool& isOn); // 0 lock, 1 lamp; waits. False: it is unknown
