@@ -46,12 +46,6 @@ public:
     bool StartPreviewInWindow(
         const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
-    bool IsCycling() const { return ui.preview->IsCycling(); }
-    void PauseOrResumeCycle() { ui.preview->PauseOrResumeCycle(); }
-    void PrevCycle() { ui.preview->PrevCycle(); }
-    void NextCycle() { ui.preview->NextCycle(); }
-    void SetCycleTime(int seconds) { ui.preview->SetCycleTime(seconds); }
-    int GetCycleTime() const { return ui.preview->GetCycleTime(); }
 
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
