@@ -40,7 +40,9 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
     icon.addPixmap(colour, QIcon::Selected); // the same
     times->setIcon(icon);
 
-    const QSet<int> alarms{3, 4, 5, 10, 11, 12}; // numbers that all recorders share
+    using Kind = CParsePlaybackFile;
+    const QSet<int> alarms{Kind::AlarmOrMotion, Kind::Alarm, Kind::AlarmAndMotion, Kind::PIRAlarm, Kind::WirelessAlarm,
+        Kind::EmergencyAlarm};
     const bool isSound = dynamic_cast<const Rewindo::CAudioContinuousFile*>(&file);
     auto* kind = new QStandardItem(isSound ? RecordingsPage::tr("Sound") : CParsePlaybackFile::GetFileTypeName(file));
     if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());

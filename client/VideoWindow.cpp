@@ -62,8 +62,9 @@ VideoWindow::~VideoWindow() { delete m_wall; } // while everything that it tells
 
 void VideoWindow::ShowTree()
 {
-    Panelstore::LogicNodeParam param;
-    for (const int shown : {1, 2, 4}) param.options[size_t(shown)] = true; // cameras, microphones and analysis tasks
+    using Param = Panelstore::LogicNodeParam;
+    Param param;
+    for (const auto shown : {Param::Cameras, Param::Microphones, Param::Tasks}) param.options[shown] = true;
     m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
     const auto markGroups = [this] {
         for (int group = 0; group < m_cameras->rowCount(); ++group)

@@ -39,7 +39,7 @@ int main(int argc, char** argv)
     BusyTime busyTime;
     const int seconds = 5;
     for (const bool turns : {false, true}) {
-        if (turns) stream.Control(24, false, 3);
+        if (turns) stream.Control(PtzCommand::Right, false, 3);
         RunFor(200);
         busyTime.TakeSeconds();
         const double before = CpuSeconds();
@@ -47,6 +47,6 @@ int main(int argc, char** argv)
         std::printf("%s: GUI thread idle %.1f %%, %.0f %% of a core\n", turns ? "turns" : "stands",
             100 - 100 * busyTime.TakeSeconds() / seconds, (CpuSeconds() - before) * 100 / seconds);
     }
-    stream.Control(24, true, 3);
+    stream.Control(PtzCommand::Right, true, 3);
     if (argc > 1) pane.screen()->grabWindow(pane.winId()).save(argv[1]);
 }

@@ -40,7 +40,10 @@ int main(int argc, char** argv)
         KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "Screen1920.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestPlayWindow::VideoSheet());
     client.show();
-    const auto window = makePlayWindow(&client, listEntries({3, 4, 5, 9, 13, 18, 26, 27, 30, 42, 43, 58}));
+    const auto window = makePlayWindow(&client,
+        {Live::StopLiveView, Live::Screenshot, Live::OtherCaptureModes, Live::StartRecording, Live::Stream,
+            Live::AudioOn, Live::OpenLock, Live::Locks, Live::LockOperations, Live::LinkToAccessControlPoint,
+            Live::DoorAction, Live::AlarmOutputControl});
     window->resize(1280, 720);
     const auto show = [&](const char* camera) {
         window->StartPreview(camera, 0, false);

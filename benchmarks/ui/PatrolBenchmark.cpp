@@ -29,14 +29,14 @@ int main(int argc, char** argv)
     clock.start();
     panel.findChild<QTabWidget*>()->setCurrentIndex(2);
     qint64 slowest = 0;
-    for (int right = 12; !patrols->rowCount();) {
+    while (!patrols->rowCount()) {
         const double before = site::FindLook(camera)->view.pan;
         QElapsedTimer held;
         held.start();
-        panel.KeyboardPTZControl(right, false, -1, 4, false, {});
+        panel.KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 4, false, {});
         while (site::FindLook(camera)->view.pan == before) RunFor(1);
         slowest = std::max(slowest, held.elapsed());
-        panel.KeyboardPTZControl(right, true, -1, 4, false, {});
+        panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
         RunFor(250);
     }
     std::printf("%d patrols read in %lld ms; longest stall %lld ms (budget 50), of which work %.0f ms\n",

@@ -19,7 +19,7 @@ int main(int argc, char** argv)
     panel.show();
     RunFor(1000);
 
-    const int late = 100, right = 12;
+    const int late = 100;
     for (const auto& [camera, names] : {std::pair("dome-1", "the host"), std::pair("dome-2", "the camera")}) {
         site->AddFault({"", camera, late, {}});
         const Pulse pulse;
@@ -32,10 +32,10 @@ int main(int argc, char** argv)
             const size_t before = site->Get<site::Dome>(camera).orders.size();
             QElapsedTimer wait;
             wait.start();
-            panel.KeyboardPTZControl(right, false, -1, 4, false, {});
+            panel.KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 4, false, {});
             while (site->Get<site::Dome>(camera).orders.size() == before) RunFor(1);
             longestWait = std::max(longestWait, wait.elapsed());
-            panel.KeyboardPTZControl(right, true, -1, 4, false, {});
+            panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
             RunFor(3 * late);
             if (!read && rows->rowCount() == 300) read = clock.elapsed();
         }

@@ -21,11 +21,11 @@ int main(int argc, char** argv)
     panel.SetCamera(site::Site::Instance()->FindCamera("dome-1"), {});
     RunFor(1000);
 
-    const int seconds = 6, right = 12, pictures = site::GetPictureCount(inside(*window).ui.live->winId());
-    panel.KeyboardPTZControl(right, false, -1, 4, false, {});
+    const int seconds = 6, pictures = site::GetPictureCount(inside(*window).ui.live->winId());
+    panel.KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 4, false, {});
     RunFor(seconds * 1000);
     const int shown = site::GetPictureCount(inside(*window).ui.live->winId()) - pictures;
-    panel.KeyboardPTZControl(right, true, -1, 4, false, {});
+    panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
     std::printf("while the camera turns: %.1f pictures a second (budget 25)\n", double(shown) / seconds);
 
     window->StopPreview(); // the pictures are not what is measured
@@ -34,9 +34,9 @@ int main(int argc, char** argv)
     const double worked = ThreadTime();
     const Pulse pulse;
     for (int tap = 0; tap < seconds * 5; ++tap) {
-        panel.KeyboardPTZControl(right, false, -1, 4, false, {});
+        panel.KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 4, false, {});
         RunFor(100);
-        panel.KeyboardPTZControl(right, true, -1, 4, false, {});
+        panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
         RunFor(100);
     }
     std::printf("answers after 2 s: the GUI thread is idle for %.1f %% (budget 95), longest stall %lld ms\n",

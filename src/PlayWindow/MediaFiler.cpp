@@ -1,4 +1,5 @@
 #include "PlayWindow/MediaFiler.h"
+#include "Device/DeviceKinds.h"
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/CallOnGui.h"
@@ -158,8 +159,7 @@ void MediaFiler::FileRecord(const RecordJob& job)
     player.StopPlay();
     std::string path = QFile::rename(file.filePath(), named) ? named.toStdString() : job.path;
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;
-    const int avi = 1;
-    if (config && config->GetRecordFileFormat() == avi)
+    if (config && config->GetRecordFileFormat() == host::avi)
         path = ConvertToAvi(path, job.streamHeader, job.media.streamKey, [this] { return m_isEnding.load(); });
 
     std::string entry;

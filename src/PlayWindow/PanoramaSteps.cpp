@@ -1,4 +1,5 @@
 #include "PlayWindow/PanoramaSteps.h"
+#include "QXNetSDK/PtzRecords.h"
 #include <QtMath>
 #include <algorithm>
 #include <cstdlib>
@@ -21,8 +22,10 @@ PanoramaStep HoldCommand(uint32_t command, int speed, float zoom)
     static constexpr struct {
         uint32_t command;
         int right, down, closer;
-    } directions[] = {{11, 0, 0, 1}, {12, 0, 0, -1}, {21, 0, -1, 0}, {22, 0, 1, 0}, {23, -1, 0, 0}, {24, 1, 0, 0},
-        {25, -1, -1, 0}, {26, 1, -1, 0}, {27, -1, 1, 0}, {28, 1, 1, 0}, {29, 1, 0, 0}};
+    } directions[] = {{PtzCommand::ZoomIn, 0, 0, 1}, {PtzCommand::ZoomOut, 0, 0, -1}, {PtzCommand::Up, 0, -1, 0},
+        {PtzCommand::Down, 0, 1, 0}, {PtzCommand::Left, -1, 0, 0}, {PtzCommand::Right, 1, 0, 0},
+        {PtzCommand::UpLeft, -1, -1, 0}, {PtzCommand::UpRight, 1, -1, 0}, {PtzCommand::DownLeft, -1, 1, 0},
+        {PtzCommand::DownRight, 1, 1, 0}, {PtzCommand::Scan, 1, 0, 0}};
     speed = std::abs(speed);
     if (speed < 1 || speed > 7) return {};
     const float turn = float(speed) * .0065F / (1 + zoom), closer = float(speed) * .005F + .0025F;

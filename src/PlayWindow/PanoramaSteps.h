@@ -14,7 +14,7 @@ struct PanoramaStep { // as players count: quarters of a radian; a zoom of 1 hal
 PanoramaStep DragPanorama(QPoint moved, QSize picture, float zoom); // what is seen goes with the pointer
 PanoramaStep TurnWheel(int delta);
 PanoramaStep Pinch(double distance, double atFirst); // between two fingers
-// The step for 30 ms of a command of the device SDK, 29 for looking around; speeds from 1 to 7.
+// The step for 30 ms of a PtzCommand; speeds from 1 to 7.
 PanoramaStep HoldCommand(uint32_t command, int speed, float zoom);
 
 } // namespace KestPlayWindow

@@ -1,4 +1,5 @@
 #include "logical/DownloadTask.h"
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ShowInfo.h"
@@ -216,8 +217,7 @@ bool TaskVideoDownloadTask::Begin()
 
 std::string TaskVideoDownloadTask::Convert(const std::string& path) // the downloader's thread, which waits for it
 {
-    const int avi = 1;
-    if (FindFileFormat(m_host.get()) != avi) return path;
+    if (FindFileFormat(m_host.get()) != host::avi) return path;
     const std::string header = GetController<CTaskVideoDownloadController>().GetHeader();
     return ConvertToAvi(path, header, {}, [this] { return isStopped(); });
 }

@@ -1,4 +1,5 @@
 #include "PlayWindow/PanoramaSteps.h"
+#include "QXNetSDK/PtzRecords.h"
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -40,11 +41,12 @@ private slots:
             float zoom;
             const char* step;
         } cases[] = {
-            {24, 7, 0, "0.65 0.00 0.0000"}, // once round in 17 seconds
-            {24, 7, 2, "0.22 0.00 0.0000"}, {25, -7, 0, "-0.65 -0.65 0.0000"}, {22, 1, 0, "0.00 0.09 0.0000"},
-            {29, 7, 0, "0.65 0.00 0.0000"}, {11, 7, 1, "0.00 0.00 0.0375"}, {12, 1, 0, "0.00 0.00 -0.0075"},
-            {24, 8, 0, "0.00 0.00 0.0000"}, {24, 0, 0, "0.00 0.00 0.0000"},
-            {13, 4, 0, "0.00 0.00 0.0000"}, // it has no focus
+            {PtzCommand::Right, 7, 0, "0.65 0.00 0.0000"}, // once round in 17 seconds
+            {PtzCommand::Right, 7, 2, "0.22 0.00 0.0000"}, {PtzCommand::UpLeft, -7, 0, "-0.65 -0.65 0.0000"},
+            {PtzCommand::Down, 1, 0, "0.00 0.09 0.0000"}, {PtzCommand::Scan, 7, 0, "0.65 0.00 0.0000"},
+            {PtzCommand::ZoomIn, 7, 1, "0.00 0.00 0.0375"}, {PtzCommand::ZoomOut, 1, 0, "0.00 0.00 -0.0075"},
+            {PtzCommand::Right, 8, 0, "0.00 0.00 0.0000"}, {PtzCommand::Right, 0, 0, "0.00 0.00 0.0000"},
+            {PtzCommand::FocusNear, 4, 0, "0.00 0.00 0.0000"}, // it has no focus
         };
         for (const auto& c : cases) QCOMPARE(Text(HoldCommand(c.command, c.speed, c.zoom)), QString(c.step));
     }

@@ -5,12 +5,8 @@
 #include <QContextMenuEvent>
 #include <QMenu>
 
-inline QList<CLiveViewMenuMgr::LiveViewActionType> listEntries(std::initializer_list<int> entries)
-{
-    QList<CLiveViewMenuMgr::LiveViewActionType> result;
-    for (const int entry : entries) result += CLiveViewMenuMgr::LiveViewActionType(entry);
-    return result;
-}
+using Live = CLiveViewMenuMgr; // its entries
+
 inline QMenu* openMenu(QWidget* picture) // with the right button; null when no menu opens
 {
     const QPoint place(20, 30);

@@ -2,6 +2,7 @@
 #pragma once
 #include "Site/Dome.h"
 #include "Site/Site.h"
+#include "Support/PtzNames.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QDialog>
 #include <QTabWidget>
@@ -43,6 +44,6 @@ inline QString findOrders(const char* camera, std::initializer_list<const char*>
     for (const site::DomeOrder& order : site::Site::Instance()->Get<site::Dome>(camera).orders)
         for (const char* call : calls)
             if (order.isDone && QByteArray(order.call) == call)
-                all += QString("%1:%2").arg(order.command).arg(order.value);
+                all += QString("%1:%2").arg(nameOf(order.command)).arg(order.value);
     return all.join(' ');
 }

@@ -14,17 +14,6 @@ using namespace std::chrono_literals;
 using site::Dome;
 using site::View;
 
-enum Command : uint32_t {
-    Closer = 11,
-    Farther = 12,
-    Up = 21,
-    Down = 22,
-    Left = 23,
-    Right = 24,
-    DownRight = 28,
-    Scan = 29
-};
-
 static bool IsAt(const View& view, const View& wanted, double degrees = .01)
 {
     return std::abs(site::TurnTo(view.pan, wanted.pan)) <= degrees && std::abs(view.tilt - wanted.tilt) <= degrees
@@ -67,21 +56,21 @@ private slots:
     void onlyAStopOrALimitEndsAMovement()
     {
         Clockwork dome;
-        dome.Steer(Right, false, 2);
+        dome.Steer(PtzCommand::Right, false, 2);
         QVERIFY(IsAt(dome.After(1s), {{20, 0}, 1}));
-        dome.Steer(Closer, false, 7); // beside it, and from then on it turns more slowly
+        dome.Steer(PtzCommand::ZoomIn, false, 7); // beside it, and from then on it turns more slowly
         const double faster = dome.After(10s).pan;
         QVERIFY(faster < 70);
         QCOMPARE(dome.Look().view.zoom, 8.);
-        dome.Steer(Up, true, 1); // halts pan and tilt, whatever was started
-        dome.Steer(DownRight, false, 7);
+        dome.Steer(PtzCommand::Up, true, 1); // halts pan and tilt, whatever was started
+        dome.Steer(PtzCommand::DownRight, false, 7);
         QCOMPARE(dome.After(55s).tilt, 90 * std::min(1., 55 * 70 / 8. / 90));
         QCOMPARE(dome.After(55s).tilt, 90.);
-        dome.Steer(Scan, false, 3);
+        dome.Steer(PtzCommand::Scan, false, 3);
         const double before = dome.After(0s).pan;
         QVERIFY(dome.After(1s).pan != before);
-        dome.Steer(Farther, false, 3); // any other start ends the scan
-        dome.Steer(Farther, true, 3);
+        dome.Steer(PtzCommand::ZoomOut, false, 3); // any other start ends the scan
+        dome.Steer(PtzCommand::ZoomOut, true, 3);
         QCOMPARE(dome.After(1s).pan, dome.After(1s).pan);
     }
 
@@ -96,9 +85,9 @@ private slots:
         QVERIFY(IsAt(dome.After(2s), first));
         QVERIFY(IsAt(dome.After(400ms), first));
         QVERIFY(IsAt(dome.After(2500ms), second));
-        dome.Steer(Left, false, 7);
+        dome.Steer(PtzCommand::Left, false, 7);
         QVERIFY(IsAt(dome.After(2s), {{210, 30}, 1}, .1));
-        dome.Steer(Left, true, 7);
+        dome.Steer(PtzCommand::Left, true, 7);
         QVERIFY(IsAt(dome.After(1s), second)); // it pulls the camera away
         dome.StopRound("Patrol 3");
         QVERIFY(IsAt(dome.After(20s), second));
@@ -108,12 +97,12 @@ private slots:
     {
         Clockwork dome;
         dome.Record(2);
-        dome.Steer(Right, false, 3);
+        dome.Steer(PtzCommand::Right, false, 3);
         const View corner = dome.After(2s);
-        dome.Steer(Right, true, 3);
-        dome.Steer(Down, false, 2);
+        dome.Steer(PtzCommand::Right, true, 3);
+        dome.Steer(PtzCommand::Down, false, 2);
         const View end = dome.After(1s);
-        dome.Steer(Down, true, 2);
+        dome.Steer(PtzCommand::Down, true, 2);
         dome.Record(0);
         dome.Turn({{0, 0}, 1});
         dome.After(5s);
@@ -140,10 +129,10 @@ private slots:
         QFETCH(int, delayMs);
         QFETCH(int, code);
         QFETCH(bool, onlyAnswer);
-        QVERIFY(m_stream.Control(Right, false, 7));
+        QVERIFY(m_stream.Control(PtzCommand::Right, false, 7));
         m_site->AddFault({"ControlStop", "dome", delayMs, {code ? 50 : 0, code}, 1, onlyAnswer});
         const auto begin = std::chrono::system_clock::now();
-        QTEST(m_stream.Control(Right, true, 7), "isDone");
+        QTEST(m_stream.Control(PtzCommand::Right, true, 7), "isDone");
         const auto end = std::chrono::system_clock::now();
         QVERIFY(end - begin >= delayMs * 1ms);
         if (code) QCOMPARE(Fundo::Error::GetLastError().code, code);
@@ -162,18 +151,18 @@ private slots:
     {
         QVERIFY(!m_stream.ResetLens());
         QCOMPARE(Fundo::Error::GetLastError().code, 23);
-        QVERIFY(!m_stream.Preset(39, 5));                       // not set
-        QVERIFY(!m_stream.Control("session", Right, false, 1)); // not in the cloud
+        QVERIFY(!m_stream.Preset(PtzCommand::CallPreset, 5));               // not set
+        QVERIFY(!m_stream.Control("session", PtzCommand::Right, false, 1)); // not in the cloud
         m_stream.SetStream(m_site->FindCamera("fixed"));
-        QVERIFY(!m_stream.Control(Right, false, 1));
+        QVERIFY(!m_stream.Control(PtzCommand::Right, false, 1));
     }
 
     void renamingLeavesThePosition()
     {
-        QVERIFY(m_stream.Control(Right, false, 1));
+        QVERIFY(m_stream.Control(PtzCommand::Right, false, 1));
         std::this_thread::sleep_for(10ms);
-        QVERIFY(m_stream.Control(Right, true, 1));
-        QVERIFY(m_stream.Preset(8, 2));
+        QVERIFY(m_stream.Control(PtzCommand::Right, true, 1));
+        QVERIFY(m_stream.Preset(PtzCommand::SetPreset, 2));
         const View stored = m_site->Get<Dome>("dome").presets[2].view;
 
         std::vector<NET_DVR_PRESET_NAME> records(300);

@@ -128,7 +128,7 @@ private slots:
     void treeOfDoors()
     {
         Panelstore::LogicNodeParam param;
-        param.options[1] = param.options[3] = true; // they are never shown among cameras
+        param.options[param.Cameras] = param.options[param.Doors] = true; // they are never shown among cameras
         Panelstore::CLogicModel model(param, nullptr, nullptr, {});
         const auto doors = [&] {
             const QModelIndex group = model.index(0, 0);

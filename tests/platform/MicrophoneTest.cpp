@@ -172,9 +172,9 @@ private slots:
     void theTreeHasThemOnRequest()
     {
         Panelstore::LogicNodeParam param;
-        param.options[1] = true;
+        param.options[param.Cameras] = true;
         const Panelstore::CLogicModel cameras(param, nullptr, nullptr, {});
-        param.options[2] = true;
+        param.options[param.Microphones] = true;
         Panelstore::CLogicModel all(param, nullptr, nullptr, {});
         QCOMPARE(cameras.rowCount(cameras.index(0, 0)), 1);
         QCOMPARE(all.rowCount(all.index(0, 0)), 2);

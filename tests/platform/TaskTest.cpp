@@ -125,7 +125,7 @@ private slots:
     void theTreeHasThemOnRequest()
     {
         Panelstore::LogicNodeParam param;
-        param.options[1] = param.options[4] = true;
+        param.options[param.Cameras] = param.options[param.Tasks] = true;
         const Panelstore::CLogicModel tree(param, nullptr, nullptr, {});
         QCOMPARE(tree.rowCount(tree.index(0, 0)), 4);
         QCOMPARE(tree.GetElementIndexByElementID("count-2").data(KestGUIToolkit::NodeTypeRole).toInt(),

@@ -34,7 +34,7 @@ class TreeModelsTest : public QObject {
         static Panelstore::LogicNodeParam Param()
         {
             Panelstore::LogicNodeParam param;
-            param.options[1] = true;
+            param.options[param.Cameras] = true;
             return param;
         }
         QLineEdit* Line() { return search.findChild<QLineEdit*>(); }

@@ -6,7 +6,7 @@
 namespace hubrix {
 
 struct CConfigMgr {
-    int32_t language = 1;    // 1: electrical information is shown
+    int32_t language = 1;    // 1: Chinese; 13 and 34 are written from right to left
     int32_t edition = 0;     // 0: the holders of play windows get names of their own
     int32_t skinVariant = 0; // 4: "VZ" stands in the names of the holders; any other: "JQ"
 };

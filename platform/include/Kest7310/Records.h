@@ -97,6 +97,7 @@ enum LogType : int32_t {
     RecordStop = 206,
     CycleStop = 207,
     CycleResume = 208,
+    PTZControl = 300,
     VoiceTalkStart = 400,
     VoiceTalkStop = 401,
     PlaybackStart = 802,

@@ -11,8 +11,8 @@ class CPTZCtrlStream { // a camera that turns; false: refused, the last error is
 public:
     void SetStream(kest7310::ICamera* camera) { m_camera = camera; } // null: no camera
 
-    // 2 light, 3 wiper, 11 to 16 zoom, focus and iris, 21 to 28 pan and tilt, 29 scan, 56 menu. The camera moves until
-    // a stop or a limit; a stop halts its own axes (pan and tilt, zoom, focus or iris), whatever was started on them.
+    // Commands are those of PtzCommand. The camera moves until a stop or a limit; a stop halts its own axes (pan and
+    // tilt, zoom, focus or iris), whatever was started on them.
     bool Control(uint32_t command, bool stop, int speed); // speed 1 to 7
     bool Control(const std::string& cloudSession, uint32_t command, bool stop, int speed);
     bool Control(const tagKB3DPTZCONTROL* frame, bool stop); // the framed part fills the picture, a point is centred
@@ -21,17 +21,17 @@ public:
     bool RegionalExposure(int x1, int y1, int x2, int y2);              // thousandths of the picture
     bool RegionalFocus(int x1, int y1, int x2, int y2);                 // thousandths of the picture
 
-    bool Preset(uint32_t command, uint32_t presetNo);         // 8 set, 9 clear, 39 call; preset 95 opens the menu
+    bool Preset(uint32_t command, uint32_t presetNo);
     bool PresetPlinq(uint32_t command, uint32_t& cloudIndex); // of a cloud camera: keep the index that comes back
     bool GetPresetName(NET_DVR_PRESET_NAME* presets, int count, bool); // presets from number 1 on
     bool SetPresetName(const NET_DVR_PRESET_NAME* presets, int count);
 
-    bool Cruise(uint32_t command, uint8_t patrol, uint8_t point, uint16_t, bool); // 33 clear a point, 37 run, 38 stop
+    bool Cruise(uint32_t command, uint8_t patrol, uint8_t point, uint16_t, bool);
     bool getCruise(NET_DVR_CRUISEPOINT_V50& patrol, long patrolNo, int);
     bool setCruise(const NET_DVR_CRUISEPOINT_V50& patrol, int patrolNo);
     bool getCruiseByKorva(Featurix::CPTZPatrolListCfg& patrols);
 
-    bool TrackEx(uint32_t command, int pattern); // 34 record, 35 end, 36 run, 44 stop, 45 delete, 46 delete all
+    bool TrackEx(uint32_t command, int pattern);
 
     bool FocusOnePush();
     bool ResetLens();

@@ -14,8 +14,9 @@ namespace Panelstore {
 struct LogicNodeParam {
     bool flag1 = false, flag2 = true; // without effect
     QString filter;                   // without effect
-    // What groups have rows for. 1: cameras, 2: microphones, 4: analysis tasks with their channels; 3: nothing but
-    // doors that cameras can be linked to. Other options are without effect.
+    // What groups have rows for. Doors that cameras can be linked to are shown without anything else. Other options are
+    // without effect.
+    enum Rows { Cameras = 1, Microphones, Doors, Tasks };
     std::array<bool, 21> options{};
 };
 struct StruResouceOfElementParam {};

@@ -2,6 +2,42 @@
 #pragma once
 #include <cstdint>
 
+struct PtzCommand {
+    enum Code : uint32_t {
+        Light = 2,
+        Wiper = 3,
+        SetPreset = 8,
+        ClearPreset = 9,
+        ZoomIn = 11,
+        ZoomOut,
+        FocusNear,
+        FocusFar,
+        IrisOpen,
+        IrisClose,
+        Up = 21,
+        Down,
+        Left,
+        Right,
+        UpLeft,
+        UpRight,
+        DownLeft,
+        DownRight,
+        Scan, // looks around until it is stopped
+        ClearPatrolPoint = 33,
+        RecordPattern,
+        EndPatternRecord,
+        RunPattern,
+        RunPatrol,
+        StopPatrol,
+        CallPreset,
+        StopPattern = 44,
+        DeletePattern,
+        DeleteAllPatterns,
+        Menu = 56
+    };
+    static constexpr uint32_t menuPreset = 95; // called, it opens the menu of cameras without a command for it
+};
+
 struct NET_DVR_PRESET_NAME {
     uint32_t size; // 104
     uint16_t presetNo;

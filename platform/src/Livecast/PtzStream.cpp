@@ -75,23 +75,21 @@ static bool Focus(kest7310::ICamera* camera, const char* call)
 bool CPTZCtrlStream::RegionalFocus(int, int, int, int) { return Focus(m_camera, "RegionalFocus"); }
 bool CPTZCtrlStream::FocusOnePush() { return Focus(m_camera, "FocusOnePush"); }
 
-enum PresetCommand { SetPreset = 8, ClearPreset = 9, CallPreset = 39 };
-
 static bool DoPreset(Dome& dome, uint32_t command, uint32_t number)
 {
     switch (command) {
-    case SetPreset: dome.presets[number].view = dome.Look().view; return true;
-    case ClearPreset: return dome.presets.erase(number) > 0;
-    case CallPreset: return dome.GoTo(number);
+    case PtzCommand::SetPreset: dome.presets[number].view = dome.Look().view; return true;
+    case PtzCommand::ClearPreset: return dome.presets.erase(number) > 0;
+    case PtzCommand::CallPreset: return dome.GoTo(number);
     default: return false;
     }
 }
 
 bool CPTZCtrlStream::Preset(uint32_t command, uint32_t presetNo)
 {
-    const uint32_t menu = 95;
     return Ask(m_camera, {"Preset", command, int(presetNo)}, [=](Dome& dome) {
-        return presetNo == menu && command == CallPreset ? dome.Steer(56, false, 1) : DoPreset(dome, command, presetNo);
+        const bool isMenu = presetNo == PtzCommand::menuPreset && command == PtzCommand::CallPreset;
+        return isMenu ? dome.Steer(PtzCommand::Menu, false, 1) : DoPreset(dome, command, presetNo);
     });
 }
 
@@ -99,7 +97,7 @@ bool CPTZCtrlStream::PresetPlinq(uint32_t command, uint32_t& cloudIndex)
 {
     return Ask(m_camera, {"PresetPlinq", command, int(cloudIndex)}, [&](Dome& dome) {
         const uint32_t first = 1001; // the cloud counts for itself
-        if (command == SetPreset)
+        if (command == PtzCommand::SetPreset)
             cloudIndex = dome.presets.empty() ? first : std::max(first, dome.presets.rbegin()->first + 1);
         return DoPreset(dome, command, cloudIndex);
     });
@@ -150,11 +148,11 @@ bool CPTZCtrlStream::Cruise(uint32_t command, uint8_t patrol, uint8_t point, uin
     return Ask(m_camera, {"Cruise", command, patrol}, [=](Dome& dome) {
         auto& points = dome.patrols[patrol];
         switch (command) {
-        case 33:
+        case PtzCommand::ClearPatrolPoint:
             if (point >= 1 && point <= points.size()) points[point - 1] = {}; // the others keep their numbers
             return true;
-        case 37: return dome.Patrol(patrol);
-        case 38: dome.StopRound("Patrol " + std::to_string(patrol)); return true;
+        case PtzCommand::RunPatrol: return dome.Patrol(patrol);
+        case PtzCommand::StopPatrol: dome.StopRound("Patrol " + std::to_string(patrol)); return true;
         default: return false;
         }
     });
@@ -202,12 +200,12 @@ bool TrackEx(kest7310::ICamera* camera, uint32_t command, int pattern)
 {
     return Ask(camera, {"TrackEx", command, pattern}, [=](Dome& dome) {
         switch (command) {
-        case 34: dome.Record(pattern); return true;
-        case 35: dome.Record(0); return true;
-        case 36: return dome.Pattern(pattern);
-        case 44: dome.StopRound("Pattern"); return true;
-        case 45: dome.patterns.erase(pattern); return true;
-        case 46: dome.patterns.clear(); return true;
+        case PtzCommand::RecordPattern: dome.Record(pattern); return true;
+        case PtzCommand::EndPatternRecord: dome.Record(0); return true;
+        case PtzCommand::RunPattern: return dome.Pattern(pattern);
+        case PtzCommand::StopPattern: dome.StopRound("Pattern"); return true;
+        case PtzCommand::DeletePattern: dome.patterns.erase(pattern); return true;
+        case PtzCommand::DeleteAllPatterns: dome.patterns.clear(); return true;
         default: return false;
         }
     });

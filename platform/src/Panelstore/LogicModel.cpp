@@ -120,9 +120,11 @@ static QIcon PublicIcon(const char* name)
 
 CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CGroupManagerDeletage> groupManager,
     QObject* parent, const StruResouceOfElementParam&)
-    : CCombination_Model(parent), m_showsCameras(param.options[1] && !param.options[3]),
-      m_showsMicrophones(param.options[2] && !param.options[3]), m_showsTasks(param.options[4] && !param.options[3]),
-      m_showsDoors(param.options[3]),
+    : CCombination_Model(parent),
+      m_showsCameras(param.options[LogicNodeParam::Cameras] && !param.options[LogicNodeParam::Doors]),
+      m_showsMicrophones(param.options[LogicNodeParam::Microphones] && !param.options[LogicNodeParam::Doors]),
+      m_showsTasks(param.options[LogicNodeParam::Tasks] && !param.options[LogicNodeParam::Doors]),
+      m_showsDoors(param.options[LogicNodeParam::Doors]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone")),
       m_task(PublicIcon("Task"))

@@ -1,4 +1,5 @@
 #include "Site/Dome.h"
+#include "QXNetSDK/PtzRecords.h"
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
 #include "Site/Walkers.h"
@@ -138,28 +139,28 @@ bool Dome::Steer(uint32_t command, bool isStop, int speed)
     if (!turns.empty()) return false; // it is fixed
     const double rate = isStop ? 0 : std::clamp(speed, 1, 7);
     m_idle = 0;
-    if (!isStop && command >= 11 && command <= 29) {
+    if (!isStop && command >= PtzCommand::ZoomIn && command <= PtzCommand::Scan) {
         if (m_isScanning) m_right = 0;
         m_isScanning = false;
         m_goal.reset();
         if (m_round == Following) m_round = None;
     }
     switch (command) {
-    case 2: Switch("Light", !isStop); return true;
-    case 3: Switch("Wiper", !isStop); return true;
-    case 11:
-    case 12: m_closer = command == 11 ? rate : -rate; return true;
-    case 13:
-    case 14: m_nearer = command == 13 ? rate : -rate; return true;
-    case 15:
-    case 16: m_brighter = command == 15 ? rate : -rate; return true;
-    case 56: Switch("Menu", !running.count("Menu")); return true;
+    case PtzCommand::Light: Switch("Light", !isStop); return true;
+    case PtzCommand::Wiper: Switch("Wiper", !isStop); return true;
+    case PtzCommand::ZoomIn:
+    case PtzCommand::ZoomOut: m_closer = command == PtzCommand::ZoomIn ? rate : -rate; return true;
+    case PtzCommand::FocusNear:
+    case PtzCommand::FocusFar: m_nearer = command == PtzCommand::FocusNear ? rate : -rate; return true;
+    case PtzCommand::IrisOpen:
+    case PtzCommand::IrisClose: m_brighter = command == PtzCommand::IrisOpen ? rate : -rate; return true;
+    case PtzCommand::Menu: Switch("Menu", !running.count("Menu")); return true;
     default:
-        if (command < 21 || command > 29) return false;
+        if (command < PtzCommand::Up || command > PtzCommand::Scan) return false;
         static const int right[]{0, 0, -1, 1, -1, 1, -1, 1, 1}, down[]{-1, 1, 0, 0, -1, -1, 1, 1, 0};
-        m_right = rate * right[command - 21];
-        m_down = rate * down[command - 21];
-        m_isScanning = command == 29 && !isStop;
+        m_right = rate * right[command - PtzCommand::Up];
+        m_down = rate * down[command - PtzCommand::Up];
+        m_isScanning = command == PtzCommand::Scan && !isStop;
         return true;
     }
 }

@@ -17,7 +17,7 @@ static bool IsChecked(const QModelIndex& index) { return index.data(Qt::CheckSta
 static Panelstore::LogicNodeParam NodeParam(uint32_t modelKind)
 {
     Panelstore::LogicNodeParam param;
-    param.options[1] = modelKind != CQuorixCameraModel::GroupsOnly;
+    param.options[Panelstore::LogicNodeParam::Cameras] = modelKind != CQuorixCameraModel::GroupsOnly;
     return param;
 }
 

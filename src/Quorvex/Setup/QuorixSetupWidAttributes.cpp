@@ -1,4 +1,5 @@
 // The tab with the attributes that cards show.
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/FlowLayout.h"
 #include "PlayWindow/ScreenClass.h"
@@ -104,7 +105,7 @@ const Target* FindTarget(int type)
 
 void CQuorixSetupWid::InitAttributeTab()
 {
-    const bool showOther = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1;
+    const bool showOther = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     for (QWidget* part : std::initializer_list<QWidget*>{m_ui->labelOtherProp, m_ui->checkBoxOther, m_ui->widgetOther})
         part->setVisible(showOther);
 

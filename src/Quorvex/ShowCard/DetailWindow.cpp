@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/ScreenClass.h"
@@ -105,7 +106,10 @@ void DetailWindow::ShowSceneAndFace(
     closeUp->setVisible(HasData(face.bkPic) && (HasData(face.SubPic) || HasTarget(face.bkPic)));
 }
 
-bool DetailWindow::TellsOfPhones() { return Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1; }
+bool DetailWindow::TellsOfPhones()
+{
+    return Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
+}
 
 QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 {

@@ -48,7 +48,7 @@ void CDeviceCfgManager::PostUnlockDoor(
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     const bool isRegistered = device.linkType == device::doorGateway && device.category == kest7310::Device::Intercom2;
     const Lock lock{camera.GetUserID(0), device.deviceID, isRegistered, doorNo};
-    const std::string command = commands[doorAction >= 0 && doorAction <= 3 ? doorAction : 1];
+    const std::string command = commands[doorAction >= Close && doorAction <= KeepClosed ? doorAction : int(Open)];
     InBackground(
         this, [=] { return UnlockDoor(lock, command); },
         [=](const QString& tip) {

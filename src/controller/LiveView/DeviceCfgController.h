@@ -13,8 +13,8 @@ class CDeviceCfgManager : public QObject { // through Fundo::CSingleton; GUI thr
 public:
     // Whoever gives an order hears what has come of it, also after a window was closed; then a signal tells everybody.
     using Answer = std::function<void(const QString& tip)>;
-    // Steers a lock of the camera's own station. Locks count from 0. Action: 0 close, 1 open, 2 keep open, 3 keep
-    // closed.
+    enum LockAction { Close, Open, KeepOpen, KeepClosed };
+    // Steers a lock of the camera's own station. Locks count from 0.
     void PostUnlockDoor(const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer);
     // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; the action's text stands in the answer.
     void PostDoorOperate(

@@ -54,8 +54,7 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
         m_device = camera->GetDeviceData();
     }
     m_device.password.clear();
-    const int onlyMainStream = 2;
-    if (channel.channelKind == onlyMainStream) streamType = 0;
+    if (channel.channelKind == device::zeroChannel) streamType = 0;
     if (m_device.accessMode == device::cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
     m_preview.SetDeviceIsEagle(m_device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye);
     if (!Start(streamType)) return false;
@@ -138,6 +137,6 @@ void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
     if (stream.selectedType == -1 && stream.currentType == 0) return; // it was the main stream already
     const int type = stream.selectedType == -1 ? 0 : stream.selectedType;
     camera->SetSelectedStreamType(type);
-    if (stream.selectedType != -1 && stream.automatic) StartCamera(camera, 100);
+    if (stream.selectedType != -1 && stream.automatic) StartCamera(camera, fittingStream);
     else if (type >= 0 && type <= 10) StartCamera(camera, type);
 }

@@ -12,7 +12,8 @@ using KestPlayWindow::Right;
 
 static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 {
-    return (notice.type >= 1 && notice.type <= 5) || (notice.type >= 18 && notice.type <= 22);
+    return (notice.type >= CLiveViewEvent::Stopped && notice.type <= CLiveViewEvent::DiskFull)
+        || (notice.type >= CLiveViewEvent::TwoWayAudioFailed && notice.type <= CLiveViewEvent::VoiceTalkException);
 }
 
 PreviewController::PreviewController(

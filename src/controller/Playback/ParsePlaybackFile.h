@@ -13,7 +13,8 @@ public:
     static QList<Segment> GetSegments(const Rewindo::PlaybackFiles& files); // tool tips tell why each was recorded
     static void GetTimeBarFileStyle(const Rewindo::CPlaybackFile& file, Segment& segment); // sets brush and type
     static QString GetFileTypeName(const Rewindo::CPlaybackFile& file); // empty: the type has no name
-    static int GetFileTypeIndex(const Rewindo::CPlaybackFile& file);    // the same for all recorders; -1: unknown
+    enum FileTypeIndex { AlarmOrMotion = 3, Alarm, AlarmAndMotion, PIRAlarm = 10, WirelessAlarm, EmergencyAlarm };
+    static int GetFileTypeIndex(const Rewindo::CPlaybackFile& file); // the same for all recorders; -1: unknown
 };
 
 } // namespace KestPlayWindow

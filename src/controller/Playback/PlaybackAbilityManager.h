@@ -1,4 +1,5 @@
 #pragma once
+#include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/Singletons.h"
 #include "Rewindo/Playback.h"
 #include <QList>
@@ -12,7 +13,7 @@ public:
     void AddReversePlayback(const Rewindo::CBasePlayback* player);
     void RemoveReversePlayback(const Rewindo::CBasePlayback* player) { m_reverse.removeOne(player); }
 
-    static bool IsSupportSynchronousPlayback(int reverseMode) { return reverseMode != 2; }
+    static bool IsSupportSynchronousPlayback(int reverseMode) { return reverseMode != device::onlyForwards; }
 
 private:
     QList<const Rewindo::CBasePlayback*> m_reverse;

@@ -75,7 +75,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
     m_isCloud = device.accessMode == device::cloud;
     if (!camera || m_isCloud) return;
-    m_ability.bSupportReversePlayback = device.reverseMode != 2;
+    m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
     m_ability.bSupportEagleEye = device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye;
     m_ability.bSupportThermometry = camera->GetAbilityRecord().manualThermometry;
     for (const Question ask : questions)

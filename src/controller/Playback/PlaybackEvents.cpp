@@ -1,4 +1,5 @@
 // What the controller does when its player reports, and how its controls follow.
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "Device/StreamKey.h"
 #include "PlayWindow/InBackground.h"
@@ -22,7 +23,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.speed = GetPlaybackSpeed();
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
-    facts.hasClips = m_playback.kind != 8;
+    facts.hasClips = m_playback.kind != device::cloudStorage;
     const int onNetworkDrive = 4;
     facts.takesTags =
         facts.isPlaying && !(m_player.GetCurrentFileType() == onNetworkDrive && m_player.IsGetStreamFromNAS());

@@ -77,7 +77,8 @@ bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
     m_element = element;
-    m_streamType = camera && camera->GetStreamRecord().playbackType == 1;
+    const int mainStream = 0, subStream = 1;
+    m_streamType = camera && camera->GetStreamRecord().playbackType == subStream ? subStream : mainStream;
     m_begin = begin;
     m_end = end;
     auto* task = dynamic_cast<kest7310::ITask*>(element);

@@ -16,7 +16,7 @@ CLinkageAccessPoint::CLinkageAccessPoint(QWidget* parent)
     m_ui->setupUi(GetSetUpUiWidget());
     quorvex::SizeRoom(this);
     Panelstore::LogicNodeParam param;
-    param.options[3] = true; // doors below their groups
+    param.options[Panelstore::LogicNodeParam::Doors] = true;
     m_doors = new Panelstore::CLogicModel(param, nullptr, this, {});
     m_ui->m_pLinkageAccessPoint->SetLocationModel(m_doors);
 

@@ -5,106 +5,106 @@
 
 using KestPlayWindow::ActionRow;
 
-// Entries that count for themselves follow the others: check marks from 200, ball linkage, seconds back from 1000,
-// seconds of a turn.
-static const int checks = 200, ballLinks = 300, lookBacks = CLiveViewMenuMgr::lookBacks, turnTimes = 2000;
+static const int choices = 200;    // entries that choose a stream follow it, by their CheckActionType
+static const int turnTimes = 2000; // entries for the time of a turn follow it, by their seconds
 
 static const auto disabled = ActionRow::Disabled, apart = ActionRow::Apart, onOff = ActionRow::Switch,
                   choice = ActionRow::Choice;
 
-static const ActionRow rows[] = {
-    {1, 0, "OpenE-Lock", 105, apart, {}, "CloseELock"},
-    {2, 0, "TurnOnAlarmLamp", 107, apart, {}, "TurnOffAlarmLamp"},
-    {3, 0, "StopLiveView", 109},
+const ActionRow CLiveViewMenuMgr::s_rows[] = {
+    {OpenELock, 0, "OpenE-Lock", 105, apart, {}, "CloseELock"},
+    {TurnOnAlarmLamp, 0, "TurnOnAlarmLamp", 107, apart, {}, "TurnOffAlarmLamp"},
+    {StopLiveView, 0, "StopLiveView", 109},
     {},
-    {4, 0, "Screenshot", 110},
-    {5, 0, "OtherCaptureModes", 111},
-    {7, 5, "PrintSnapshot"},
-    {8, 5, "SendCaptureFileEmail"},
-    {6, 5, "CustomCapture"},
-    {9, 0, "StartRecording", 112, {}, {}, "StopRecording", "RecordStop"},
-    {59, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, {}, {},
+    {Screenshot, 0, "Screenshot", 110},
+    {OtherCaptureModes, 0, "OtherCaptureModes", 111},
+    {PrintSnapshot, OtherCaptureModes, "PrintSnapshot"},
+    {SendCaptureFileEmail, OtherCaptureModes, "SendCaptureFileEmail"},
+    {CustomCapture, OtherCaptureModes, "CustomCapture"},
+    {StartRecording, 0, "StartRecording", 112, {}, {}, "StopRecording", "RecordStop"},
+    {RecordSound, 0, "Kest-7310_Client.9a9b3ef371804bbeb977a197d13c8e9e.button", 112, {}, {},
         "Kest-7310_Client.701ef23c38164e4ca202de7aee8e7644.button", "RecordStop"},
-    {10, 0, "OpenPTZControl", 113, {}, {}, "ClosePTZControl"},
-    {11, 0, "OpenDigitalZoom", 114, {}, {}, "CloseDigitalZoom"},
-    {12, 0, "EnableAuto-traking", 115, {}, {}, "DisableAuto-tracking"},
-    {14, 0, "SwitchToInstantPlayback", 116},
-    {lookBacks + 30, 14, "%1s", 0, {}, "30"},
-    {lookBacks + 60, 14, "%1m", 0, {}, "1"},
-    {lookBacks + 180, 14, "%1m", 0, {}, "3"},
-    {lookBacks + 300, 14, "%1m", 0, {}, "5"},
-    {lookBacks + 480, 14, "%1m", 0, {}, "8"},
-    {lookBacks + 600, 14, "%1m", 0, {}, "10"},
-    {37, 0, "FireSourceInformation", 117},
-    {checks + 1, 37, "ShowFireRegion", 0, onOff},
-    {checks + 3, 37, "LocateMaxTemperatureRegion", 0, onOff},
-    {checks + 4, 37, "ShowFireTarget", 0, onOff},
-    {56, 0, "DisplayShieldedArea", 118, {}, {}, "HiddenShieldingAreaJCWyKiypVT"},
-    {57, 0, "DisplayExhaustGasInfUsXmWXnq", 119, {}, {}, "HideExhaustInformatiSTMJUDYG"},
-    {60, 0, "Kest-7310_Client.EnableSmartRule.button", 165, {}, {}, "Kest-7310_Client.DisableSmartRule.button"},
-    {13, 0, "Stream", 120},
-    {checks + 5, 13, "Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name", 0, choice, {}, "HighDefinition"},
-    {checks + 6, 13, "Sub-stream", 0, choice, {}, "Fluent"},
-    {checks + 7, 13, "ThirdStream", 0, choice, {}, "Balanced"},
-    {checks + 8, 13, "VirtualStream", 0, choice},
-    {checks + 9, 13, "FifthStream", 0, choice},
-    {checks + 10, 13, "SixthStream", 0, choice},
-    {checks + 11, 13, "SeventhStream", 0, choice},
-    {checks + 12, 13, "EighthStream", 0, choice},
-    {checks + 13, 13, "NinthStream", 0, choice},
-    {checks + 14, 13, "TenthStream", 0, choice},
-    {checks + 15, 13, "Auto-changeStreamType", 0, choice},
-    {58, 0, "AlarmOutputControl", 121},
+    {OpenPTZControl, 0, "OpenPTZControl", 113, {}, {}, "ClosePTZControl"},
+    {OpenDigitalZoom, 0, "OpenDigitalZoom", 114, {}, {}, "CloseDigitalZoom"},
+    {AutoTracking, 0, "EnableAuto-traking", 115, {}, {}, "DisableAuto-tracking"},
+    {SwitchToInstantPlayback, 0, "SwitchToInstantPlayback", 116},
+    {lookBacks + 30, SwitchToInstantPlayback, "%1s", 0, {}, "30"},
+    {lookBacks + 60, SwitchToInstantPlayback, "%1m", 0, {}, "1"},
+    {lookBacks + 180, SwitchToInstantPlayback, "%1m", 0, {}, "3"},
+    {lookBacks + 300, SwitchToInstantPlayback, "%1m", 0, {}, "5"},
+    {lookBacks + 480, SwitchToInstantPlayback, "%1m", 0, {}, "8"},
+    {lookBacks + 600, SwitchToInstantPlayback, "%1m", 0, {}, "10"},
+    {FireSource, 0, "FireSourceInformation", 117},
+    {FireRegion, FireSource, "ShowFireRegion", 0, onOff},
+    {HottestPlace, FireSource, "LocateMaxTemperatureRegion", 0, onOff},
+    {FireTarget, FireSource, "ShowFireTarget", 0, onOff},
+    {ShieldedArea, 0, "DisplayShieldedArea", 118, {}, {}, "HiddenShieldingAreaJCWyKiypVT"},
+    {ExhaustGas, 0, "DisplayExhaustGasInfUsXmWXnq", 119, {}, {}, "HideExhaustInformatiSTMJUDYG"},
+    {SmartRule, 0, "Kest-7310_Client.EnableSmartRule.button", 165, {}, {}, "Kest-7310_Client.DisableSmartRule.button"},
+    {Stream, 0, "Stream", 120},
+    {choices + MainStream, Stream, "Kest-7310_Client.3f0fe9311dfe46ff9ea7f16dab6eef2a.name", 0, choice, {},
+        "HighDefinition"},
+    {choices + SubStream, Stream, "Sub-stream", 0, choice, {}, "Fluent"},
+    {choices + ThirdStream, Stream, "ThirdStream", 0, choice, {}, "Balanced"},
+    {choices + VirtualStream, Stream, "VirtualStream", 0, choice},
+    {choices + FifthStream, Stream, "FifthStream", 0, choice},
+    {choices + SixthStream, Stream, "SixthStream", 0, choice},
+    {choices + SeventhStream, Stream, "SeventhStream", 0, choice},
+    {choices + EighthStream, Stream, "EighthStream", 0, choice},
+    {choices + NinthStream, Stream, "NinthStream", 0, choice},
+    {choices + TenthStream, Stream, "TenthStream", 0, choice},
+    {choices + AutoChangeStreamType, Stream, "Auto-changeStreamType", 0, choice},
+    {AlarmOutputControl, 0, "AlarmOutputControl", 121},
     {},
-    {15, 0, "StartAudio", 122, {}, {}, "StopAudio", "TalkStop"},
-    {16, 0, "StartIPTwo-wayAudio", 123, {}, {}, "StopIPTwo-wayAudio", "TalkStop"},
-    {17, 0, "Kest-7310_Client.ChannelVoiceTalk.name", 124, {}, {}, "Kest-7310_Client.StopAnalogChannelVoice.name",
-        "TalkStop"},
-    {18, 0, "AudioOn", 125, {}, {}, "CloseVoice", "VolumeClose"},
+    {StartAudio, 0, "StartAudio", 122, {}, {}, "StopAudio", "TalkStop"},
+    {StartIPTwoWayAudio, 0, "StartIPTwo-wayAudio", 123, {}, {}, "StopIPTwo-wayAudio", "TalkStop"},
+    {ChannelVoiceTalk, 0, "Kest-7310_Client.ChannelVoiceTalk.name", 124, {}, {},
+        "Kest-7310_Client.StopAnalogChannelVoice.name", "TalkStop"},
+    {AudioOn, 0, "AudioOn", 125, {}, {}, "CloseVoice", "VolumeClose"},
     {},
-    {19, 0, "CameraStatus", 126},
-    {20, 0, "RemoteConfiguration", 127, apart},
-    {48, 20, "BasicSettings", 0, apart},
-    {49, 20, "AdvancedConfig", 0, apart},
-    {21, 0, "VCAConfig", 127, disabled},
-    {22, 0, "Synchronization", 128},
-    {41, 0, "ShowTemperatureInformation", 129, {}, {}, "HideTemperatureInformation"},
-    {39, 0, "EnableManualTemperatureDisplay", 131, {}, {}, "DisableManualTemperatureDisplay"},
-    {40, 0, "CancelAlarm", 132},
-    {23, 0, "FisheyeExpansion", 133},
-    {24, 0, "Kest-7310_Client.ballLinkAge.button", 134},
-    {ballLinks, 24, "Open"},
-    {ballLinks + 2, ballLinks, "Kest-7310_Client.ManualBallLink.button", 0, choice},
-    {ballLinks + 3, ballLinks, "Kest-7310_Client.AutoBallLink.button", 0, choice},
-    {ballLinks + 1, 24, "Kest-7310_Client.ManualBallLink.button", 0, {}, "close"},
-    {CLiveViewMenuMgr::ChooseViews, 0, "ExpandingMode", 176, apart},
-    {CLiveViewMenuMgr::PauseTurns, 0, "Stay with this camera", 200, apart, {}, "Go on"},
-    {CLiveViewMenuMgr::PreviousCamera, 0, "Previous camera", 207, apart},
-    {CLiveViewMenuMgr::NextCamera, 0, "Next camera", 208, apart},
-    {CLiveViewMenuMgr::TurnTime, 0, "How long each camera is shown", 0, apart},
-    {turnTimes + 5, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "5"},
-    {turnTimes + 10, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "10"},
-    {turnTimes + 20, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "20"},
-    {turnTimes + 30, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "30"},
-    {turnTimes + 60, CLiveViewMenuMgr::TurnTime, "%1s", 0, {}, "60"},
-    {38, 0, "PanoramicView", 135, {}, {}, "OriginalView", "Eagle"},
-    {42, 0, "LinkToAccessControlPoint", 136},
+    {CameraStatus, 0, "CameraStatus", 126},
+    {RemoteConfiguration, 0, "RemoteConfiguration", 127, apart},
+    {BasicSettings, RemoteConfiguration, "BasicSettings", 0, apart},
+    {AdvancedConfig, RemoteConfiguration, "AdvancedConfig", 0, apart},
+    {VCAConfig, 0, "VCAConfig", 127, disabled},
+    {Synchronization, 0, "Synchronization", 128},
+    {TemperatureInfo, 0, "ShowTemperatureInformation", 129, {}, {}, "HideTemperatureInformation"},
+    {MeasureTemperature, 0, "EnableManualTemperatureDisplay", 131, {}, {}, "DisableManualTemperatureDisplay"},
+    {CancelAlarm, 0, "CancelAlarm", 132},
+    {FisheyeExpansion, 0, "FisheyeExpansion", 133},
+    {BallLinkage, 0, "Kest-7310_Client.ballLinkAge.button", 134},
+    {OpenBallLink, BallLinkage, "Open"},
+    {ManualBallLink, OpenBallLink, "Kest-7310_Client.ManualBallLink.button", 0, choice},
+    {AutoBallLink, OpenBallLink, "Kest-7310_Client.AutoBallLink.button", 0, choice},
+    {CloseBallLink, BallLinkage, "Kest-7310_Client.ManualBallLink.button", 0, {}, "close"},
+    {ChooseViews, 0, "ExpandingMode", 176, apart},
+    {PauseTurns, 0, "Stay with this camera", 200, apart, {}, "Go on"},
+    {PreviousCamera, 0, "Previous camera", 207, apart},
+    {NextCamera, 0, "Next camera", 208, apart},
+    {TurnTime, 0, "How long each camera is shown", 0, apart},
+    {turnTimes + 5, TurnTime, "%1s", 0, {}, "5"},
+    {turnTimes + 10, TurnTime, "%1s", 0, {}, "10"},
+    {turnTimes + 20, TurnTime, "%1s", 0, {}, "20"},
+    {turnTimes + 30, TurnTime, "%1s", 0, {}, "30"},
+    {turnTimes + 60, TurnTime, "%1s", 0, {}, "60"},
+    {PanoramicView, 0, "PanoramicView", 135, {}, {}, "OriginalView", "Eagle"},
+    {LinkToAccessControlPoint, 0, "LinkToAccessControlPoint", 136},
     {},
-    {26, 0, "OpenLock", 137},
-    {27, 0, "OpenLock", 138},
-    {28, 27, "Lock", 0, {}, "1"},
-    {29, 27, "Lock", 0, {}, "2"},
-    {30, 0, "LockOperations", 139},
-    {33, 30, "CloseLock"},
-    {34, 30, "OpenLock"},
-    {35, 30, "AlwaysOpen"},
-    {36, 30, "Recovery"},
-    {CLiveViewMenuMgr::AllLocks, 30, "LockOperations", 139, apart},
-    {43, 0, "DoorAction", 140},
-    {44, 43, "OpenDoor", 101},
-    {45, 43, "CloseDoor", 102},
-    {46, 43, "AlwaysOpen", 103},
-    {47, 43, "AlwaysClose", 104},
+    {OpenLock, 0, "OpenLock", 137},
+    {Locks, 0, "OpenLock", 138},
+    {FirstLock, Locks, "Lock", 0, {}, "1"},
+    {SecondLock, Locks, "Lock", 0, {}, "2"},
+    {LockOperations, 0, "LockOperations", 139},
+    {LockClose, LockOperations, "CloseLock"},
+    {LockOpen, LockOperations, "OpenLock"},
+    {LockAlwaysOpen, LockOperations, "AlwaysOpen"},
+    {LockRecovery, LockOperations, "Recovery"},
+    {AllLocks, LockOperations, "LockOperations", 139, apart},
+    {DoorAction, 0, "DoorAction", 140},
+    {OpenDoor, DoorAction, "OpenDoor", 101},
+    {CloseDoor, DoorAction, "CloseDoor", 102},
+    {AlwaysOpen, DoorAction, "AlwaysOpen", 103},
+    {AlwaysClose, DoorAction, "AlwaysClose", 104},
 };
 
 static bool IsCloud(const kest7310::ICamera& camera) { return camera.GetDeviceData().accessMode == device::cloud; }
@@ -118,36 +118,44 @@ static bool IsAccessOrIntercom(const kest7310::ICamera& camera)
 static bool HasOwnVoice(const kest7310::ICamera& camera) // behind a recorder that reaches its loudspeaker
 {
     const int kind = camera.GetChannelData().channelKind;
-    return !IsCloud(camera) && kind != 0 && kind != 2 && camera.GetDeviceData().ipVoiceStart != 0;
+    return !IsCloud(camera) && kind != device::ownCamera && kind != device::zeroChannel
+        && camera.GetDeviceData().ipVoiceStart != 0;
 }
 static bool HasDeviceVoice(const kest7310::ICamera& camera)
 {
     return IsCloud(camera) ? camera.GetChannelData().options.voiceTalk : camera.GetDeviceData().voiceChannelCount > 0;
 }
 
-struct EntryRule { // what some cameras never have
+struct CLiveViewMenuMgr::EntryRule { // what some cameras never have
     bool (*applies)(const kest7310::ICamera& camera);
     QVector<int> hidden;
 };
-static const EntryRule rules[] = {
+const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
     {IsCloud,
-        {16, 17, 22, 19, checks + 8, checks + 9, checks + 10, checks + 11, checks + 12, checks + 13, checks + 14}},
-    {[](const kest7310::ICamera& camera) { return !HasDeviceVoice(camera); }, {15}},
-    {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {16}},
-    {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); }, {17}},
-    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; }, {37, 39, 41, 56}},
-    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {40}},
-    {[](const kest7310::ICamera& camera) { return !PtzAbilities::IsPanoramic(camera); }, {38}},
-    {IsAccessOrIntercom, {10, 11, 24, 37, 41, 56, 57, 60}},
+        {StartIPTwoWayAudio, ChannelVoiceTalk, Synchronization, CameraStatus, choices + VirtualStream,
+            choices + FifthStream, choices + SixthStream, choices + SeventhStream, choices + EighthStream,
+            choices + NinthStream, choices + TenthStream}},
+    {[](const kest7310::ICamera& camera) { return !HasDeviceVoice(camera); }, {StartAudio}},
+    {[](const kest7310::ICamera& camera) { return !HasOwnVoice(camera); }, {StartIPTwoWayAudio}},
+    {[](const kest7310::ICamera& camera) { return HasOwnVoice(camera) || !HasDeviceVoice(camera); },
+        {ChannelVoiceTalk}},
+    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; },
+        {FireSource, MeasureTemperature, TemperatureInfo, ShieldedArea}},
+    {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {CancelAlarm}},
+    {[](const kest7310::ICamera& camera) { return !PtzAbilities::IsPanoramic(camera); }, {PanoramicView}},
+    {IsAccessOrIntercom,
+        {OpenPTZControl, OpenDigitalZoom, BallLinkage, FireSource, TemperatureInfo, ShieldedArea, ExhaustGas,
+            SmartRule}},
     {[](const kest7310::ICamera& camera) { return camera.GetDeviceData().linkType == device::doorGateway; },
-        {10, 11, 13, 14, 18, 22, 24, 37, 41, 56}},
-    {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == 2; }, // many in one picture
-        {10, 13, 14, 18, 19}},
-    {[](const kest7310::ICamera& camera) { // these record by themselves only
-         const int model = camera.GetDeviceData().modelCode;
-         return model >= 1 && model <= 150 && camera.GetStreamRecord().storageKind == 8;
+        {OpenPTZControl, OpenDigitalZoom, Stream, SwitchToInstantPlayback, AudioOn, Synchronization, BallLinkage,
+            FireSource, TemperatureInfo, ShieldedArea}},
+    {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == device::zeroChannel; },
+        {OpenPTZControl, Stream, SwitchToInstantPlayback, AudioOn, CameraStatus}},
+    {[](const kest7310::ICamera& camera) {
+         return device::IsRecorder(camera.GetDeviceData().modelCode)
+             && camera.GetStreamRecord().storageKind == device::cloudStorage;
      },
-        {9}},
+        {StartRecording}},
 };
 
 int CLiveViewMenuMgr::GetStreamType(int choice) // the devices have no type 6
@@ -158,7 +166,7 @@ int CLiveViewMenuMgr::GetStreamType(int choice) // the devices have no type 6
 }
 
 CLiveViewMenuMgr::CLiveViewMenuMgr(QWidget* owner)
-    : CBasePlayWndMenu(owner, {"CLiveViewMenuMgr", rows, [this](int id) { Choose(id); }})
+    : CBasePlayWndMenu(owner, {"CLiveViewMenuMgr", s_rows, [this](int id) { Choose(id); }})
 {
 }
 
@@ -190,7 +198,7 @@ void CLiveViewMenuMgr::FillLockMenu()
 void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
 {
     QHash<int, bool> hidden; // by all rules together: a button on an entry must not come and go again
-    for (const EntryRule& rule : rules)
+    for (const EntryRule& rule : s_rules)
         for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
     for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
 
@@ -199,8 +207,8 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
         const bool isChosen = choice == AutoChangeStreamType
             ? stream.automatic
             : !stream.automatic && GetStreamType(choice) == qMax(stream.selectedType, 0);
-        if (QAction* action = m_entries.Find(checks + choice)) action->setChecked(isChosen);
-        m_entries.SetForm(checks + choice, IsCloud(camera));
+        if (QAction* action = m_entries.Find(choices + choice)) action->setChecked(isChosen);
+        m_entries.SetForm(choices + choice, IsCloud(camera));
     }
 }
 
@@ -235,7 +243,7 @@ void CLiveViewMenuMgr::Choose(int id)
 {
     if (id >= turnTimes) emit SignalLiveViewActionTriggered(TurnTime, id - turnTimes, 1);
     else if (id >= lookBacks) emit SignalLiveViewActionTriggered(SwitchToInstantPlayback, id - lookBacks, 1);
-    else if (id >= checks + MainStream && id <= checks + AutoChangeStreamType)
-        emit siganlStreamTyperActionTriggered(CheckActionType(id - checks));
+    else if (id >= choices + MainStream && id <= choices + AutoChangeStreamType)
+        emit siganlStreamTyperActionTriggered(CheckActionType(id - choices));
     else emit SignalLiveViewActionTriggered(LiveViewActionType(id), -1, 1);
 }

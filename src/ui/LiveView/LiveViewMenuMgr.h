@@ -6,12 +6,12 @@ class CLiveViewMenuMgr : public KestPlayWindow::CBasePlayWndMenu { // the menu o
     Q_OBJECT
 
 public:
-    enum LiveViewActionType : int { // entries that somebody asks for; the table has them all
+    enum LiveViewActionType : int {
         OpenELock = 1,
         TurnOnAlarmLamp = 2,
         StopLiveView = 3,
         Screenshot = 4,
-        OtherCaptureModes = 5, // with the next three
+        OtherCaptureModes = 5,
         CustomCapture = 6,
         PrintSnapshot = 7,
         SendCaptureFileEmail = 8,
@@ -30,23 +30,23 @@ public:
         VCAConfig = 21,
         Synchronization = 22,
         FisheyeExpansion = 23,
-        BallLinkage = 24, // with the three from 301 on
+        BallLinkage = 24,
         OpenLock = 26,
-        Locks = 27, // with the next two
+        Locks = 27,
         FirstLock = 28,
         SecondLock = 29,
-        LockOperations = 30, // with the next four
+        LockOperations = 30,
         LockClose = 33,
         LockOpen = 34,
         LockAlwaysOpen = 35,
         LockRecovery = 36,
-        FireSource = 37, // with the three from 201 on
+        FireSource = 37,
         PanoramicView = 38,
         MeasureTemperature = 39,
         CancelAlarm = 40,
         TemperatureInfo = 41,
         LinkToAccessControlPoint = 42,
-        DoorAction = 43, // with the next four
+        DoorAction = 43,
         OpenDoor = 44,
         CloseDoor = 45,
         AlwaysOpen = 46,
@@ -61,18 +61,32 @@ public:
         FireRegion = 201,
         HottestPlace = 203,
         FireTarget = 204,
+        OpenBallLink = 300,
         CloseBallLink = 301,
         ManualBallLink = 302,
         AutoBallLink = 303,
-        AllLocks = 400,    // of the tool bar, as the next: whatever the menu has of locks
+        // Of the tool bar only.
+        AllLocks = 400,    // whatever the menu has of locks
         ChooseViews = 401, // of an unfolded picture
-        PauseTurns = 402,  // of cameras that take turns, as the next three
+        PauseTurns = 402,  // of cameras that take turns
         PreviousCamera = 403,
         NextCamera = 404,
-        TurnTime = 405 // with how many seconds each of them is shown
+        TurnTime = 405 // with how many seconds each camera is shown
     };
-    enum CheckActionType { MainStream = 5, TenthStream = 14, AutoChangeStreamType = 15 }; // choices of the stream
-    static int GetStreamType(int choice);                                                 // 0 main
+    enum CheckActionType { // choices of the stream
+        MainStream = 5,
+        SubStream,
+        ThirdStream,
+        VirtualStream,
+        FifthStream,
+        SixthStream,
+        SeventhStream,
+        EighthStream,
+        NinthStream,
+        TenthStream,
+        AutoChangeStreamType
+    };
+    static int GetStreamType(int choice);  // 0 main
     static constexpr int lookBacks = 1000; // entries that look back follow it, by their seconds
 
     explicit CLiveViewMenuMgr(QWidget* owner);
@@ -111,5 +125,8 @@ protected:
     void Choose(int id);
 
 private:
+    struct EntryRule;
+    static const KestPlayWindow::ActionRow s_rows[];
+    static const EntryRule s_rules[];
     void FillLockMenu();
 };

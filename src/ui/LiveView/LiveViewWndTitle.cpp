@@ -1,4 +1,5 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/Label.h"
 #include "PlayWindow/ScreenClass.h"
@@ -17,8 +18,8 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
     setAttribute(Qt::WA_NativeWindow); // else the picture, a native window too, covers it
     setFixedHeight(24);
     SetOpenWidgetMoveEnable(false);
-    const int language = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language;
-    if (language == 34 || language == 13) setLayoutDirection(Qt::RightToLeft);
+    if (host::IsWrittenLeftwards(Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language))
+        setLayoutDirection(Qt::RightToLeft);
 
     m_name->setObjectName("m_pWndLabel");
     m_stream->setObjectName("m_pAnalyzeResultLabel");

@@ -1,5 +1,6 @@
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
+#include "ui/PTZ/PTZControlWnd.h"
 #include <QCursor>
 #include <QPixmap>
 #include <QPointer>
@@ -8,18 +9,18 @@
 
 using KestPlayWindow::wholePicture;
 using Gestures = COnScreenPtzController;
+using Key = CPTZControlWnd::PtzControlType;
 
 static const int smallestPart = 4; // of the picture, in the pixels that it has when it is whole
-static const int scan = 9;         // code that switches the automatic scan
 
 struct Field {
     int code;
     const char* cursor;
 };
 static constexpr Field s_fields[] = { // nine in the picture, row by row
-    {17, "PtzUpLeftCursor"}, {10, "PtzUpCursor"}, {11, "PtzUpRightCursor"}, {16, "PtzLeftCursor"},
-    {scan, "PtzAutoCursor"}, {12, "PtzRightCursor"}, {15, "PtzDownLeftCursor"}, {14, "PtzDownCursor"},
-    {13, "PtzDownRightCursor"}};
+    {Key::UpLeft, "PtzUpLeftCursor"}, {Key::Up, "PtzUpCursor"}, {Key::UpRight, "PtzUpRightCursor"},
+    {Key::Left, "PtzLeftCursor"}, {Key::AutoScan, "PtzAutoCursor"}, {Key::Right, "PtzRightCursor"},
+    {Key::DownLeft, "PtzDownLeftCursor"}, {Key::Down, "PtzDownCursor"}, {Key::DownRight, "PtzDownRightCursor"}};
 
 static const Field& FindField(const QPoint& pos, const QSize& picture)
 {
@@ -113,8 +114,8 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
     m_from = m_to = Clamp(pos);
     ShowCursor();
     Draw();
-    const bool isScan = m_mode == PTZControl && FindField(m_to, Size()).code == scan;
-    if (isScan) emit SignalOnScreenPtzCtrl(scan, false, false);
+    const bool isScan = m_mode == PTZControl && FindField(m_to, Size()).code == Key::AutoScan;
+    if (isScan) emit SignalOnScreenPtzCtrl(Key::AutoScan, false, false);
     else Steer();
 }
 
@@ -189,8 +190,8 @@ void COnScreenPtzController::Draw()
 
 void COnScreenPtzController::Steer()
 {
-    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, Size()).code : scan;
-    const int wanted = field == scan ? 0 : field, before = std::exchange(m_movement, wanted);
+    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, Size()).code : int(Key::AutoScan);
+    const int wanted = field == Key::AutoScan ? 0 : field, before = std::exchange(m_movement, wanted);
     if (before == wanted) return;
     const QPointer<QObject> isAlive(this);
     if (before) emit SignalOnScreenPtzCtrl(before, true, false);

@@ -43,8 +43,8 @@ public:
 
 signals:
     void SignalModeChanged();
-    // The codes of CPTZControlWnd::KeyboardPTZControl. Each movement (10 to 17) ends with a stop of its own code,
-    // before the next one begins. 9 has no stop: it switches the automatic scan.
+    // The codes of CPTZControlWnd::PtzControlType. Each movement ends with a stop of its own code, before the next one
+    // begins. AutoScan has no stop: it switches.
     void SignalOnScreenPtzCtrl(int iCommand, bool bStop, bool bNeedJudge3DPTZAbility);
     // Fractions of the picture, which fill the window from now on; 1, 1, 0, 0: all of it.
     void SignalEZoomCtrl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);

@@ -28,7 +28,8 @@ static bool IsRight(const kest7310::ICamera& camera, const std::string& cloudStr
     if (device.accessMode == device::cloud
         && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : TakesCloud(cloudStream, key)))
         return false;
-    const bool canCheck = device.category == 0 || device.category == 182;
+    const int otherEncoder = 182;
+    const bool canCheck = device.category == kest7310::Device::Encoder || device.category == otherEncoder;
     return !canCheck || !device::IsStreamKeyRejected(camera.GetUserID(0), key);
 }
 

@@ -74,9 +74,9 @@ class DomePatrols : public CameraPatrols {
 
     bool Clear(const PtzBinding& binding, int number, int mostPoints) const override
     {
-        const uint32_t clearPoint = 33;
         for (int point = 1; point <= mostPoints; ++point)
-            if (!binding.stream.Cruise(clearPoint, uint8_t(number), uint8_t(point), 1, true)) return false;
+            if (!binding.stream.Cruise(PtzCommand::ClearPatrolPoint, uint8_t(number), uint8_t(point), 1, true))
+                return false;
         return true;
     }
 };

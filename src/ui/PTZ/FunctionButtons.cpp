@@ -171,12 +171,12 @@ void FunctionButtons::Order(const Function& function) { Post(Task(function.task)
 
 void FunctionButtons::SwitchLight(const Function&)
 {
-    m_panel.m_control.Toggle(IPTZState::Light, 2, m_ui.m_pSliderSpeed->value());
+    m_panel.m_control.Toggle(IPTZState::Light, PtzCommand::Light, m_ui.m_pSliderSpeed->value());
 }
 
 void FunctionButtons::SwitchWiper(const Function&)
 {
-    m_panel.m_control.Toggle(IPTZState::Wiper, 3, m_ui.m_pSliderSpeed->value());
+    m_panel.m_control.Toggle(IPTZState::Wiper, PtzCommand::Wiper, m_ui.m_pSliderSpeed->value());
 }
 
 void FunctionButtons::OpenMenu(const Function&)

@@ -59,7 +59,9 @@ constexpr struct {
     {M::ResetPosition, [](const Order& order) { return End(M::ResetPosition, order.camera.ResetLens()); }},
     {M::Menu,
         [](const Order& order) { // some open it by a command, others by a preset
-            return End(M::Menu, order.camera.Control(56, false, -1) || order.camera.Preset(39, 95));
+            return End(M::Menu,
+                order.camera.Control(PtzCommand::Menu, false, -1)
+                    || order.camera.Preset(PtzCommand::CallPreset, PtzCommand::menuPreset));
         }},
     {M::OneTouchPatrol,
         [](const Order& order) { return End(M::OneTouchPatrol, order.camera.OneTouchCurise(order.on)); }},

@@ -1,11 +1,11 @@
 #include "ui/PTZ/PTZControl.h"
+#include "Device/DeviceKinds.h"
 
 namespace KestPlayWindow {
 
 void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
 {
-    const int steeredElsewhere = 2; // kind of channel
-    const bool isBound = camera && camera->GetChannelData().channelKind != steeredElsewhere;
+    const bool isBound = camera && camera->GetChannelData().channelKind != device::zeroChannel;
     m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
 }
 

@@ -11,10 +11,10 @@ static constexpr struct { // by CPTZControl::Round
     IPTZState::Item isRunning, number;
     uint32_t begin, end; // commands
 } rounds[] = {
-    {IPTZState::PatrolRunning, IPTZState::RunningPatrol, 37, 38},
-    {IPTZState::PatternRunning, IPTZState::RunningPattern, 36, 44},
-    {IPTZState::PatternRecording, IPTZState::RecordingPattern, 34, 35},
-    {IPTZState::AutoScan, IPTZState::AutoScan, 29, 29},
+    {IPTZState::PatrolRunning, IPTZState::RunningPatrol, PtzCommand::RunPatrol, PtzCommand::StopPatrol},
+    {IPTZState::PatternRunning, IPTZState::RunningPattern, PtzCommand::RunPattern, PtzCommand::StopPattern},
+    {IPTZState::PatternRecording, IPTZState::RecordingPattern, PtzCommand::RecordPattern, PtzCommand::EndPatternRecord},
+    {IPTZState::AutoScan, IPTZState::AutoScan, PtzCommand::Scan, PtzCommand::Scan},
 };
 
 static int GetNumber(ICamera& camera, CPTZControl::Round round)
@@ -72,9 +72,9 @@ void CPTZControl::End(Round round) const
 
 void CPTZControl::DeletePattern(int number) const
 {
-    const uint32_t one = 45, all = 46;
     const auto erase = [=](const PtzBinding& binding) {
-        return number ? binding.stream.TrackEx(one, number) : binding.stream.TrackEx(all, 1);
+        return number ? binding.stream.TrackEx(PtzCommand::DeletePattern, number)
+                      : binding.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
     };
     const CPTZControl control = *this; // of this camera, whatever the panel has by then
     Send(erase, failed, false, [=] {

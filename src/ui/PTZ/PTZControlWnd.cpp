@@ -13,31 +13,31 @@ using kest7310::ICamera;
 using kest7310::IPTZState;
 using KestPlayWindow::CPTZControl;
 
-static constexpr uint32_t scan = 29;
+using Key = CPTZControlWnd::PtzControlType;
 
 struct PtzKey {
-    int keyCode;        // as play windows and keyboards ask for it
-    uint32_t command;   // of the device SDK
+    int keyCode;
+    uint32_t command;
     int section;        // of the pad
     int arrow;          // Qt's key
     const char* button; // of the lens
     const char* tip;
 };
 static constexpr PtzKey s_keys[] = {
-    {1, 13, 0, 0, "m_pBtnFocusPointAdd", "Focus+"},
-    {2, 14, 0, 0, "m_pBtnFocusPointSub", "Focus-"},
-    {3, 11, 0, 0, "m_pBtnFocusDistanceAdd", "ZoomIn+"},
-    {4, 12, 0, 0, "m_pBtnFocusDistanceSub", "ZoomOut-"},
-    {5, 15, 0, 0, "m_pBtnApertureAdd", "IRIS+"},
-    {6, 16, 0, 0, "m_pBtnApertureSub", "IRIS-"},
-    {10, 21, CPTZCloud::TopMiddle, Qt::Key_Up, nullptr, nullptr},
-    {11, 26, CPTZCloud::TopRight, 0, nullptr, nullptr},
-    {12, 24, CPTZCloud::MiddleRight, Qt::Key_Right, nullptr, nullptr},
-    {13, 28, CPTZCloud::BottomRight, 0, nullptr, nullptr},
-    {14, 22, CPTZCloud::BottomMiddle, Qt::Key_Down, nullptr, nullptr},
-    {15, 27, CPTZCloud::BottomLeft, 0, nullptr, nullptr},
-    {16, 23, CPTZCloud::MiddleLeft, Qt::Key_Left, nullptr, nullptr},
-    {17, 25, CPTZCloud::TopLeft, 0, nullptr, nullptr},
+    {Key::FocusNear, PtzCommand::FocusNear, 0, 0, "m_pBtnFocusPointAdd", "Focus+"},
+    {Key::FocusFar, PtzCommand::FocusFar, 0, 0, "m_pBtnFocusPointSub", "Focus-"},
+    {Key::ZoomIn, PtzCommand::ZoomIn, 0, 0, "m_pBtnFocusDistanceAdd", "ZoomIn+"},
+    {Key::ZoomOut, PtzCommand::ZoomOut, 0, 0, "m_pBtnFocusDistanceSub", "ZoomOut-"},
+    {Key::IrisOpen, PtzCommand::IrisOpen, 0, 0, "m_pBtnApertureAdd", "IRIS+"},
+    {Key::IrisClose, PtzCommand::IrisClose, 0, 0, "m_pBtnApertureSub", "IRIS-"},
+    {Key::Up, PtzCommand::Up, CPTZCloud::TopMiddle, Qt::Key_Up, nullptr, nullptr},
+    {Key::UpRight, PtzCommand::UpRight, CPTZCloud::TopRight, 0, nullptr, nullptr},
+    {Key::Right, PtzCommand::Right, CPTZCloud::MiddleRight, Qt::Key_Right, nullptr, nullptr},
+    {Key::DownRight, PtzCommand::DownRight, CPTZCloud::BottomRight, 0, nullptr, nullptr},
+    {Key::Down, PtzCommand::Down, CPTZCloud::BottomMiddle, Qt::Key_Down, nullptr, nullptr},
+    {Key::DownLeft, PtzCommand::DownLeft, CPTZCloud::BottomLeft, 0, nullptr, nullptr},
+    {Key::Left, PtzCommand::Left, CPTZCloud::MiddleLeft, Qt::Key_Left, nullptr, nullptr},
+    {Key::UpLeft, PtzCommand::UpLeft, CPTZCloud::TopLeft, 0, nullptr, nullptr},
 };
 
 template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const Value& value)
@@ -92,15 +92,14 @@ int CPTZControlWnd::KeyboardPTZControl(
 {
     if (!m_control.GetCamera()) return 0;
     if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
-    const std::pair<int, QPushButton*> functions[] = {
-        {7, m_ui->m_pBtnLight}, {8, m_ui->m_pBtnWiper}, {18, m_ui->m_pBtnKeyFocus}, {19, m_ui->m_pBtnResetPos}};
+    const std::pair<int, QPushButton*> functions[] = {{Light, m_ui->m_pBtnLight}, {Wiper, m_ui->m_pBtnWiper},
+        {AutoFocus, m_ui->m_pBtnKeyFocus}, {ResetLens, m_ui->m_pBtnResetPos}};
     for (const auto& [code, button] : functions) {
         if (code != keyCode) continue;
         if (!stop) button->click();
         return !stop;
     }
-    const int scanKey = 9; // the camera's state decides between start and stop
-    if (keyCode == scanKey) {
+    if (keyCode == AutoScan) { // the camera's state decides between start and stop
         if (!stop) OnAutoTurn();
         return !stop;
     }
@@ -151,8 +150,9 @@ static uint32_t Combine(uint32_t older, uint32_t newer)
     static constexpr struct {
         uint32_t command;
         int right, down;
-    } directions[] = {
-        {21, 0, -1}, {22, 0, 1}, {23, -1, 0}, {24, 1, 0}, {25, -1, -1}, {26, 1, -1}, {27, -1, 1}, {28, 1, 1}};
+    } directions[] = {{PtzCommand::Up, 0, -1}, {PtzCommand::Down, 0, 1}, {PtzCommand::Left, -1, 0},
+        {PtzCommand::Right, 1, 0}, {PtzCommand::UpLeft, -1, -1}, {PtzCommand::UpRight, 1, -1},
+        {PtzCommand::DownLeft, -1, 1}, {PtzCommand::DownRight, 1, 1}};
     int right = 0, down = 0;
     for (const uint32_t command : {older, newer})
         for (const auto& direction : directions) {
@@ -209,7 +209,7 @@ void CPTZControlWnd::OnAutoTurn()
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
     } else {
         StopAll();
-        m_control.Toggle(IPTZState::AutoScan, scan, speed);
+        m_control.Toggle(IPTZState::AutoScan, PtzCommand::Scan, speed);
     }
 }
 

@@ -26,10 +26,33 @@ public:
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
     void SetPanelOpen(bool open); // with the function buttons
     void UpdatePatternTab(bool isFishEye);
-    // Codes 1 to 6 and 10 to 17 move the camera until their stop, 7 to 9 switch light, wiper and scan, 18 focuses, 19
-    // resets the lens. 20 and 21 go to the preset and run the patrol of that number, 22 the chosen pattern, 36 also in
-    // place of a recording. Speed below 1: that of the slider. 0: nothing was done. 1 also when a camera that can do it
-    // is to be turned by Position3D.
+    enum PtzControlType { // key codes, by which play windows and keyboards steer
+        FocusNear = 1,
+        FocusFar,
+        ZoomIn,
+        ZoomOut,
+        IrisOpen,
+        IrisClose,
+        Light,
+        Wiper,
+        AutoScan,
+        Up,
+        UpRight,
+        Right,
+        DownRight,
+        Down,
+        DownLeft,
+        Left,
+        UpLeft,
+        AutoFocus,
+        ResetLens,
+        GoToPreset,            // by its number
+        RunPatrol,             // by its number
+        RunPattern,            // the chosen one
+        RunPatternInPlace = 36 // of a recording, which ends for it
+    };
+    // Lens and directions move the camera until their stop; light, wiper and scan are switched. Speed below 1: that of
+    // the slider. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered

@@ -17,15 +17,14 @@ void CPTZControlWnd::ConnectRounds()
 
 bool CPTZControlWnd::RunByNumber(int keyCode, int number) // false: there is nothing to run
 {
-    const int preset = 20, patrol = 21, pattern = 22, patternInPlace = 36; // of a recording
-    if (keyCode == preset) return m_presets->GoTo(number);
-    if (keyCode == patrol) {
+    if (keyCode == GoToPreset) return m_presets->GoTo(number);
+    if (keyCode == RunPatrol) {
         m_control.Begin(CPTZControl::Patrol, number);
         return true;
     }
     const int chosen = m_patterns->GetChosen();
-    if (!chosen || (keyCode != pattern && keyCode != patternInPlace)) return false;
-    if (keyCode == pattern && m_control.GetRunning(CPTZControl::Recording)) {
+    if (!chosen || (keyCode != RunPattern && keyCode != RunPatternInPlace)) return false;
+    if (keyCode == RunPattern && m_control.GetRunning(CPTZControl::Recording)) {
         Tell(tr("PleaseStopRecordingPatternBeforeProceeding"));
         return false;
     }

@@ -201,7 +201,7 @@ void PatrolPage::PlayFishEye(int number)
 void PatrolPage::Delete(int number)
 {
     if (!m_ability) return; // another camera since the click
-    const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == 1;
+    const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     const Control control = m_control; // of this camera, whatever the panel has after the question
     const auto clear = [=, store = m_store, points = m_limits.points](const PtzBinding& binding) {
         if (!store->Clear(binding, number, points)) return false;

@@ -9,7 +9,6 @@ namespace {
 
 using Presets = std::vector<PresetStruct>;
 using Ability = Featurix::Preset;
-enum Command { SetPreset = 8, ClearPreset = 9, CallPreset = 39 };
 
 int CountPresets(const Ability& ability, int most)
 {
@@ -32,7 +31,7 @@ PresetStruct MakePreset(int number, const QString& name)
     return preset;
 }
 
-bool Steer(const PtzBinding& binding, Command command, int number)
+bool Steer(const PtzBinding& binding, PtzCommand::Code command, int number)
 {
     if (!binding.stream.Preset(command, uint32_t(number))) return false;
     binding.WriteLog();
@@ -53,12 +52,12 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     }
     Call GoTo(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) { return Steer(binding, CallPreset, preset.number); };
+        return [=](const PtzBinding& binding) { return Steer(binding, PtzCommand::CallPreset, preset.number); };
     }
     Call Save(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            return Steer(binding, SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
+            return Steer(binding, PtzCommand::SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
         };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
@@ -68,7 +67,7 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     Call Clear(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
-            return Steer(binding, ClearPreset, preset.number) && SetName(binding, preset.number, {});
+            return Steer(binding, PtzCommand::ClearPreset, preset.number) && SetName(binding, preset.number, {});
         };
     }
     static bool SetName(const PtzBinding& binding, int number, const QString& name)
@@ -141,16 +140,17 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     {
         return [=](const PtzBinding& binding) {
             uint32_t index = IndexOf(binding, preset.number);
-            return binding.stream.PresetPlinq(CallPreset, index);
+            return binding.stream.PresetPlinq(PtzCommand::CallPreset, index);
         };
     }
     Call Save(const PresetStruct& preset) const override
     {
         return [=](const PtzBinding& binding) {
             uint32_t before = IndexOf(binding, preset.number), index = uint32_t(preset.number);
-            if (!binding.stream.PresetPlinq(SetPreset, index)) return false;
+            if (!binding.stream.PresetPlinq(PtzCommand::SetPreset, index)) return false;
             binding.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
-            if (before && before != index) binding.stream.PresetPlinq(ClearPreset, before); // nobody needs it any more
+            if (before && before != index)
+                binding.stream.PresetPlinq(PtzCommand::ClearPreset, before); // nobody needs it any more
             return true;
         };
     }
@@ -166,7 +166,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     {
         return [=](const PtzBinding& binding) {
             uint32_t index = IndexOf(binding, preset.number);
-            if (!binding.stream.PresetPlinq(ClearPreset, index)) return false;
+            if (!binding.stream.PresetPlinq(PtzCommand::ClearPreset, index)) return false;
             binding.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
             return true;
         };

@@ -33,7 +33,10 @@ bool PtzBinding::Control(uint32_t command, bool isStop, int speed) const
 
 PtzBinding::Axes PtzBinding::AxesOf(uint32_t command)
 {
-    return command > 20 ? PanAndTilt : command < 13 ? Zoom : command < 15 ? Focus : Iris;
+    return command >= PtzCommand::Up      ? PanAndTilt
+        : command <= PtzCommand::ZoomOut  ? Zoom
+        : command <= PtzCommand::FocusFar ? Focus
+                                          : Iris;
 }
 
 void PtzBinding::Send(Call call, Answer answer)
@@ -82,8 +85,7 @@ void PtzBinding::ShowFailure(const char* text, const char* context) const
 
 void PtzBinding::WriteLog() const
 {
-    const auto control = kest7310::OperationLogStruct::LogType(300);
-    KestPlayWindow::WriteCameraLog(control, device, camera);
+    KestPlayWindow::WriteCameraLog(kest7310::OperationLogStruct::PTZControl, device, camera);
 }
 
 void PtzBinding::ForgetScan() const

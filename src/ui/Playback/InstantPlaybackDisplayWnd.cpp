@@ -51,9 +51,10 @@ bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
     }
     if (auto* camera = dynamic_cast<kest7310::ICamera*>(element))
         return StartPlayback(camera, seconds(segments.first().begin), seconds(segments.last().end), play);
+    const int recorded = 1;
     std::vector<Rewindo::CAudioContinuousFile> files;
     for (const CParsePlaybackFile::Segment& segment : segments)
-        files.emplace_back(int(files.size()), std::string(), 1, seconds(segment.begin), seconds(segment.end), 0);
+        files.emplace_back(int(files.size()), std::string(), recorded, seconds(segment.begin), seconds(segment.end), 0);
     m_vecContinuousFiles.swap(files); // the player has the former ones until it starts
     return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
 }

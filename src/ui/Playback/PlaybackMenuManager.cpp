@@ -4,53 +4,55 @@
 
 namespace KestPlayWindow {
 
+using Entry = PlaybackMenuParam;
 using Menu = CPlaybackMenuManager;
 
 static const auto disabled = ActionRow::Disabled;
 
 static const ActionRow rows[] = {
-    {1, 0, "BackPlay", 141, disabled},
-    {2, 0, "Play", 142, disabled},
-    {3, 0, "Pause", 143, disabled},
-    {4, 0, "Stop", 144, disabled},
-    {5, 0, "FastForward", 145, disabled},
-    {6, 0, "SlowForward", 146, disabled},
-    {8, 0, "SingleFrame", 147, disabled},
-    {7, 0, "SingleFrameReverse", 148, disabled},
-    {9, 0, "OpenDigitalZoom", 114, disabled, {}, "CloseDigitalZoom"},
-    {15, 0, "ShowTemperatureInformation", 130, {}, {}, "HideTemperatureInformation"},
+    {Entry::BackPlay, 0, "BackPlay", 141, disabled},
+    {Entry::Play, 0, "Play", 142, disabled},
+    {Entry::Pause, 0, "Pause", 143, disabled},
+    {Entry::Stop, 0, "Stop", 144, disabled},
+    {Entry::FastForward, 0, "FastForward", 145, disabled},
+    {Entry::SlowForward, 0, "SlowForward", 146, disabled},
+    {Entry::SingleFrame, 0, "SingleFrame", 147, disabled},
+    {Entry::SingleFrameReverse, 0, "SingleFrameReverse", 148, disabled},
+    {Entry::DigitalZoom, 0, "OpenDigitalZoom", 114, disabled, {}, "CloseDigitalZoom"},
+    {Entry::TemperatureInformation, 0, "ShowTemperatureInformation", 130, {}, {}, "HideTemperatureInformation"},
     {},
-    {10, 0, "TagControl", 149, disabled},
-    {11, 10, "AddDefaultTag", 150, disabled},
-    {12, 10, "AddCustomTag", 151, disabled},
-    {13, 10, "EditTag", 152, disabled},
+    {Entry::TagControl, 0, "TagControl", 149, disabled},
+    {Entry::AddDefaultTag, Entry::TagControl, "AddDefaultTag", 150, disabled},
+    {Entry::AddCustomTag, Entry::TagControl, "AddCustomTag", 151, disabled},
+    {Entry::EditTag, Entry::TagControl, "EditTag", 152, disabled},
     {},
-    {14, 0, "TranscodingPlayback", 153, disabled},
+    {Entry::TranscodingPlayback, 0, "TranscodingPlayback", 153, disabled},
     {},
-    {16, 0, "AccuratePositioning", 154, disabled},
-    {17, 0, "Screenshot", 110, disabled},
-    {18, 0, "OtherCaptureModes", 111, disabled},
-    {19, 18, "PrintSnapshot", 0, disabled},
-    {20, 18, "SendCaptureFileEmail", 0, disabled},
-    {21, 18, "CustomCapture", 0, disabled},
-    {22, 0, "StartRecording", 112, disabled, {}, "StopRecording", "RecordStop"},
-    {23, 0, "Download", 155, disabled},
-    {24, 0, "AudioOn", 125, disabled, {}, "CloseVoice", "VolumeClose"},
-    {25, 0, "SwitchCamera", 156, disabled},
+    {Entry::AccuratePositioning, 0, "AccuratePositioning", 154, disabled},
+    {Entry::Screenshot, 0, "Screenshot", 110, disabled},
+    {Entry::OtherCaptureModes, 0, "OtherCaptureModes", 111, disabled},
+    {Entry::PrintSnapshot, Entry::OtherCaptureModes, "PrintSnapshot", 0, disabled},
+    {Entry::SendCaptureFileEmail, Entry::OtherCaptureModes, "SendCaptureFileEmail", 0, disabled},
+    {Entry::CustomCapture, Entry::OtherCaptureModes, "CustomCapture", 0, disabled},
+    {Entry::Recording, 0, "StartRecording", 112, disabled, {}, "StopRecording", "RecordStop"},
+    {Entry::Download, 0, "Download", 155, disabled},
+    {Entry::Sound, 0, "AudioOn", 125, disabled, {}, "CloseVoice", "VolumeClose"},
+    {Entry::SwitchCamera, 0, "SwitchCamera", 156, disabled},
     {},
-    {26, 0, "FisheyeExpansion", 157, disabled},
+    {Entry::FisheyeExpansion, 0, "FisheyeExpansion", 157, disabled},
     {},
-    {PlaybackMenuParam::ChooseViews, 0, "ExpandingMode", 176, ActionRow::Apart},
-    {27, 0, "PanoramicView", 158, disabled, {}, "OriginalView", "Eagle"},
+    {Entry::ChooseViews, 0, "ExpandingMode", 176, ActionRow::Apart},
+    {Entry::PanoramicView, 0, "PanoramicView", 158, disabled, {}, "OriginalView", "Eagle"},
     {},
-    {28, 0, "SwitchToLiveView", 159},
+    {Entry::SwitchToLiveView, 0, "SwitchToLiveView", 159},
     {},
-    {29, 0, "VCASearch", 160},
-    {30, 29, "EnableMotionDetection", 161, {}, {}, "DisableMotionDetection"},
-    {31, 29, "EnableTraversingPlane", 162, {}, {}, "CloseTraversingPlane"},
-    {32, 29, "EnableIntrusionDetection", 163, {}, {}, "CloseIntrusionDetection"},
-    {33, 29, "VCAConfig", 164, ActionRow::Apart}, // nobody answers to it
-    {34, 0, "Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name", 166, disabled, {},
+    {Entry::VCASearch, 0, "VCASearch", 160},
+    {Entry::EnableMotionDetection, Entry::VCASearch, "EnableMotionDetection", 161, {}, {}, "DisableMotionDetection"},
+    {Entry::EnableTraversingPlane, Entry::VCASearch, "EnableTraversingPlane", 162, {}, {}, "CloseTraversingPlane"},
+    {Entry::EnableIntrusionDetection, Entry::VCASearch, "EnableIntrusionDetection", 163, {}, {},
+        "CloseIntrusionDetection"},
+    {Entry::VCAConfig, Entry::VCASearch, "VCAConfig", 164, ActionRow::Apart}, // nobody answers to it
+    {Entry::PrivacyMask, 0, "Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name", 166, disabled, {},
         "Kest-7310_Client.701c741e58984decb9f57c2cfcf36cad.name"},
 };
 
@@ -83,30 +85,29 @@ void CPlaybackMenuManager::Follow()
 {
     for (const ActionRow& row : rows) {
         QAction* entry = m_entries.Find(row.id);
-        if (!entry || row.id == PlaybackMenuParam::ChooseViews) continue;
+        if (!entry || row.id == Entry::ChooseViews) continue;
         entry->setEnabled(m_player->IsControlEnabled(row.id));
         entry->setVisible(m_player->IsControlVisible(row.id));
     }
-    m_entries.SetForm(PlaybackMenuParam::Sound, m_player->IsOpenSound());
-    m_entries.SetForm(PlaybackMenuParam::TemperatureInformation, m_player->IsShowTemperature());
+    m_entries.SetForm(Entry::Sound, m_player->IsOpenSound());
+    m_entries.SetForm(Entry::TemperatureInformation, m_player->IsShowTemperature());
 }
 
 void CPlaybackMenuManager::SetRuleSearchState(int entry)
 {
-    for (int rule = PlaybackMenuParam::EnableMotionDetection; rule <= PlaybackMenuParam::EnableIntrusionDetection;
-         ++rule)
+    for (int rule = Entry::EnableMotionDetection; rule <= Entry::EnableIntrusionDetection; ++rule)
         m_entries.SetForm(rule, rule == entry);
 }
 
 bool CPlaybackMenuManager::IsMenuEnabled() const
 {
-    const QAction* mask = m_entries.Find(PlaybackMenuParam::PrivacyMask);
+    const QAction* mask = m_entries.Find(Entry::PrivacyMask);
     return !mask || !ActionSet::IsOn(*mask);
 }
 
 void CPlaybackMenuManager::AddPages(QMenu* menu)
 {
-    if (QAction* entry = GetAction(PlaybackMenuParam::TranscodingPlayback)) {
+    if (QAction* entry = GetAction(Entry::TranscodingPlayback)) {
         auto* page = new CConvertPlaybackMenuWidget(menu);
         entry->setMenu(page);
         connect(
@@ -114,7 +115,7 @@ void CPlaybackMenuManager::AddPages(QMenu* menu)
         connect(page, &CConvertPlaybackMenuWidget::SignalStartConvertPlayback, this, &Menu::OnStartConvertPlayback,
             Qt::QueuedConnection); // whoever is told may delete the menu
     }
-    if (QAction* entry = GetAction(PlaybackMenuParam::AccuratePositioning)) {
+    if (QAction* entry = GetAction(Entry::AccuratePositioning)) {
         auto* page = new CPrecisePositionMenuWidget(menu);
         entry->setMenu(page);
         connect(page, &QMenu::aboutToShow, this, [=] { OfferTimes(*page); });
@@ -134,13 +135,13 @@ void CPlaybackMenuManager::Choose(int id) { emit SignalPlaybackMenuTriggered({Pl
 
 void CPlaybackMenuManager::OnPrecisePosition(const QDateTime& time)
 {
-    emit SignalPlaybackMenuTriggered({PlaybackMenuParam::AccuratePositioning, time});
+    emit SignalPlaybackMenuTriggered({Entry::AccuratePositioning, time});
 }
 
 void CPlaybackMenuManager::OnStartConvertPlayback(int resolution, int bitRate, int frameRate)
 {
     HideMenu();
-    emit SignalPlaybackMenuTriggered({PlaybackMenuParam::TranscodingPlayback, {}, resolution, bitRate, frameRate});
+    emit SignalPlaybackMenuTriggered({Entry::TranscodingPlayback, {}, resolution, bitRate, frameRate});
 }
 
 } // namespace KestPlayWindow

@@ -1,4 +1,5 @@
 // The settings dialog, by clicks, with a real database: what it saves, what it refuses, and what it keeps.
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/Singletons.h"
@@ -327,13 +328,13 @@ private slots:
     {
         auto* host = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
         const QScopedValueRollback language(host->language);
-        for (const int number : {0, 1}) {
+        for (const int number : {0, host::chinese}) {
             host->language = number;
             Dialog dialog;
             dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(1);
             dialog.show();
             for (const char* part : {"labelOtherProp", "checkBoxOther", "m_pBtnTelecomInfo_Human"})
-                QCOMPARE(dialog.findChild<QWidget*>(part)->isVisible(), number == 1);
+                QCOMPARE(dialog.findChild<QWidget*>(part)->isVisible(), number == host::chinese);
         }
     }
 

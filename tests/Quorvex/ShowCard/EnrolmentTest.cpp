@@ -1,4 +1,5 @@
 // A face on its way into the library of a device.
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
 #include "Site/Host.h"
@@ -48,7 +49,7 @@ private slots:
     void options()
     {
         auto* config = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
-        for (const int language : {1, 0}) {
+        for (const int language : {host::chinese, 0}) {
             config->language = language;
             const EnrolmentOptions options = FetchEnrolmentOptions("recorder");
             QVERIFY(options.canEnrol && options.idNumberWithoutType);
@@ -56,10 +57,10 @@ private slots:
             QCOMPARE(options.libraries[0].name, std::string("Staff"));
             QCOMPARE(options.customFields.size(), size_t(1));
             QCOMPARE(options.customFields[0].name, std::string("Firm"));
-            QCOMPARE(options.cities.valid, language == 1);
-            QCOMPARE(options.capability.supportProvince, language == 1);
+            QCOMPARE(options.cities.valid, language == host::chinese);
+            QCOMPARE(options.capability.supportProvince, language == host::chinese);
         }
-        config->language = 1;
+        config->language = host::chinese;
         QVERIFY(!FetchCustomFields("recorder", "none"));
 
         const EnrolmentOptions bare = FetchEnrolmentOptions("bare");

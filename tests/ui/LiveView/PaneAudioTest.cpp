@@ -27,8 +27,6 @@ using KestPlayWindow::AudioStreamPlayWnd;
 class PaneAudioTest : public QObject {
     Q_OBJECT
 
-    static constexpr int recording = 59, sound = 18;
-
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<CStreamPlayWindow> m_pane;
@@ -46,7 +44,7 @@ class PaneAudioTest : public QObject {
     void record()
     {
         play("desk-sound");
-        chooseEntry(recording);
+        chooseEntry(Live::RecordSound);
         QTRY_COMPARE(time(), QString("00:00"));
         QTest::qWait(200);
     }
@@ -87,7 +85,8 @@ private slots:
         setRight(Right::Recording, "door-sound", false);
         m_folder = std::make_unique<QTemporaryDir>();
         m_site->SetSetting("captureFolder", m_folder->path());
-        m_pane = makePlayWindow<CStreamPlayWindow>(nullptr, listEntries({3, 4, 9, 18, 59}));
+        m_pane = makePlayWindow<CStreamPlayWindow>(
+            nullptr, {Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::AudioOn, Live::RecordSound});
         m_filedBefore = site::GetSavedFiles().size();
         takeMessages();
     }
@@ -126,7 +125,7 @@ private slots:
 
         buttons[0]->click();
         QTRY_COMPARE(time(), QString("00:01"));
-        chooseEntry(sound);
+        chooseEntry(Live::AudioOn);
         QTRY_VERIFY(!m_pane->IsSoundOpen());
         QCOMPARE(m_pane->GetVolume(), uint16_t(0));
         QVERIFY(isMoving()); // and what is recorded is loud
@@ -171,7 +170,7 @@ private slots:
         const auto row = [](const char* name, const std::function<void()>& end, const QStringList& told = {}) {
             QTest::newRow(name) << end << told;
         };
-        row("by its button", [this] { chooseEntry(recording); });
+        row("by its button", [this] { chooseEntry(Live::RecordSound); });
         row("after an hour", [this] { m_pane->findChild<AudioRecordTimer*>()->findChild<QTimer*>()->setInterval(0); });
         row("on a full disk",
             [this] {

@@ -82,7 +82,9 @@ private slots:
             {"id": "desk", "name": "Desk", "deviceID": "recorder", "door": {"groupID": "hall", "id": "a1"}},
             {"id": "lane", "name": "Lane", "deviceID": "other"}]}]})"),
             QString());
-        m_pane = makePlayWindow(nullptr, listEntries({26, 27, 30, 42, 43, 58}));
+        m_pane = makePlayWindow(nullptr,
+            {Live::OpenLock, Live::Locks, Live::LockOperations, Live::LinkToAccessControlPoint, Live::DoorAction,
+                Live::AlarmOutputControl});
     }
     void cleanup()
     {
@@ -163,7 +165,7 @@ private slots:
         };
         for (const char* entry : {"AlarmOutputControl", "LinkToAccessControlPoint"})
             for (const bool isHidden : {false, true}) {
-                m_pane = makePlayWindow(nullptr, listEntries({42, 58}));
+                m_pane = makePlayWindow(nullptr, {Live::LinkToAccessControlPoint, Live::AlarmOutputControl});
                 show("desk");
                 ::choose(click(), entry);
                 QVERIFY(isAnyOpen());

@@ -33,7 +33,7 @@ class PaneMarksTest : public QObject {
     }
     static std::unique_ptr<CStreamPlayWindow> open(const char* camera, QWidget* client = nullptr)
     {
-        auto window = makePlayWindow<CStreamPlayWindow>(client, listEntries({58}));
+        auto window = makePlayWindow<CStreamPlayWindow>(client, {Live::AlarmOutputControl});
         window->StartPreview(camera, 100, false);
         return window;
     }

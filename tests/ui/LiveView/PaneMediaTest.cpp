@@ -17,12 +17,12 @@
 #include <QToolTip>
 #include <QtTest>
 
+using Live = CLiveViewMenuMgr;
 using KestPlayWindow::CCustomCaptureDialog;
 
 class PaneMediaTest : public QObject {
     Q_OBJECT
 
-    enum Entry { Snapshot = 4, NamedSnapshot = 6, PrintedSnapshot = 7, MailedSnapshot = 8, Record = 9, Sound = 18 };
     using Pane = std::unique_ptr<PaneWindow>;
 
     site::Site* const m_site = site::Site::Instance();
@@ -55,9 +55,9 @@ class PaneMediaTest : public QObject {
         play(pane, camera);
         return pane;
     }
-    static void choose(const Pane& pane, Entry entry)
+    static void choose(const Pane& pane, Live::LiveViewActionType entry)
     {
-        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+        pane->OnLiveViewActionTriggered(entry, -1, 1);
     }
     static CCustomCaptureDialog* nameNext(const Pane& pane) // the dialog, with a new picture
     {
@@ -66,7 +66,7 @@ class PaneMediaTest : public QObject {
             return dialog && dialog->isVisible() ? dialog->findChild<QLineEdit*>()->text() : QString();
         };
         const QString before = name();
-        choose(pane, NamedSnapshot);
+        choose(pane, Live::CustomCapture);
         if (!QTest::qWaitFor([&] { return !name().isEmpty() && name() != before; })) qFatal("no dialog");
         return pane->findChild<CCustomCaptureDialog*>();
     }
@@ -101,13 +101,13 @@ private slots:
             const char* camera;
             std::function<void(Pane&)> end;
         } cases[]{
-            {"Door", [](Pane& pane) { choose(pane, Record); }},
+            {"Door", [](Pane& pane) { choose(pane, Live::StartRecording); }},
             {"Door", [](Pane& pane) { play(pane, "desk"); }},
             {"Desk", [](Pane& pane) { pane.reset(); }},
         };
         Pane pane = play("door");
         for (const auto& c : cases) {
-            choose(pane, Record);
+            choose(pane, Live::StartRecording);
             QVERIFY(inside(*pane).ui.preview->IsLocalRecording());
             QTest::qWait(200);
             const int before = entries().size();
@@ -125,14 +125,14 @@ private slots:
     void aLostStreamGoesOnInAnotherRecord()
     {
         const Pane pane = play("door");
-        choose(pane, Record);
+        choose(pane, Live::StartRecording);
         QTest::qWait(200);
         m_site->AddFault({"Stream", "door", 0, {50, 7}, 1});
         QTRY_COMPARE(entries().size(), 1);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QVERIFY(inside(*pane).ui.preview->IsLocalRecording());
         QTest::qWait(200);
-        choose(pane, Record);
+        choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 2);
     }
 
@@ -140,16 +140,16 @@ private slots:
     {
         const struct {
             const char* camera;
-            Entry entry;
+            Live::LiveViewActionType entry;
             const char* fault;
             QString message;
         } cases[] = {
-            {"desk", Snapshot, nullptr, "TheUserHasNoPermission"},
-            {"gate", Record, nullptr, "TheUserHasNoPermission"},
-            {"yard", Sound, nullptr, "TheUserHasNoPermission"},
-            {"door", Snapshot, "Snapshot", "Door: CaptureFailed TooManyStreams"},
-            {"door", Record, "StartRecord", "Door: StartingRecordingFailed TooManyStreams"},
-            {"door", Sound, "OpenSound", "Door: OpeningSoundFailed TooManyStreams"},
+            {"desk", Live::Screenshot, nullptr, "TheUserHasNoPermission"},
+            {"gate", Live::StartRecording, nullptr, "TheUserHasNoPermission"},
+            {"yard", Live::AudioOn, nullptr, "TheUserHasNoPermission"},
+            {"door", Live::Screenshot, "Snapshot", "Door: CaptureFailed TooManyStreams"},
+            {"door", Live::StartRecording, "StartRecord", "Door: StartingRecordingFailed TooManyStreams"},
+            {"door", Live::AudioOn, "OpenSound", "Door: OpeningSoundFailed TooManyStreams"},
         };
         for (const auto& c : cases) {
             const Pane pane = play(c.camera);
@@ -160,15 +160,15 @@ private slots:
         }
         const Pane pane = play("door");
         m_site->SetSetting("captureFolder", "/proc/none"); // which nobody can make
-        choose(pane, Snapshot);
+        choose(pane, Live::Screenshot);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door: CaptureFailed FileNotWritten"));
         m_site->SetSetting("captureFolder", m_folder->path());
         m_site->SetSetting("diskFull", true);
-        choose(pane, Snapshot);
+        choose(pane, Live::Screenshot);
         QTRY_COMPARE(findMessages().size(), 1);
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
-        choose(pane, Record);
+        choose(pane, Live::StartRecording);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().value(0), QString("InsufficientHDDSpaceForFiles"));
         QTRY_VERIFY(!inside(*pane).ui.preview->IsLocalRecording());
@@ -185,12 +185,12 @@ private slots:
         QTRY_VERIFY(dialog->isEnabled());
         QCOMPARE(QToolTip::text(), QString("FileNotWritten"));
         dialog->reject();
-        choose(pane, Snapshot);
+        choose(pane, Live::Screenshot);
         QTRY_COMPARE(entries().size(), 1);
         QVERIFY(QDir(m_folder->path()).removeRecursively());
-        choose(pane, Record);
+        choose(pane, Live::StartRecording);
         QTest::qWait(200);
-        choose(pane, Record);
+        choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 2);
     }
 
@@ -198,7 +198,7 @@ private slots:
     {
         const Pane pane = play("door");
         for (const bool isOpen : {true, false, true}) {
-            choose(pane, Sound);
+            choose(pane, Live::AudioOn);
             QCOMPARE(inside(*pane).ui.preview->IsSoundOpen(), isOpen);
         }
     }
@@ -208,10 +208,10 @@ private slots:
         Logged log;
         Pane pane = play("door");
         m_site->AddFault({"Snapshot", "door", 200, {}, 2}); // a slow disk
-        choose(pane, NamedSnapshot);
+        choose(pane, Live::CustomCapture);
         pane->hide();
         QTRY_COMPARE(entries().size(), 1); // nobody will name it
-        choose(pane, Snapshot);
+        choose(pane, Live::Screenshot);
         pane.reset();
         QCOMPARE(entries().size(), 1);
         QTRY_COMPARE(entries().size(), 2);
@@ -290,7 +290,7 @@ private slots:
     void atTheEndAPictureWithoutANameIsFiled()
     {
         const Pane pane = play("door");
-        choose(pane, NamedSnapshot);
+        choose(pane, Live::CustomCapture);
         const auto isWritten = [&] { return files().size() == 1 && !QImage(m_folder->filePath(files()[0])).isNull(); };
         for (int i = 0; i < 500 && !isWritten(); ++i) QThread::msleep(10); // no event is handled any more
         QThread::msleep(50);
@@ -304,9 +304,9 @@ private slots:
     void snapshotsArePrintedAndMailed()
     {
         Pane pane = play("door");
-        choose(pane, PrintedSnapshot);
+        choose(pane, Live::PrintSnapshot);
         QTRY_VERIFY(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>());
-        choose(pane, MailedSnapshot);
+        choose(pane, Live::SendCaptureFileEmail);
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
         auto* mail = pane->findChild<Panelstore::CSendEmailDlg*>();
         QVERIFY(mail->isVisible());
@@ -319,7 +319,7 @@ private slots:
         pane->StartPreview("door", 0, false);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
-        choose(pane, MailedSnapshot);
+        choose(pane, Live::SendCaptureFileEmail);
         QTRY_COMPARE(findMessages().size(), 2); // the picture, and why it isn't sent
         QVERIFY(takeMessages().contains("TheFilesSizeCantBeLargerThan5M"));
         QVERIFY(!mail->isVisible());
@@ -328,7 +328,7 @@ private slots:
         load();
         setRight(Right::Mail, {}, false);
         pane = play("door");
-        choose(pane, MailedSnapshot);
+        choose(pane, Live::SendCaptureFileEmail);
         QTRY_COMPARE(findMessages().size(), 2);
         QVERIFY(takeMessages().contains("TheUserHasNoPermission"));
         QVERIFY(!pane->findChild<Panelstore::CSendEmailDlg*>());

@@ -54,13 +54,15 @@ private slots:
             Entries entries;
             const char* offered;
         } cases[] = {
-            {listEntries({3, 4, 9, 10, 11, 18}),
+            {{Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::OpenPTZControl, Live::OpenDigitalZoom,
+                 Live::AudioOn},
                 "StopLiveView - Screenshot StartRecording OpenPTZControl OpenDigitalZoom - AudioOn -"},
-            {listEntries({18, 9, 5, 4, 3}),
+            {{Live::AudioOn, Live::StartRecording, Live::OtherCaptureModes, Live::Screenshot, Live::StopLiveView},
                 "StopLiveView - Screenshot OtherCaptureModes {PrintSnapshot SendCaptureFileEmail CustomCapture} "
                 "StartRecording - AudioOn -"},
-            {listEntries({14, 22}), "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization -"},
-            {listEntries({24}),
+            {{Live::SwitchToInstantPlayback, Live::Synchronization},
+                "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization -"},
+            {{Live::BallLinkage},
                 "Kest-7310_Client.ballLinkAge.button {Open {Kest-7310_Client.ManualBallLink.button "
                 "Kest-7310_Client.AutoBallLink.button} Kest-7310_Client.ManualBallLink.buttonclose} -"},
         };
@@ -86,7 +88,9 @@ private slots:
             {"annex", "OpenPTZControl OpenDigitalZoom Stream AudioOn Synchronization"},
             {"zero", "OpenPTZControl Stream AudioOn CameraStatus"}, {"door", ""}, // it has them again
         };
-        m_pane = makePlayWindow(nullptr, listEntries({3, 4, 10, 11, 13, 18, 19, 22}));
+        m_pane = makePlayWindow(nullptr,
+            {Live::StopLiveView, Live::Screenshot, Live::OpenPTZControl, Live::OpenDigitalZoom, Live::Stream,
+                Live::AudioOn, Live::CameraStatus, Live::Synchronization});
         for (const auto& c : cases) {
             show(c.camera);
             const QMenu* menu = click();
@@ -121,7 +125,7 @@ private slots:
             {"yard", "Balanced", "ThirdStream", 2},
             {"yard", "HighDefinition", mainStream, 0},
         };
-        m_pane = makePlayWindow(nullptr, listEntries({13}));
+        m_pane = makePlayWindow(nullptr, {Live::Stream});
         const auto* title = inside(*m_pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
         QStringList changed; // cameras that the host is to start anew
@@ -158,13 +162,13 @@ private slots:
 
     void anOpenMenuFollowsWhatRuns()
     {
-        m_pane = makePlayWindow(nullptr, listEntries({9, 11, 18}));
+        m_pane = makePlayWindow(nullptr, {Live::StartRecording, Live::OpenDigitalZoom, Live::AudioOn});
         show("door");
         const QMenu* menu = click();
         for (const char* offers :
             {"StopRecording CloseDigitalZoom - CloseVoice -", "StartRecording OpenDigitalZoom - AudioOn -"}) {
-            for (const int entry : {9, 11, 18})
-                m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+            for (const auto entry : {Live::StartRecording, Live::OpenDigitalZoom, Live::AudioOn})
+                m_pane->OnLiveViewActionTriggered(entry, -1, 1);
             QTRY_COMPARE(offered(menu), QString(offers));
         }
         QTRY_VERIFY(!findMessages().isEmpty()); // the record
@@ -172,7 +176,8 @@ private slots:
 
     void otherHostsHaveWishesOfTheirOwn()
     {
-        m_pane = makePlayWindow(nullptr, listEntries({9, 14}), {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView});
+        m_pane = makePlayWindow(nullptr, {Live::StartRecording, Live::SwitchToInstantPlayback},
+            {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView});
         QAction compare("Compare");
         m_pane->SetExtraAction(&compare);
         m_pane->SetInstantPlaybackEntryText("Yesterday");
@@ -209,7 +214,7 @@ private slots:
 
     void onlyAPictureHasAMenu()
     {
-        m_pane = makePlayWindow(nullptr, listEntries({3}));
+        m_pane = makePlayWindow(nullptr, {Live::StopLiveView});
         QVERIFY(!click());
         m_pane->StartPreview("safe", 100, false);
         QTRY_VERIFY(m_pane->findChild<QWidget*>("m_pPageStreamKeyWindow"));
@@ -229,7 +234,8 @@ private slots:
     void aChoiceStopsThePictureOrAsksTheHost()
     {
         using Window = PaneWindow;
-        m_pane = makePlayWindow(nullptr, listEntries({3, 19, 20, 22}));
+        m_pane = makePlayWindow(
+            nullptr, {Live::StopLiveView, Live::CameraStatus, Live::RemoteConfiguration, Live::Synchronization});
         show("door");
         QStringList asked;
         const auto hear = [&](auto signal, const char* name) {
@@ -245,8 +251,9 @@ private slots:
         choose(click(), "CameraStatus");
         QTRY_COMPARE(asked.join(", "), QString("state door"));
         asked.clear();
-        for (const int entry : {20, 21, 22, 48, 49}) // which the menu itself does not all hold
-            m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1);
+        for (const auto entry : {Live::RemoteConfiguration, Live::VCAConfig, Live::Synchronization, Live::BasicSettings,
+                 Live::AdvancedConfig}) // which the menu itself does not all hold
+            m_pane->OnLiveViewActionTriggered(entry, -1, 1);
         QCOMPARE(asked.join(", "), QString("configuration door, events door, clock door, basic door, more door"));
 
         QSignalSpy closed(m_pane.get(), &Window::SignalPlayClosedByBtn);
@@ -261,7 +268,7 @@ private slots:
         QWidget wall; // the menu hangs on it
         wall.show();
         for (const bool byChoice : {false, true}) {
-            m_pane = makePlayWindow(&wall, listEntries({3}));
+            m_pane = makePlayWindow(&wall, {Live::StopLiveView});
             show("door");
             const QPointer<QMenu> menu = click();
             QVERIFY(menu);

@@ -70,7 +70,9 @@ struct Pane {
         return entries;
     }
     QStringList told;
-    std::unique_ptr<Window> window = makePlayWindow(nullptr, listEntries({3, 4, 9, 14, 18}), all());
+    std::unique_ptr<Window> window = makePlayWindow(nullptr,
+        {Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::SwitchToInstantPlayback, Live::AudioOn},
+        all());
 };
 
 class PanePlaybackTest : public QObject {

@@ -1,10 +1,12 @@
 // What the mouse does in a live picture: digital zoom, and the commands for the camera.
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
+#include "ui/PTZ/PTZControlWnd.h"
 #include <QScreen>
 #include <QtTest>
 
 using Gestures = COnScreenPtzController;
+using Key = CPTZControlWnd::PtzControlType;
 
 class PanePtzTest : public QObject {
     Q_OBJECT
@@ -38,6 +40,15 @@ class PanePtzTest : public QObject {
         QCoreApplication::sendEvent(widget, &event);
     }
     QString told() { return std::exchange(m_told, {}).join(", "); }
+    static QString steers(const QVector<int>& keys) // one after the other; only the scan goes on without a stop
+    {
+        QStringList all;
+        for (const int key : keys) {
+            all += QString("steer %1 0 0").arg(key);
+            if (key != Key::AutoScan) all += QString("steer %1 1 0").arg(key);
+        }
+        return all.join(", ");
+    }
     template <class Signal> void hear(const char* name, Signal signal)
     {
         connect(&gestures(), signal, this, [this, name](auto... values) {
@@ -126,23 +137,21 @@ private slots:
         const QPoint top(150, 10), right(290, 100), corner(290, 10), centre(150, 100);
         const struct {
             QVector<QPoint> path;
-            const char* told; // code, whether it ends; the last number is not used
+            QVector<int> steered;
         } cases[] = {
-            {{top}, "steer 10 0 0, steer 10 1 0"},
-            {{top, top + QPoint(9, 9), corner, right},
-                "steer 10 0 0, steer 10 1 0, steer 11 0 0, steer 11 1 0, "
-                "steer 12 0 0, steer 12 1 0"},
-            {{top, centre}, "steer 10 0 0, steer 10 1 0"},
-            {{centre}, "steer 9 0 0"},
-            {{top, centre, top}, "steer 10 0 0, steer 10 1 0, steer 10 0 0, steer 10 1 0"},
-            {{QPoint(10, 190), QPoint(-500, 100)}, "steer 15 0 0, steer 15 1 0, steer 16 0 0, steer 16 1 0"},
+            {{top}, {Key::Up}},
+            {{top, top + QPoint(9, 9), corner, right}, {Key::Up, Key::UpRight, Key::Right}},
+            {{top, centre}, {Key::Up}},
+            {{centre}, {Key::AutoScan}},
+            {{top, centre, top}, {Key::Up, Key::Up}},
+            {{QPoint(10, 190), QPoint(-500, 100)}, {Key::DownLeft, Key::Left}},
         };
         gestures().SetMode(Gestures::PTZControl);
         for (const auto& c : cases) {
             press(c.path.first());
             for (const QPoint& place : c.path) move(place);
             release(c.path.last());
-            QCOMPARE(told(), QString(c.told));
+            QCOMPARE(told(), steers(c.steered));
         }
     }
 
@@ -152,7 +161,7 @@ private slots:
         QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         QTest::mouseClick(live(), Qt::LeftButton, {}, {150, 10});
         QCOMPARE(selected.count(), 1);
-        QCOMPARE(told(), QString("steer 10 0 0, steer 10 1 0"));
+        QCOMPARE(told(), steers({Key::Up}));
         turnWheel(live(), {150, 100}, 120);
         QCOMPARE(selected.count(), 2);
     }
@@ -228,7 +237,7 @@ private slots:
                 QCOMPARE(shapes, isSteering ? 0 : 1);
                 end(*m_pane);
                 QTRY_VERIFY(!shapes && m_told.size() == (isSteering ? 2 : 0));
-                QCOMPARE(told(), QString(isSteering ? "steer 10 0 0, steer 10 1 0" : ""));
+                QCOMPARE(told(), isSteering ? steers({Key::Up}) : QString());
                 if (m_pane) release({150, 10});
                 QCOMPARE(told(), QString());
             }

@@ -9,12 +9,13 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
 
+using Live = CLiveViewMenuMgr;
 using TalkController = CCameraVoiceTalkController;
 
 class PaneTalkTest : public QObject {
     Q_OBJECT
 
-    enum Entry { Device = 15, Camera = 16, Beside = 17 };
+    static constexpr auto Device = Live::StartAudio, Camera = Live::StartIPTwoWayAudio, Beside = Live::ChannelVoiceTalk;
     using Pane = std::unique_ptr<PaneWindow>;
 
     site::Site* const m_site = site::Site::Instance();
@@ -29,15 +30,14 @@ class PaneTalkTest : public QObject {
     }
     static Pane play(const char* camera)
     {
-        Pane pane = makePlayWindow(nullptr,
-            {CLiveViewMenuMgr::StartAudio, CLiveViewMenuMgr::StartIPTwoWayAudio, CLiveViewMenuMgr::ChannelVoiceTalk});
+        Pane pane = makePlayWindow(nullptr, {Device, Camera, Beside});
         pane->StartPreview(camera, 100, false);
         if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
         return pane;
     }
-    static void choose(const Pane& pane, Entry entry, uint voiceChannel = 1)
+    static void choose(const Pane& pane, Live::LiveViewActionType entry, uint voiceChannel = 1)
     {
-        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, voiceChannel);
+        pane->OnLiveViewActionTriggered(entry, -1, voiceChannel);
     }
     static bool isMarked(const Pane& pane)
     {
@@ -76,7 +76,7 @@ private slots:
     {
         const struct {
             const char* camera;
-            Entry entry;
+            Live::LiveViewActionType entry;
             uint voiceChannel;
             const char* reached;
         } cases[]{
@@ -104,9 +104,8 @@ private slots:
         const auto seen = [](const Pane& pane) { // of the entries
             pane->OnShowMenu({});
             QStringList texts;
-            for (const Entry entry : {Device, Camera, Beside}) {
-                const QAction* action =
-                    inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::LiveViewActionType(entry));
+            for (const Live::LiveViewActionType entry : {Device, Camera, Beside}) {
+                const QAction* action = inside(*pane).ui.liveMenu->GetAction(entry);
                 const int channels = action->menu() ? action->menu()->actions().size() : 0;
                 if (action->isVisible()) texts << action->text() + (channels ? " " + QString::number(channels) : "");
             }

@@ -20,7 +20,7 @@ class PaneTargetsTest : public QObject {
 
     void makePane()
     {
-        m_pane = makePlayWindow<CStreamPlayWindow>(nullptr, listEntries({3, 57, 60}));
+        m_pane = makePlayWindow<CStreamPlayWindow>(nullptr, {Live::StopLiveView, Live::ExhaustGas, Live::SmartRule});
         m_pane->resize(482, 270);
     }
     void show(const char* camera)
@@ -158,7 +158,8 @@ private slots:
         show("hall");
         QVERIFY(entries().contains(both));
 
-        const auto other = makePlayWindow(nullptr, listEntries({3, 57, 60})); // of the kind that finds nobody
+        const auto other = makePlayWindow(
+            nullptr, {Live::StopLiveView, Live::ExhaustGas, Live::SmartRule}); // of the kind that finds nobody
         QVERIFY(other->StartPreview("hall", 0, false));
         QTRY_VERIFY(inside(*other).ui.preview->IsPlaying());
         QCOMPARE(offered(openMenu(inside(*other).ui.live)), QString("StopLiveView -"));

@@ -74,7 +74,8 @@ private slots:
         setRight(Right::RemotePlayback, "vault", false);
         m_folder = std::make_unique<QTemporaryDir>();
         for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
-        m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));
+        m_pane =
+            makePlayWindow<CStreamPlayWindowWithTask>(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
         takeMessages();
     }
     void cleanup()
@@ -151,7 +152,8 @@ private slots:
             [](auto& pane) { pane.OnCloseBtnClicked(); },
         };
         for (const auto end : ends) {
-            m_pane = makePlayWindow<CStreamPlayWindowWithTask>(nullptr, listEntries({3, 14}));
+            m_pane =
+                makePlayWindow<CStreamPlayWindowWithTask>(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
             play("count");
             lookBack();
             connect(m_pane.get(), &PaneWindow::SignalPlayTypeChanged, this, [this] { m_pane.reset(); });

@@ -26,7 +26,9 @@ class PaneThermometryTest : public QObject {
     void show(const char* camera, QSize size = {960, 540})
     {
         if (!m_pane)
-            m_pane = makePlayWindow(nullptr, listEntries({3, 14, 37, 39, 40, 41, 56, 57}),
+            m_pane = makePlayWindow(nullptr,
+                {Live::StopLiveView, Live::SwitchToInstantPlayback, Live::FireSource, Live::MeasureTemperature,
+                    Live::CancelAlarm, Live::TemperatureInfo, Live::ShieldedArea, Live::ExhaustGas},
                 {Past::BackPlay, Past::Stop, Past::Play, Past::DigitalZoom, Past::TemperatureInformation});
         m_pane->resize(size);
         connect(inside(*m_pane).ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
@@ -189,19 +191,22 @@ private slots:
         const struct {
             int entry;
             const char* offered;
-        } steps[] = {{0, nothing}, {39, all}, {39, nothing}, {41, rules}, {39, all}, {39, rules}, {39, all},
-            {41, nothing}, {39, all}, {41, nothing}, {41, rules}, {41, nothing}, {39, all}};
+        } steps[] = {{0, nothing}, {Live::MeasureTemperature, all}, {Live::MeasureTemperature, nothing},
+            {Live::TemperatureInfo, rules}, {Live::MeasureTemperature, all}, {Live::MeasureTemperature, rules},
+            {Live::MeasureTemperature, all}, {Live::TemperatureInfo, nothing}, {Live::MeasureTemperature, all},
+            {Live::TemperatureInfo, nothing}, {Live::TemperatureInfo, rules}, {Live::TemperatureInfo, nothing},
+            {Live::MeasureTemperature, all}};
         for (const auto& step : steps) {
             if (step.entry) choose(step.entry);
             QVERIFY2(entries().contains(step.offered), qPrintable(entries()));
         }
         inside(*m_pane).ui.gestures->SetMode(Gestures::DigitalZoom); // the mouse does only one thing
         QVERIFY(entries().contains(nothing));
-        choose(41);
+        choose(Live::TemperatureInfo);
         show("warm");
         QVERIFY(entries().contains(nothing));
         m_site->AddFault({"OpenShowRegion", "warm", 0, {50, 10}, 1});
-        choose(41);
+        choose(Live::TemperatureInfo);
         QVERIFY(takeMessages().value(0).startsWith("Hall: OperationFailed"));
         QVERIFY(entries().contains(nothing));
     }

@@ -341,7 +341,6 @@ private slots:
         QTest::qWait(100 + inside(*m_panes[0]).traits.pulseMs);
 
         int starts[PtzBinding::AxesCount]{};
-        const uint32_t scan = 29;
         for (int i = 0; i < 4; ++i) {
             QVERIFY(standsStill(camera(i)));
             bool isOpen[PtzBinding::AxesCount]{};
@@ -350,7 +349,7 @@ private slots:
                 if (!isStart && order.call != QByteArray("ControlStop")) continue;
                 const auto axes = PtzBinding::AxesOf(order.command);
                 isOpen[axes] = isStart;
-                starts[axes] += isStart && order.command != scan;
+                starts[axes] += isStart && order.command != PtzCommand::Scan;
             }
             QVERIFY(!isOpen[PtzBinding::PanAndTilt] && !isOpen[PtzBinding::Zoom]);
         }

@@ -22,6 +22,7 @@
 #include <QScreen>
 #include <QtTest>
 
+using Past = KestPlayWindow::PlaybackMenuParam;
 using Pane = PaneWindow;
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CEagleEyeController;
@@ -37,8 +38,9 @@ class WideViewsTest : public QObject {
 
     Pane* open(int place) const
     {
-        using Past = KestPlayWindow::PlaybackMenuParam;
-        Pane* pane = makePlayWindow(m_window.get(), listEntries({4, 14, 23, 38, 401}),
+        Pane* pane = makePlayWindow(m_window.get(),
+            {Live::Screenshot, Live::SwitchToInstantPlayback, Live::FisheyeExpansion, Live::PanoramicView,
+                Live::ChooseViews},
             {Past::BackPlay, Past::Stop, Past::FisheyeExpansion, Past::PanoramicView, Past::SwitchToLiveView,
                 Past::ChooseViews})
                          .release();
@@ -157,11 +159,11 @@ private slots:
     {
         Pane* pane = m_panes[0];
         play(pane, "plain");
-        QCOMPARE(entry(pane, 38), QString());
+        QCOMPARE(entry(pane, Live::PanoramicView), QString());
         play(pane, "round");
-        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
-        choose(pane, 38);
-        QCOMPARE(entry(pane, 38), QString("OriginalView"));
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
+        choose(pane, Live::PanoramicView);
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("OriginalView"));
         QTRY_VERIFY(stands(pane));
 
         const QImage front = floor(pane);
@@ -188,23 +190,23 @@ private slots:
         turnWheel(pane, 120);
         QCOMPARE(takeMessages().size(), 1);
         m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
-        choose(pane, 38);
+        choose(pane, Live::PanoramicView);
         QCOMPARE(takeMessages().size(), 1);
-        QCOMPARE(entry(pane, 38), QString("OriginalView"));
-        choose(pane, 38);
-        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("OriginalView"));
+        choose(pane, Live::PanoramicView);
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
         QCOMPARE(zoom(pane), -1.);
         m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
-        choose(pane, 38);
+        choose(pane, Live::PanoramicView);
         QCOMPARE(takeMessages().size(), 1);
-        QCOMPARE(entry(pane, 38), QString("PanoramicView"));
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
     }
 
     void thePanelTurnsTheSelectedPanorama()
     {
         for (Pane* pane : m_panes) {
             play(pane, "round");
-            choose(pane, 38);
+            choose(pane, Live::PanoramicView);
         }
         m_panes[0]->SetSelected(true);
         QTRY_VERIFY(stands(m_panes[0]) && stands(m_panes[1]));
@@ -217,14 +219,13 @@ private slots:
         const auto isLit = [this] {
             return m_site->FindCamera("round")->GetPTZState()->Get(kest7310::IPTZState::AutoScan);
         };
-        const int scan = 9;
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         m_panes[1]->SetSelected(true);
         QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]) && isLit());
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QTRY_VERIFY(stands(m_panes[0]) && !isLit());
-        choose(m_panes[1], 38);
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {}); // there is no view to turn
+        choose(m_panes[1], Live::PanoramicView);
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {}); // there is no view to turn
         QVERIFY(!isLit());
     }
 
@@ -232,7 +233,7 @@ private slots:
     {
         Pane* pane = m_panes[0];
         const std::pair<const char*, std::function<void()>> ends[] = {
-            {"closed", [&] { choose(pane, 38); }},
+            {"closed", [&] { choose(pane, Live::PanoramicView); }},
             {"another window", [&] { m_panes[1]->SetSelected(true); }},
             {"another camera", [&] { play(pane, "plain"); }},
             {"stopped", [&] { pane->StopPreview(); }},
@@ -249,17 +250,17 @@ private slots:
         for (const auto& [name, end] : ends) {
             play(pane, "round");
             pane->SetSelected(true);
-            choose(pane, 38);
+            choose(pane, Live::PanoramicView);
             hold(Qt::Key_Right);
             QVERIFY2(!stands(pane), name);
             end();
             play(pane, "round");
             pane->SetSelected(true);
-            choose(pane, 38);
+            choose(pane, Live::PanoramicView);
             QTRY_VERIFY2(stands(pane), name);
             QVERIFY2(stands(pane), name);
             letGo(Qt::Key_Right);
-            choose(pane, 38);
+            choose(pane, Live::PanoramicView);
         }
     }
 
@@ -269,9 +270,9 @@ private slots:
         m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
         play(pane, "plain");
         QTest::qWait(100);
-        QCOMPARE(entry(pane, 23), QString());
+        QCOMPARE(entry(pane, Live::FisheyeExpansion), QString());
         play(pane, "above");
-        QTRY_COMPARE(entry(pane, 23), QString("FisheyeExpansion"));
+        QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
 
         std::map<std::string, FisheyeStateInfo> kept;
         connect(
@@ -285,7 +286,7 @@ private slots:
             inside(*pane).ui.views->getFisheyeState(state);
             return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
         };
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(inside(*pane).ui.fisheye && inside(*pane).ui.fisheye->size() == pane->size());
         QCOMPARE(arrangement(), QString("1 0")); // at the wall, as its device tells
         pane->resize(400, 200);
@@ -296,13 +297,13 @@ private slots:
             QTRY_COMPARE(mount(), QString(byte));
         }
 
-        choose(pane, 401);
+        choose(pane, Live::ChooseViews);
         QVERIFY(inside(*pane).ui.views->isVisible());
         emit inside(*pane).ui.views->signalExpandModeTriggered();
         QVERIFY(!inside(*pane).ui.views->isVisible());
         emit inside(*pane).ui.fisheye->signalCloseFisheye();
         QTRY_VERIFY(!inside(*pane).ui.fisheye);
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QCOMPARE(arrangement(), QString("1 8"));
 
         m_site->AddFault({"Stream", "above", 0, {50, 10}, 1});
@@ -311,22 +312,22 @@ private slots:
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
         m_site->AddFault({"enableFishEye", "above", 0, {50, 10}, 1});
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(!inside(*pane).ui.fisheye);
         QCOMPARE(takeMessages().size(), 1);
 
         bool isCycling = true;
         connect(pane, &Pane::signalIsCycle, [&](bool& answer) { answer |= isCycling; });
-        QCOMPARE(entry(pane, 23), QString("(FisheyeExpansion)"));
-        choose(pane, 23);
+        QCOMPARE(entry(pane, Live::FisheyeExpansion), QString("(FisheyeExpansion)"));
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(!inside(*pane).ui.fisheye);
         isCycling = false;
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(inside(*pane).ui.fisheye);
         pane->StartPreviewInWindow({"above", "plain"}, {0, 0}, 9);
         QVERIFY(!inside(*pane).ui.fisheye);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(!inside(*pane).ui.fisheye);
     }
 
@@ -334,7 +335,7 @@ private slots:
     {
         for (Pane* pane : m_panes) {
             play(pane, "above");
-            choose(pane, 23);
+            choose(pane, Live::FisheyeExpansion);
             inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         }
         const QString before = views(m_panes[1]);
@@ -352,17 +353,16 @@ private slots:
         QCOMPARE(turned.section(' ', 0, 2), before.section(' ', 0, 2));
         QVERIFY(turned != before);
 
-        const int scan = 9;
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QVERIFY(inside(*m_panes[1]).ui.fisheye->isAutoScan() && !inside(*m_panes[0]).ui.fisheye->isAutoScan());
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QVERIFY(!inside(*m_panes[1]).ui.fisheye->isAutoScan());
 
         const std::pair<const char*, std::function<void()>> ends[] = {
             {"closed",
                 [&] {
-                    choose(m_panes[1], 23);
-                    choose(m_panes[1], 23);
+                    choose(m_panes[1], Live::FisheyeExpansion);
+                    choose(m_panes[1], Live::FisheyeExpansion);
                 }},
             {"another window",
                 [&] {
@@ -385,7 +385,7 @@ private slots:
         Pane* pane = m_panes[0];
         play(pane, "above");
         pane->SetSelected(true);
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         m_panel->SetPanelOpen(true);
         const QString before = views(pane);
@@ -409,7 +409,7 @@ private slots:
         Pane* pane = m_panes[0];
         play(pane, "above");
         pane->SetSelected(true);
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
         m_panel->resize(288, 800);
         m_panel->SetPanelOpen(true);
@@ -438,14 +438,14 @@ private slots:
         play(pane, "round");
         pane->SetSelected(true);
         QVERIFY(lookBack(pane));
-        QTRY_VERIFY(past(pane, 27)->isVisible() && !past(pane, 26)->isVisible());
+        QTRY_VERIFY(past(pane, Past::PanoramicView)->isVisible() && !past(pane, Past::FisheyeExpansion)->isVisible());
         m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
-        past(pane, 27)->trigger();
+        past(pane, Past::PanoramicView)->trigger();
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();
         QCOMPARE(camera->GetEagleEyePlayBack().state, 0);
-        past(pane, 27)->trigger();
-        QTRY_COMPARE(past(pane, 27)->text(), QString("OriginalView"));
+        past(pane, Past::PanoramicView)->trigger();
+        QTRY_COMPARE(past(pane, Past::PanoramicView)->text(), QString("OriginalView"));
 
         KestPlayWindow::CInstantPlaybackDisplayWnd* picture = inside(*pane).ui.playback;
         QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60});
@@ -460,20 +460,20 @@ private slots:
         const CEagleEyeController::View left = picture->GetView();
         QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
 
-        past(pane, 1)->trigger(); // backwards: the player begins anew
+        past(pane, Past::BackPlay)->trigger(); // the player begins anew
         QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && picture->GetView().state);
         QCOMPARE(picture->GetView().horizontal, left.horizontal);
-        past(pane, 28)->trigger();
+        past(pane, Past::SwitchToLiveView)->trigger();
         QTRY_VERIFY(!pane->IsInstantPlaybacking());
-        QCOMPARE(entry(pane, 38), QString("PanoramicView")); // the live one has a view of its own
-        choose(pane, 38);
-        const int scan = 9;
-        m_panel->KeyboardPTZControl(scan, false, -1, -1, false, {}); // what it begins ends with the live picture
-        QVERIFY(lookBack(pane));                                     // as it was left
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView")); // the live one has a view of its own
+        choose(pane, Live::PanoramicView);
+        m_panel->KeyboardPTZControl(
+            CPTZControlWnd::AutoScan, false, -1, -1, false, {}); // what it begins ends with the live picture
+        QVERIFY(lookBack(pane));                                 // as it was left
         QTRY_COMPARE(picture->GetView().horizontal, left.horizontal);
         QTest::qWait(100);
         QCOMPARE(picture->GetView().horizontal, left.horizontal);
-        past(pane, 27)->trigger();
+        past(pane, Past::PanoramicView)->trigger();
         QTRY_COMPARE(camera->GetEagleEyePlayBack().state, 0);
         QCOMPARE(camera->GetEagleEyePlayBack().horizontal, left.horizontal);
     }
@@ -484,14 +484,14 @@ private slots:
         m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
         play(pane, "above");
         pane->SetSelected(true);
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         QVERIFY(lookBack(pane));
         QVERIFY(!inside(*pane).ui.fisheye);
-        QTRY_VERIFY(past(pane, 26)->isVisible() && !past(pane, 27)->isVisible());
-        QVERIFY(!past(pane, 401)->isVisible());
-        past(pane, 26)->trigger();
+        QTRY_VERIFY(past(pane, Past::FisheyeExpansion)->isVisible() && !past(pane, Past::PanoramicView)->isVisible());
+        QVERIFY(!past(pane, Past::ChooseViews)->isVisible());
+        past(pane, Past::FisheyeExpansion)->trigger();
         QTRY_VERIFY(inside(*pane).ui.fisheye);
-        QVERIFY(past(pane, 401)->isVisible());
+        QVERIFY(past(pane, Past::ChooseViews)->isVisible());
         FisheyeStateInfo state;
         inside(*pane).ui.views->getFisheyeState(state);
         QCOMPARE(state.mountType, 1);
@@ -501,7 +501,7 @@ private slots:
         hold(Qt::Key_Right);
         QTRY_VERIFY(views(pane) != before);
         letGo(Qt::Key_Right);
-        past(pane, 1)->trigger(); // backwards
+        past(pane, Past::BackPlay)->trigger();
         QTRY_VERIFY(inside(*pane).ui.playback->GetPlayer().IsReversePlaybacking());
         QVERIFY(inside(*pane).ui.fisheye);
 
@@ -510,7 +510,7 @@ private slots:
         QVERIFY(inside(*pane).ui.fisheye);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
-        past(pane, 4)->trigger(); // stopped
+        past(pane, Past::Stop)->trigger();
         QTRY_VERIFY(!inside(*pane).ui.fisheye);
         QCOMPARE(m_site->Block("recorder", site::fisheyeBlock, 2), site::FisheyeBlock(site::Wall));
     }
@@ -519,20 +519,20 @@ private slots:
     {
         Pane* pane = m_panes[0];
         play(pane, "above");
-        choose(pane, 23);
+        choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         QTest::qWait(100);
-        choose(pane, 4);
+        choose(pane, Live::Screenshot);
         QTRY_COMPARE(written().size(), 4);
         QVERIFY(!written().contains("/"));
         QTRY_COMPARE(findMessages().size(), 1); // the last one is told
         takeMessages();
         m_site->AddFault({"snapshot", "above", 0, {54, 3}, 1});
-        choose(pane, 4);
+        choose(pane, Live::Screenshot);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).contains("CaptureFailed"));
         setRight(Right::Capture, "above", false);
-        choose(pane, 4);
+        choose(pane, Live::Screenshot);
         QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
         QCOMPARE(written().size(), 4);
     }
@@ -550,7 +550,7 @@ private slots:
             m_panes.removeFirst();
             dialog->accept();
         });
-        choose(m_panes[0], 23);
+        choose(m_panes[0], Live::FisheyeExpansion);
         QVERIFY(text.contains("href=\"https://pages.example/?a=1&amp;b=&quot;2&quot;\""));
     }
 
@@ -563,11 +563,11 @@ private slots:
             if (i % 3 == 0) QVERIFY(lookBack(pane.get()));
             pane->SetPTZControlWnd(m_panel);
             inside(*pane).isSteered = true;
-            choose(pane.get(), isRound ? 38 : 23);
-            if (i % 3 == 0) past(pane.get(), isRound ? 27 : 26)->trigger();
-            if (isRound) emit m_panel->SignalEagleControl(24, 7);
-            else emit m_panel->SignalPTZControlStart(24, 7);
-            if (i % 4 < 2) choose(pane.get(), 401);
+            choose(pane.get(), isRound ? Live::PanoramicView : Live::FisheyeExpansion);
+            if (i % 3 == 0) past(pane.get(), isRound ? Past::PanoramicView : Past::FisheyeExpansion)->trigger();
+            if (isRound) emit m_panel->SignalEagleControl(PtzCommand::Right, 7);
+            else emit m_panel->SignalPTZControlStart(PtzCommand::Right, 7);
+            if (i % 4 < 2) choose(pane.get(), Live::ChooseViews);
             QTest::qWait(i * 7);
         }
     }

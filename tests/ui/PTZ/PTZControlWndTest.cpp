@@ -3,6 +3,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
+#include "Support/PtzNames.h"
 #include "ui/PTZ/PTZCloud.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
@@ -10,6 +11,7 @@
 #include <QtTest>
 
 using namespace std::chrono_literals;
+using Panel = CPTZControlWnd;
 
 class PTZControlWndTest : public QObject {
     Q_OBJECT
@@ -48,8 +50,9 @@ class PTZControlWndTest : public QObject {
         QStringList all;
         for (const site::DomeOrder& order : orders(camera))
             if (order.isDone)
-                all << (order.call == QByteArray("ControlStop") ? QString("-%1").arg(order.command)
-                                                                : QString("%1:%2").arg(order.command).arg(order.value));
+                all << (order.call == QByteArray("ControlStop")
+                        ? "-" + nameOf(order.command)
+                        : QString("%1:%2").arg(nameOf(order.command)).arg(order.value));
         return all.join(' ');
     }
     bool comes(size_t count, const char* camera = "dome") const // so many orders; QTRY_ would look every 50 ms only
@@ -94,25 +97,27 @@ private slots:
         };
         QString expected;
         find<QSlider>("m_pSliderSpeed")->setValue(6);
-        const int pad[3][3] = {{25, 21, 26}, {23, 0, 24}, {27, 22, 28}};
+        const uint32_t pad[3][3] = {{PtzCommand::UpLeft, PtzCommand::Up, PtzCommand::UpRight},
+            {PtzCommand::Left, 0, PtzCommand::Right}, {PtzCommand::DownLeft, PtzCommand::Down, PtzCommand::DownRight}};
         for (int row = -1; row <= 1; ++row)
             for (int column = -1; column <= 1; ++column) {
-                const int command = pad[row + 1][column + 1];
+                const uint32_t command = pad[row + 1][column + 1];
                 if (!command) continue;
                 const QPoint place = QPoint(68, 68) + QPoint(column, row) * (row && column ? 30 : 43);
                 hold([&] { press(place); }, [&] { release({-500, 300}); }); // wherever it is released
-                expected += QString("%1:6 -%1 ").arg(command);
+                expected += QString("%1:6 -%1 ").arg(nameOf(command));
             }
-        const std::pair<const char*, int> lens[] = {{"m_pBtnFocusDistanceAdd", 11}, {"m_pBtnFocusDistanceSub", 12},
-            {"m_pBtnFocusPointAdd", 13}, {"m_pBtnFocusPointSub", 14}, {"m_pBtnApertureAdd", 15},
-            {"m_pBtnApertureSub", 16}};
+        const std::pair<const char*, PtzCommand::Code> lens[] = {{"m_pBtnFocusDistanceAdd", PtzCommand::ZoomIn},
+            {"m_pBtnFocusDistanceSub", PtzCommand::ZoomOut}, {"m_pBtnFocusPointAdd", PtzCommand::FocusNear},
+            {"m_pBtnFocusPointSub", PtzCommand::FocusFar}, {"m_pBtnApertureAdd", PtzCommand::IrisOpen},
+            {"m_pBtnApertureSub", PtzCommand::IrisClose}};
         for (const auto& [name, command] : lens) {
             hold([&, button = find(name)] { QTest::mousePress(button, Qt::LeftButton); },
                 [&, button = find(name)] { QTest::mouseRelease(button, Qt::LeftButton); });
-            expected += QString("%1:6 -%1 ").arg(command);
+            expected += QString("%1:6 -%1 ").arg(nameOf(command));
         }
-        const std::pair<Qt::Key, int> arrows[] = {
-            {Qt::Key_Up, 21}, {Qt::Key_Down, 22}, {Qt::Key_Left, 23}, {Qt::Key_Right, 24}};
+        const std::pair<Qt::Key, PtzCommand::Code> arrows[] = {{Qt::Key_Up, PtzCommand::Up},
+            {Qt::Key_Down, PtzCommand::Down}, {Qt::Key_Left, PtzCommand::Left}, {Qt::Key_Right, PtzCommand::Right}};
         for (const auto& [key, command] : arrows) {
             hold(
                 [&, key = key] {
@@ -124,7 +129,7 @@ private slots:
                     }
                 },
                 [&, key = key] { QTest::keyRelease(m_panel.get(), key); });
-            expected += QString("%1:6 -%1 ").arg(command);
+            expected += QString("%1:6 -%1 ").arg(nameOf(command));
         }
         QCOMPARE(told() + ' ', expected);
         QTest::mouseClick(find("m_pBtnFocusPointAdd"), Qt::RightButton);
@@ -134,28 +139,27 @@ private slots:
 
     void whatMovesSideBySideStopsByItself()
     {
-        const int closer = 3, right = 12, downRight = 13;
         const auto step = [&](int key, bool stop, int speed, size_t count) {
             m_panel->KeyboardPTZControl(key, stop, -1, speed, false, {});
             m_panel->SetCamera(m_site->FindCamera("dome"), {}); // as when its picture comes back
             QVERIFY(comes(count));
             QTest::qWait(10);
         };
-        step(right, false, 2, 1);
-        step(closer, false, 3, 2);
-        step(right, false, 2, 2);
-        step(downRight, false, 4, 4); // in its place
-        step(closer, true, 0, 5);
+        step(Panel::Right, false, 2, 1);
+        step(Panel::ZoomIn, false, 3, 2);
+        step(Panel::Right, false, 2, 2);
+        step(Panel::DownRight, false, 4, 4); // in its place
+        step(Panel::ZoomIn, true, 0, 5);
         QVERIFY(!standsStill());
         m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
-        step(right, false, 2, 7); // the refused stop isn't repeated: it would halt this one
+        step(Panel::Right, false, 2, 7); // the refused stop isn't repeated: it would halt this one
         QTest::qWait(150);
         QVERIFY(!standsStill());
         find<QSlider>("m_pSliderSpeed")->setFocus();
-        step(right, false, 2, 9);
+        step(Panel::Right, false, 2, 9);
         m_panel->SetPTZControlEnabled(false);
         QVERIFY(comes(10));
-        QCOMPARE(told(), QString("24:2 11:3 -24 28:4 -11 28:2 -28 24:2 -24"));
+        QCOMPARE(told(), QString("Right:2 ZoomIn:3 -Right DownRight:4 -ZoomIn DownRight:2 -DownRight Right:2 -Right"));
     }
 
     void twoDirectionsGiveTheOneBetweenThem()
@@ -172,7 +176,7 @@ private slots:
         step(true, Qt::Key_Up, 7); // the newer one counts
         step(false, Qt::Key_Up, 9);
         step(false, Qt::Key_Down, 10);
-        QCOMPARE(told(), QString("24:4 -24 28:4 -28 22:4 -22 21:4 -21 22:4 -22"));
+        QCOMPARE(told(), QString("Right:4 -Right DownRight:4 -DownRight Down:4 -Down Up:4 -Up Down:4 -Down"));
     }
 
     void aDisabledPanelSteersNothing()
@@ -230,8 +234,9 @@ private slots:
             press(section(0, 0));
             return heard.join(", ");
         };
-        QCOMPARE(steer(true, "dome"), QString("start 24 4, stop, scan 4, scan 4"));
-        QCOMPARE(steer(false, "wide"), QString("eagle 24 4, eagle stop, eagle scan 4, eagle scan 0"));
+        QCOMPARE(steer(true, "dome"), QString("start %1 4, stop, scan 4, scan 4").arg(PtzCommand::Right));
+        QCOMPARE(
+            steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
         QVERIFY(orders().empty() && orders("wide").empty());
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
@@ -311,10 +316,9 @@ private slots:
                 fault.target = camera;
                 m_site->AddFault(fault);
             }
-        const int right = 12;
-        for (const auto& panel : panels) panel->KeyboardPTZControl(right, false, -1, 0, false, {});
+        for (const auto& panel : panels) panel->KeyboardPTZControl(Panel::Right, false, -1, 0, false, {});
         QTest::qWait(50);
-        for (const auto& panel : panels) panel->KeyboardPTZControl(right, true, -1, 0, false, {});
+        for (const auto& panel : panels) panel->KeyboardPTZControl(Panel::Right, true, -1, 0, false, {});
         QTest::qWait(50);
         m_site->SetOnline("goes offline", false);
         QTest::qWait(700);
@@ -416,15 +420,14 @@ private slots:
         kest7310::ICamera* camera = m_site->FindCamera("dome");
         Livecast::CPTZCtrlStream host;
         host.SetStream(camera);
-        const uint32_t run = 37;
-        QVERIFY(host.Cruise(run, 2, 0, 0, false));
+        QVERIFY(host.Cruise(PtzCommand::RunPatrol, 2, 0, 0, false));
         camera->GetPTZState()->Set(kest7310::IPTZState::PatrolRunning, 1);
         camera->GetPTZState()->Set(kest7310::IPTZState::RunningPatrol, 2);
         QVERIFY(!standsStill());
         m_site->AddFault({"Cruise", "dome", 50, {}, 1}); // what was sent first comes first all the same
         press(section(0, -1));
         QVERIFY(comes(3));
-        QCOMPARE(told(), QString("37:2 38:2 21:4"));
+        QCOMPARE(told(), QString("RunPatrol:2 StopPatrol:2 Up:4"));
         release(section(0, -1));
         QVERIFY(comes(4));
         QVERIFY(standsStill());
@@ -444,7 +447,6 @@ private slots:
                 {"id": "f", "name": "Few", "deviceID": "all", "no": 2, "dome": {
                     "lacks": ["IsSupportRegionalExposure", "IsSupportRegionalFocus"]}}]}]})"),
             QString());
-        using Panel = CPTZControlWnd;
         const std::pair<const char*, void (Panel::*)(bool)> modes[] = {{"m_pBtn3D", &Panel::SignalOpen3DPos},
             {"m_pBtnManualTrack", &Panel::SignalOpenManualTrack},
             {"m_pBtnManualPersonTrack", &Panel::signalOpenManualPersonTrack},
@@ -499,7 +501,7 @@ private slots:
         state->Set(kest7310::IPTZState::PatrolRunning, 1);
         state->Set(kest7310::IPTZState::RunningPatrol, 2);
         m_panel->SelZoomIn(0, 0, 127, 127);
-        QTRY_COMPARE(told(), QString("38:2 0:0"));
+        QTRY_COMPARE(told(), QString("StopPatrol:2 0:0"));
         QTRY_VERIFY(site::FindLook("dome")->view.zoom > 1.9);
         press({68, 68}); // scans
         QTRY_VERIFY(state->Get(kest7310::IPTZState::AutoScan));
@@ -511,16 +513,15 @@ private slots:
 
     void anUnansweredQuestionIsAskedAgain()
     {
-        const int right = 12;
         const auto isTurnedBy3D = [&] {
             m_panel->SetCamera(nullptr, {});
             m_panel->SetCamera(m_site->FindCamera("dome"), {});
             QTest::qWait(50);
-            m_panel->KeyboardPTZControl(right, false, -1, 0, true, {});
-            m_panel->KeyboardPTZControl(right, true, -1, 0, true, {});
+            m_panel->KeyboardPTZControl(Panel::Right, false, -1, 0, true, {});
+            m_panel->KeyboardPTZControl(Panel::Right, true, -1, 0, true, {});
             QTest::qWait(50);
             const tagKB3DPTZCONTROL frame{0, 0, 255, 255};
-            return !told().contains("24:") && m_panel->Position3D(&frame, false);
+            return !told().contains("Right:") && m_panel->Position3D(&frame, false);
         };
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "online": false,
                                   "abilities": {"BasicCapability": {"3D": true}}}],
@@ -545,7 +546,7 @@ private slots:
             release(section(0, -1));
             QTest::qWait(20);
         }
-        QTRY_COMPARE(told().count("21:"), 10);
+        QTRY_COMPARE(told().count("Up:"), 10);
         QVERIFY(standsStill());
 
         m_site->AddFault({"Control", "dome", 400, {}, 1});
@@ -553,9 +554,9 @@ private slots:
             press(section(0, 1));
             release(section(0, 1));
         }
-        QTRY_VERIFY(told().contains("22:"));
+        QTRY_VERIFY(told().contains("Down:"));
         QTest::qWait(50);
-        QCOMPARE(told().count("22:"), 1); // the others are too late
+        QCOMPARE(told().count("Down:"), 1); // the others are too late
         QVERIFY(standsStill());
     }
 };

@@ -130,9 +130,10 @@ private slots:
 
         clickTable(table(), 0, FirstButton);
         QTRY_COMPARE(rows(*another), QString("01* 03 of 4"));
-        another->KeyboardPTZControl(12, false, -1, 0, false, {});
-        QTRY_COMPARE(findOrders("dome", {"Cruise", "Control"}), QString("37:1 37:3 38:3 37:1 38:1 24:4"));
-        another->KeyboardPTZControl(12, true, -1, 0, false, {});
+        another->KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 0, false, {});
+        QTRY_COMPARE(findOrders("dome", {"Cruise", "Control"}),
+            QString("RunPatrol:1 RunPatrol:3 StopPatrol:3 RunPatrol:1 StopPatrol:1 Right:4"));
+        another->KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 0, false, {});
         QTRY_COMPARE(rows(), QString("01 03 of 4"));
 
         m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});

@@ -54,16 +54,16 @@ private slots:
             TableButton button;
             const char *rows, *orders; // those that follow
         } steps[] = {
-            {1, MiddleButton, "1!23", "34:1"},
+            {1, MiddleButton, "1!23", "RecordPattern:1"},
             {1, FirstButton, "1!23", ""}, // not while it is recorded
             {1, LastButton, "1!23", ""},
-            {2, MiddleButton, "12!3", "35:1 34:2"},
-            {1, FirstButton, "1*23", "35:2 36:1"},
-            {2, FirstButton, "12*3", "36:2"}, // takes its place
-            {3, MiddleButton, "123!", "44:2 34:3"},
-            {3, MiddleButton, "123", "35:3"},
-            {3, FirstButton, "123*", "36:3"},
-            {3, FirstButton, "123", "44:3"},
+            {2, MiddleButton, "12!3", "EndPatternRecord:1 RecordPattern:2"},
+            {1, FirstButton, "1*23", "EndPatternRecord:2 RunPattern:1"},
+            {2, FirstButton, "12*3", "RunPattern:2"}, // takes its place
+            {3, MiddleButton, "123!", "StopPattern:2 RecordPattern:3"},
+            {3, MiddleButton, "123", "EndPatternRecord:3"},
+            {3, FirstButton, "123*", "RunPattern:3"},
+            {3, FirstButton, "123", "StopPattern:3"},
         };
         QString expected;
         for (const auto& step : steps) {
@@ -82,11 +82,10 @@ private slots:
 
     void aRecordBeginsWithACameraThatStandsStill()
     {
-        const int scan = 9;
-        m_panel->KeyboardPTZControl(scan, false, -1, 3, false, {});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, 3, false, {});
         click(1, MiddleButton);
         QTRY_COMPARE(rows(*m_panel), QString("1!23"));
-        QCOMPARE(orders(), QString("29:4 29:1 34:1"));
+        QCOMPARE(orders(), QString("Scan:4 Scan:1 RecordPattern:1"));
         QVERIFY(!m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::AutoScan));
     }
 
@@ -100,12 +99,12 @@ private slots:
         QTRY_COMPARE(rows(*m_panel), QString("1*23"));
         answerQuestion([] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern2")); });
         click(2, LastButton);
-        QTRY_VERIFY(orders().endsWith("45:2"));
+        QTRY_VERIFY(orders().endsWith("DeletePattern:2"));
         QTest::qWait(20);
         QCOMPARE(rows(*m_panel), QString("1*23"));
         answerQuestion([&] { m_panel->SetCamera(m_site->FindCamera("few"), {}); });
         click(1, LastButton); // it would go on
-        QTRY_VERIFY(orders().endsWith("45:1 44:1"));
+        QTRY_VERIFY(orders().endsWith("DeletePattern:1 StopPattern:1"));
         QTRY_COMPARE(rows(*m_another), QString("123"));
         QCOMPARE(rows(*m_panel), QString());
 
@@ -117,7 +116,7 @@ private slots:
         QTRY_COMPARE(rows(*m_another), QString("12*3"));
         answerQuestion();
         m_another->ClearAllPattern();
-        QTRY_VERIFY(orders().endsWith("46:1 44:2"));
+        QTRY_VERIFY(orders().endsWith("DeleteAllPatterns:1 StopPattern:2"));
     }
 
     void aCameraThatIsBackTellsWhatItCan()
@@ -138,20 +137,20 @@ private slots:
             m_panel->KeyboardPTZControl(key, true, number, -1, false, {});
             return m_panel->KeyboardPTZControl(key, false, number, -1, false, {});
         };
-        const int preset = 20, patrol = 21, pattern = 22, chosen = 36;
-        QCOMPARE(press(preset, 2), 1);
-        QTRY_COMPARE(findOrders("dome", {"Preset"}), QString("39:2"));
-        QCOMPARE(press(pattern, 1), 0); // none is chosen
-        QCOMPARE(press(patrol, 2), 1);
-        QTRY_COMPARE(orders(), QString("37:2"));
+        using Panel = CPTZControlWnd;
+        QCOMPARE(press(Panel::GoToPreset, 2), 1);
+        QTRY_COMPARE(findOrders("dome", {"Preset"}), QString("CallPreset:2"));
+        QCOMPARE(press(Panel::RunPattern, 1), 0); // none is chosen
+        QCOMPARE(press(Panel::RunPatrol, 2), 1);
+        QTRY_COMPARE(orders(), QString("RunPatrol:2"));
         click(3, MiddleButton);
         QTRY_COMPARE(rows(*m_panel), QString("123!"));
-        QCOMPARE(press(pattern, 1), 0);
+        QCOMPARE(press(Panel::RunPattern, 1), 0);
         QCOMPARE(takeMessages(), QStringList("Dome: PleaseStopRecordingPatternBeforeProceeding"));
-        QCOMPARE(press(chosen, 1), 1);
-        QTRY_COMPARE(orders(), QString("37:2 38:2 34:3 35:3 36:3"));
-        QCOMPARE(press(23, 1), 0);
-        QCOMPARE(m_panel->KeyboardPTZControl(patrol, false, 2, -1, false, "session"), 0);
+        QCOMPARE(press(Panel::RunPatternInPlace, 1), 1);
+        QTRY_COMPARE(orders(), QString("RunPatrol:2 StopPatrol:2 RecordPattern:3 EndPatternRecord:3 RunPattern:3"));
+        QCOMPARE(press(Panel::RunPattern + 1, 1), 0);
+        QCOMPARE(m_panel->KeyboardPTZControl(Panel::RunPatrol, false, 2, -1, false, "session"), 0);
     }
 };
 

@@ -402,8 +402,8 @@ private slots:
         QTRY_COMPARE(call.size(), 1);
         const Livecast::FishEyePresetInfo called = m_panel->GetFishEyePresets()[call[0][0].toUInt()];
         QCOMPARE(called.pan, 40.f);
-        const int keyCode = 20, missing = 7;
-        m_panel->KeyboardPTZControl(keyCode, false, missing, -1, false, {});
+        const int missing = 7;
+        m_panel->KeyboardPTZControl(CPTZControlWnd::GoToPreset, false, missing, -1, false, {});
         QCOMPARE(call.size(), 1);
         click(1, 's'); // in its place
         QTRY_COMPARE(set.size(), 3);

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
+#include "Device/DeviceKinds.h"
 #include "Device/DeviceQuestion.h"
 #include "Hubrix/Hubrix.h"
 #include "Linkspan/Linkspan.h"
@@ -131,7 +132,7 @@ EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID)
     if (!options.canEnrol) return options;
 
     options.idNumberWithoutType = TakesIDNumberWithoutType(deviceID);
-    if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != 1) // this edition of the host has no places
+    if (Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language != host::chinese) // else it has no places
         options.capability.supportProvince = options.capability.supportCity = false;
     uint32_t errorCode; // whatever else the device doesn't tell, the form does without
     if (options.capability.supportProvince || options.capability.supportCity)

@@ -1,5 +1,6 @@
 #include "ui/LiveView/Pane/PaneDetector.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "Featurix/JsonConfigApp.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
@@ -84,8 +85,7 @@ static bool SilenceDetectors(int login, int sdkChannel, bool all) // waits for t
 
 void PaneDetector::SilenceAlarm(const kest7310::ICamera& camera)
 {
-    const int model = camera.GetDeviceData().modelCode;
-    const bool isOneDetector = model >= 151 && model <= 199; // whatever its channels
+    const bool isOneDetector = device::IsSingleCamera(camera.GetDeviceData().modelCode); // whatever its channels
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel, isOneDetector] {

@@ -19,9 +19,12 @@ using Menu = CLiveViewMenuMgr;
 
 static const struct {
     Menu::LiveViewActionType entry;
-    int lock, action; // see CDeviceCfgManager
-} lockCommands[] = {{Menu::OpenLock, 0, 1}, {Menu::FirstLock, 0, 1}, {Menu::SecondLock, 1, 1}, {Menu::LockClose, 0, 0},
-    {Menu::LockOpen, 0, 1}, {Menu::LockAlwaysOpen, 0, 2}, {Menu::LockRecovery, 0, 3}};
+    int lock;
+    CDeviceCfgManager::LockAction action;
+} lockCommands[] = {{Menu::OpenLock, 0, CDeviceCfgManager::Open}, {Menu::FirstLock, 0, CDeviceCfgManager::Open},
+    {Menu::SecondLock, 1, CDeviceCfgManager::Open}, {Menu::LockClose, 0, CDeviceCfgManager::Close},
+    {Menu::LockOpen, 0, CDeviceCfgManager::Open}, {Menu::LockAlwaysOpen, 0, CDeviceCfgManager::KeepOpen},
+    {Menu::LockRecovery, 0, CDeviceCfgManager::KeepClosed}};
 
 // What a door station offers, by what it tells: controls for calls, commands that its door takes, or neither. Waits for
 // the device.
@@ -62,7 +65,7 @@ void PaneDoors::FindLocks()
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
     const kest7310::CameraDeviceData device = camera->GetDeviceData();
-    if (device.deviceType != 603 && device.deviceType != 605) return; // no door station
+    if (!device::IsDoorStation(device.deviceType)) return;
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == device::doorGateway] {

@@ -12,13 +12,11 @@
 using kest7310::IPTZState;
 using KestPlayWindow::PanoramaStep;
 
-static const uint32_t scan = 29; // looks around, until it is ended
-
 PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
 {
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
-        if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != scan && !m_pane.isSteered))
+        if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != PtzCommand::Scan && !m_pane.isSteered))
             return Stop();
         Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
     });
@@ -32,7 +30,7 @@ void PaneEagleEye::SetPTZControlWnd(CPTZControlWnd* panel)
     QObject::connect(panel, &CPTZControlWnd::SignalEagleControl, m_panel.get(),
         [this](int command, int speed) { Move(uint32_t(command), speed); });
     QObject::connect(panel, &CPTZControlWnd::SignalEagleControlStop, m_panel.get(), [this] {
-        if (m_command != scan) Stop();
+        if (m_command != PtzCommand::Scan) Stop();
     });
     QObject::connect(
         panel, &CPTZControlWnd::SignalEagleAutoScanClicked, m_panel.get(), [this](int speed) { Scan(speed); });
@@ -131,16 +129,17 @@ void PaneEagleEye::Move(uint32_t command, int speed)
 
 void PaneEagleEye::Scan(int speed) // the panel shows it as running unless that is taken back
 {
-    if (speed) Move(scan, speed);
-    else if (m_command == scan) Stop();
+    if (speed) Move(PtzCommand::Scan, speed);
+    else if (m_command == PtzCommand::Scan) Stop();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (speed && camera && m_pane.isSteered && m_command != scan) PtzBinding::SetState(*camera, IPTZState::AutoScan, 0);
+    if (speed && camera && m_pane.isSteered && m_command != PtzCommand::Scan)
+        PtzBinding::SetState(*camera, IPTZState::AutoScan, 0);
 }
 
 void PaneEagleEye::Stop()
 {
     m_repeat.stop();
-    if (std::exchange(m_command, 0) != scan) return;
+    if (std::exchange(m_command, 0) != PtzCommand::Scan) return;
     if (kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera())
         PtzBinding::SetState(*camera, IPTZState::AutoScan, false);
 }

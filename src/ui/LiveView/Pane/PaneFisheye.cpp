@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneFisheye.h"
+#include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/WarningDlg.h"
@@ -151,8 +152,7 @@ void PaneFisheye::Open()
 
 void PaneFisheye::TellMissing()
 {
-    const int chinese = 1;
-    const bool isChinese = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == chinese;
+    const bool isChinese = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     const QString page =
         QString::fromStdString(Settings() ? Settings()->GetGraphicsRuntimePage(isChinese) : std::string())
             .toHtmlEscaped();

@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneMarks.h"
+#include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "PlayWindow/ScreenClass.h"
 #include "controller/LiveView/GetDeviceRecordStateManager.h"
@@ -57,8 +58,9 @@ void PaneMarks::Follow()
 
 static std::pair<int, std::string> FindChannel(const kest7310::ICamera* camera) // whose record state can be asked for
 {
-    const int kind = camera ? camera->GetChannelData().channelKind : 0, manyInOnePicture = 2, notRecorded = 4;
-    if (!camera || kind == manyInOnePicture || kind == notRecorded) return {};
+    if (!camera) return {};
+    const int kind = camera->GetChannelData().channelKind;
+    if (kind == device::zeroChannel || kind == device::unrecorded) return {};
     return {camera->GetChannelNo(), camera->GetDeviceID()};
 }
 

@@ -90,11 +90,10 @@ bool PanePlayback::IsAllowed(const kest7310::IElement& element)
 
 void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn)
 {
-    const int manyInOnePicture = 2;
     if (!m_pane.ui.playbackMenu) return;
     if (!element) return m_live.ShowStartFailure(device::noCamera);
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
-    if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == manyInOnePicture)) return;
+    if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == device::zeroChannel)) return;
     const QPointer<QFrame> window = m_pane.Frame();
     const int request = ++m_request;
     m_pane.ui.preview->HoldTurn(true);

@@ -82,10 +82,9 @@ void PanePtz::ZoomCamera(bool isCloser)
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();
     if (!window) return;
-    const int closer = 3, wider = 4;
     Panel* panel = ReachPanel();
     if (!panel) return;
-    m_zoomStep.emplace(*panel, isCloser ? closer : wider, false, m_pane.ui.preview->GetPlinqSession());
+    m_zoomStep.emplace(*panel, isCloser ? Panel::ZoomIn : Panel::ZoomOut, false, m_pane.ui.preview->GetPlinqSession());
     m_wheelTimer.start(m_pane.traits.pulseMs);
 }
 

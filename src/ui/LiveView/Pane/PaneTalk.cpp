@@ -25,7 +25,7 @@ static const struct {
 
 static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::CameraDeviceData& device)
 {
-    const bool isNetworkCamera = device.ipVoiceStart && camera.GetChannelData().channelKind == 1;
+    const bool isNetworkCamera = device.ipVoiceStart && camera.GetChannelData().channelKind == device::networkCamera;
     return isNetworkCamera ? camera.GetChannelNo() - device.ipChannelStart + device.ipVoiceStart : 0;
 }
 

@@ -1,5 +1,6 @@
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "Device/DeviceBlock.h"
+#include "Device/DeviceKinds.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -10,7 +11,7 @@
 
 static bool IsZeroChannel(const kest7310::ICamera* camera)
 {
-    return camera && camera->GetChannelData().channelKind == 2;
+    return camera && camera->GetChannelData().channelKind == device::zeroChannel;
 }
 
 bool PaneZeroChannel::Event(QEvent* event)
