@@ -75,16 +75,16 @@ public:
     };
     enum CheckActionType { // choices of the stream
         MainStream = 5,
-        SubStream,
-        ThirdStream,
-        VirtualStream,
-        FifthStream,
-        SixthStream,
-        SeventhStream,
-        EighthStream,
-        NinthStream,
-        TenthStream,
-        AutoChangeStreamType
+        SubStream = 6,
+        ThirdStream = 7,
+        VirtualStream = 8,
+        FifthStream = 9,
+        SixthStream = 10,
+        SeventhStream = 11,
+        EighthStream = 12,
+        NinthStream = 13,
+        TenthStream = 14,
+        AutoChangeStreamType = 15
     };
     static int GetStreamType(int choice);  // 0 main
     static constexpr int lookBacks = 1000; // entries that look back follow it, by their seconds

@@ -28,27 +28,27 @@ public:
     void UpdatePatternTab(bool isFishEye);
     enum PtzControlType { // key codes, by which play windows and keyboards steer
         FocusNear = 1,
-        FocusFar,
-        ZoomIn,
-        ZoomOut,
-        IrisOpen,
-        IrisClose,
-        Light,
-        Wiper,
-        AutoScan,
-        Up,
-        UpRight,
-        Right,
-        DownRight,
-        Down,
-        DownLeft,
-        Left,
-        UpLeft,
-        AutoFocus,
-        ResetLens,
-        GoToPreset,            // by its number
-        RunPatrol,             // by its number
-        RunPattern,            // the chosen one
+        FocusFar = 2,
+        ZoomIn = 3,
+        ZoomOut = 4,
+        IrisOpen = 5,
+        IrisClose = 6,
+        Light = 7,
+        Wiper = 8,
+        AutoScan = 9,
+        Up = 10,
+        UpRight = 11,
+        Right = 12,
+        DownRight = 13,
+        Down = 14,
+        DownLeft = 15,
+        Left = 16,
+        UpLeft = 17,
+        AutoFocus = 18,
+        ResetLens = 19,
+        GoToPreset = 20,       // by its number
+        RunPatrol = 21,        // by its number
+        RunPattern = 22,       // the chosen one
         RunPatternInPlace = 36 // of a recording, which ends for it
     };
     // Lens and directions move the camera until their stop; light, wiper and scan are switched. Speed below 1: that of
