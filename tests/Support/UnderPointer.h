@@ -6,9 +6,23 @@
 #include <memory>
 #include <xcb/xcb.h>
 
-inline QWidget* findUnderPointer(QPoint place) // on the screen; null: none of ours
+inline xcb_connection_t* connectToScreen() // as another program
 {
     static xcb_connection_t* const screen = xcb_connect(nullptr, nullptr);
+    return screen;
+}
+
+inline void moveOnScreen(const QWidget& window, QPoint place) // as a window manager does when the user drags it
+{
+    const int32_t values[]{place.x(), place.y()};
+    xcb_configure_window(
+        connectToScreen(), xcb_window_t(window.winId()), XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y, values);
+    xcb_flush(connectToScreen());
+}
+
+inline QWidget* findUnderPointer(QPoint place) // on the screen; null: none of ours
+{
+    xcb_connection_t* const screen = connectToScreen();
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(screen)).data->root;
     QCursor::pos(); // waits until the screen has heard all that Qt told it
     xcb_window_t window = root;

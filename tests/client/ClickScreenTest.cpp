@@ -9,6 +9,7 @@
 #include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/PaneWindow.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include <QDialog>
 #include <QTreeView>
 #include <QtTest>
 
@@ -110,6 +111,18 @@ private slots:
         const auto* marks = selected()->findChild<CCameraStateParentBar*>();
         QTRY_VERIFY(marks->isVisible() && marks->width() > 24);
         QTRY_VERIFY(selected()->isAncestorOf(findUnderPointer(findDrawn(*marks).center())));
+    }
+
+    void aDialogMayStandInTheCorner()
+    {
+        QDialog dialog(nullptr, Qt::Dialog | Qt::FramelessWindowHint);
+        dialog.setGeometry(300, 200, 200, 100);
+        dialog.show();
+        QTest::qWait(1100); // only then it is the user who moves it
+        moveOnScreen(dialog, {0, 0});
+        QTRY_COMPARE(dialog.pos(), QPoint(0, 0));
+        QTest::qWait(100);
+        QCOMPARE(dialog.pos(), QPoint(0, 0));
     }
 
     void onThePageRecordings()

@@ -103,13 +103,15 @@ private slots:
     void aRecordOutlivesItsWriter()
     {
         const QString record = m_folder->filePath("record.mp4");
-        const auto film = Mediora::FilmLibrary::Instance().Write(record.toStdString(), {640, 360}, 0);
         QImage picture(640, 360, QImage::Format_RGB32);
         picture.fill(Qt::darkGreen);
-        for (int i = 0; i < 120; ++i) film->Add(picture, 40 * i);
-        QCOMPARE(length(record), int64_t(4)); // this is left if the program dies now
-        film->Close();
-        QCOMPARE(length(record), int64_t(5));
+        for (const int step : {40, 500}) { // on a slow disk pictures are few
+            const auto film = Mediora::FilmLibrary::Instance().Write(record.toStdString(), {640, 360}, 0);
+            for (int time = 0; time < 4800; time += step) film->Add(picture, time);
+            QCOMPARE(length(record), int64_t(4)); // this is left if the program dies now
+            film->Close();
+            QCOMPARE(length(record), int64_t(5));
+        }
     }
 
     void faults()

@@ -123,8 +123,10 @@ public:
         Check(avcodec_parameters_from_context(m_stream->codecpar, m_codec.get()));
         const QByteArray time = QDateTime::fromSecsSinceEpoch(begin, Qt::UTC).toString(Qt::ISODate).toUtf8();
         av_dict_set(&m_file->metadata, "creation_time", time, 0);
-        // In parts of two seconds, which can be read as soon as they are written: a film outlives its writer.
-        av_opt_set(m_file->priv_data, "movflags", "frag_keyframe+empty_moov+default_base_moof", 0);
+        // In parts of two seconds, which can be read as soon as they are written: a film outlives its writer. They
+        // don't wait for a whole picture, which comes late when pictures are few.
+        av_opt_set(m_file->priv_data, "movflags", "empty_moov+default_base_moof", 0);
+        av_opt_set_int(m_file->priv_data, "frag_duration", 2 * AV_TIME_BASE, 0);
         m_file->flags |= AVFMT_FLAG_FLUSH_PACKETS;
         Check(avformat_write_header(m_file.get(), nullptr));
     }

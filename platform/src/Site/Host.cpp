@@ -1,6 +1,7 @@
 #include "Site/Host.h"
 #include <QApplication>
 #include <QDialog>
+#include <QElapsedTimer>
 #include <QFont>
 #include <QMoveEvent>
 #include <QPainter>
@@ -49,17 +50,24 @@ struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the st
 
 // Openbox frames a window in the corner of the screen, and only then moves both to the window's place. If Qt looks in
 // between, it believes in the corner from then on, and the lists of a dialog open there. Asked for the place once more,
-// openbox tells the truth.
+// openbox tells the truth. Later it is the user who has moved the dialog there.
 struct TruePlaces : QObject {
     using QObject::QObject;
     bool eventFilter(QObject* object, QEvent* event) override
     {
-        auto* window = event->type() == QEvent::Move ? qobject_cast<QDialog*>(object) : nullptr;
-        if (!window || !window->isVisible() || !event->spontaneous()) return false;
-        const auto* move = static_cast<QMoveEvent*>(event);
-        if (move->pos().isNull() && !move->oldPos().isNull()) window->windowHandle()->setPosition(move->oldPos());
+        const bool isShown = event->type() == QEvent::Show;
+        auto* dialog = isShown || event->type() == QEvent::Move ? qobject_cast<QDialog*>(object) : nullptr;
+        if (!dialog) return false;
+        if (isShown) m_shown.start();
+        else if (dialog->isVisible() && event->spontaneous() && !m_shown.hasExpired(1000))
+            Check(*dialog, static_cast<QMoveEvent&>(*event));
         return false;
     }
+    static void Check(const QDialog& dialog, const QMoveEvent& move)
+    {
+        if (move.pos().isNull() && !move.oldPos().isNull()) dialog.windowHandle()->setPosition(move.oldPos());
+    }
+    QElapsedTimer m_shown; // since the last dialog came
 };
 
 void site::InstallLook()

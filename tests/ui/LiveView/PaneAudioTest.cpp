@@ -222,6 +222,7 @@ private slots:
             {nullptr, "gone", {}, "MicrophoneNotFound"},
         };
         for (const auto& c : cases) {
+            if (c.call) m_pane->StopPreview(); // else the fault may still hit the last one
             if (c.call) m_site->AddFault({c.call, c.id, 0, {50, 10}, 1});
             m_pane->StartPreview(c.id, 100, false);
             QTRY_COMPARE(findTip(*m_pane), c.tip);
