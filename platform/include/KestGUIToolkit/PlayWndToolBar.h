@@ -34,6 +34,7 @@ private:
 
     QList<QWidget*> m_sides[2];
     QToolButton* const m_dots;
+    QSize m_behind; // of what the dots open
     bool m_isLayingOut = false;
 };
 

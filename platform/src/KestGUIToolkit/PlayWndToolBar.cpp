@@ -114,16 +114,17 @@ void CPlayWndToolBar::LayoutAll()
     Place(right, this, width() - WidthOf(right) + gap);
     m_dots->setVisible(!behind.isEmpty());
     m_dots->move(width() - WidthOf(right) - m_dots->width(), 0);
-    m_pExtendWidget->resize(WidthOf(behind) + gap, height() + 2 * gap);
-    Place(behind, m_pExtendWidget, gap);
+    m_behind = {WidthOf(behind) + gap, height() + 2 * gap};
     if (behind.isEmpty()) m_pExtendWidget->hide();
+    else m_pExtendWidget->resize(m_behind);
+    Place(behind, m_pExtendWidget, gap);
     m_isLayingOut = false;
 }
 
 void CPlayWndToolBar::ToggleExtension()
 {
     if (m_pExtendWidget->isVisible()) return m_pExtendWidget->hide();
-    QRect place = m_pExtendWidget->rect();
+    QRect place({}, m_behind); // its own size may be an earlier one, of which the screen has told late
     place.moveBottomRight(m_dots->mapToGlobal(QPoint(m_dots->width(), 0)));
     m_pExtendWidget->setGeometry(GetAvailableGeometry(place, this));
     m_pExtendWidget->show();
