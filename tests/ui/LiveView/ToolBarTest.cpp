@@ -146,7 +146,7 @@ private slots:
     void aPictureAboveItKeepsItsShape()
     {
         if (!isForMany) return; // over a single picture it comes with the mouse
-        show({Live::Screenshot});
+        show({Live::Screenshot, Live::NextCamera});
         auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
         m_site->SetSetting("toolBarDocked", true);
         window->SetLayoutWindowCount(9);
@@ -171,6 +171,11 @@ private slots:
         look(inside(*m_pane).ui.playback);
         m_pane->ReturnToLiveView(true);
         look(inside(*m_pane).ui.live);
+        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
+        QVERIFY(isShown());
+        m_site->SetSetting("playWindowToolBar", false); // the buttons of the turns come with the mouse
+        QVERIFY(!isShown());
+        m_site->SetSetting("playWindowToolBar", true);
         window->SetLayoutWindowCount(16);
         QVERIFY(!isShown());
         QCOMPARE(inside(*m_pane).ui.live->height(), m_pane->height());
@@ -389,6 +394,14 @@ private slots:
         show({Bar::Snapshot, Bar::Recording});
         QVERIFY(!QApplication::activePopupWidget());
         QCOMPARE(seen(), QString("Screenshot StartRecording"));
+        show({});
+        QVERIFY(!isShown());
+        show({Bar::Snapshot, Bar::Recording, Bar::Stream});
+        QWidget* gone = button("Stream");
+        QTest::mousePress(gone, Qt::LeftButton);
+        show({Bar::Snapshot});
+        QTest::mouseRelease(gone, Qt::LeftButton);
+        QVERIFY(!QApplication::activePopupWidget());
         show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());
