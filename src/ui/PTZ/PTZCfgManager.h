@@ -25,7 +25,7 @@ public:
         GetManualFaceSnap,
         SetManualFaceSnap,
         GetAutomaticCruise,
-        GetLock, // whether the cruise still goes on; answers as the one before
+        GetLock, // whether the cruise still goes on; answers as GetAutomaticCruise
         SetAutomaticCruise,
         RegionalExposure, // this and the next two ask whether the camera can do it
         RegionalFocus,
