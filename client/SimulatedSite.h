@@ -15,11 +15,11 @@ namespace SimulatedSite {
 // host's look. False: error tells the file and the place in it.
 bool Load(const QString& file, const QString& alarmFolder, QString* error);
 
-// Alarms for the dashboard. By their codes: how often some of them come; empty: all. False: none fits a camera.
+// Raises alarms for the dashboard. Kinds: how often each code comes; empty: all codes. False: none fits a camera.
 bool StartAlarms(double perSecond, const std::map<int32_t, double>& kinds);
 void StopAlarms();
 
-// As long as the listener lives: each alarm that begins or ends at a camera, such as motion.
+// Calls heard for each alarm that begins or ends at a camera, such as motion, as long as the listener lives.
 using AlarmHeard = std::function<void(const kest7310::StrGUID& cameraID, const std::string& alarmID,
     kest7310::Alarm::AlarmType type, bool begins, const QString& name)>;
 void ListenToAlarms(QObject* listener, const AlarmHeard& heard);
@@ -33,9 +33,9 @@ std::vector<kest7310::ICamera*> FindCameras(const std::string& groupID);
 // The element itself, or a microphone of its device: if there is one, of its channel. Null: none.
 kest7310::IAudioInput* FindMicrophone(kest7310::IElement& element);
 
-// Of recorders. Times in seconds since 1970.
+// What recorders offer. Times are seconds since 1970.
 bool ServesHttp(const std::string& deviceID);
-std::string FindHttpAddress(const kest7310::ICamera& camera, int64_t begin, int64_t end); // of a record
+std::string FindHttpAddress(const kest7310::ICamera& camera, int64_t begin, int64_t end); // where a record is fetched
 std::vector<std::string> FindAlarmPictures(const std::string& cameraID, int64_t begin, int64_t end);
 
 } // namespace SimulatedSite

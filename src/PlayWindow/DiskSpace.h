@@ -7,9 +7,9 @@
 namespace disk {
 
 struct Use {
-    bool isPicture; // the host may keep pictures on another disk than records
-    const char *context, *text;
-    bool isEvent; // told in the host's list of events, too
+    bool isPicture;             // the host may keep pictures on another disk than records
+    const char *context, *text; // what users are told
+    bool isEvent;               // the host's list of events tells it, too
 };
 inline constexpr Use livePicture{true, "QObject", "NoEnoughHDDSpace", true};
 inline constexpr Use liveRecord{false, "QObject", "InsufficientHDDSpaceForFiles", false};
@@ -17,7 +17,8 @@ inline constexpr Use recordedPicture{true, "CPlaybackString", "NoEnoughHDDSpace"
 inline constexpr Use clip{false, "CPlaybackString", "NoEnoughHDDSpace", true};
 inline constexpr Use download{false, "CPlaybackString", "NoEnoughHDDSpace", false};
 
-// Is there room? Made on the GUI thread, asked on any: a drive may take its time to answer.
+// Returns a function that tells whether there is room. Made on the GUI thread, called on any: a drive may take its time
+// to answer.
 inline auto Question(const Use& use)
 {
     const auto* monitor = KestGUIToolkit::CObjectSingleton<Panelstore::CSystemStatusMonitor>::Instance();

@@ -11,8 +11,8 @@ inline void showInfo(QWidget* widget, const QString& text) // a pop-up that wait
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
 }
 
-// Whose operation failed, which one, and why: by the last error of this thread, unless another one is given. The name
-// and the text may be empty.
+// Tells whose operation has failed, which one, and why: by the last error of this thread, unless another one is given.
+// The name and the text may be empty.
 inline void showFailure(QWidget* widget, const std::string& name, const QString& what,
     const Fundo::Error::ErrorCode& error = Fundo::Error::GetLastError())
 {

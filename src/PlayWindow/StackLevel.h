@@ -6,16 +6,16 @@
 
 namespace KestPlayWindow {
 
-class StackLevel : public QObject { // of a widget among its siblings, as long as it lives
+class StackLevel : public QObject { // keeps a widget at its level among its siblings, and belongs to the widget
     Q_OBJECT
 
 public:
-    enum Level { // upwards
+    enum Level { // the lowest first
         Live,
         Past,
-        Views,      // of a fisheye
-        RuleButton, // which searches
-        Cover,      // what stands in place of a picture, or shows a sound
+        Views,      // of an unfolded fisheye
+        RuleButton, // starts a search over the recorded picture
+        Cover,      // stands in place of a picture, or shows a sound
         ToolBar,
         States,
         Title,

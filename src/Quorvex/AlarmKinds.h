@@ -7,8 +7,8 @@ namespace quorvex {
 
 struct AlarmKind {
     enum Intake {
-        Captures,   // of faces, nothing else
-        Comparison, // of a face: the card below when its setting is on, and whatever targets come with it
+        Captures,   // captured faces, nothing else
+        Comparison, // a compared face, which gives the kind's card if showCard is on, and whatever targets come with it
         Target,     // people, riders and vehicles, and faces that belong to none of them
         SmartEvent, // what Target lets in, and the event's own target
     };
@@ -16,7 +16,7 @@ struct AlarmKind {
     AlarmGroup group;
     Intake intake;
     CardKind card = CardKind::Match;
-    bool AttributeConfigInfo::*showCard = nullptr; // null: none
+    bool AttributeConfigInfo::*showCard = nullptr; // the switch for the card; null: there is no card
 };
 
 inline constexpr AlarmKind s_alarmKinds[] = {

@@ -123,8 +123,10 @@ class AlarmIntakeTest : public QObject {
     {
         QString text;
         for (const char* strip : {"m_pFaceContrastScrollArea", "m_pHFPDScrollArea", "m_pScrollAreaHumanBody",
-                 "m_pScrollAreaVehicle", "m_pScrollAreaRealSnap"})
-            text += QString::number(cards(dialog, strip).size());
+                 "m_pScrollAreaVehicle", "m_pScrollAreaRealSnap"}) {
+            const bool isSeen = dialog.findChild<QScrollArea*>(strip)->isVisibleTo(&dialog);
+            text += QString::number(isSeen ? cards(dialog, strip).size() : 0);
+        }
         const auto* title = dialog.findChild<quorvex::CQuorixTitle*>();
         for (const char* count : {"labelFace", "labelHuman", "labelTwoWheel", "labelVehicle"})
             text += " " + title->findChild<QLabel*>(count)->text();

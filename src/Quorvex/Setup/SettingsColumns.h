@@ -7,7 +7,7 @@
 
 namespace quorvex {
 
-enum AlarmGroup { // let through together
+enum AlarmGroup { // alarms that a switch lets through together; each kind of AlarmKinds.h is in one group
     FaceContrastAlarms = 1,
     HFPDAlarms = 2,
     FaceCaptureAlarms = 4,
@@ -22,8 +22,8 @@ struct SettingsColumn {
     std::variant<bool AttributeConfigInfo::*, int32_t AttributeConfigInfo::*, uint32_t AttributeConfigInfo::*,
         QString AttributeConfigInfo::*>
         member;
-    int alarms = 0; // groups that a switch lets through
-    bool needsFaceColumn = false;
+    int alarms = 0;               // of a switch: the AlarmGroups that it lets through
+    bool needsFaceColumn = false; // of a switch: its cards stand in the column of faces
 };
 
 inline constexpr SettingsColumn settingsColumns[] = {
@@ -61,7 +61,8 @@ template <class Visit> void ForEachSetting(const Visit& visit) // with a pointer
     visit(&AttributeConfigInfo::Cameras);
 }
 
-template <class Test> bool IsAnySwitchOn(const AttributeConfigInfo& settings, const Test& test) // of these columns
+// Is a switch on whose column passes the test?
+template <class Test> bool IsAnySwitchOn(const AttributeConfigInfo& settings, const Test& test)
 {
     return std::any_of(std::begin(settingsColumns), std::end(settingsColumns), [&](const SettingsColumn& column) {
         const auto* isOn = std::get_if<bool AttributeConfigInfo::*>(&column.member);

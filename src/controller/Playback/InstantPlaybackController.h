@@ -28,11 +28,8 @@ public:
     bool GetFileTimeRange(time_t& begin, time_t& end) const;  // first and last time of the files; false: no files
     static time_t EndOf(const Rewindo::PlaybackFiles& files); // an event may lie within a longer recording; 0: no files
     CSearchCameraFileController* GetSearch() const { return m_search; }
-    CSearchLabelFileController* GetTags() const
-    {
-        return m_tags;
-    }                                                // finds tags in the files, if the recorder keeps some
-    RuleSearch* GetRules() const { return m_rules; } // finds who has broken a rule in the files
+    CSearchLabelFileController* GetTags() const { return m_tags; } // finds tags in the files
+    RuleSearch* GetRules() const { return m_rules; }               // finds who has broken a rule in the files
 
 signals:
     void SignalSearchCameraFileFailed();    // raised also when the search was interrupted

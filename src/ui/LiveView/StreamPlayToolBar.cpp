@@ -27,7 +27,7 @@ struct CStreamPlayToolBar::Button {
 
 struct CStreamPlayToolBar::Kind {
     const Button *begin, *end;
-    size_t firstPosition, lastPosition; // in the user's settings; elsewhere, these buttons are not meant
+    size_t firstPosition, lastPosition; // in the user's settings; what stands elsewhere there is not meant
 };
 
 const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {

@@ -13,9 +13,9 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
     Q_OBJECT
 
 public:
-    enum Picture { Live, Recorded, Unfolded }; // the last: a live fisheye, by its views
+    enum Picture { Live, Recorded, Unfolded }; // Unfolded: a live fisheye, shown by its views
     enum ButtonID {                            // as the user's settings know them
-        Unlisted = 0,                          // not there
+        Unlisted = 0,                          // the settings don't know the button
         Snapshot = 1,
         Recording = 2,
         Talk = 4,
@@ -38,10 +38,10 @@ public:
         Locks = 24,
         AlarmOutputs = 25
     };
-    static QIcon FindIcon(ButtonID live); // of a button that the settings list for live pictures
+    static QIcon FindIcon(ButtonID live); // only for buttons over live pictures
     CStreamPlayToolBar(
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
-    void SetPicture(Picture picture);                             // of the same menu; no buttons until the next
+    void SetPicture(Picture picture); // with the same menu; there are no buttons until SetToolbarConfig
     void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
     void ShowTools(bool on);                                      // off: there is only the left side
     bool IsEmpty() const;                                         // there is nothing to press

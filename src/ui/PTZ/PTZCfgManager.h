@@ -25,11 +25,11 @@ public:
         GetManualFaceSnap,
         SetManualFaceSnap,
         GetAutomaticCruise,
-        GetLock, // whether the cruise still goes on; answers as the one before
+        GetLock, // whether the cruise still goes on; answers as GetAutomaticCruise
         SetAutomaticCruise,
-        RegionalExposure, // this and the next two ask whether the camera can do it
-        RegionalFocus,
-        ManualPersonTrack,
+        RegionalExposure,  // asks whether the camera can do it
+        RegionalFocus,     // asks whether the camera can do it
+        ManualPersonTrack, // asks whether the camera can do it
         ManualRanging,
         BallLink // has no answer
     };

@@ -21,7 +21,7 @@ public:
 
     virtual ~PresetStore() = default;
     virtual std::optional<std::vector<PresetStruct>> Read(
-        const PtzBinding& binding, const Featurix::Preset& ability) const = 0; // waits; none: as above
+        const PtzBinding& binding, const Featurix::Preset& ability) const = 0; // waits; none: it was refused
 
     // What is to be sent. Null: the play window does it, which shows a view into the camera's picture.
     virtual Call GoTo(const PresetStruct& preset) const = 0;

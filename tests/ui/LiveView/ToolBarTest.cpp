@@ -15,6 +15,7 @@
 #include <QtTest>
 
 using Live = CLiveViewMenuMgr;
+using Past = KestPlayWindow::PlaybackMenuParam;
 using Bar = CStreamPlayToolBar;
 using Entries = QList<Live::LiveViewActionType>;
 
@@ -27,7 +28,8 @@ class ToolBarTest : public QObject {
 
     void show(const Entries& entries, const char* camera = "door")
     {
-        m_pane = makePlayWindow(nullptr, entries);
+        m_pane = makePlayWindow(nullptr, entries,
+            {Past::Screenshot, Past::Recording, Past::DigitalZoom, Past::Download, Past::SwitchToLiveView});
         m_pane->move(100, 400);
         m_chosen.clear();
         connect(inside(*m_pane).ui.liveMenu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered,
@@ -59,7 +61,8 @@ class ToolBarTest : public QObject {
     {
         if (!isShown()) return "nothing";
         QMap<int, QString> bar, behind;
-        const auto* toolBar = m_pane->findChild<CStreamPlayToolBar*>();
+        const auto bars = m_pane->findChildren<CStreamPlayToolBar*>(); // live, and recorded
+        const auto* toolBar = bars[m_pane->IsInstantPlaybacking()];
         for (const auto* widget : toolBar->findChildren<QWidget*>()) {
             const bool isLine = widget->objectName() == "m_pSeparator", isButton = !widget->toolTip().isEmpty();
             if ((!isLine && !isButton) || !widget->isVisibleTo(widget->parentWidget())) continue;
@@ -146,7 +149,7 @@ private slots:
     void aPictureAboveItKeepsItsShape()
     {
         if (!isForMany) return; // over a single picture it comes with the mouse
-        show({Live::Screenshot});
+        show({Live::Screenshot, Live::NextCamera});
         auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
         m_site->SetSetting("toolBarDocked", true);
         window->SetLayoutWindowCount(9);
@@ -171,6 +174,11 @@ private slots:
         look(inside(*m_pane).ui.playback);
         m_pane->ReturnToLiveView(true);
         look(inside(*m_pane).ui.live);
+        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
+        QVERIFY(isShown());
+        m_site->SetSetting("playWindowToolBar", false); // the buttons of the turns come with the mouse
+        QVERIFY(!isShown());
+        m_site->SetSetting("playWindowToolBar", true);
         window->SetLayoutWindowCount(16);
         QVERIFY(!isShown());
         QCOMPARE(inside(*m_pane).ui.live->height(), m_pane->height());
@@ -250,6 +258,21 @@ private slots:
             QTRY_COMPARE(seen(), QString(c.seen));
         }
         m_site->SetSetting("toolBarOrder", {});
+    }
+
+    void overThePastItHasOtherButtons()
+    {
+        show({Live::Screenshot, Live::Stream});
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        leave(); // it comes back after the wait for the recorder
+        point({50, 50});
+        QTRY_COMPARE(seen(), QString("Screenshot StartRecording OpenDigitalZoom Download SwitchToLiveView"));
+        m_site->SetSetting("toolBarButtons", QVariantList{Bar::Snapshot, Bar::RecordedDownload});
+        QCOMPARE(seen(), QString("Download SwitchToLiveView"));
+        m_pane->ReturnToLiveView(true);
+        QCOMPARE(seen(), QString("Screenshot"));
+        m_site->SetSetting("toolBarButtons", {});
     }
 
     void itFollowsCamerasThatTakeTurns()
@@ -389,6 +412,14 @@ private slots:
         show({Bar::Snapshot, Bar::Recording});
         QVERIFY(!QApplication::activePopupWidget());
         QCOMPARE(seen(), QString("Screenshot StartRecording"));
+        show({});
+        QVERIFY(!isShown());
+        show({Bar::Snapshot, Bar::Recording, Bar::Stream});
+        QWidget* gone = button("Stream");
+        QTest::mousePress(gone, Qt::LeftButton);
+        show({Bar::Snapshot});
+        QTest::mouseRelease(gone, Qt::LeftButton);
+        QVERIFY(!QApplication::activePopupWidget());
         show({Bar::Snapshot, Bar::Recording, Bar::Stream});
         QTest::mouseClick(button("Stream"), Qt::LeftButton);
         QVERIFY(QApplication::activePopupWidget());

@@ -38,10 +38,10 @@ void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int seconds
         element, [=] { return FindSpan(*element, secondsBack); }, runsOn);
 }
 
-void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference)
+void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference)
 {
     Play(
-        camera, [=] { return SpanUpTo(reference, seconds); }, false);
+        camera, [=] { return SpanUpTo(reference, secondsBack); }, false);
 }
 
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)

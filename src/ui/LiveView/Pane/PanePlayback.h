@@ -1,7 +1,7 @@
 #pragma once
 #include "PlayWindow/LiveViewPlaybackPlugin.h"
-#include "ui/LiveView/Pane/LookBack.h"
 #include "controller/Playback/PlaybackMenuParam.h"
+#include "ui/LiveView/Pane/LookBack.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <functional>
 #include <optional>
@@ -27,8 +27,8 @@ public:
     void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at the end
 
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
-    void StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, int64_t reference); // these before it
-    bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end);                   // of an access device
+    void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference);
+    bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // everything since the time that was looked back to
