@@ -53,6 +53,12 @@ bool CBasePlayWndMenu::eventFilter(QObject* menu, QEvent* event)
     return event->type() == QEvent::MouseButtonDblClick; // the second click would close what the first has opened
 }
 
+bool CBasePlayWndMenu::IsSubmenuOpen(int entry) const
+{
+    const QAction* action = FindEntry(entry);
+    return m_open && action && action->menu() == m_open;
+}
+
 void CBasePlayWndMenu::HideMenu()
 {
     if (m_open) m_open->hide();

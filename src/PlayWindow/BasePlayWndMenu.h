@@ -15,6 +15,7 @@ public:
     virtual void ShowSubmenu(int entry, const QWidget& button); // opens beside the button, if the entry has a submenu
     void HideMenu();
     bool IsOpen() const { return m_open; }                          // true: the menu or a submenu is open
+    bool IsSubmenuOpen(int entry) const;                            // beside a button
     QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: the entry isn't offered
 
 signals:

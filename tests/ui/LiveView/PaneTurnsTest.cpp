@@ -150,6 +150,8 @@ private slots:
             QVERIFY(!turns().IsCyclePaused());
             QCOMPARE(find("How long each camera is shown")->text(), QString("60 s"));
             click("How long each camera is shown");
+            turns().NextCycle(); // the next turn may come meanwhile
+            QTRY_VERIFY(turns().IsPlaying());
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             QVERIFY(menu);
             QTest::keyClick(menu, Qt::Key_Down);

@@ -52,10 +52,16 @@ void PaneMenus::UpdateEntries()
     });
 }
 
+void PaneMenus::Hide()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (!ui.preview->IsCycling() || !ui.liveMenu->IsSubmenuOpen(CLiveViewMenuMgr::TurnTime)) ui.liveMenu->HideMenu();
+}
+
 void PaneMenus::Follow()
 {
     const PaneWidgets& ui = m_pane.ui;
-    if (!ui.source->IsPlaying() || m_cover.IsShown()) ui.liveMenu->HideMenu();
+    if (!ui.source->IsPlaying() || m_cover.IsShown()) Hide();
     ui.liveMenu->SetRecordState(ui.source->IsLocalRecording());
     ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
 }

@@ -19,8 +19,9 @@ public:
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
-    void PreviewStops() override { m_pane.ui.liveMenu->HideMenu(); } // else a late click is the next camera's
+    void PreviewStops() override { Hide(); } // else a late click is the next camera's
     bool Act(int entry, int, unsigned) override;
+    void Hide(); // but the menu of the turns, which is for all their cameras
     void MakeEntries();
     void Follow(); // what happens while the menu is open
 
