@@ -34,7 +34,13 @@ void StackLevel::RaiseAbove() const
 
 bool StackLevel::eventFilter(QObject*, QEvent* event)
 {
-    if (event->type() == QEvent::WinIdChange) RaiseAbove();
+    if (event->type() == QEvent::WinIdChange) {
+        RaiseAbove();
+        // Players paint below the covers. Above, a window that moves and grows at once can keep an old picture of
+        // itself.
+        if (m_level >= Cover && m_widget->windowHandle()) m_widget->windowHandle()->installEventFilter(this);
+    }
+    if (event->type() == QEvent::Expose) m_widget->update();
     return false;
 }
 
