@@ -1,7 +1,6 @@
 // Who gets a click: the screen knows how native windows are stacked, and Qt doesn't. For a *ScreenTest.
 #pragma once
-#include "KestGUIToolkit/TimeSlider.h"
-#include <QAbstractButton>
+#include "Support/Controls.h"
 #include <QCursor>
 #include <memory>
 #include <xcb/xcb.h>
@@ -38,40 +37,4 @@ inline QWidget* findUnderPointer(QPoint place) // on the screen; null: none of o
     return inside ? inside : native;
 }
 
-inline QRect findDrawn(const QWidget& widget) // on the screen, without what its parents cut off
-{
-    QRect drawn = widget.rect();
-    for (const QWidget* each = &widget; !each->isWindow(); each = each->parentWidget())
-        drawn = drawn.translated(each->pos()) & each->parentWidget()->rect();
-    return drawn.translated(widget.window()->mapToGlobal({}));
-}
-
-inline QWidgetList findControls(const QWidget& window) // that are drawn, and can be used
-{
-    QWidgetList controls;
-    for (auto* widget : window.findChildren<QWidget*>()) {
-        const bool isControl = qobject_cast<QAbstractButton*>(widget)
-            || qobject_cast<KestGUIToolkit::CTimeSlider*>(widget) || widget->focusPolicy() & Qt::ClickFocus;
-        const bool isUsable = widget->isVisible() && widget->isEnabled() && widget->window() == window.window();
-        if (isControl && isUsable && !findDrawn(*widget).isEmpty()) controls << widget;
-    }
-    return controls;
-}
-
-inline QString describe(const QWidget* widget)
-{
-    if (!widget) return "another program";
-    if (!widget->toolTip().isEmpty()) return widget->toolTip();
-    return widget->objectName().isEmpty() ? widget->metaObject()->className() : widget->objectName();
-}
-
-inline QStringList findCovered(const QWidget& window) // controls whose click goes elsewhere, and where
-{
-    QStringList covered;
-    for (const QWidget* control : findControls(window)) {
-        const QWidget* found = findUnderPointer(findDrawn(*control).center());
-        if (found != control && !control->isAncestorOf(found))
-            covered << describe(control) + " under " + describe(found);
-    }
-    return covered;
-}
+inline QStringList findCovered(const QWidget& window) { return findCovered(window, findUnderPointer); }

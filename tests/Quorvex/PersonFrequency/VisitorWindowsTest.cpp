@@ -9,6 +9,7 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
+#include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
@@ -134,6 +135,7 @@ private slots:
         QCOMPARE(texts(window, "m_pTimeLine").size(), 20);
         auto* scene = window->findChild<CPictureWidget*>("m_pImageLabel");
         QCOMPARE(colour(scene), QString("#00ff00"));
+        QCOMPARE(findCoveredInside(*window), QString());
 
         click(window, "pNextBtn");
         QCOMPARE(texts(window, "m_pCameraLine"), QStringList({"Door", "Desk", "Door"}));
@@ -310,6 +312,8 @@ private slots:
         QVERIFY(window);
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QCOMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
+        for (const QWidget* open : std::initializer_list<QWidget*>{report, window})
+            QCOMPARE(findCoveredInside(*open), QString());
         QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});

@@ -4,6 +4,7 @@
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
+#include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include <QLabel>
@@ -106,14 +107,6 @@ class DetailWindowTest : public QObject {
         const auto* found = window->findChild<QLabel*>(label);
         return found && found->isVisible() ? found->text() : "-";
     }
-    static QString covered(const QWidget* window) // buttons that would give their clicks to others
-    {
-        QStringList names;
-        for (const QPushButton* button : window->findChildren<QPushButton*>())
-            if (button->isVisible() && window->childAt(button->mapTo(window, button->rect().center())) != button)
-                names += button->objectName() + ' ' + button->toolTip();
-        return names.join(", ");
-    }
     static QString colour(QWidget* window, const char* name) // in the middle of a picture
     {
         auto* view = window->findChild<CPictureWidget*>(name);
@@ -161,7 +154,7 @@ private slots:
             QStringList texts;
             for (const QLabel* label : window->findChildren<QLabel*>()) texts += label->text();
             QVERIFY2(texts.contains(row.title) && texts.contains("Main door"), qPrintable(texts.join('|')));
-            QCOMPARE(covered(window), QString());
+            QCOMPARE(findCoveredInside(*window), QString());
 
             QVERIFY(click(row.strip)); // in place of the first one
             QCOMPARE(windows().size(), 1);
