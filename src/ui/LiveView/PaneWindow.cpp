@@ -83,6 +83,7 @@ kest7310::IElement* PaneWindow::GetShownElement() const
     return element && kind == PaneKind::Task ? ui.source->FindElement(GetWantedCamera()) : element;
 }
 
+bool PaneWindow::IsInUse() const { return m_body.GetUses() & (PanePart::Recording | PanePart::Talking); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void PaneWindow::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }

@@ -38,6 +38,7 @@ public:
     kest7310::ICamera* GetPreviewCamera() const;   // null when nothing runs
     kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
     std::string GetWantedCamera() const;           // a camera or task, also one that has failed; empty: none was chosen
+    bool IsInUse() const;                          // it records, a clip too, or somebody talks with the camera
     void StopRecord() { ui.source->StopRecord(); } // the file is closed later; StopPreview waits for that
     void ScaleZeroChannel(int x, int y);           // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel);   // by a voice channel of the device

@@ -32,6 +32,7 @@ public:
 
     // These tell what the user wants; the device may still be asked.
     bool IsTalking() const { return bool(m_wanted); }
+    bool IsTalkingIn(const QWidget* window) const { return m_wanted && m_wanted->window == window; }
     bool IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const;
     bool IsOpen(const kest7310::ICamera& camera) const { return m_intercom && &m_present->camera == &camera; }
 

@@ -32,6 +32,12 @@ public:
     {
         return Each([=](PanePart& part) { return part.ChildEvent(child, event); });
     }
+    unsigned GetUses() const
+    {
+        unsigned uses = 0;
+        for (const auto& part : m_parts) uses |= part->GetUses();
+        return uses;
+    }
     template <class Part> Part* Find() const
     {
         for (const auto& part : m_parts)

@@ -27,6 +27,7 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
+        TellEnds();
         if (m_pane.ui.source == m_pane.ui.preview) return void(EndPicture());
         const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
@@ -64,6 +65,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
     }
     if (element && CanShow(KindOf(*element))) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
+        TellEnds();
         StopPreview();
         if (!window) return false;
         Use(KindOf(*element));
@@ -87,6 +89,15 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
+void PaneLive::TellEnds()
+{
+    const unsigned uses = m_body.GetUses();
+    const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
+    const QString name = shown ? QString::fromStdString(shown->GetName()) + ": " : QString();
+    if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
+    if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
+}
+
 bool PaneLive::EndPicture()
 {
     const auto stop = [](PanePart& part) {
@@ -107,7 +118,9 @@ void PaneLive::StopPreview()
 void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
-    if (preview->IsCycling() ? !preview->RemoveCamera(elementID) : m_wanted == elementID) StopPreview();
+    if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
+    TellEnds();
+    StopPreview();
 }
 
 void PaneLive::StopByUser()

@@ -30,6 +30,7 @@ private:
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     bool CanShow(PaneKind kind) const;
+    void TellEnds();   // of what the user began here and didn't end
     bool EndPicture(); // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);

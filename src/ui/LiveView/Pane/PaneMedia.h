@@ -22,6 +22,7 @@ private:
     using MediaOwner = KestPlayWindow::MediaOwner;
 
     bool Event(QEvent* event) override;
+    unsigned GetUses() const override { return m_pane.ui.source->IsLocalRecording() ? Recording : Unused; }
     // Calls show once the picture is complete, unless the window has been closed.
     CLiveViewController::Written WhenWritten(void (PaneMedia::*show)(const MediaOwner& media, const std::string& path));
     void Name(const MediaOwner& media, const std::string& path)

@@ -31,6 +31,11 @@ bool PanePlayback::Act(int entry, int secondsBack, unsigned)
     return true;
 }
 
+unsigned PanePlayback::GetUses() const
+{
+    return m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips() ? Recording : Unused;
+}
+
 void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
 {
     const bool runsOn = !m_plugin;

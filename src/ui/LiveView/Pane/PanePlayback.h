@@ -38,6 +38,7 @@ private:
     using Span = std::optional<PlaySpan>;
 
     bool Act(int entry, int secondsBack, unsigned) override;
+    unsigned GetUses() const override;
     void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void Close() override;

@@ -16,6 +16,11 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
     ConnectGestures();
 }
 
+unsigned PanePtz::GetUses() const
+{
+    return m_pane.ui.gestures->GetRegion() == KestPlayWindow::wholePicture ? Unused : Zoomed;
+}
+
 void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
 {
     m_pane.ui.preview->SetDisplayRegion(left, top, right, bottom);

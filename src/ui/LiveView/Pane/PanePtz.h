@@ -14,6 +14,7 @@ public:
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
 
 private:
+    unsigned GetUses() const override;
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;

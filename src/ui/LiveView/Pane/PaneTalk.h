@@ -14,6 +14,7 @@ public:
 private:
     using Kind = CCameraVoiceTalkController::Kind;
 
+    unsigned GetUses() const override { return m_talks.IsTalkingIn(m_pane.Frame()) ? Talking : Unused; }
     bool Event(QEvent* event) override;
     bool Act(int entry, int, unsigned voiceChannel) override;
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }

@@ -109,6 +109,14 @@ public:
     // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
     virtual bool Act(int, int, unsigned) { return false; }
 
+    enum Use : unsigned { // what the user has begun here, and loses with the picture
+        Unused = 0,
+        Recording = 1, // also of the past
+        Talking = 2,
+        Zoomed = 4
+    };
+    virtual unsigned GetUses() const { return Unused; } // joined
+
     virtual void KindChosen(PaneKind) {} // for what comes next; nothing runs any more that is of another one
 
     virtual void PreviewStops() {} // it still runs: undo what belongs to it. The window may be gone afterwards
