@@ -69,6 +69,14 @@ inline TargetPicture FindTargetPicture(
     return {};
 }
 
+inline TargetPicture FindSnapshotPicture(const CardContent& card) // of the body when nobody knows which face is its own
+{
+    const protocol::IntelAlarmHumanInfo* human = card.human;
+    const TargetPicture face = FindTargetPicture(card.face->SubPic, card.face->bkPic);
+    const bool isOfBody = human && (human->FaceFromSamePic || !face.picture);
+    return isOfBody ? FindTargetPicture(human->SubPic, human->bkPic) : face;
+}
+
 inline QString TimeText(const hubstore::IntelAlarmEventInfo& alarm)
 {
     return QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)).toString("MM/dd HH:mm:ss");

@@ -16,8 +16,10 @@ public:
     {
     }
 
-    void Add(const QString& name, const TargetPicture& target) // also without a picture, so that its lack is noticed
+    // Also without a picture, so that its lack is noticed.
+    void Add(const QString& name, const TargetPicture& target)
     {
+        if (target.picture && target.picture->picBinary && target.picture->picBinary->excluded) return;
         SavePicRequest request{m_folder, name + m_time, nullptr};
         if (target.picture) request.picture = target.picture->picBinary;
         if (target.isScene && !target.picture->PictureRectList.empty())
@@ -71,8 +73,7 @@ SavedPictures FindFaceCapturePictures(const CardContent& card)
     Requests requests(card);
     const protocol::IntelAlarmFaceInfo& face = *card.face;
     requests.Add(requests.type + "Snap_Sub", FindTargetPicture(face.SubPic, face.bkPic));
-    const bool isExcluded = card.withAttributes && face.bkPic.picBinary && face.bkPic.picBinary->excluded;
-    if (!isExcluded) requests.AddWhole(requests.type + "Snap_Bk", face.bkPic);
+    requests.AddWhole(requests.type + "Snap_Bk", face.bkPic);
     return requests.all;
 }
 
@@ -102,15 +103,12 @@ SavedPictures FindVehiclePictures(const CardContent& card)
     Requests requests(card);
     const protocol::IntelAlarmVehicleInfo& vehicle = *card.vehicle;
     const QString plate = vehicle.Plate.empty() ? QString() : "_" + QString::fromStdString(vehicle.Plate);
-    const TargetPicture target = FindTargetPicture(vehicle.SubPic, vehicle.bkPic);
-    const bool isFramed = target.isScene && !vehicle.bkPic.PictureRectList.empty();
-    if (!card.withAttributes || !target.isScene || isFramed) requests.Add(requests.type + "_Sub" + plate, target);
+    requests.Add(requests.type + "_Sub" + plate, FindTargetPicture(vehicle.SubPic, vehicle.bkPic));
     requests.AddWhole(requests.type + "_Bk" + plate, vehicle.bkPic);
 
     const QString plateName = CVehiclePropertyWid::tr("LicensePlate") + plate;
     const AlarmPictureInfo& scene = vehicle.PlatebkPic;
-    if (HasData(vehicle.PlateSubPic) && (!card.withAttributes || isFramed))
-        requests.Add(plateName, {&vehicle.PlateSubPic, false});
+    if (HasData(vehicle.PlateSubPic)) requests.Add(plateName, {&vehicle.PlateSubPic, false});
     else if (HasData(scene) && HasTarget(scene)) requests.Add(plateName, {&scene, true});
     return requests.all;
 }
@@ -118,10 +116,7 @@ SavedPictures FindVehiclePictures(const CardContent& card)
 SavedPictures FindSnapshotPictures(const CardContent& card)
 {
     Requests requests(card);
-    const protocol::IntelAlarmHumanInfo* human = card.human;
-    requests.Add(SingleFacePropertyWid::tr("CapturedFaceAnalysis"),
-        human && human->FaceFromSamePic ? FindTargetPicture(human->SubPic, human->bkPic)
-                                        : FindTargetPicture(card.face->SubPic, card.face->bkPic));
+    requests.Add(SingleFacePropertyWid::tr("CapturedFaceAnalysis"), FindSnapshotPicture(card));
     return requests.all;
 }
 

@@ -30,7 +30,9 @@ struct Alarm {
             frames[name] = {x += 0.01, 0.2, 0.3, 0.4};
             if (!content.contains("unframed")) picture->PictureRectList = {frames[name], {0, 0, 1, 1}};
         }
-        if (content.contains("excluded")) comparison.SnapFace.bkPic.picBinary->excluded = true;
+        if (content.contains("excluded"))
+            for (auto* scene : {&comparison.SnapFace.bkPic, &human.bkPic, &vehicle.bkPic, &vehicle.PlateSubPic})
+                scene->picBinary->excluded = true;
         if (content.contains("samePicture")) human.FaceFromSamePic = true;
         if (content.contains("A1")) vehicle.Plate = "A1";
     }
@@ -59,8 +61,8 @@ private slots:
             {CardKind::FaceCapture, 2, "+-", "face faceScene", "FaceSnap_Sub=face FaceSnap_Bk=faceScene"},
             {CardKind::FaceCapture, 2, "+-", "faceScene", "FaceSnap_Sub=faceScene[] FaceSnap_Bk=faceScene"},
             {CardKind::FaceCapture, 2, "+-", "", "FaceSnap_Sub="},
-            {CardKind::FaceCapture, 2, "+", "face faceScene excluded", "FaceSnap_Sub=face"},
-            {CardKind::FaceCapture, 2, "-", "face faceScene excluded", "FaceSnap_Sub=face FaceSnap_Bk=faceScene"},
+            {CardKind::FaceCapture, 2, "+-", "face faceScene excluded", "FaceSnap_Sub=face"},
+            {CardKind::Stranger, 2, "+-", "faceScene library excluded", "Face_Lib=library"},
 
             {CardKind::FaceWithBody, 1, "+-", "face faceScene body bodyScene",
                 "Human_Sub=body Human_Bk=bodyScene Face_Sub=face Face_Bk=faceScene"},
@@ -79,20 +81,21 @@ private slots:
             {CardKind::SmartBody, 1, "+-", "smart", "Human_Sub=smart"},
             {CardKind::SmartVehicle, 3, "+-", "smart", "MotorVehicle_Sub=smart"},
 
-            {CardKind::Vehicle, 3, "-", "car carScene plate plateScene A1",
+            {CardKind::Vehicle, 3, "+-", "car carScene plate plateScene A1",
                 "MotorVehicle_Sub_A1=car MotorVehicle_Bk_A1=carScene LicensePlate_A1=plate"},
-            {CardKind::Vehicle, 3, "+", "car carScene plate plateScene",
+            {CardKind::Vehicle, 3, "+-", "car carScene plateScene",
                 "MotorVehicle_Sub=car MotorVehicle_Bk=carScene LicensePlate=plateScene[]"},
             {CardKind::Vehicle, 3, "+-", "carScene plate",
                 "MotorVehicle_Sub=carScene[] MotorVehicle_Bk=carScene LicensePlate=plate"},
-            {CardKind::Vehicle, 3, "+", "carScene plate plateScene unframed", "MotorVehicle_Bk=carScene"},
-            {CardKind::Vehicle, 3, "-", "carScene plateScene unframed",
+            {CardKind::Vehicle, 3, "+-", "carScene plateScene unframed",
                 "MotorVehicle_Sub=carScene MotorVehicle_Bk=carScene"},
+            {CardKind::Vehicle, 3, "+-", "car carScene plate excluded", "MotorVehicle_Sub=car"},
             {CardKind::Vehicle, 3, "+-", "", "MotorVehicle_Sub="},
 
             {CardKind::Snapshot, 2, "+-", "face faceScene", "CapturedFaceAnalysis=face"},
             {CardKind::Snapshot, 2, "+-", "faceScene body bodyScene", "CapturedFaceAnalysis=faceScene[]"},
             {CardKind::Snapshot, 2, "+-", "face bodyScene samePicture", "CapturedFaceAnalysis=bodyScene[]"},
+            {CardKind::Snapshot, 2, "+-", "body bodyScene", "CapturedFaceAnalysis=body"},
             {CardKind::Snapshot, 2, "+-", "", "CapturedFaceAnalysis="},
         };
         for (const auto& c : cases) {

@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Quorvex/ShowCard/ShowPictures.h"
+#include "Quorvex/Pictures/PictureWidget.h"
 #include "ui_SingleFacePropertyWid.h"
 
 namespace quorvex {
@@ -21,9 +21,8 @@ void SingleFacePropertyWid::ShowContent()
 {
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_time);
     m_time->hide();
-    const protocol::IntelAlarmHumanInfo* human = GetContent().human;
-    if (human && human->FaceFromSamePic) ShowTarget(m_ui->imgFace, human->SubPic, human->bkPic);
-    else ShowTarget(m_ui->imgFace, GetContent().face->SubPic, GetContent().face->bkPic);
+    const TargetPicture picture = FindSnapshotPicture(GetContent());
+    if (picture.picture) m_ui->imgFace->ShowPictureByBuffer(*picture.picture, picture.isScene, false);
 }
 
 void SingleFacePropertyWid::enterEvent(QEvent*) { m_time->show(); }
