@@ -1,8 +1,10 @@
 #include "Quorvex/AlarmCards.h"
+#include "Device/DeviceKinds.h"
+#include "Hubrix/Hubrix.h"
 #include "Quorvex/AlarmKinds.h"
-#include <QRectF>
+#include "Quorvex/FacesOfBodies.h"
 #include <algorithm>
-#include <map>
+#include <unordered_set>
 
 namespace quorvex {
 
@@ -21,137 +23,108 @@ namespace {
 using Face = protocol::IntelAlarmFaceInfo;
 using Body = protocol::IntelAlarmHumanInfo;
 
-bool Holds(const Body& body, const Face& face) // true: the middle of the face lies in the body's frame
-{
-    const protocol::AlarmPictureInfo &scene = body.bkPic, &other = face.bkPic;
-    if (!IsPresent(scene) || scene.guid != other.guid || scene.url != other.url) return false;
-    if (!HasTarget(scene) || !HasTarget(other)) return false;
-    const auto frame = [](const protocol::PictureRect& place) {
-        return QRectF(place.x, place.y, place.width, place.height);
-    };
-    return frame(scene.PictureRectList[0]).contains(frame(other.PictureRectList[0]).center());
-}
-
 class Collector { // of the cards of one alarm
 public:
-    Collector(const AlarmPointer& alarm, const AttributeConfigInfo& settings) : m_alarm(alarm), m_settings(settings) {}
+    Collector(const AlarmPointer& alarm, const AttributeConfigInfo& settings, AlarmKind::Intake intake);
 
-    void FindFacesOfBodies(); // comes first; without it all faces count as alone
     void AddCaptures();
     void AddComparison(const AlarmKind& kind);
     void AddPeople();
     void AddVehicles();
     void AddSmartEvent();
-
-    AlarmCards result;
+    AlarmCards Finish();
 
 private:
     void Add(CardContent content);
-    std::vector<const Face*> FindFacesAlone() const;
-    bool AddSnapshots(); // true: the alarm counts as a face
+    void AddSnapshots();
     void AddPerson(const Body& human, int targetType, uint32_t& count);
 
     const AlarmPointer& m_alarm;
     const AttributeConfigInfo& m_settings;
     const protocol::IntelAlarmInfoStruct& m_info = m_alarm->alarmInfo;
-    std::map<const Body*, const Face*> m_faces; // those that surely belong to a body
+    FacesOfBodies m_faces;
+    std::vector<const Face*> m_alone; // faces that surely belong to no body, or may belong to several
+    AlarmCards m_result;
+    // People with a face that is shown: compared, without a body, with a body, and with a body that may be that of a
+    // face alone.
+    uint32_t m_compared = 0, m_captured = 0, m_known = 0, m_unknown = 0;
 };
+
+Collector::Collector(const AlarmPointer& alarm, const AttributeConfigInfo& settings, AlarmKind::Intake intake)
+    : m_alarm(alarm), m_settings(settings)
+{
+    for (const Face& face : m_info.IntelAlarmFaceInfoList) m_alone.push_back(&face);
+    const Face& compared = m_info.FaceContrast.SnapFace;
+    if (intake == AlarmKind::Comparison && m_alone.empty() && IsPresent(compared.SubPic)) m_alone.push_back(&compared);
+    if (intake == AlarmKind::Captures) return;
+
+    std::vector<const Body*> bodies;
+    for (const Body& human : m_info.IntelAlarmHumanInfoList) bodies.push_back(&human);
+    for (const protocol::IntelAlarmNonMotorInfo& rider : m_info.IntelAlarmNonMotorInfoList) bodies.push_back(&rider.x);
+    m_faces = FindFacesOfBodies(m_alone, bodies);
+    std::unordered_set<const Face*> others;
+    for (const auto& [body, face] : m_faces) others.insert(face);
+    m_alone.erase(std::remove_if(m_alone.begin(), m_alone.end(), [&](const Face* face) { return others.count(face); }),
+        m_alone.end());
+}
 
 void Collector::Add(CardContent content)
 {
+    const bool knowsPhones = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     content.withAttributes =
         HasAttributes(m_settings, content.kind == CardKind::FaceWithBody ? int(TargetType::Face) : content.targetType);
     content.attributes = m_settings;
-    content.showElectricalInfo = m_settings.AttrEnable && m_settings.AttributeForOtherEnable
+    content.showElectricalInfo = knowsPhones && m_settings.AttrEnable && m_settings.AttributeForOtherEnable
         && (m_settings.AttributeForOther & 1) && !m_info.IntelAlarmMEFInfoList.empty();
-    result.cards.push_back(std::move(content));
-}
-
-void Collector::FindFacesOfBodies()
-{
-    std::vector<const Body*> bodies;
-    const auto add = [&](const Body& body) {
-        if (body.MatchFace) bodies.push_back(&body);
-    };
-    for (const Body& human : m_info.IntelAlarmHumanInfoList) add(human);
-    for (const protocol::IntelAlarmNonMotorInfo& rider : m_info.IntelAlarmNonMotorInfoList) add(rider.x);
-
-    const std::vector<Face>& faces = m_info.IntelAlarmFaceInfoList;
-    const bool isOnePerson = bodies.size() == 1 && faces.size() == 1;
-    std::vector<std::pair<const Body*, const Face*>> pairs;
-    std::map<const void*, int> choices; // for each body and each face
-    for (const Body* body : bodies)
-        for (const Face& face : faces) {
-            if (!isOnePerson && !Holds(*body, face)) continue;
-            pairs.emplace_back(body, &face);
-            ++choices[body];
-            ++choices[&face];
-        }
-    for (const auto& [body, face] : pairs)
-        if (choices[body] == 1 && choices[face] == 1) m_faces[body] = face;
-}
-
-std::vector<const Face*> Collector::FindFacesAlone() const
-{
-    std::vector<const Face*> alone;
-    for (const Face& face : m_info.IntelAlarmFaceInfoList) {
-        const auto isIts = [&face](const auto& pair) { return pair.second == &face; };
-        if (std::none_of(m_faces.begin(), m_faces.end(), isIts)) alone.push_back(&face);
-    }
-    return alone;
+    m_result.cards.push_back(std::move(content));
 }
 
 void Collector::AddCaptures()
 {
-    const std::vector<const Face*> faces = FindFacesAlone();
-    if (faces.empty()) return;
-    const bool captured = AddSnapshots();
-    if (m_settings.ShowFaceSnap)
-        for (const Face* face : faces) Add({CardKind::FaceCapture, m_alarm, face});
-    result.counts.face += captured || m_settings.ShowFaceSnap;
+    AddSnapshots();
+    if (!m_settings.ShowFaceSnap) return;
+    for (const Face* face : m_alone) Add({CardKind::FaceCapture, m_alarm, face});
+    m_captured = uint32_t(m_alone.size());
 }
 
-bool Collector::AddSnapshots()
+void Collector::AddSnapshots()
 {
-    if (!m_settings.ShowSnap) return false;
-    const std::vector<const Face*> faces = FindFacesAlone(); // the others come with their bodies
-    for (const Face* face : faces) Add({CardKind::Snapshot, m_alarm, face});
-    if (!m_info.IntelAlarmFaceInfoList.empty()) return !faces.empty();
-    if (IsPresent(m_info.FaceContrast.SnapFace.SubPic))
-        Add({CardKind::Snapshot, m_alarm, &m_info.FaceContrast.SnapFace});
-    return true;
+    if (!m_settings.ShowSnap) return;
+    for (const Face* face : m_alone) Add({CardKind::Snapshot, m_alarm, face});
+    m_captured = uint32_t(m_alone.size());
 }
 
 void Collector::AddComparison(const AlarmKind& kind)
 {
     const protocol::IntelAlarmFaceContrastInfo& comparison = m_info.FaceContrast;
-    const bool captured = AddSnapshots();
+    AddSnapshots();
     const bool isKnown = kind.card == CardKind::Stranger && comparison.ContrastStatus == 1; // after all
-    const bool compared = kind.showCard && m_settings.*kind.showCard && !isKnown
-        && (kind.card == CardKind::Frequent || IsPresent(comparison.SnapFace.SubPic));
-    if (compared) Add({kind.card, m_alarm, &comparison.SnapFace});
-    result.counts.face += captured || compared;
+    if (!kind.showCard || !(m_settings.*kind.showCard) || isKnown) return;
+    if (kind.card != CardKind::Frequent && !IsPresent(comparison.SnapFace.SubPic)) return;
+    Add({kind.card, m_alarm, &comparison.SnapFace});
+    m_compared = 1;
 }
 
 void Collector::AddPeople()
 {
-    for (const Body& human : m_info.IntelAlarmHumanInfoList) AddPerson(human, TargetType::Human, result.counts.human);
+    for (const Body& human : m_info.IntelAlarmHumanInfoList) AddPerson(human, TargetType::Human, m_result.counts.human);
     for (const protocol::IntelAlarmNonMotorInfo& rider : m_info.IntelAlarmNonMotorInfoList)
-        AddPerson(rider.x, rider.x.ThreeWheel ? TargetType::Tricycle : TargetType::Cycle, result.counts.nonMotor);
+        AddPerson(rider.x, rider.x.ThreeWheel ? TargetType::Tricycle : TargetType::Cycle, m_result.counts.nonMotor);
 }
 
 void Collector::AddPerson(const Body& human, int targetType, uint32_t& count)
 {
     static const Face noFace;
     const auto found = m_faces.find(&human);
-    const Face* face = found == m_faces.end() ? &noFace : found->second;
+    const bool isKnown = found != m_faces.end();
+    const Face* face = isKnown ? found->second : &noFace;
     const bool withFace = human.MatchFace && m_settings.ShowHumanToFace;
     const bool captured = human.MatchFace && m_settings.ShowSnap;
 
     if (withFace) Add({CardKind::FaceWithBody, m_alarm, face, &human, nullptr, targetType});
     if (m_settings.ShowHuman) Add({CardKind::Body, m_alarm, nullptr, &human, nullptr, targetType});
     if (captured) Add({CardKind::Snapshot, m_alarm, face, &human});
-    result.counts.face += withFace || captured;
+    if (withFace || captured) ++(isKnown ? m_known : m_unknown);
     count += withFace || m_settings.ShowHuman;
 }
 
@@ -160,7 +133,7 @@ void Collector::AddVehicles()
     if (!m_settings.ShowCar) return;
     for (const protocol::IntelAlarmVehicleInfo& vehicle : m_info.IntelAlarmVehicleInfoList) {
         Add({CardKind::Vehicle, m_alarm, nullptr, nullptr, &vehicle, TargetType::Vehicle});
-        ++result.counts.vehicle;
+        ++m_result.counts.vehicle;
     }
 }
 
@@ -170,26 +143,31 @@ void Collector::AddSmartEvent()
     const int target = m_info.VCASmart.TargetType;
     if (target == Person && m_settings.ShowHuman) {
         Add({CardKind::SmartBody, m_alarm, nullptr, nullptr, nullptr, TargetType::Human});
-        ++result.counts.human;
+        ++m_result.counts.human;
     }
     if (target == Vehicle && m_settings.ShowCar) {
         Add({CardKind::SmartVehicle, m_alarm, nullptr, nullptr, nullptr, TargetType::Vehicle});
-        ++result.counts.vehicle;
+        ++m_result.counts.vehicle;
     }
+}
+
+AlarmCards Collector::Finish()
+{
+    m_result.counts.face = std::max(m_compared, m_known + std::max(m_captured, m_unknown));
+    return std::move(m_result);
 }
 
 } // namespace
 
 AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& settings)
 {
-    Collector collector(alarm, settings);
     const auto isSender = [&](const QuorletCameraInfo& camera) {
         return camera.ChannelGUID == alarm->cameraID || camera.ChannelGUID == everyCamera;
     };
     if (std::none_of(settings.Cameras.begin(), settings.Cameras.end(), isSender)) return {};
 
     const AlarmKind& kind = *FindAlarmKind(alarm->eventType);
-    if (kind.intake != AlarmKind::Captures) collector.FindFacesOfBodies();
+    Collector collector(alarm, settings, kind.intake);
     if (kind.intake == AlarmKind::Comparison) collector.AddComparison(kind);
     else collector.AddCaptures();
     if (kind.intake != AlarmKind::Captures) {
@@ -197,7 +175,7 @@ AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& 
         collector.AddVehicles();
     }
     if (kind.intake == AlarmKind::SmartEvent) collector.AddSmartEvent();
-    return collector.result;
+    return collector.Finish();
 }
 
 } // namespace quorvex

@@ -1,7 +1,11 @@
 // Whom the cards of an alarm show, and what they carry of the settings. AlarmIntakeTest tells which cards there are.
+#include "Device/DeviceKinds.h"
+#include "Hubrix/Hubrix.h"
 #include "Quorvex/AlarmCards.h"
+#include "Quorvex/FacesOfBodies.h"
 #include <QtTest>
 #include <map>
+#include <random>
 
 using namespace quorvex;
 using Settings = AttributeConfigInfo;
@@ -85,6 +89,45 @@ private slots:
         QCOMPARE(faces.join(", "), QString("behind, in front"));
     }
 
+    void aCrowdIsComparedAsPairByPair()
+    {
+        std::mt19937 random(1);
+        const auto place = [&](double size) { // edges and middles often meet
+            const auto number = [&](int values) { return double(random() % values); };
+            return protocol::PictureRect(number(20), number(20), number(8) * size, number(8) * size);
+        };
+        for (int round = 0; round < 300; ++round) {
+            std::vector<protocol::IntelAlarmFaceInfo> faces(2 + random() % 12);
+            std::vector<protocol::IntelAlarmHumanInfo> bodies(2 + random() % 12);
+            std::vector<const protocol::IntelAlarmFaceInfo*> faceList;
+            std::vector<const protocol::IntelAlarmHumanInfo*> bodyList;
+            const auto add = [&](auto& target, auto& list, double size) {
+                target.bkPic.url = "street";
+                target.bkPic.PictureRectList = {place(size)};
+                list.push_back(&target);
+            };
+            for (auto& face : faces) add(face, faceList, 0);
+            for (auto& body : bodies) add(body, bodyList, 1);
+            for (auto& body : bodies) body.MatchFace = true;
+
+            const auto holds = [](const auto& body, const auto& face) {
+                const auto &frame = body.bkPic.PictureRectList[0], &middle = face.bkPic.PictureRectList[0];
+                return !frame.IsEmpty() && !middle.IsEmpty() && frame.x <= middle.x && middle.x <= frame.x + frame.width
+                    && frame.y <= middle.y && middle.y <= frame.y + frame.height;
+            };
+            FacesOfBodies expected;
+            for (const auto& body : bodies)
+                for (const auto& face : faces) {
+                    const auto isHeld = [&](const auto& other) { return holds(other, face); };
+                    const auto isIn = [&](const auto& other) { return holds(body, other); };
+                    if (holds(body, face) && std::count_if(bodies.begin(), bodies.end(), isHeld) == 1
+                        && std::count_if(faces.begin(), faces.end(), isIn) == 1)
+                        expected[&body] = &face;
+                }
+            QVERIFY(FindFacesOfBodies(faceList, bodyList) == expected);
+        }
+    }
+
     void eachTargetFollowsItsOwnSwitch()
     {
         const struct {
@@ -118,6 +161,9 @@ private slots:
         noOthers.AttributeForOtherEnable = false;
         notChosen.AttributeForOther = 2;
         for (const Settings& settings : {noAttributes, noOthers, notChosen}) QVERIFY(!isShown(settings));
+        const QScopedValueRollback<int32_t> otherEdition(
+            Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language, host::chinese + 1);
+        QVERIFY(!isShown({}));
     }
 
     void theChosenAttributesReachTheCards()

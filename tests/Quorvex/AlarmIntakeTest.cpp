@@ -149,10 +149,10 @@ private slots:
             std::initializer_list<Show> shows;
             QString expected;
         } rows[] = {
-            {100101, faces({false, false}), {capture}, "20000 1 0 0 0"},
-            {100102, faces({false, false}), {capture, snapshot}, "20002 1 0 0 0"},
+            {100101, faces({false, false}), {capture}, "20000 2 0 0 0"},
+            {100102, faces({false, false}), {capture, snapshot}, "20002 2 0 0 0"},
             {100101, faces({}), {capture, snapshot}, "00000 0 0 0 0"},
-            {100101, faces({false, true}), {snapshot}, "00002 1 0 0 0"}, // also whose body isn't there
+            {100101, faces({false, true}), {snapshot}, "00002 2 0 0 0"}, // also whose body isn't there
             {100101, people(false), {body, capture}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match}, "10000 1 0 0 0"},
             {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
@@ -172,7 +172,7 @@ private slots:
             {100104, people(true), {snapshot}, "00001 1 0 0 0"},
             {100104, rider(false), {body}, "00100 0 0 1 0"},
             {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
-            {100104, faces({false}), {car, capture}, "10000 1 0 0 0"},
+            {100104, faces({false}), {capture}, "10000 1 0 0 0"},
             {100501, faces({false}), {car, capture}, "10000 1 0 0 0"},
             {100501, vehicles(2), {car}, "00020 0 0 0 2"},
             {100503, vehicles(2), {body}, "00000 0 0 0 0"},
@@ -193,6 +193,59 @@ private slots:
             QTest::qWait(15); // until the next card, if one waits
             QCOMPARE(shown(*dialog), row.expected);
         }
+    }
+
+    void everyPersonIsShownOnceWithTheirOwnFace() // each known by a colour
+    {
+        const auto dialog =
+            listening({&Settings::ShowHuman, &Settings::ShowSnap, &Settings::ShowHumanToFace, &Settings::ShowFaceSnap});
+        const QColor colours[] = {Qt::red, Qt::green, Qt::blue};
+        int time = 0;
+        for (const bool reversed : {false, true})      // the bodies
+            for (size_t seen = 1; seen < 16; ++seen) { // the faces of so many people, and the bodies of so many
+                const size_t faceCount = seen % 4, bodyCount = seen / 4;
+                IntelAlarmInfoStruct content;
+                const auto add = [&](auto& target, size_t person, const PictureRect& place) {
+                    target.SubPic = encoded(plain({40, 40}, colours[person]));
+                    target.bkPic.url = "street";
+                    target.bkPic.PictureRectList = {place};
+                };
+                for (size_t i = 0; i < faceCount; ++i) {
+                    content.IntelAlarmFaceInfoList.emplace_back();
+                    add(content.IntelAlarmFaceInfoList.back(), i, {0.3 * double(i) + 0.1, 0, 0.1, 0.1});
+                }
+                for (size_t i = 0; i < bodyCount; ++i) {
+                    const size_t person = reversed ? bodyCount - 1 - i : i;
+                    content.IntelAlarmHumanInfoList.emplace_back();
+                    content.IntelAlarmHumanInfoList.back().MatchFace = person < faceCount;
+                    add(content.IntelAlarmHumanInfoList.back(), person, {0.3 * double(person), 0.02, 0.29, 0.9});
+                }
+                raise(100509, content, ++time);
+
+                const auto people = [&](const char* strip) { // by number; a card with two is "?"
+                    QStringList shown;
+                    for (const AlarmCard* card : cards(*dialog, strip)) {
+                        if (card->GetContent().alarm->alarmTime != time) continue;
+                        std::set<int> found;
+                        for (const auto* picture : card->findChildren<quorvex::CPictureWidget*>()) {
+                            const QImage image = picture->pixmap(Qt::ReturnByValue).toImage();
+                            if (image.isNull()) continue;
+                            const auto* colour = std::find(
+                                std::begin(colours), std::end(colours), image.pixelColor(image.rect().center()));
+                            found.insert(int(colour - colours));
+                        }
+                        shown << (found.size() == 1 ? QString::number(*found.begin()) : QString("?"));
+                    }
+                    shown.sort();
+                    return shown.join("") + ' ';
+                };
+                const QString all = "012", withFace = all.left(int(faceCount)), withBody = all.left(int(bodyCount));
+                QTRY_COMPARE(people("m_pFaceContrastScrollArea") + people("m_pScrollAreaRealSnap")
+                        + people("m_pScrollAreaHumanBody"),
+                    withFace + ' ' + withFace + ' ' + withBody + ' ');
+            }
+        QCOMPARE(dialog->findChild<QLabel*>("labelFace")->text(), QString::number(2 * 4 * (1 + 2 + 3)));
+        QCOMPARE(dialog->findChild<QLabel*>("labelHuman")->text(), QString::number(2 * 4 * (1 + 2 + 3)));
     }
 
     void theNewestCardsStay()

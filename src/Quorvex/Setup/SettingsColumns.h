@@ -37,7 +37,7 @@ inline constexpr SettingsColumn settingsColumns[] = {
     {"ShowHumanToFace", &AttributeConfigInfo::ShowHumanToFace, FaceContrastAlarms | TargetAlarms | FaceListAlarms,
         true},
     {"ShowFrequency", &AttributeConfigInfo::ShowFrequency, HFPDAlarms},
-    {"ShowFaceSnap", &AttributeConfigInfo::ShowFaceSnap, FaceCaptureAlarms, true},
+    {"ShowFaceSnap", &AttributeConfigInfo::ShowFaceSnap, FaceCaptureAlarms | TargetAlarms | FaceListAlarms, true},
     {"SavePicEnable", &AttributeConfigInfo::SavePicEnable},
     {"SavePicPath", &AttributeConfigInfo::SavePicPath},
     {"AttrEnable", &AttributeConfigInfo::AttrEnable},
