@@ -88,6 +88,7 @@ private:
     void ConnectParts();
 
     void ApplyScreenClass();
+    void ShowCounters();
     void ShowPreviewWindows();
     void ApplyListenerFlags();
     void ShowFaceColumn();

@@ -103,11 +103,23 @@ void CQuorvexDlg::ApplyScreenClass()
 
 void CQuorvexDlg::OnSetupSaved()
 {
+    ShowCounters();
     ShowPreviewWindows();
     ApplyListenerFlags();
     ShowFaceColumn();
     ShowBottomRows();
     OnBottomContentResized();
+}
+
+static bool ShowsFaces(const AttributeConfigInfo& settings)
+{
+    return IsAnySwitchOn(settings, [](const SettingsColumn& column) { return column.needsFaceColumn; });
+}
+
+void CQuorvexDlg::ShowCounters()
+{
+    const AttributeConfigInfo& c = m_settings->Current();
+    m_title->ShowCounters(ShowsFaces(c) || c.ShowFrequency || c.ShowSnap, c.ShowHuman, c.ShowCar);
 }
 
 void CQuorvexDlg::ShowPreviewWindows()
@@ -142,8 +154,7 @@ void CQuorvexDlg::ApplyListenerFlags()
 void CQuorvexDlg::ShowFaceColumn()
 {
     const AttributeConfigInfo& c = m_settings->Current();
-    const bool faces = IsAnySwitchOn(c, [](const SettingsColumn& column) { return column.needsFaceColumn; });
-    const bool frequent = c.ShowFrequency, both = faces && frequent;
+    const bool faces = ShowsFaces(c), frequent = c.ShowFrequency, both = faces && frequent;
 
     m_ui->frame->setVisible(faces || frequent);
     m_strips[Strip::Faces].area->setVisible(faces);

@@ -41,4 +41,14 @@ void CQuorixTitle::SetCounts(uint32_t face, uint32_t human, uint32_t nonMotorVeh
     m_ui->labelVehicle->setText(QString::number(motorVehicle));
 }
 
+void CQuorixTitle::ShowCounters(bool faces, bool people, bool motorVehicles)
+{
+    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->btnFace, m_ui->labelFace}) part->setVisible(faces);
+    for (QWidget* part :
+        std::initializer_list<QWidget*>{m_ui->btnHuman, m_ui->labelHuman, m_ui->btnTwoWheel, m_ui->labelTwoWheel})
+        part->setVisible(people);
+    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->btnVehicle, m_ui->labelVehicle})
+        part->setVisible(motorVehicles);
+}
+
 } // namespace quorvex

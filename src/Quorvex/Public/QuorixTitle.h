@@ -6,7 +6,7 @@ class Ui_QuorixTitle;
 
 namespace quorvex {
 
-// The bar at the top of the dashboard: a button and a counter of alarms for each kind of target.
+// The bar at the top of the dashboard: a button and a counter for each kind of target.
 class CQuorixTitle : public QWidget {
     Q_OBJECT
 
@@ -16,6 +16,7 @@ public:
 
     void InitTitle(); // after each change of the screen's width; clicks are reported from the first call on
     void SetCounts(uint32_t face, uint32_t human, uint32_t nonMotorVehicle, uint32_t motorVehicle);
+    void ShowCounters(bool faces, bool people, bool motorVehicles); // people also ride
 
 signals:
     void signalClickedHuman();
