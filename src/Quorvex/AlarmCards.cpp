@@ -161,11 +161,6 @@ AlarmCards Collector::Finish()
 
 AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& settings)
 {
-    const auto isSender = [&](const QuorletCameraInfo& camera) {
-        return camera.ChannelGUID == alarm->cameraID || camera.ChannelGUID == everyCamera;
-    };
-    if (std::none_of(settings.Cameras.begin(), settings.Cameras.end(), isSender)) return {};
-
     const AlarmKind& kind = *FindAlarmKind(alarm->eventType);
     Collector collector(alarm, settings, kind.intake);
     if (kind.intake == AlarmKind::Comparison) collector.AddComparison(kind);

@@ -17,6 +17,7 @@ void CQuorvexDlg::OnNewAlarmComing(const AlarmPointer& alarm)
 {
     const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == LFPDAlarms;
     if (ofRareVisitor && m_settings->Current().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
+    if (!m_settings->ShowsCamera(alarm->cameraID)) return;
 
     AlarmCards found = FindAlarmCards(alarm, m_settings->Current());
     auto* saver = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();

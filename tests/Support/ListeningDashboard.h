@@ -7,7 +7,10 @@
 #include <QLayout>
 #include <QScrollArea>
 
-inline QString LoadDoor() { return LoadHall(R"({"id": "door", "name": "Door"})"); }
+inline QString LoadDoor()
+{
+    return LoadHall(R"({"id": "door", "name": "Door"}, {"id": "elsewhere", "name": "Not chosen"})");
+}
 
 inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo settings = {})
 {

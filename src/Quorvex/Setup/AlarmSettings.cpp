@@ -20,14 +20,16 @@ static QString DefaultPictureFolder()
     return folder;
 }
 
-static std::vector<QuorletCameraInfo> CamerasOf(const CQuorixCameraModel& site)
+// Earlier versions have stored the first cameras of the site when nobody had chosen any. What somebody chooses is
+// stored backwards, and so differs from them.
+static bool IsStoredByItself(const std::vector<QuorletCameraInfo>& stored, const CQuorixCameraModel& site)
 {
     std::vector<QuorletCameraInfo> cameras;
     for (const kest7310::IElement* camera : site.GetAllElements()) {
         if (cameras.size() == CCameraConfigModel::limit) break;
         cameras.push_back({camera->GetID(), camera->GetDeviceID()});
     }
-    return cameras;
+    return !cameras.empty() && stored == cameras;
 }
 
 static bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
@@ -49,10 +51,27 @@ AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(1000);
     connect(&m_nextTry, &QTimer::timeout, this, &AlarmSettings::Load);
+    connect(&site, &QAbstractItemModel::rowsInserted, &m_nextTry, QOverload<>::of(&QTimer::start)); // a late site
     m_current.SavePicPath = DefaultPictureFolder();
     const QString failure = Load();
     if (!failure.isEmpty()) KestPlayWindow::showInfo(dashboard, failure);
     ApplyPictureSaving();
+}
+
+static bool Has(const std::vector<QuorletCameraInfo>& cameras, const std::string& id)
+{
+    return std::any_of(cameras.begin(), cameras.end(), [&](const auto& camera) { return camera.ChannelGUID == id; });
+}
+
+bool AlarmSettings::ShowsCamera(const std::string& cameraID) const
+{
+    return Has(m_current.Cameras, cameraID) || ShowsEveryCamera(m_current.Cameras);
+}
+
+bool AlarmSettings::ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen) const
+{
+    const auto isGone = [&](const auto& camera) { return !m_site.FindElementByElementID(camera.ChannelGUID); };
+    return Has(chosen, everyCamera) || (!chosen.empty() && std::all_of(chosen.begin(), chosen.end(), isGone));
 }
 
 QString AlarmSettings::Load()
@@ -62,10 +81,10 @@ QString AlarmSettings::Load()
     if (loaded.obstacle == StoreResult::Locked) m_nextTry.start();
     if (config.SavePicPath.isEmpty()) config.SavePicPath = DefaultPictureFolder();
 
-    const bool isFirstChoice = config.Cameras == AttributeConfigInfo().Cameras && !m_site.GetAllElements().empty();
-    if (isFirstChoice) config.Cameras = CamerasOf(m_site);
+    const bool isNoChoice = IsStoredByItself(config.Cameras, m_site);
+    if (isNoChoice) config.Cameras = AttributeConfigInfo().Cameras;
     if (!IsSame(config, m_current)) Set(config);
-    if (loaded && isFirstChoice) return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config));
+    if (loaded && isNoChoice) return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config));
     return Message("LoadingSettingsFailed%1", loaded);
 }
 

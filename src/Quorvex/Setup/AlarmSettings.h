@@ -13,9 +13,12 @@ class AlarmSettings : public QObject { // GUI thread
     Q_OBJECT
 
 public:
-    AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard); // the site's cameras count by default
+    AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard);
 
     const AttributeConfigInfo& Current() const { return m_current; }
+    bool ShowsCamera(const std::string& cameraID) const; // its alarms
+    // With this choice. One whose cameras have all gone from the site is none: its user would wait for alarms for good.
+    bool ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen) const;
 
     // Both return what the user has to know when they fail, or nothing.
 

@@ -31,6 +31,7 @@ void CCameraConfigModel::SetCheckState(const QModelIndex& index, int state)
 {
     int freePlaces = FreePlaces();
     if (state != Qt::PartiallyChecked) Check(index, state == Qt::Checked, freePlaces);
+    emit Chosen();
 }
 
 void CCameraConfigModel::Check(const QModelIndex& index, bool checked, int& freePlaces)
@@ -71,11 +72,12 @@ bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>&
     std::set<std::pair<std::string, std::string>> wanted;
     for (const QuorletCameraInfo& camera : cameras) wanted.emplace(camera.ChannelGUID, camera.GUID);
 
+    const bool isEvery = wanted.count({everyCamera, ""});
     int freePlaces = FreePlaces();
     for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
     for (const QModelIndex& row : CameraRows(parent)) { // a camera may stand in several groups
         const QuorletCameraInfo camera = CameraOf(row);
-        if (wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);
+        if (isEvery || wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);
     }
     return true;
 }

@@ -15,10 +15,14 @@ public:
     explicit CCameraConfigModel(QObject* parent);
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
 
-    int FreePlaces() const;                                  // for further checked cameras
-    void SetCheckState(const QModelIndex& index, int state); // Qt::Checked or Qt::Unchecked
+    int FreePlaces() const; // for further checked cameras
+    int CameraCount() const { return CameraRows({}).size(); }
+    void SetCheckState(const QModelIndex& index, int state); // by the user: Qt::Checked or Qt::Unchecked
     bool GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const;
     bool SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent); // and no others
+
+signals:
+    void Chosen(); // by the user
 
 private:
     QModelIndexList CameraRows(const QModelIndex& parent) const; // of its groups, too

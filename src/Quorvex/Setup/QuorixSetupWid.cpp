@@ -107,6 +107,11 @@ void CQuorixSetupWid::InitCameraTab()
     shown->setSourceModel(m_cameras);
     m_ui->m_pCameraTreeView->setModel(shown);
     m_ui->m_pCameraTreeView->setHeaderHidden(true);
+    connect(m_ui->checkBoxAllCameras, &QCheckBox::clicked, this, &CQuorixSetupWid::OnCamerasChosen);
+    connect(m_cameras, &CCameraConfigModel::Chosen, this, &CQuorixSetupWid::OnCamerasChosen);
+    // Queued: the tree view doesn't know the rows yet.
+    connect(m_cameras, &CCameraConfigModel::rowsInserted, this, &CQuorixSetupWid::ShowCameras, Qt::QueuedConnection);
+    connect(m_cameras, &CCameraConfigModel::rowsRemoved, this, &CQuorixSetupWid::ShowCameras, Qt::QueuedConnection);
 
     m_ui->tabWidget->setTabToolTip(2, tr("AlarmReceivingConfiguration"));
 }
@@ -136,7 +141,38 @@ void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
     m_ui->lineEditPath->setText(config.SavePicPath);
 
     ShowAttributes(config);
-    m_cameras->SetCheckedCameras(config.Cameras, QModelIndex());
+    m_chosenCameras = config.Cameras;
+    ShowCameras();
+}
+
+void CQuorixSetupWid::ShowCameras()
+{
+    const bool all = m_settings.ShowsEveryCamera(m_chosenCameras);
+    m_ui->checkBoxAllCameras->setChecked(all);
+    m_cameras->SetCheckedCameras(all ? AttributeConfigInfo().Cameras : m_chosenCameras, QModelIndex());
+    ShowCameraCount();
+}
+
+void CQuorixSetupWid::OnCamerasChosen()
+{
+    if (m_ui->checkBoxAllCameras->isChecked()) {
+        m_chosenCameras = AttributeConfigInfo().Cameras;
+    } else {
+        m_cameras->GetCheckedCameras(m_chosenCameras, QModelIndex());
+        std::reverse(m_chosenCameras.begin(), m_chosenCameras.end()); // AlarmSettings.cpp tells why
+    }
+    ShowCameraCount();
+}
+
+void CQuorixSetupWid::ShowCameraCount()
+{
+    const bool all = m_ui->checkBoxAllCameras->isChecked();
+    m_ui->label->setHidden(all);
+    m_ui->m_pCameraTreeView->setHidden(all);
+    const QString count =
+        tr("%1Of%2").arg(CCameraConfigModel::limit - m_cameras->FreePlaces()).arg(m_cameras->CameraCount());
+    m_ui->label->setText(
+        QCoreApplication::translate("QuorixSetupWid", "SelectCameraToReceiveAlarm") + QString(" (%1)").arg(count));
 }
 
 void CQuorixSetupWid::ShowStoredSettings()
@@ -160,7 +196,7 @@ AttributeConfigInfo CQuorixSetupWid::ReadSettings() const
     AttributeConfigInfo config = m_unchanged; // with what has no button
     ReadBasic(config);
     ReadAttributes(config);
-    m_cameras->GetCheckedCameras(config.Cameras, QModelIndex());
+    config.Cameras = m_chosenCameras;
     return config;
 }
 

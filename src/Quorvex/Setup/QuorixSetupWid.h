@@ -27,6 +27,8 @@ private slots:
     void OnBtnSaveBasic();
     void OnSettingsChanged();
     void OnPicPathClicked();
+    void OnCamerasChosen();
+    void ShowCameras();
     void OnShowPropChanged();
     void OnShowSubPropChanged();
 
@@ -43,6 +45,7 @@ private:
     void ReadBasic(AttributeConfigInfo& config) const;
     void ReadAttributes(AttributeConfigInfo& config) const;
 
+    void ShowCameraCount();
     int CheckedBelow() const; // kinds of alarms below the video
     void UpdateLayoutPreview();
     int CheckedAttributes(int targetType) const;
@@ -52,6 +55,7 @@ private:
     AlarmSettings& m_settings;
     AttributeConfigInfo m_unchanged; // what the dialog says as long as the user changes nothing
     CCameraConfigModel* m_cameras;
+    std::vector<QuorletCameraInfo> m_chosenCameras; // also those that the site lacks now
 };
 
 } // namespace quorvex

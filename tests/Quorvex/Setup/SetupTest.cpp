@@ -22,6 +22,7 @@
 #include <QScrollArea>
 #include <QTreeView>
 #include <QtTest>
+#include <numeric>
 #include <optional>
 
 using namespace quorvex;
@@ -33,6 +34,8 @@ struct Settings { // as a dashboard has them
 struct Dialog : Settings, CQuorixSetupWid {
     Dialog() : CQuorixSetupWid(nullptr, settings) {}
 };
+
+Q_DECLARE_METATYPE(std::vector<int>)
 
 class SetupTest : public QObject {
     Q_OBJECT
@@ -46,6 +49,31 @@ class SetupTest : public QObject {
         button->click();
     }
     static QString text(const QWidget& dialog, const char* name) { return dialog.findChild<QLabel*>(name)->text(); }
+    static void addCameras(const std::vector<std::string>& ids)
+    {
+        std::vector<site::Channel> cameras(ids.size());
+        for (size_t i = 0; i < ids.size(); ++i) {
+            cameras[i].id = cameras[i].name = ids[i];
+            cameras[i].groupID = "g";
+            cameras[i].deviceID = "d";
+        }
+        site::Site::Instance()->Add({}, cameras);
+    }
+    static void choose(const QWidget& dialog, const std::vector<int>& cameras)
+    {
+        dialog.findChild<QAbstractButton*>("checkBoxAllCameras")->click();
+        auto* model = dialog.findChild<CCameraConfigModel*>();
+        const QModelIndex group = model->index(0, 0);
+        model->SetCheckState(group, Qt::Unchecked);
+        for (const int camera : cameras) model->SetCheckState(model->index(camera, 0, group), Qt::Checked);
+    }
+    static QString countText(const QWidget& dialog)
+    {
+        const QString start = "SelectCameraToReceiveAlarm";
+        for (const auto* label : dialog.findChildren<QLabel*>())
+            if (label->text().startsWith(start)) return label->text();
+        return {};
+    }
     static QString stored() // all settings as the database has them now
     {
         AttributeConfigInfo config;
@@ -78,13 +106,11 @@ private slots:
         takeMessages();
     }
 
-    void theFirstStartStoresTheDefaults()
+    void theFirstStartHasTheDefaults()
     {
         const Dialog dialog;
-        QCOMPARE(dialog.settings.Current().Cameras.size(), size_t(100));
         QCOMPARE(dialog.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
         QVERIFY(QFileInfo(m_data->filePath("Alarm Data")).isDir());
-        QVERIFY(stored().contains(" c99@d ") && !stored().contains(" c100@d "));
         QCOMPARE(text(dialog, "labelFace"), QString("FeatureInFaceDetection(4/6)"));
         QCOMPARE(text(dialog, "labelHuman"), QString("FeatureInHumanBodyDetection(6/6)"));
         QCOMPARE(text(dialog, "labelCar"), QString("FeatureInMotorVehicleDetection(4/4)"));
@@ -104,19 +130,19 @@ private slots:
         const auto shown = [&] {
             QString parts;
             for (const char* part : {"framePreviewRight", "framePreviewRightBottom", "widgetHuman", "widgetVehicle",
-                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH"})
+                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "labelFace", "labelHuman", "labelVehicle"})
                 parts += dashboard->findChild<QWidget*>(part)->isHidden() ? '-' : '+';
             return parts;
         };
-        QCOMPARE(shown(), QString("+-++-++"));
+        QCOMPARE(shown(), QString("+-++-+++++"));
         const QPointer<QLabel> card = new QLabel;
         dashboard->findChild<QScrollArea*>("m_pScrollAreaVehicle")->widget()->layout()->addWidget(card);
         dashboard->OnBtnSetUp();
         for (const char* button : {"radioFourView", "btnShowCar", "btnShowFaceSnap", "btnHigh"})
             click(*dashboard, button);
-        QCOMPARE(shown(), QString("+-++-++"));
+        QCOMPARE(shown(), QString("+-++-+++++"));
         click(*dashboard, "btnSaveBasic");
-        QCOMPARE(shown(), QString("+++-+--"));
+        QCOMPARE(shown(), QString("+++-+--++-"));
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QTRY_VERIFY(!card); // its strip is hidden
         click(*dashboard, "btnCancelBasic");
@@ -125,7 +151,7 @@ private slots:
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
-        QCOMPARE(shown(), QString("+++-+--"));
+        QCOMPARE(shown(), QString("+++-+--++-"));
     }
 
     void allTabsAreSavedAtOnce()
@@ -142,7 +168,7 @@ private slots:
         for (const char* button : {"radioSingleView", "btnBlackList", "btnLow", "checkBoxSavePic", "m_pBtnAge_Face",
                  "m_pBtnVehicleLogo", "m_pBtnSafe", "checkBoxHuman"})
             click(dialog, button);
-        dialog.findChild<CCameraConfigModel*>()->SetCheckedCameras({{"c7", "d"}}, {});
+        choose(dialog, {7});
         QCOMPARE(stored(), before);
         click(dialog, "btnSaveBasic");
         QCOMPARE(saved.count(), 1);
@@ -151,21 +177,85 @@ private slots:
         QVERIFY(stored().endsWith(" c7@d "));
     }
 
-    void untilTheSiteHasCamerasEveryOneCounts_data()
+    void camerasCountUntilSomebodyChooses_data()
     {
-        QTest::addColumn<bool>("saveOther");
-        QTest::newRow("only opened") << false;
-        QTest::newRow("other settings were saved") << true;
+        QTest::addColumn<std::vector<int>>("before"); // stored by an earlier version
+        QTest::addColumn<int>("siteThen");            // so many cameras has the site when the settings are read
+        QTest::addColumn<QString>("shown");           // of the first, the last, and one that comes later
+        const auto first = [](int count) {
+            std::vector<int> cameras(size_t(count), 0);
+            std::iota(cameras.begin(), cameras.end(), 0);
+            return cameras;
+        };
+        QTest::newRow("nothing stored") << std::vector<int>() << 120 << "+++";
+        QTest::newRow("stored by itself") << first(100) << 120 << "+++";
+        QTest::newRow("stored by itself, late site") << first(100) << 0 << "+++";
+        QTest::newRow("chosen") << std::vector<int>{0, 7} << 120 << "+--";
+        QTest::newRow("chosen, late site") << std::vector<int>{0, 7} << 0 << "+--";
+        QTest::newRow("most are gone") << std::vector<int>{0, 500, 501} << 120 << "+--";
+        QTest::newRow("all are gone") << std::vector<int>{500, 501} << 120 << "+++";
     }
-    void untilTheSiteHasCamerasEveryOneCounts()
+    void camerasCountUntilSomebodyChooses()
     {
-        QFETCH(bool, saveOther);
+        QFETCH(std::vector<int>, before);
+        QFETCH(int, siteThen);
+        QFETCH(QString, shown);
+        AttributeConfigInfo config;
+        if (!before.empty()) config.Cameras.clear();
+        for (const int camera : before) config.Cameras.push_back({"c" + std::to_string(camera), "d"});
+        QVERIFY(AlarmSettingsStore::SaveAll(config));
+
+        QCOMPARE(loadCameras(siteThen), QString());
+        Dialog dialog;
+        std::vector<std::string> late;
+        for (int i = siteThen; i < 120; ++i) late.push_back("c" + std::to_string(i));
+        addCameras(late);
+        const auto find = [&] {
+            QString found;
+            for (const char* camera : {"c0", "c119", "later"}) found += dialog.settings.ShowsCamera(camera) ? '+' : '-';
+            return found;
+        };
+        QTRY_COMPARE(find(), shown);
+        addCameras({"later"});
+        click(dialog, "btnLow"); // no choice of cameras
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(find(), shown);
+        QTest::qWait(siteThen ? 0 : 1200); // the settings are read again
+        QCOMPARE(find(), shown);
+        QCOMPARE(dialog.findChild<QAbstractButton*>("checkBoxAllCameras")->isChecked(), shown == "+++");
+    }
+
+    void whatIsChosenIsWhatCounts()
+    {
+        Dialog dialog;
+        dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(2);
+        dialog.show();
+        QVERIFY(!dialog.findChild<QTreeView*>("m_pCameraTreeView")->isVisible());
+        click(dialog, "checkBoxAllCameras");
+        QVERIFY(dialog.findChild<QTreeView*>("m_pCameraTreeView")->isVisible());
+        const QString hundred = "SelectCameraToReceiveAlarm (100Of120)";
+        QCOMPARE(countText(dialog), hundred);
+        click(dialog, "btnSaveBasic");
+        Dialog next; // nobody can tell these from those that were once stored without a choice, but for their order
+        QCOMPARE(countText(next), hundred);
+        QVERIFY(next.settings.ShowsCamera("c99") && !next.settings.ShowsCamera("c100"));
+
+        site::Site::Instance()->Remove({"c0", "c1"}); // their device is replaced while the dialog is open
+        QTRY_COMPARE(countText(next), QString("SelectCameraToReceiveAlarm (98Of118)"));
+        click(next, "btnLow");
+        click(next, "btnSaveBasic");
+        addCameras({"c0", "c1"});
+        QTRY_COMPARE(countText(next), hundred);
+        QVERIFY(next.settings.ShowsCamera("c0"));
+
+        click(next, "checkBoxAllCameras");
+        click(next, "btnSaveBasic");
+        QVERIFY(Settings().settings.ShowsCamera("c119"));
+    }
+
+    void alarmsComeFromASiteWithoutCameras()
+    {
         QCOMPARE(loadCameras(0), QString());
-        {
-            Dialog dialog;
-            if (saveOther) click(dialog, "btnLow");
-            if (saveOther) click(dialog, "btnSaveBasic");
-        }
         auto dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
         dashboard->StartAlarmListening();
@@ -173,20 +263,15 @@ private slots:
         face.IntelAlarmFaceInfoList.resize(1);
         raise(100101, face, 0, "c1");
         QTRY_COMPARE(cards(*dashboard, "m_pFaceContrastScrollArea").size(), 1);
-
-        dashboard.reset();
-        QCOMPARE(loadCameras(3), QString());
-        Settings next;
-        QVERIFY(stored().endsWith(" c0@d c1@d c2@d "));
-        QCOMPARE(next.settings.Current().ShowLowFrequency, !saveOther);
     }
 
     void whoeverChoosesNoCameraGetsNone()
     {
         Dialog dialog;
-        dialog.findChild<CCameraConfigModel*>()->SetCheckedCameras({}, {});
+        choose(dialog, {});
         click(dialog, "btnSaveBasic");
         QVERIFY(Settings().settings.Current().Cameras.empty());
+        QVERIFY(!Settings().settings.ShowsCamera("c0"));
     }
 
     void twoClientsChangeDifferentSettings()
@@ -230,14 +315,14 @@ private slots:
         AttributeConfigInfo config = others.settings.Current();
         config.SavePicEnable = true;
         config.SavePicPath = m_data->path();
-        config.Cameras.pop_back();
+        config.Cameras = {{"c5", "d"}};
         QCOMPARE(others.settings.Save(config, nullptr), QString());
         const auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
         QVERIFY(pictures->IsSaveEnabled());
         QCOMPARE(pictures->GetSavePath(), m_data->path());
 
         for (int opened = 0; opened < 2; ++opened) CQuorixSetupWid(nullptr, mine.settings);
-        QCOMPARE(mine.settings.Current().Cameras.size(), size_t(99));
+        QVERIFY(mine.settings.Current().Cameras == config.Cameras);
         QCOMPARE(changed.count(), 1);
     }
 
@@ -342,6 +427,7 @@ private slots:
     {
         Dialog dialog;
         dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(2);
+        click(dialog, "checkBoxAllCameras");
         dialog.show();
         auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
         tree->expandAll();
