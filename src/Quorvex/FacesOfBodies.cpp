@@ -2,7 +2,6 @@
 #include "Quorvex/ShowCard/CardContent.h"
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace quorvex {
 
@@ -11,31 +10,15 @@ namespace {
 using Face = protocol::IntelAlarmFaceInfo;
 using Body = protocol::IntelAlarmHumanInfo;
 
-struct Crowd { // in one scene
-    struct Place {
-        const Face* face;
-        double x, y; // its middle
-    };
-    std::vector<Place> faces;
-    std::vector<const Body*> bodies;
+struct Place {
+    const Face* face;
+    double x, y;    // its middle
+    int bodies = 0; // in whose frames it lies
 };
 
-class Sums { // of the first few of many numbers, each in a few steps: a Fenwick tree
-public:
-    explicit Sums(size_t count) : m_parts(count + 2) {}
-    void Add(size_t place, int64_t number)
-    {
-        for (++place; place < m_parts.size(); place += place & -place) m_parts[place] += number;
-    }
-    int64_t Before(size_t place) const
-    {
-        int64_t sum = 0;
-        for (; place > 0; place &= place - 1) sum += m_parts[place];
-        return sum;
-    }
-
-private:
-    std::vector<int64_t> m_parts;
+struct Crowd { // in one scene
+    std::vector<Place> faces;
+    std::vector<const Body*> bodies;
 };
 
 bool IsFrame(const protocol::PictureRect& place) // what devices send may be anything
@@ -43,55 +26,26 @@ bool IsFrame(const protocol::PictureRect& place) // what devices send may be any
     return place.width >= 0 && place.height >= 0 && std::isfinite(place.x + place.y + place.width + place.height);
 }
 
-// A line moves over the scene from left to right and meets the edges of frames and the middles of faces. Comparing each
-// face with each body would hold up the dashboard when a crowd comes.
 void FindFaces(Crowd& crowd, FacesOfBodies& found)
 {
-    auto& faces = crowd.faces;
-    std::sort(faces.begin(), faces.end(), [](const auto& a, const auto& b) { return a.y < b.y; });
-    const int64_t count = int64_t(faces.size());
-
-    struct Step {
-        double x;
-        enum { Left, Middle, Right } what; // in this order where they meet: edges belong to the frame
-        size_t index;                      // of the body or the face
-    };
-    std::vector<Step> steps;
-    std::vector<std::pair<size_t, size_t>> levels; // the faces between the upper and the lower edge of each body
-    for (size_t i = 0; i < faces.size(); ++i) steps.push_back({faces[i].x, Step::Middle, i});
+    std::sort(crowd.faces.begin(), crowd.faces.end(), [](const Place& a, const Place& b) { return a.x < b.x; });
+    std::vector<std::pair<const Body*, Place*>> pairs; // bodies in whose frames just one face lies
     for (const Body* body : crowd.bodies) {
         const protocol::PictureRect& frame = body->bkPic.PictureRectList[0];
-        const auto first =
-            std::partition_point(faces.begin(), faces.end(), [&](const auto& face) { return face.y < frame.y; });
-        const auto last = std::partition_point(
-            first, faces.end(), [&](const auto& face) { return face.y <= frame.y + frame.height; });
-        steps.push_back({frame.x, Step::Left, levels.size()});
-        steps.push_back({frame.x + frame.width, Step::Right, levels.size()});
-        levels.emplace_back(first - faces.begin(), last - faces.begin());
-    }
-    std::sort(steps.begin(), steps.end(),
-        [](const Step& a, const Step& b) { return std::tie(a.x, a.what) < std::tie(b.x, b.what); });
-
-    Sums frames(faces.size()); // that the line crosses at the level of a face
-    Sums passed(faces.size()); // for each face its index, and their count, so that the sum tells one from several
-    std::vector<int64_t> bodiesOfFace(faces.size()), facesOfBody(levels.size());
-    for (const Step& step : steps) {
-        if (step.what == Step::Middle) {
-            bodiesOfFace[step.index] = frames.Before(step.index + 1);
-            passed.Add(step.index, count + int64_t(step.index));
-            continue;
+        int count = 0;
+        Place* last = nullptr;
+        for (auto face = std::partition_point(
+                 crowd.faces.begin(), crowd.faces.end(), [&](const Place& place) { return place.x < frame.x; });
+             face != crowd.faces.end() && face->x <= frame.x + frame.width; ++face) {
+            if (face->y < frame.y || face->y > frame.y + frame.height) continue;
+            ++face->bodies;
+            ++count;
+            last = &*face;
         }
-        const auto [first, last] = levels[step.index];
-        const int sign = step.what == Step::Left ? 1 : -1;
-        frames.Add(first, sign);
-        frames.Add(last, -sign);
-        facesOfBody[step.index] -= sign * (passed.Before(last) - passed.Before(first));
+        if (count == 1) pairs.emplace_back(body, last);
     }
-    for (size_t i = 0; i < levels.size(); ++i) {
-        const int64_t face = facesOfBody[i] - count;
-        if (face >= 0 && face < count && bodiesOfFace[size_t(face)] == 1)
-            found[crowd.bodies[i]] = faces[size_t(face)].face;
-    }
+    for (const auto& [body, place] : pairs)
+        if (place->bodies == 1) found[body] = place->face;
 }
 
 } // namespace
@@ -112,8 +66,10 @@ FacesOfBodies FindFacesOfBodies(const std::vector<const Face*>& faces, const std
             const protocol::PictureRect& frame = face->bkPic.PictureRectList[0];
             crowd->faces.push_back({face, frame.x + frame.width / 2, frame.y + frame.height / 2});
         }
+    const size_t most = 10000; // more aren't seen in one picture: that is nonsense, and would take seconds
     FacesOfBodies found;
-    for (auto& [address, crowd] : crowds) FindFaces(crowd, found);
+    for (auto& [address, crowd] : crowds)
+        if (crowd.faces.size() <= most && crowd.bodies.size() <= most) FindFaces(crowd, found);
     return found;
 }
 
