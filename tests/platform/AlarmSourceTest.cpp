@@ -109,6 +109,44 @@ private slots:
         QVERIFY(car.bkPic.picBinary != own);
     }
 
+    void whoWasEnteredIsKnown()
+    {
+        write("stranger.json", R"({"eventType": 100506, "alarm": {"FaceContrast": {
+            "SnapFace": {"SubPic": {"url": "face.jpg"}}}}})");
+        write("visitor.json", R"({"eventType": 100112, "alarm": {"FaceContrast": {"Occurrences": 3,
+            "SnapFace": {"SubPic": {"url": "photo.jpg"}}}}})");
+        site::AlarmSource source;
+        QString error;
+        QVERIFY2(source.Load(m_folder->path(), &error), qPrintable(error));
+        const auto raise = [&](const char* name) {
+            m_alarms.clear();
+            QVERIFY(source.Raise(name, "hall"));
+            QTRY_COMPARE(int(m_alarms.size()), 1);
+        };
+        const auto enter = [](const char* name, const char* picture) {
+            site::Site::Instance()->Change<site::FaceStore>("recorder", [&](site::FaceStore& faces) {
+                const std::string xml = std::string("<person><name>") + name + "</name></person>";
+                faces.libraries.push_back({"1", "Guests", "", {}, {{name, xml, picture}}});
+            });
+        };
+        raise("stranger");
+        QCOMPARE(m_alarms[0].eventType, 100506);
+        enter("Bo", "another face");
+        raise("stranger");
+        QCOMPARE(m_alarms[0].eventType, 100506);
+
+        enter("Ada", "a face");
+        enter("Kim", "a photo");
+        for (const auto& [alarm, eventType, name] :
+            {std::tuple("stranger", 100103, "Ada"), {"visitor", 100112, "Kim"}, {"match", 100103, "Lena"}}) {
+            raise(alarm);
+            QCOMPARE(m_alarms[0].eventType, eventType);
+            const protocol::IntelAlarmFaceContrastInfo& comparison = m_alarms[0].alarmInfo.FaceContrast;
+            QCOMPARE(comparison.IntelAlarmPeopleInfo.Name, std::string(name));
+            QVERIFY(comparison.Similarity > .8);
+        }
+    }
+
     void brokenFiles_data()
     {
         QTest::addColumn<QByteArray>("json");

@@ -2,6 +2,7 @@
 #include "Hubstore/Hubstore.h"
 #include "Site/FaceStore.h"
 #include "Site/JsonNode.h"
+#include "Site/KnownFaces.h"
 #include "Site/Site.h"
 #include <QDateTime>
 #include <QDir>
@@ -298,6 +299,7 @@ std::shared_ptr<AlarmSource::Event> AlarmSource::Prepare(const Order& order)
     info.alarmTime = now.toSecsSinceEpoch();
     info.cameraName = order.camera->GetName();
     info.alarmInfo = order.file->alarm;
+    Recognise(info);
     Vary(info.alarmInfo, now, m_random);
     Remember(*order.camera, info.alarmInfo, now);
     std::map<const PicBinary*, std::shared_ptr<PicBinary>> copies; // a picture that several records name stays one
