@@ -5,9 +5,11 @@
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
+#include "Site/KorvaApi.h"
 #include "Support/EncodedPicture.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QLabel>
@@ -28,11 +30,17 @@ class AddFaceTest : public QObject {
 
     template <class T> T* find(const char* name) const { return m_window->findChild<T*>(name); }
     bool setPicture() { return m_window->SetFacePicture(m_picture.data(), m_picture.size()); }
-    void open()
+    void open(int library = 0)
     {
         QVERIFY(setPicture());
         m_window->show();
         QVERIFY(QTest::qWaitForWindowActive(m_window));
+        chooseLibrary(library);
+    }
+    void chooseLibrary(int row)
+    {
+        find<QComboBox>("m_pCboxFaceLib")->setCurrentIndex(row);
+        QCoreApplication::processEvents(); // comes back when the device has answered
     }
     void press(Qt::Key key) { QTest::keyClick(m_window->focusWidget(), key); }
     void type(const char* field, const QString& text)
@@ -51,7 +59,7 @@ class AddFaceTest : public QObject {
         QStringList texts;
         for (const QLabel* label : find<QWidget>("m_pFrameConfig")->findChildren<QLabel*>())
             if (label->isVisible()) texts += label->text();
-        return texts.mid(2).join(' '); // without device and library
+        return texts.join(' ').section("FacePictureLibraryName ", 1);
     }
     // What arrived at a library since the test began.
     QString persons(const std::string& device, const std::string& library) const
@@ -149,7 +157,7 @@ private slots:
         press(Qt::Key_Return);
         QCOMPARE(persons("full", "staff"),
             QString("A & <B> \"C\" 'D'|<+1 & 2>|female|1984-02-29T00:00:00|11|01|ID|1234x|1 Firm='&'|3 R&D=<3>"));
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("A & <B> \"C\" 'D'AddedToStaff"));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -160,15 +168,16 @@ private slots:
         type("m_pLineEditPhone", "123");
         type("m_pLineEditCustomFields1", "Firm");
         press(Qt::Key_Return);
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("AdaAddedToStaff"));
         open();
         chooseNext("m_pCboxDevice", 2);
         QTRY_COMPARE(labels(), QString("Contact"));
         QCOMPARE(m_window->focusWidget()->objectName(), QString("m_pCboxDevice"));
+        chooseLibrary(0);
         press(Qt::Key_Return); // no name is asked for where none can be given
         QCOMPARE(persons("phone", "drivers"), QString("|||||||"));
         QCOMPARE(persons("full", "staff").count('\n'), 0);
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("AddedToDrivers"));
     }
 
     void devicesThatTakeNoFace_data()
@@ -219,10 +228,11 @@ private slots:
         find<QWidget>("m_pAskAgainBtn")->setFocus();
         press(Qt::Key_Return);
         QTRY_COMPARE(labels(), QString("Contact"));
+        chooseLibrary(0);
         type("m_pLineEditPhone", "123"); // the device takes more characters than a pattern can count
         press(Qt::Key_Return);
         QCOMPARE(persons("phone", "drivers"), QString("|123||||||"));
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("AddedToDrivers"));
     }
 
     void theFormIsThatOfTheDeviceThatIsShown()
@@ -240,7 +250,7 @@ private slots:
         devices->setCurrentIndex(2);
         QTest::qWait(50);
         QTRY_VERIFY(!QApplication::activeModalWidget());
-        QCOMPARE(labels(), QString("PersonName Contact Gender DateOfBirth StateProvince City IDType IDNo Firm R&D"));
+        QCOMPARE(labels(), QString("PersonName Contact Gender DateOfBirth StateProvince City IDType IDNo"));
         QCOMPARE(stillShown, QString());
     }
 
@@ -274,11 +284,13 @@ private slots:
         devices->setCurrentIndex(1); // takes no face, and costs no entry
         QTRY_VERIFY(!obstacle().isEmpty());
         devices->setCurrentIndex(4);
-        QTRY_COMPARE(labels(), QString("PersonName Contact DateOfBirth StateProvince City IDType IDNo R&D Town Firm"));
+        QTRY_COMPARE(labels(), QString("PersonName Contact DateOfBirth StateProvince City IDType IDNo"));
+        chooseLibrary(0);
+        QVERIFY(labels().endsWith("IDNo R&D Town Firm"));
         if (find<QLineEdit>("m_pLineEditName")->text().isEmpty()) type("m_pLineEditName", "New");
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(persons("strict", "club"), sent.arg("|1984-02-29T00:00:00|13|04") + "|1 R&D=|2 Town=|3 Firm=ACME");
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList(find<QLineEdit>("m_pLineEditName")->text() + "AddedToClub"));
     }
 
     void aLibraryHasItsOwnFields()
@@ -297,9 +309,116 @@ private slots:
         QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));
     }
 
-    void whatIsMissingIsSaidAtTheField()
+    void aLibraryThatFailsIsNotChosen_data()
+    {
+        QTest::addColumn<int>("former");
+        QTest::addColumn<QByteArray>("nonsense"); // that the device answers; empty: it is silent
+        QTest::addColumn<QString>("reason");
+        QTest::newRow("silence") << 0 << QByteArray() << "<i>GuestsNotChosenNoConnection";
+        QTest::newRow("nonsense") << 0 << QByteArray("<html>") << "<i>GuestsNotChosenSenselessAnswer";
+        QTest::newRow("the first choice") << -1 << QByteArray() << "<i>GuestsNotChosenNoConnection";
+    }
+    void aLibraryThatFailsIsNotChosen()
+    {
+        QFETCH(int, former);
+        QFETCH(QByteArray, nonsense);
+        open(former);
+        type("m_pLineEditName", "Ada");
+        type("m_pLineEditCustomFields1", "ACME");
+        const QString before = labels();
+        const auto answer = [this](const std::string& body) {
+            m_site->Change<site::KorvaApi>("full", [&](site::KorvaApi& api) {
+                api.answers.clear();
+                const std::string line = "GET /Korva/Intelligent/faceContrast/personInfoExtend/FDID/guests";
+                if (!body.empty()) api.answers[line] = body;
+            });
+        };
+        answer(nonsense.toStdString());
+        if (nonsense.isEmpty()) m_site->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
+        chooseLibrary(1);
+        const auto* library = find<QComboBox>("m_pCboxFaceLib");
+        QCOMPARE(library->currentIndex(), former);
+        QCOMPARE(labels(), before);
+        QTEST(obstacle(), "reason");
+
+        answer({});
+        find<QPushButton>("m_pAskAgainBtn")->click();
+        QTRY_COMPARE(library->currentIndex(), 1);
+        QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
+        QCOMPARE(obstacle(), QString());
+        type("m_pLineEditCustomFields1", "Bo");
+        chooseLibrary(0); // and back: whatever was entered returns
+        chooseLibrary(1);
+        press(Qt::Key_Return);
+        const QString sent = persons("full", "guests");
+        QVERIFY2(sent.startsWith("Ada|") && sent.contains("|1 Host=Bo|2 Firm="), qPrintable(sent));
+        QCOMPARE(sent.endsWith("ACME"), former == 0);
+    }
+
+    void theDateOfBirthIsUnknownAtFirst_data()
+    {
+        QTest::addColumn<QList<int>>("keys");
+        QTest::addColumn<QString>("date");
+        const auto add = [](const char* name, const QList<int>& keys, const char* date) {
+            QTest::newRow(name) << keys << date;
+        };
+        const QList<int> digits{'1', '9', '8', '4', '0', '2', '2', '9'};
+        add("nothing", {}, "");
+        add("typed", digits, "1984-02-29T00:00:00");
+        add("with dashes", {'1', '9', '8', '4', '-', '2', '-', '2', '9'}, "1984-02-29T00:00:00");
+        add("corrected", {'1', '8', Qt::Key_Backspace, '9', '8', '4', '0', '2', '2', '9'}, "1984-02-29T00:00:00");
+        add("not a whole year", {'1', '9', '8'}, "");
+        add("letters", {'a', '-', Qt::Key_Backspace}, "");
+        add("part deleted", digits + QList<int>{Qt::Key_Home, Qt::Key_Delete}, "");
+        add("steps", {Qt::Key_Up, Qt::Key_Up}, "2001-01-01T00:00:00");
+    }
+    void theDateOfBirthIsUnknownAtFirst()
+    {
+        QFETCH(QList<int>, keys);
+        open();
+        type("m_pLineEditName", "Ada");
+        auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
+        QCOMPARE(date->text(), QString("Unknown"));
+        date->setFocus();
+        for (const int key : keys) {
+            if (key < 256) QTest::keyClick(date, char(key));
+            else press(Qt::Key(key));
+        }
+        const bool isPart = !date->hasAcceptableInput();
+        press(Qt::Key_Return);
+        if (isPart) {
+            QCOMPARE(QToolTip::text(), QString("InputWholeDate"));
+            QCOMPARE(persons("full", "staff"), QString());
+            QCOMPARE(date->text(), QString("Unknown"));
+            press(Qt::Key_Return);
+        }
+        QCOMPARE(takeMessages().size(), 1);
+        QTEST(persons("full", "staff").section('|', 3, 3), "date");
+    }
+
+    void theCalendarOpensAtTheYear2000()
     {
         open();
+        auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
+        for (const bool chooses : {false, true}) {
+            QTest::mouseClick(date, Qt::LeftButton, {}, {date->width() - 8, date->height() / 2});
+            QWidget* popup = QApplication::activePopupWidget();
+            QVERIFY(popup);
+            QCOMPARE(date->calendarWidget()->yearShown(), 2000);
+            QTest::keyClick(date->calendarWidget()->focusWidget(), chooses ? Qt::Key_Return : Qt::Key_Escape);
+            QTRY_VERIFY(!popup->isVisible());
+            QCOMPARE(date->text(), QString(chooses ? "2000-01-01" : "Unknown"));
+        }
+    }
+
+    void whatIsMissingIsSaidAtTheField()
+    {
+        open(-1);
+        press(Qt::Key_Return);
+        QCOMPARE(QToolTip::text(), QString("ChooseLibrary"));
+        QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());
+        press(Qt::Key_Down);
+        QCoreApplication::processEvents();
         type("m_pLineEditName", "  ");
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(QToolTip::text(), QString("InputName"));
@@ -345,7 +464,7 @@ private slots:
         type("m_pLineEditName", " L");
         press(Qt::Key_Return);
         QVERIFY(persons("full", "staff").startsWith("Ada L|"));
-        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), QStringList("Ada LAddedToStaff"));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -379,7 +498,7 @@ private slots:
         QCOMPARE(persons("full", "staff").isEmpty(), exchanges == 0);
         QTEST(obstacle(), "obstacle");
         QCOMPARE(m_window->isVisible(), exchanges == 0);
-        QCOMPARE(takeMessages(), exchanges == 0 ? QStringList() : QStringList("AddSuccess"));
+        QCOMPARE(takeMessages(), exchanges == 0 ? QStringList() : QStringList("AdaAddedToStaff"));
         QCOMPARE(find<QLineEdit>("m_pLineEditName")->text(), QString("Ada"));
     }
 
@@ -411,7 +530,7 @@ private slots:
         else {
             type("m_pLineEditName", "Ada");
             press(Qt::Key_Return);
-            QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+            QCOMPARE(takeMessages(), QStringList("AdaAddedToStaff"));
             QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);

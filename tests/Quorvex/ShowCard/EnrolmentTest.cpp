@@ -55,8 +55,6 @@ private slots:
             QVERIFY(options.canEnrol && options.idNumberWithoutType);
             QCOMPARE(options.libraries.size(), size_t(1));
             QCOMPARE(options.libraries[0].name, std::string("Staff"));
-            QCOMPARE(options.customFields.size(), size_t(1));
-            QCOMPARE(options.customFields[0].name, std::string("Firm"));
             QCOMPARE(options.cities.valid, language == host::chinese);
             QCOMPARE(options.capability.supportProvince, language == host::chinese);
         }

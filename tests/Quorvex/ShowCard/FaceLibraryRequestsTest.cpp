@@ -103,19 +103,40 @@ private slots:
         };
         add("GET /Korva/Intelligent/FDLib/capabilities", "AnswerNotReadable", "NoConnection");
         add("GET /Korva/Intelligent/FDLib", "AnswerNotReadable", "NoConnection");
-        add("GET /Korva/Intelligent/faceContrast/personInfoExtend", "Staff, Room, cities", "Staff, Room, cities");
-        add("GET /Korva/System/cityCode?format=json", "Staff, Badge", "Staff, Badge");
+        add("GET /Korva/System/cityCode?format=json", "Staff", "Staff");
     }
     void options()
     {
         QFETCH(QString, question);
-        QCOMPARE(fetch(), QString("Staff, Badge, cities"));
+        QCOMPARE(fetch(), QString("Staff, cities"));
         for (const char* nonsense : {"", "<html>", "{}", "<libraries><library>"}) {
             answer(question.toStdString(), nonsense);
             QTEST(fetch(), "afterNonsense");
         }
         m_site->AddFault({question.toStdString(), "device", 0, {50, 7}});
         QTEST(fetch(), "afterSilence");
+    }
+
+    void customFields()
+    {
+        const auto fetch = [] {
+            const auto fields = quorvex::FetchCustomFields("device", "1");
+            if (!fields) return QString("error %1").arg(Fundo::Error::GetLastError().code);
+            return fields->empty() ? QString("none") : QString::fromStdString(fields->front().name);
+        };
+        const std::string all = "GET /Korva/Intelligent/faceContrast/personInfoExtend", ofLibrary = all + "/FDID/1";
+        QCOMPARE(fetch(), QString("Room"));
+        answer(ofLibrary, "<html>");
+        QCOMPARE(fetch(), QString("error 11"));
+        m_site->AddFault({ofLibrary, "device", 0, {50, 7}, 1});
+        QCOMPARE(fetch(), QString("error 7"));
+
+        m_site->AddFault({ofLibrary, "device", 0, {50, 23}}); // it tells only those of all libraries
+        QCOMPARE(fetch(), QString("Badge"));
+        answer(all, "<html>");
+        QCOMPARE(fetch(), QString("error 11"));
+        m_site->AddFault({all, "device", 0, {50, 23}});
+        QCOMPARE(fetch(), QString("none"));
     }
 
     void oldDevicesKnowNoFaces()
@@ -131,7 +152,6 @@ private:
         if (!options.canEnrol) return options.obstacle;
         QStringList found;
         for (const auto& library : options.libraries) found += QString::fromStdString(library.name);
-        for (const auto& field : options.customFields) found += QString::fromStdString(field.name);
         if (options.cities.valid) found += "cities";
         return found.join(", ");
     }

@@ -6,6 +6,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Pictures/PictureReader.h"
+#include "Quorvex/ShowCard/AddFace/BirthDateEdit.h"
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
@@ -14,7 +15,6 @@
 #include <QRegularExpressionValidator>
 #include <QScreen>
 #include <QTextDocument>
-#include <map>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -78,8 +78,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     const auto changed = QOverload<int>::of(&QComboBox::currentIndexChanged);
     connect(m_ui->m_pCboxDevice, changed, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
     connect(m_ui->m_pCboxFaceLib, changed, this, &CAddFaceWnd::OnComboFaceLibChanged, Qt::QueuedConnection);
-    connect(
-        m_ui->m_pAskAgainBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
+    connect(m_ui->m_pAskAgainBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnAskAgain, Qt::QueuedConnection);
     connect(m_ui->m_pComboProvince, changed, this, &CAddFaceWnd::OnComboProvinceChanged);
     connect(m_ui->m_pComboBoxCertificateType, changed, this, &CAddFaceWnd::OnComboIDTypeChanged);
     for (const QLineEdit* edit : findChildren<QLineEdit*>())
@@ -120,10 +119,12 @@ void CAddFaceWnd::CreateRows()
             },
             storeCode(ui->m_pComboBoxSex, Data::Sex, &Person::sex)},
         {ui->m_pLabelBirthdate, ui->m_pDateTimeBirthdate, tells(&FaceDataLibraryCap::supportBirthDate),
-            [=] { ui->m_pDateTimeBirthdate->setDate(QDate(2000, 1, 1)); },
+            [=] { ui->m_pDateTimeBirthdate->Forget(); },
             [=](Person& person) {
-                person.birthDate = ui->m_pDateTimeBirthdate->date().toString("yyyy-MM-ddT00:00:00").toStdString();
-            }},
+                const BirthDateEdit* edit = ui->m_pDateTimeBirthdate;
+                if (edit->IsKnown()) person.birthDate = edit->date().toString("yyyy-MM-ddT00:00:00").toStdString();
+            },
+            [=] { return ui->m_pDateTimeBirthdate->TakeMistake() ? tr("InputWholeDate") : QString(); }},
         {ui->m_pLabelProvince, ui->m_pComboProvince, tells(&FaceDataLibraryCap::supportProvince),
             [=] {
                 if (!m_options.cities.valid) Data::FillProvinceCombo(ui->m_pComboProvince);
@@ -160,12 +161,10 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
 {
     label->hide();
     edit->hide();
-    const auto isSupported = [=] {
-        return position < m_options.customFields.size() && m_options.customFields[position].enabled;
-    };
+    const auto isSupported = [=] { return position < m_customFields.size() && m_customFields[position].enabled; };
     const auto fill = [=] {
         Limit(edit, s_anyText, s_defaultLength);
-        label->setText(isSupported() ? QString::fromStdString(m_options.customFields[position].name) : QString());
+        label->setText(isSupported() ? QString::fromStdString(m_customFields[position].name) : QString());
     };
     const auto store = [=](FaceDataRecordCfg& person) {
         Featurix::PersonInfoExtendCfg& field = person.custom.emplace_back();
@@ -189,6 +188,7 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);
 
     for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
+    m_entries.clear();
 
     const QPointer<CAddFaceWnd> self = this;
     LoadDevice();
@@ -213,6 +213,8 @@ std::string CAddFaceWnd::DeviceID() const
 }
 
 std::string CAddFaceWnd::LibraryID() const { return m_ui->m_pCboxFaceLib->currentData().toString().toStdString(); }
+
+QString CAddFaceWnd::LibraryName() const { return m_ui->m_pCboxFaceLib->currentText(); }
 
 void CAddFaceWnd::OnComboDeviceChanged()
 {
@@ -250,7 +252,9 @@ void CAddFaceWnd::ShowDevice()
         const QString name = QString::fromStdString(library.name);
         m_ui->m_pCboxFaceLib->AddItem(name, Qt::convertFromPlainText(name), QString::fromStdString(library.id));
     }
-    m_libraryID = LibraryID();
+    m_ui->m_pCboxFaceLib->setCurrentIndex(-1); // whoever is in a hurry would add a stranger to the first one
+    m_libraryID.clear();
+    m_customFields.clear();
     ShowRows(0);
     OnComboIDTypeChanged();
     m_ui->m_pCboxFaceLib->setEnabled(m_options.canEnrol);
@@ -266,20 +270,18 @@ void CAddFaceWnd::ShowObstacle(const QString& text, bool canAskAgain)
 
 void CAddFaceWnd::ShowRows(size_t first)
 {
-    std::multimap<QString, QVariant> entries; // by label: a custom field may stand in another row now
-    for (size_t i = first; i < m_rows.size(); ++i) entries.emplace(m_rows[i].label->text(), Entry(m_rows[i].field));
-    for (size_t i = first; i < m_rows.size(); ++i) {
-        const Row& row = m_rows[i];
-        row.field->setEnabled(m_options.canEnrol);
-        if (m_options.canEnrol) { // else the entries wait for another device
-            row.fill();
-            const auto entry = entries.extract(row.label->text());
-            const bool isKnown = entry && row.isSupported();
-            if (isKnown && (!Enter(entry.mapped(), row.field) || !row.findFault().isEmpty())) row.fill();
-        }
-        if (!m_options.canEnrol && i < m_rows.size() - s_customRows) continue; // these stay as they are, disabled
-        row.label->setVisible(row.isSupported());
-        row.field->setVisible(row.isSupported());
+    const auto begin = m_rows.begin() + ptrdiff_t(first);
+    for (auto row = begin; row != m_rows.end(); ++row) row->field->setEnabled(m_options.canEnrol);
+    if (!m_options.canEnrol) return; // the entries wait for another device
+    for (auto row = begin; row != m_rows.end(); ++row)
+        if (!row->field->isHidden()) m_entries.emplace(row->label->text(), Entry(row->field));
+    for (auto row = begin; row != m_rows.end(); ++row) {
+        row->fill();
+        row->label->setVisible(row->isSupported());
+        row->field->setVisible(row->isSupported());
+        if (!row->isSupported()) continue;
+        const auto entry = m_entries.extract(row->label->text()); // a custom field may stand in another row now
+        if (entry && (!Enter(entry.mapped(), row->field) || !row->findFault().isEmpty())) row->fill();
     }
 }
 
@@ -290,16 +292,27 @@ void CAddFaceWnd::OnComboFaceLibChanged()
     const std::string former = std::exchange(m_libraryID, libraryID);
     if (former == libraryID) return; // its fields are shown, or asked for
     m_ui->m_pFrameObstacle->hide();
+    if (!m_options.capability.supportCustom) return;
     auto answer =
         AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); });
     if (!self || deviceID != m_deviceID || libraryID != LibraryID()) return;
-    if (answer.content || !answer.isCancelled) {
-        m_options.customFields = std::move(answer.content).value_or(CustomFields());
-        ShowRows(m_rows.size() - s_customRows);
-    } else { // the former library's fields are still shown
-        m_libraryID = former;
-        m_ui->m_pCboxFaceLib->setCurrentIndex(m_ui->m_pCboxFaceLib->findData(QString::fromStdString(former)));
+    if (answer.content) {
+        m_customFields = std::move(*answer.content);
+        return ShowRows(m_rows.size() - s_customRows);
     }
+    const QString name = LibraryName();
+    m_libraryID = former; // its fields are still shown
+    m_ui->m_pCboxFaceLib->setCurrentIndex(m_ui->m_pCboxFaceLib->findData(QString::fromStdString(former)));
+    if (answer.isCancelled) return;
+    m_failedLibraryID = libraryID;
+    ShowObstacle(tr("%1NotChosen%2").arg(name, Panelstore::CErrorInfoMgr::GetErrorInfo()), true);
+}
+
+void CAddFaceWnd::OnAskAgain()
+{
+    const int library = m_ui->m_pCboxFaceLib->findData(QString::fromStdString(m_failedLibraryID));
+    if (library < 0) OnComboDeviceChanged(); // it has told none
+    else m_ui->m_pCboxFaceLib->setCurrentIndex(library);
 }
 
 void CAddFaceWnd::OnComboProvinceChanged()
@@ -319,7 +332,7 @@ void CAddFaceWnd::OnComboIDTypeChanged()
     if (!enabled) m_ui->m_pLineEditCertificateNo->clear();
 }
 
-static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
+static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
 {
     static constexpr struct {
         int32_t code;
@@ -333,7 +346,6 @@ static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
         {2123, "InvalidPhoneNumber"},
         {2124, "InvalidIDNo"},
     };
-    if (outcome.isAdded) return CAddFaceWnd::tr("AddSuccess");
     if (outcome.state == UploadOutcome::Unknown) return GetUploadStateText(outcome.state);
     const Fundo::Error::ErrorCode& error = outcome.error;
     QString reason = error.code ? Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)
@@ -344,29 +356,36 @@ static QString OutcomeText(const UploadOutcome& outcome, bool isCancelled)
     return CAddFaceWnd::tr("NotAdded%1").arg(reason);
 }
 
+void CAddFaceWnd::AskFor(QWidget* field, const QString& what)
+{
+    field->setFocus();
+    ShowHint(field, what);
+}
+
 void CAddFaceWnd::OnApply()
 {
-    if (m_deviceID != DeviceID()) return; // the form of the chosen device is still to come
-    FaceUpload face{m_deviceID, LibraryID(), m_picture->data, FaceDataRecordCfg()};
+    if (m_deviceID != DeviceID() || m_libraryID != LibraryID()) return; // the form of the chosen one is still to come
+    if (m_libraryID.empty()) return AskFor(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
+    FaceUpload face{m_deviceID, m_libraryID, m_picture->data, FaceDataRecordCfg()};
     for (const Row& row : m_rows) {
         if (!row.isSupported()) continue;
         const QString fault = row.findFault();
-        if (!fault.isEmpty()) {
-            row.field->setFocus();
-            ShowHint(row.field, fault);
-            return;
-        }
+        if (!fault.isEmpty()) return AskFor(row.field, fault);
         row.store(face.person);
     }
 
+    const QString name = face.person.name.empty() ? QString() : m_ui->m_pLineEditName->text().trimmed();
+    const QString success =
+        name.isEmpty() ? tr("AddedTo%1").arg(LibraryName()) : tr("%1AddedTo%2").arg(name, LibraryName());
     m_ui->m_pLabelObstacle->clear();
     const QPointer<CAddFaceWnd> self = this;
     const auto answer = AskDevice<UploadOutcome>(
         this, tr("Processing"), [face](const auto& isCancelled) { return UploadFace(face, isCancelled); },
         KestPlayWindow::OnCancel::Await);
     if (!answer.content) return; // the application quits
-    const QString text = OutcomeText(*answer.content, answer.isCancelled);
-    if (self && !answer.content->isAdded) return ShowObstacle(text, false);
+    const bool isAdded = answer.content->isAdded;
+    const QString text = isAdded ? success : DescribeFailure(*answer.content, answer.isCancelled);
+    if (self && !isAdded) return ShowObstacle(text, false);
     KestPlayWindow::showInfo(self, text);
     if (self) accept();
 }

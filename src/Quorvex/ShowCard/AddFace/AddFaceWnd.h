@@ -4,6 +4,7 @@
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
 #include <QDialog>
 #include <functional>
+#include <map>
 #include <memory>
 
 class QLabel;
@@ -21,6 +22,7 @@ public:
     // Comes back when the form is ready, or false when this is no picture, which the user is told. Alarms arrive
     // meanwhile: whoever owns the window may have deleted it.
     bool SetFacePicture(const char* data, int length);
+    QString LibraryName() const; // that is chosen; after exec() was accepted, the one that has the face now
 
 protected:
     void showEvent(QShowEvent* event) override;
@@ -31,6 +33,7 @@ private slots:
     void OnComboDeviceChanged();
     void OnComboFaceLibChanged();
     void OnComboIDTypeChanged();
+    void OnAskAgain();
 
 private:
     struct Row { // one thing that is told of a person
@@ -43,10 +46,11 @@ private:
     };
     void CreateRows();
     void AddCustomRow(size_t position, QLabel* label, QLineEdit* edit);
-    void ShowRows(size_t first); // with what was entered before, where it is still asked for and valid
+    void ShowRows(size_t first); // with what was entered before, where it is asked for and valid
 
     std::string DeviceID() const; // chosen now; empty when there is none
     std::string LibraryID() const;
+    void AskFor(QWidget* field, const QString& what);
     void LoadDevice();
     void ShowDevice();
     void ShowObstacle(const QString& text, bool canAskAgain); // why nothing can be added, or was added
@@ -55,7 +59,10 @@ private:
     std::vector<Row> m_rows;
     std::shared_ptr<const protocol::PicBinary> m_picture = std::make_shared<protocol::PicBinary>();
     std::string m_deviceID, m_libraryID;
-    EnrolmentOptions m_options; // of these; the form shows them
+    EnrolmentOptions m_options;                 // of the device; the form shows them
+    CustomFields m_customFields;                // of the library, the same
+    std::string m_failedLibraryID;              // that could not be chosen
+    std::multimap<QString, QVariant> m_entries; // by their labels; of fields that aren't shown now
     bool m_isLoading = false;
 };
 

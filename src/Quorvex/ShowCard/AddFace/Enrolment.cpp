@@ -60,15 +60,6 @@ QString FindLibraries(const std::string& deviceID, EnrolmentOptions& options)
     return options.libraries.empty() ? Obstacle("OnlyLibrariesForStrangers") : QString();
 }
 
-// A device may tell the fields of all libraries at once, or only those of one.
-CustomFields FetchCustomFieldsOfAny(const std::string& deviceID, const std::string& libraryID)
-{
-    Featurix::PersonnalInfoExtendListConfig list;
-    uint32_t errorCode;
-    if (GetPersonnalInfoExtendListCfg(list, errorCode, deviceID) && list.valid) return list.fields;
-    return FetchCustomFields(deviceID, libraryID).value_or(CustomFields());
-}
-
 protocol::BatchPassThroughReq FirstRequest(const FaceUpload& face)
 {
     NET_DVR_FACELIB_COND library{};
@@ -137,8 +128,6 @@ EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID)
     uint32_t errorCode; // whatever else the device doesn't tell, the form does without
     if (options.capability.supportProvince || options.capability.supportCity)
         GetCityCodeCapability(options.cities, errorCode, deviceID);
-    if (options.capability.supportCustom)
-        options.customFields = FetchCustomFieldsOfAny(deviceID, options.libraries[0].id);
     return options;
 }
 
@@ -146,8 +135,13 @@ std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const
 {
     Featurix::PersonnalInfoExtendListConfig list;
     uint32_t errorCode;
-    if (!GetPersonInfoExtendByLib(libraryID, list, errorCode, deviceID)) return {};
-    return list.fields;
+    const auto isUnknown = [] { return Fundo::Error::GetLastError() == device::notSupported; }; // the question
+    Fundo::Error::SetLastError(device::senselessAnswer); // stays when there is an answer that can't be read
+    if (GetPersonInfoExtendByLib(libraryID, list, errorCode, deviceID)) return list.fields;
+    if (!isUnknown()) return {};
+    Fundo::Error::SetLastError(device::senselessAnswer); // such a device may tell the fields of all libraries at once
+    if ((GetPersonnalInfoExtendListCfg(list, errorCode, deviceID) && list.valid) || isUnknown()) return list.fields;
+    return {};
 }
 
 UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCancelled, std::chrono::milliseconds limit)

@@ -17,11 +17,11 @@ struct EnrolmentOptions {
     QString obstacle;      // tells the user why not
     Featurix::FaceDataLibraryCap capability;
     std::vector<Featurix::FDLibBaseCfg> libraries; // those that take persons, at least one
-    CustomFields customFields;                     // of the first library
     Featurix::CityCodeCapability cities;           // not valid: those of the built-in table
     bool idNumberWithoutType = false;
 };
 EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID);
+// Empty: the question has failed, the last error is set. A device that tells none has none.
 std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const std::string& libraryID);
 
 struct FaceUpload {

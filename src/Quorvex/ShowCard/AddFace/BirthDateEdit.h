@@ -1,0 +1,28 @@
+#pragma once
+#include "KestGUIToolkit/YearMonthDayEdit.h"
+#include <utility>
+
+namespace quorvex {
+
+class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit { // unknown, unless a whole date is typed or chosen
+    Q_OBJECT
+
+public:
+    explicit BirthDateEdit(QWidget* parent = nullptr);
+    bool IsKnown() const { return date() != minimumDate(); }
+    void Forget() { setDate(minimumDate()); }
+    bool TakeMistake() { return std::exchange(m_hasDropped, false); } // true, once: the user has typed a part of a date
+    void stepBy(int steps) override;
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    bool eventFilter(QObject* object, QEvent* event) override;
+
+private:
+    void DropPart(); // of a date: Qt would make one of it that nobody has entered
+
+    bool m_hasDropped = false;
+};
+
+} // namespace quorvex
