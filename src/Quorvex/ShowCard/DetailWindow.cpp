@@ -166,6 +166,16 @@ void DetailWindow::AddEnrolButton()
 {
     connect(AddButton("m_pAddBtn", Translate("AddToFacePictureLibrary")), &QPushButton::clicked, this,
         &DetailWindow::OnAddFDLibClicked);
+    ShowLibrary();
+}
+
+void DetailWindow::ShowLibrary()
+{
+    if (m_content.library->isEmpty()) return;
+    auto* button = findChild<QPushButton*>("m_pAddBtn");
+    if (focusWidget() == button) setFocus(); // the next button would have it, and an Enter too many
+    button->setEnabled(false);
+    button->setToolTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library));
 }
 
 static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
@@ -181,14 +191,21 @@ static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
     return jpeg.data();
 }
 
-void DetailWindow::OnAddFDLibClicked() { Enrol(FindEnrolledPicture(*m_content.face)); }
+void DetailWindow::OnAddFDLibClicked()
+{
+    const QString library = Enrol(FindEnrolledPicture(*m_content.face));
+    if (library.isEmpty()) return;
+    *m_content.library = library;
+    ShowLibrary();
+}
 
-void DetailWindow::Enrol(const QByteArray& picture)
+QString DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
     const bool ready = enrolment->SetFacePicture(picture.constData(), picture.size());
-    if (ready && enrolment) enrolment->exec();
+    const bool isAdded = ready && enrolment && enrolment->exec() == QDialog::Accepted;
+    return isAdded && enrolment ? enrolment->LibraryName() : QString();
 }
 
 } // namespace quorvex

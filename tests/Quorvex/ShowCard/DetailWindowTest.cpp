@@ -3,10 +3,13 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
+#include "Site/FaceStore.h"
 #include "Site/Host.h"
+#include "Site/Site.h"
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
+#include <QComboBox>
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
@@ -360,6 +363,36 @@ private slots:
             QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
             QCOMPARE(offered, row.expected);
         }
+    }
+
+    void whoWasAddedIsNotAddedAgain()
+    {
+        site::Site::Instance()->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) {
+            faces.isSupported = true;
+            faces.libraries = {{"1", "Visitors", "", {}, {}}};
+        });
+        DetailWindow* window = open(100101, capture(), s_faces);
+        QVERIFY(window);
+        QTimer watch;
+        connect(&watch, &QTimer::timeout, this, [&] {
+            auto* enrolment = window->findChild<CAddFaceWnd*>();
+            if (!enrolment->isActiveWindow()) return;
+            watch.stop();
+            enrolment->findChild<QComboBox*>("m_pCboxFaceLib")->setCurrentIndex(0);
+            QTimer::singleShot(0, enrolment->findChild<QPushButton*>("m_pAddFaceBtn"), &QPushButton::click);
+        });
+        watch.start(10);
+        auto* button = window->findChild<QPushButton*>("m_pAddBtn");
+        button->setFocus();
+        QTest::mouseClick(button, Qt::LeftButton);
+        QVERIFY(!button->isEnabled());
+        QCOMPARE(button->toolTip(), QString("Added to Visitors"));
+        QVERIFY(!qobject_cast<QPushButton*>(window->focusWidget())); // an Enter too many presses nothing
+
+        window->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        window = click(s_faces); // the card still knows
+        QVERIFY(!window->findChild<QPushButton*>("m_pAddBtn")->isEnabled());
     }
 
     void theEnrolmentStandsAboveItsWindow()
