@@ -42,7 +42,9 @@ void CWaitShowWid::AddCancelButton()
 
 void CWaitShowWid::done(int result)
 {
-    if (isActiveWindow() && parentWidget()) parentWidget()->activateWindow(); // a window manager may be missing
+    // A window manager may be missing. After a quick answer, the parent is still active, but about to lose that.
+    QWidget* parent = parentWidget();
+    if (parent && (isActiveWindow() || parent->isActiveWindow())) parent->activateWindow();
     QDialog::done(result);
 }
 
