@@ -41,6 +41,7 @@ class AddFaceTest : public QObject {
     {
         find<QComboBox>("m_pCboxFaceLib")->setCurrentIndex(row);
         QCoreApplication::processEvents(); // comes back when the device has answered
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
     }
     void press(Qt::Key key) { QTest::keyClick(m_window->focusWidget(), key); }
     void type(const char* field, const QString& text)
@@ -418,7 +419,8 @@ private slots:
         QCOMPARE(QToolTip::text(), QString("ChooseLibrary"));
         QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());
         press(Qt::Key_Down);
-        QCoreApplication::processEvents();
+        QTRY_VERIFY(labels().endsWith("IDNo Firm R&D"));
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
         type("m_pLineEditName", "  ");
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(QToolTip::text(), QString("InputName"));

@@ -141,6 +141,12 @@ private slots:
         QCOMPARE(outcome.error.code, 873);
         QCOMPARE(outcome.state, UploadOutcome::Unknown); // the device has the picture
 
+        m_site->ClearFaults();
+        for (const auto& [code, isUnknown] : {std::pair(7, false), {10, true}, {11, true}}) { // for the picture itself
+            m_site->AddFault({"uploadToFaceLibSDKRequest", "recorder", 0, {50, code}, 1});
+            QCOMPARE(UploadFace(face(), m_isCancelled).state == UploadOutcome::Unknown, isUnknown);
+        }
+
         FaceUpload nothing = face();
         nothing.picture.clear();
         QVERIFY(!UploadFace(nothing, m_isCancelled).isAdded);

@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QSignalBlocker>
+#include <utility>
 
 namespace quorvex {
 
@@ -17,27 +18,34 @@ BirthDateEdit::BirthDateEdit(QWidget* parent) : CYearMonthDayEdit(parent)
     calendarWidget()->installEventFilter(this);
 }
 
+void BirthDateEdit::Forget()
+{
+    m_hasDropped = false;
+    setDate(minimumDate());
+}
+
+bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false) && !IsKnown(); }
+
 void BirthDateEdit::stepBy(int steps)
 {
-    if (date() == minimumDate()) setDate(Start());
+    if (!IsKnown()) setDate(Start());
     else CYearMonthDayEdit::stepBy(steps);
 }
 
 void BirthDateEdit::keyPressEvent(QKeyEvent* event)
 {
-    const bool isUnknown = date() == minimumDate(), isSelected = lineEdit()->hasSelectedText();
     const QChar typed = event->text().isEmpty() ? QChar() : event->text()[0];
     switch (event->key()) {
     case Qt::Key_Delete:
     case Qt::Key_Backspace:
-        if (isUnknown || lineEdit()->selectedText() == text()) return Forget();
+        if (!IsKnown() || lineEdit()->selectedText() == text()) return Forget();
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter: DropPart(); break;
     default:
         // A dash after the fourth digit of the year would skip the month, which is selected by then.
-        if (typed.isPrint() && !typed.isDigit() && (isUnknown || isSelected)) return;
-        if (!typed.isDigit() || !isUnknown) break;
+        if (typed.isPrint() && !typed.isDigit() && (!IsKnown() || lineEdit()->hasSelectedText())) return;
+        if (!typed.isDigit() || IsKnown()) break;
         setDate(Start()); // nobody can type over "Unknown"
         setSelectedSection(YearSection);
     }
@@ -53,13 +61,13 @@ void BirthDateEdit::focusOutEvent(QFocusEvent* event)
 void BirthDateEdit::DropPart()
 {
     if (hasAcceptableInput()) return;
-    m_hasDropped = true;
     Forget();
+    m_hasDropped = true;
 }
 
 bool BirthDateEdit::eventFilter(QObject* object, QEvent* event)
 {
-    if (event->type() == QEvent::Show && object == calendarWidget() && date() == minimumDate()) {
+    if (event->type() == QEvent::Show && object == calendarWidget() && !IsKnown()) {
         const QSignalBlocker blocker(calendarWidget()); // nothing is chosen yet
         calendarWidget()->setSelectedDate(Start());
     }

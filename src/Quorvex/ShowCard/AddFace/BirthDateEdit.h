@@ -1,6 +1,5 @@
 #pragma once
 #include "KestGUIToolkit/YearMonthDayEdit.h"
-#include <utility>
 
 namespace quorvex {
 
@@ -10,8 +9,8 @@ class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit { // unknown, unl
 public:
     explicit BirthDateEdit(QWidget* parent = nullptr);
     bool IsKnown() const { return date() != minimumDate(); }
-    void Forget() { setDate(minimumDate()); }
-    bool TakeMistake() { return std::exchange(m_hasDropped, false); } // true, once: the user has typed a part of a date
+    void Forget();
+    bool TakeMistake(); // true, once: the user has typed a part of a date, which was dropped
     void stepBy(int steps) override;
 
 protected:

@@ -99,6 +99,7 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
                 isFinished, batchID, face.deviceID, results, request)) {
             const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
             FUNDO_LOG(Error, "CDataStatisticsComm::request failed, error code: [%d-%d]", error.module, error.code);
+            if (error == device::noAnswer || error == device::senselessAnswer) hasPicture = true; // for all we know
             return {};
         }
         request.batchSendDataList.clear(); // the picture travels once

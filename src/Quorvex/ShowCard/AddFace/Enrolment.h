@@ -21,7 +21,7 @@ struct EnrolmentOptions {
     bool idNumberWithoutType = false;
 };
 EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID);
-// Empty: the question has failed, the last error is set. A device that tells none has none.
+// No value: the question has failed, the last error tells why.
 std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const std::string& libraryID);
 
 struct FaceUpload {
