@@ -213,6 +213,25 @@ private slots:
         }
     }
 
+    void aVisitorIsKnownByAnyCapture()
+    {
+        const QString folder = QCoreApplication::applicationDirPath();
+        site::Site* const site = site::Site::Instance();
+        QString error;
+        QVERIFY2(site->Load(folder + "/site.json", &error), qPrintable(error));
+        site::AlarmSource source;
+        QVERIFY2(source.Load(folder + "/alarms", &error), qPrintable(error));
+        const std::string entered = site->Picture("noor-hall-6a.jpg"); // the alarm brings another picture
+        QVERIFY(!entered.empty());
+        site->Change<site::FaceStore>("dev-1", [&](site::FaceStore& faces) {
+            faces.FindLibrary("staff")->persons.push_back({"new", "<person><name>Noor</name></person>", entered});
+        });
+        QVERIFY(source.Raise("stranger-noor", site->Cameras(site->Groups().at(0).id).at(0)->GetID()));
+        QTRY_COMPARE(int(m_alarms.size()), 1);
+        QCOMPARE(m_alarms[0].eventType, 100103);
+        QCOMPARE(m_alarms[0].alarmInfo.FaceContrast.IntelAlarmPeopleInfo.FDname, std::string("Staff"));
+    }
+
     void shippedDevicesKnowWhatTheirAlarmsTell()
     {
         const QString folder = QCoreApplication::applicationDirPath();

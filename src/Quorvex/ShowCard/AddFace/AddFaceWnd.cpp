@@ -311,8 +311,9 @@ void CAddFaceWnd::OnComboFaceLibChanged()
 void CAddFaceWnd::OnAskAgain()
 {
     const int library = m_ui->m_pCboxFaceLib->findData(QString::fromStdString(m_failedLibraryID));
-    if (library < 0) OnComboDeviceChanged(); // it has told none
-    else m_ui->m_pCboxFaceLib->setCurrentIndex(library);
+    if (library < 0) return OnComboDeviceChanged(); // it has told none
+    m_ui->m_pCboxFaceLib->setFocus(); // the button goes
+    m_ui->m_pCboxFaceLib->setCurrentIndex(library);
 }
 
 void CAddFaceWnd::OnComboProvinceChanged()
