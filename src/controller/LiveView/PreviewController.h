@@ -15,6 +15,7 @@ class PreviewController : public QObject, protected Livecast::CPreviewObserver {
     Q_OBJECT
 
 public:
+    CLiveViewControllerPlugin* GetPlugin() const { return m_plugin; }
     void ForgetPlugin() { m_plugin = nullptr; }                          // nobody is found and nothing is told any more
     kest7310::IElement* FindElement(const std::string& elementID) const; // null when unknown
 

@@ -84,6 +84,8 @@ kest7310::IElement* PaneWindow::GetShownElement() const
 }
 
 bool PaneWindow::IsInUse() const { return m_body.GetUses() & (PanePart::Recording | PanePart::Talking); }
+bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
+bool PaneWindow::IsFree() const { return GetWantedCamera().empty() && !WaitsForUser(); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void PaneWindow::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }
@@ -108,8 +110,7 @@ void PaneWindow::SetReturnToLiveViewOnFailure(bool returns) { m_playback->SetRet
 
 void PaneWindow::ClearHostPlugins()
 {
-    ui.preview->ForgetPlugin();
-    if (ui.otherPreview) ui.otherPreview->ForgetPlugin();
+    for (PreviewController* source : findChildren<PreviewController*>()) source->ForgetPlugin();
     m_playback->ForgetPlugin();
 }
 

@@ -39,6 +39,8 @@ public:
     kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
     std::string GetWantedCamera() const;           // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                          // it records, a clip too, or somebody talks with the camera
+    bool IsFree() const;                           // nothing was chosen, and it tells nothing
+    bool WaitsForUser() const;                     // it tells a refusal, or asks for a key
     void StopRecord() { ui.source->StopRecord(); } // the file is closed later; StopPreview waits for that
     void ScaleZeroChannel(int x, int y);           // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel);   // by a voice channel of the device
@@ -122,7 +124,6 @@ protected:
     PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
         bool withPlayback);
-    void Hear(const PreviewController& source); // its notices are the window's
     // no other event handler: the parts see every event first
     bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
     bool eventFilter(QObject* child, QEvent* event) override { return m_body.ChildEvent(child, event); }
@@ -141,6 +142,7 @@ protected:
 private:
     friend class CPlayWindowsPtzMgr; // it steers by what is inside
     QFrame* Frame() override { return this; }
+    void Hear(const PreviewController& source) override;
     void Selected() override { emit SignalPlayWindowSelected(); }
     void ClosedByUser() override { emit SignalPlayClosedByBtn(); }
     void Continue() override { emit signalBtnToPlay(); }

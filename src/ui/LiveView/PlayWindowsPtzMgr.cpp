@@ -40,15 +40,15 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
 void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
 {
     for (const QPointer<PaneWindow>& window : old) {
-        if (!window) continue;
+        if (!window || windows.contains(window)) continue; // what moves in one that stays goes on
         for (QObject* told : std::initializer_list<QObject*>{window, window->ui.preview, window->ui.gestures})
             disconnect(told, nullptr, this, nullptr);
         window->SetPTZControlWnd(nullptr);
-        window->isSteered = windows.contains(window) && m_selected == window;
-        if (m_selected == window && !window->isSteered) m_selected = nullptr;
+        window->isSteered = false;
+        if (m_selected == window) m_selected = nullptr;
     }
-    old = windows;
     for (PaneWindow* window : windows) {
+        if (old.contains(window)) continue;
         window->SetPTZControlWnd(m_panel);
         connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Select(window); });
         connect(window, &QObject::destroyed, this, [=] {
@@ -71,6 +71,7 @@ void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
             if (m_selected == window) ShowModes();
         });
     }
+    old = windows;
     Follow();
 }
 

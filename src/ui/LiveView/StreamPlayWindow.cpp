@@ -3,7 +3,9 @@
 #include "ui/LiveView/Pane/PaneAudio.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PaneMarks.h"
+#include "ui/LiveView/Pane/PaneMedia.h"
 #include "ui/LiveView/Pane/PaneTargets.h"
+#include "ui/LiveView/Pane/PaneTask.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
@@ -12,31 +14,19 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
     bool withPlayback, int, bool)
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
-      m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
+      m_media(*m_body.Find<PaneMedia>()), m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
 {
-    m_body.Add<PaneAudio>(*m_hover, *m_menus, liveViewPlugin);
-    Hear(*ui.otherPreview);
+    m_body.Add<PaneAudio>(*m_hover, *m_menus);
+    m_body.Add<PaneTask>(*m_hover, *m_menus);
 }
 
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
 void CStreamPlayWindow::SetLayoutWindowCount(int count) { m_hover->LetToolBarDock(count <= 9); }
 void CStreamPlayWindow::SetTitleButtonAllowed(bool isAllowed) { ui.title->SetStreamInfoVisible(isAllowed); }
 
-bool CStreamPlayWindow::OpenSound()
-{
-    return showsPast ? ui.playback->GetPlayer().OpenSound() : ui.source->OpenSound();
-}
-
-void CStreamPlayWindow::CloseSound()
-{
-    if (showsPast) ui.playback->GetPlayer().CloseSound();
-    else ui.source->CloseSound();
-}
-
-bool CStreamPlayWindow::IsSoundOpen() const
-{
-    return showsPast ? ui.playback->GetPlayer().IsOpenSound() : ui.source->IsSoundOpen();
-}
+bool CStreamPlayWindow::OpenSound() { return m_media.OpenSound(); }
+void CStreamPlayWindow::CloseSound() { m_media.CloseSound(); }
+bool CStreamPlayWindow::IsSoundOpen() const { return m_media.IsSoundOpen(); }
 
 bool CStreamPlayWindow::SetVolume(uint16_t volume)
 {

@@ -3,9 +3,10 @@
 #include "ui/LiveView/PaneWindow.h"
 
 class PaneMarks;
+class PaneMedia;
 class PaneTargets;
 
-class CStreamPlayWindow : public PaneWindow { // one of many cameras or microphones on a page
+class CStreamPlayWindow : public PaneWindow { // one of many on a page: a camera, a task or a microphone
     Q_OBJECT
 
 public:
@@ -45,6 +46,7 @@ private:
     }
     void FailureShown(int module, int code) override { emit signalUploadPrevieErrorCode(module, code); }
 
+    PaneMedia& m_media;
     PaneTargets& m_targets;
     PaneMarks& m_marks;
 };

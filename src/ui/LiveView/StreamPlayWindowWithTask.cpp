@@ -10,8 +10,7 @@ CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const LiveActions& liveActi
     CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent, bool withPlayback, int, bool)
     : PaneWindow(taskTraits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
 {
-    m_body.Add<PaneTask>(*m_hover, *m_menus, liveViewPlugin);
-    Hear(*ui.otherPreview);
+    m_body.Add<PaneTask>(*m_hover, *m_menus);
 }
 
 bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(

@@ -9,6 +9,7 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
+#include "controller/LiveView/AudioPlayController.h"
 #include "ui/AudioDection/AudioRecordTimer.h"
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
 #include "ui/AudioDection/AudioWaveWidget.h"
@@ -177,7 +178,7 @@ private slots:
                 m_site->AddFault({"WriteSound", "desk-sound", 0, {17, 1}, 1});
             },
             {"InsufficientHDDSpaceForFiles"});
-        row("with the picture of a camera", [this] { play("desk"); });
+        row("with the picture of a camera", [this] { play("desk"); }, {"Desk: sound: The recording has ended"});
         row("with the window", [this] { m_pane.reset(); });
     }
     void aRecordEnds()
@@ -203,7 +204,7 @@ private slots:
             play("desk");
             QTest::qWait(200);
             QVERIFY(m_pane->GetPreviewCamera() && inside(*m_pane).ui.preview->IsPlaying());
-            QVERIFY(!inside(*m_pane).ui.otherPreview->GetElement() && !shown<AudioStreamPlayWnd>());
+            QVERIFY(!m_pane->findChild<AudioPlayController*>()->GetElement() && !shown<AudioStreamPlayWnd>());
             m_site->ClearFaults();
         }
     }

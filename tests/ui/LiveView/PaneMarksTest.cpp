@@ -156,6 +156,13 @@ private slots:
             {"back", [&] { client.showNormal(); }, {10, 10, 24}},
             {"another page", [&] { page.hide(); }, {}},
             {"this page", [&] { page.show(); }, {10, 10, 24}},
+            {"moved while hidden",
+                [&] {
+                    page.hide();
+                    page.move(20, 60);
+                    page.show();
+                },
+                {10, 10, 24}},
             {"held", [&] { pane.HoldStateBar(); }, {}},
             {"moved again", [&] { client.move(10, 20); }, {10, 10, 24}},
             {"suppressed", [&] { pane.SetStateBarSuppressed(true); }, {}},

@@ -3,13 +3,14 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "Support/BothKinds.h"
 #include "Support/Filed.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
+#include "controller/LiveView/TaskLiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -23,7 +24,7 @@ class PaneTaskTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
     std::unique_ptr<QTemporaryDir> m_folder;
-    std::unique_ptr<CStreamPlayWindowWithTask> m_pane;
+    std::unique_ptr<PaneWindow> m_pane;
 
     void play(const char* elementID)
     {
@@ -68,14 +69,14 @@ private slots:
                            {"id": "secret", "name": "Secret", "deviceID": "recorder", "analyses": "door"},
                            {"id": "secret-2", "name": "Secret stairs", "deviceID": "recorder", "analyses": "stairs",
                                "task": "secret"},
+                           {"id": "sound", "name": "Sound", "deviceID": "recorder", "hears": "door"},
                            {"id": "vault", "name": "Vault", "deviceID": "lock"}]}]})"),
             QString());
         setRight(Right::LiveView, "secret", false);
         setRight(Right::RemotePlayback, "vault", false);
         m_folder = std::make_unique<QTemporaryDir>();
         for (const char* setting : {"captureFolder", "downloadFolder"}) m_site->SetSetting(setting, m_folder->path());
-        m_pane =
-            makePlayWindow<CStreamPlayWindowWithTask>(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
+        m_pane = makePlayWindow(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
         takeMessages();
     }
     void cleanup()
@@ -106,7 +107,7 @@ private slots:
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
         play("count");
         QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
-        QVERIFY(m_pane->GetPreviewCamera() && !inside(*m_pane).ui.otherPreview->GetElement());
+        QVERIFY(m_pane->GetPreviewCamera() && !m_pane->findChild<TaskLiveViewController*>()->GetElement());
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         QCOMPARE(menu(), ofCamera);
         m_pane->OnCloseBtnClicked();
@@ -143,7 +144,7 @@ private slots:
 
     void closedWhenItHearsThatThePastEnds()
     {
-        const std::initializer_list<void (*)(CStreamPlayWindowWithTask&)> ends{
+        const std::initializer_list<void (*)(PaneWindow&)> ends{
             [](auto& pane) { pane.StopPreview(); },
             [](auto& pane) { pane.StartPreview("door", 100, false); },
             [](auto& pane) {
@@ -152,8 +153,7 @@ private slots:
             [](auto& pane) { pane.OnCloseBtnClicked(); },
         };
         for (const auto end : ends) {
-            m_pane =
-                makePlayWindow<CStreamPlayWindowWithTask>(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
+            m_pane = makePlayWindow(nullptr, {Live::StopLiveView, Live::SwitchToInstantPlayback});
             play("count");
             lookBack();
             connect(m_pane.get(), &PaneWindow::SignalPlayTypeChanged, this, [this] { m_pane.reset(); });
@@ -219,14 +219,16 @@ private slots:
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
 
+        auto* dashboards = qobject_cast<CStreamPlayWindowWithTask*>(m_pane.get());
+        if (!dashboards) return;
         const time_t now = std::time(nullptr);
-        QVERIFY(m_pane->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
+        QVERIFY(dashboards->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking()); // it has played to the end
-        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
+        QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
-        QVERIFY(!m_pane->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
+        QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
     }
 
@@ -241,15 +243,17 @@ private slots:
         QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
     }
 
-    void aWindowOfTheOtherKindGoesOnWithItsCamera()
+    void microphonesAreNotForTheDashboard() // which goes on with its camera
     {
-        const auto other = makePlayWindow<CStreamPlayWindow>();
-        QVERIFY(other->StartPreview("door", 100, false));
-        QTRY_VERIFY(other->IsLiveViewRunning());
-        QVERIFY(!other->StartPreview("count", 100, false));
-        QVERIFY(other->IsLiveViewRunning());
-        QCOMPARE(other->GetWantedCamera(), std::string("door"));
-        QCOMPARE(takeMessages().size(), 1);
+        play("door");
+        QCOMPARE(m_pane->StartPreview("sound", 100, false), isForMany);
+        QCOMPARE(m_pane->GetWantedCamera(), std::string(isForMany ? "sound" : "door"));
+        QCOMPARE(takeMessages().size(), isForMany ? 0 : 1);
+        if (!isForMany) return;
+        for (const char* next : {"count", "sound", "gate", "count"}) play(next);
+        lookBack();
+        play("sound");
+        QVERIFY(!m_pane->IsInstantPlaybacking());
     }
 
     void aPastThatFailsLeavesALivePicture()
@@ -278,5 +282,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PaneTaskTest)
+int main(int argc, char** argv) { return testBothKinds<PaneTaskTest>(argc, argv); }
 #include "PaneTaskTest.moc"

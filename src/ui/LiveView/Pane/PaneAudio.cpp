@@ -6,33 +6,20 @@
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PaneMenus.h"
 
-PaneAudio::PaneAudio(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin)
-    : PanePart(pane), m_hover(hover), m_menus(menus), m_microphone(new AudioPlayController(pane.Frame(), plugin))
+PaneTools PaneAudio::MakeTools(PaneKind kind, const PaneTools& ofCameras)
 {
-    pane.ui.otherPreview = m_microphone;
-}
-
-void PaneAudio::KindChosen(PaneKind kind)
-{
-    const bool isSound = kind == PaneKind::Sound;
-    if (isSound == (m_pane.kind == PaneKind::Sound)) return;
-    if (!m_window) Make();
-    PaneWidgets& ui = m_pane.ui;
-    std::swap(ui.liveMenu, m_otherMenu);
-    ui.source = isSound ? ui.otherPreview : ui.preview;
-    m_pane.kind = isSound ? PaneKind::Sound : PaneKind::Camera;
-    m_hover.RemakeToolBar();
-}
-
-void PaneAudio::Make()
-{
-    m_window = new KestPlayWindow::AudioStreamPlayWnd(*m_microphone, m_pane.Frame());
+    if (kind != PaneKind::Sound) return {};
+    QFrame* window = m_pane.Frame();
+    auto* microphone = new AudioPlayController(window, m_pane.ui.preview->GetPlugin());
+    m_pane.Hear(*microphone);
+    m_window = new KestPlayWindow::AudioStreamPlayWnd(*microphone, window);
     new KestPlayWindow::StackLevel(m_window, KestPlayWindow::StackLevel::Cover);
     Place();
-    m_otherMenu = new CLiveViewMenuMgr(m_pane.Frame());
-    m_otherMenu->CreateMenu({CLiveViewMenuMgr::StopLiveView, CLiveViewMenuMgr::RecordSound, CLiveViewMenuMgr::AudioOn});
-    m_hover.FollowMenu(*m_otherMenu);
-    m_menus.Hear(*m_otherMenu);
+    auto* menu = new CLiveViewMenuMgr(window);
+    menu->CreateMenu({CLiveViewMenuMgr::StopLiveView, CLiveViewMenuMgr::RecordSound, CLiveViewMenuMgr::AudioOn});
+    m_hover.FollowMenu(*menu);
+    m_menus.Hear(*menu, *microphone);
+    return {microphone, menu, ofCameras.playbackMenu};
 }
 
 void PaneAudio::Place()

@@ -1,28 +1,23 @@
 #pragma once
 #include "ui/LiveView/Pane/PlayPane.h"
 
-class AudioPlayController;
 class PaneHover;
 class PaneMenus;
-struct CLiveViewControllerPlugin;
 namespace KestPlayWindow {
 class AudioStreamPlayWnd;
 }
 
-class PaneAudio : public PanePart { // lets microphones be heard in the window, with a menu of their own
+class PaneAudio : public PanePart { // lets microphones be heard in the window
 public:
-    PaneAudio(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin);
+    PaneAudio(PlayPane& pane, PaneHover& hover, PaneMenus& menus) : PanePart(pane), m_hover(hover), m_menus(menus) {}
 
 private:
     bool Event(QEvent* event) override;
-    void KindChosen(PaneKind kind) override;
+    PaneTools MakeTools(PaneKind kind, const PaneTools& ofCameras) override;
     void PreviewStops() override;
-    void Make();
     void Place();
 
     PaneHover& m_hover;
     PaneMenus& m_menus;
-    AudioPlayController* const m_microphone;
     KestPlayWindow::AudioStreamPlayWnd* m_window = nullptr; // null until the first microphone
-    CLiveViewMenuMgr* m_otherMenu = nullptr; // the menu of what isn't shown, cameras or microphones; null as m_window
 };

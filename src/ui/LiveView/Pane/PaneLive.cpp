@@ -10,7 +10,6 @@
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneHover.h"
-#include "ui/LiveView/Pane/PaneTask.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 
@@ -38,19 +37,24 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
 bool PaneLive::Event(QEvent* event)
 {
     if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
+    if (event->spontaneous()) return false; // a minimised window goes on as it is
+    if (event->type() == QEvent::Hide) TellEnds(Talking);
+    if (event->type() == QEvent::Hide || event->type() == QEvent::Show) FollowSight();
     return false;
+}
+
+void PaneLive::FollowSight() { m_pane.ui.source->SetDisplayed(m_pane.Frame()->isVisible() && !m_pane.showsPast); }
+
+bool PaneLive::WaitsForUser() const
+{
+    const bool triesAgain = m_pane.ui.source->GetElement() && !m_cover.IsQuestion();
+    return m_cover.IsShown() && !triesAgain && !m_pane.showsPast;
 }
 
 static PaneKind KindOf(const kest7310::IElement& element)
 {
     if (element.GetType() == kest7310::CameraElement) return PaneKind::Camera;
     return element.GetType() == kest7310::AudioElement ? PaneKind::Sound : PaneKind::Task;
-}
-
-bool PaneLive::CanShow(PaneKind kind) const
-{
-    if (kind == PaneKind::Sound) return m_body.Find<PaneAudio>();
-    return kind != PaneKind::Task || m_body.Find<PaneTask>();
 }
 
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
@@ -63,7 +67,8 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
         if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
         return false;
     }
-    if (element && CanShow(KindOf(*element))) { // others go on with what they show
+    const bool canShow = element && (!isSound || m_body.Find<PaneAudio>());
+    if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
         TellEnds();
         StopPreview();
@@ -76,10 +81,18 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 
 void PaneLive::Use(PaneKind kind)
 {
-    m_body.Each([kind](PanePart& part) {
-        part.KindChosen(kind);
-        return false;
-    });
+    if (kind == m_pane.kind) return;
+    PaneTools& shown = m_pane.ui;
+    m_tools[m_pane.kind] = shown;
+    PaneTools& chosen = m_tools[kind];
+    const auto make = [&](PanePart& part) {
+        chosen = part.MakeTools(kind, m_tools[PaneKind::Camera]);
+        return bool(chosen.source);
+    };
+    if (!chosen.source) m_body.Each(make);
+    shown = chosen;
+    m_pane.kind = kind;
+    m_hover.RemakeToolBar();
 }
 
 bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
@@ -89,9 +102,9 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
-void PaneLive::TellEnds()
+void PaneLive::TellEnds(unsigned uses)
 {
-    const unsigned uses = m_body.GetUses();
+    uses &= m_body.GetUses();
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
     const QString name = shown ? QString::fromStdString(shown->GetName()) + ": " : QString();
     if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
@@ -231,6 +244,7 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
             return false;
         });
     }
+    FollowSight();
     const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));

@@ -20,7 +20,10 @@ public:
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);                // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
-    void ShowStates(); // of the live picture, unless the past is shown
+    void ShowStates();  // of the live picture, unless the past is shown
+    void FollowSight(); // a picture that nobody sees runs on, but isn't drawn
+    // A refusal or a question stands in place of a picture; else what has failed tries again by itself.
+    bool WaitsForUser() const;
     void ContinuePlay();
 
 private:
@@ -29,8 +32,8 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
-    bool CanShow(PaneKind kind) const;
-    void TellEnds();   // of what the user began here and didn't end
+    // What the user began here and didn't end.
+    void TellEnds(unsigned uses = Recording | Talking);
     bool EndPicture(); // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);
@@ -44,5 +47,6 @@ private:
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_asksForChannel = false; // whether it is still there
+    bool m_asksForChannel = false;         // whether it is still there
+    std::map<PaneKind, PaneTools> m_tools; // of the kinds that were shown
 };

@@ -35,6 +35,8 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
     QObject::connect(m_marks, &CCameraStateParentBar::signalMoved, window, [this](QEvent::Type how) {
         if (how == QEvent::Move || how == QEvent::Resize) m_keptAway.reset(Held);
         Place();
+        // What was moved while it was hidden only comes to its place after it has told that it is seen.
+        if (how == QEvent::Show) QTimer::singleShot(0, m_pane.Frame(), [this] { Place(); });
     });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, [this] { Follow(); });
     QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalCameraShowChange, window, [this] { Place(); });

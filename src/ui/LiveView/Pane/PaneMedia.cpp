@@ -70,9 +70,29 @@ void PaneMedia::TakePast(int entry)
     if (player.Capture()) (this->*show)(MediaOwner(*player.GetElement()), player.GetLastSnapshotPath());
 }
 
+bool PaneMedia::OpenSound()
+{
+    return m_pane.showsPast ? m_pane.ui.playback->GetPlayer().OpenSound() : m_pane.ui.source->OpenSound();
+}
+
+void PaneMedia::CloseSound()
+{
+    if (m_pane.showsPast) m_pane.ui.playback->GetPlayer().CloseSound();
+    else m_pane.ui.source->CloseSound();
+}
+
+bool PaneMedia::IsSoundOpen() const
+{
+    return m_pane.showsPast ? m_pane.ui.playback->GetPlayer().IsOpenSound() : m_pane.ui.source->IsSoundOpen();
+}
+
 bool PaneMedia::Event(QEvent* event)
 {
-    if (event->type() != QEvent::Hide || event->spontaneous()) return false; // a minimised window keeps them
+    if (event->spontaneous()) return false; // a minimised window goes on as it is
+    if (event->type() == QEvent::Show && std::exchange(m_isHeardAgain, false)) OpenSound();
+    if (event->type() != QEvent::Hide) return false;
+    m_isHeardAgain = IsSoundOpen();
+    if (m_isHeardAgain) CloseSound();
     if (m_naming) m_naming->Leave();
     if (m_printing) m_printing->hide();
     if (m_mailing) m_mailing->hide();

@@ -12,8 +12,9 @@ void PaneMenus::Show(const QPoint& at)
     m_pane.ui.liveMenu->ShowMenu(at);
 }
 
-void PaneMenus::Hear(const CLiveViewMenuMgr& menu)
+void PaneMenus::Hear(const CLiveViewMenuMgr& menu, const PreviewController& source)
 {
+    Follow(source);
     QObject::connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, m_pane.Frame(),
         [this](int entry, int secondsBack, unsigned voiceChannel) { Choose(entry, secondsBack, voiceChannel); });
 }
@@ -37,11 +38,7 @@ void PaneMenus::UpdateEntries()
 {
     const PaneWidgets& ui = m_pane.ui;
     MakeEntries();
-    if (!std::exchange(m_isFollowing, true))
-        for (const PreviewController* source : std::initializer_list<PreviewController*>{ui.preview, ui.otherPreview})
-            if (source)
-                QObject::connect(
-                    source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
+    if (!std::exchange(m_isFollowing, true)) Follow(*ui.preview);
     Follow();
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (!camera) return;
@@ -56,6 +53,11 @@ void PaneMenus::Hide()
 {
     const PaneWidgets& ui = m_pane.ui;
     if (!ui.preview->IsCycling() || !ui.liveMenu->IsSubmenuOpen(CLiveViewMenuMgr::TurnTime)) ui.liveMenu->HideMenu();
+}
+
+void PaneMenus::Follow(const PreviewController& source)
+{
+    QObject::connect(&source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
 }
 
 void PaneMenus::Follow()

@@ -11,9 +11,9 @@ public:
         : PanePart(pane), m_body(body), m_cover(cover), m_entries(entries)
     {
     }
-    void Show(const QPoint& at);             // on the screen
-    void Hear(const CLiveViewMenuMgr& menu); // of another kind than cameras
-    void UpdateEntries();                    // for whoever shows them
+    void Show(const QPoint& at);                                              // on the screen
+    void Hear(const CLiveViewMenuMgr& menu, const PreviewController& source); // of another kind than cameras
+    void UpdateEntries();                                                     // for whoever shows them
     void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
@@ -23,7 +23,8 @@ private:
     bool Act(int entry, int, unsigned) override;
     void Hide(); // but the menu of the turns, which is for all their cameras
     void MakeEntries();
-    void Follow(); // what happens while the menu is open
+    void Follow(const PreviewController& source); // also while the menu is open
+    void Follow();
 
     const PaneBody& m_body;
     const PaneCover& m_cover;

@@ -272,7 +272,7 @@ void PanePlayback::Show(bool isPast)
     if (live) ui.title->SetTitleText(QString::fromStdString(live->GetName()));
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
-    ui.source->SetDisplayed(!isPast);
+    m_live.FollowSight();
     ui.playback->setVisible(isPast);
     ui.live->setHidden(isPast);
     m_cover.Follow();
@@ -308,11 +308,6 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 void PanePlayback::ForgetRememberedCamera()
 {
     if (!std::exchange(m_element, nullptr)) ReturnToLiveView(true);
-}
-
-void PanePlayback::PreviewStarted(const kest7310::ICamera&)
-{
-    if (m_pane.showsPast) m_pane.ui.preview->SetDisplayed(false); // it has tried another stream
 }
 
 void PanePlayback::PreviewStops()

@@ -39,7 +39,6 @@ private:
 
     bool Act(int entry, int secondsBack, unsigned) override;
     unsigned GetUses() const override;
-    void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void Close() override;
 

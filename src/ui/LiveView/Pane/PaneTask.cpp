@@ -9,39 +9,20 @@
 
 using KestPlayWindow::CPlaybackMenuManager;
 
-PaneTask::PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin)
-    : PanePart(pane), m_hover(hover), m_menus(menus)
+PaneTools PaneTask::MakeTools(PaneKind kind, const PaneTools& ofCameras)
 {
-    pane.ui.otherPreview = new TaskLiveViewController(pane.Frame(), pane.ui.live, plugin);
-}
-
-void PaneTask::KindChosen(PaneKind kind)
-{
-    if (kind == m_pane.kind || kind == PaneKind::Sound) return; // nobody is heard here
-    PaneWidgets& ui = m_pane.ui;
-    m_tools[m_pane.kind] = {ui.liveMenu, ui.playbackMenu, ui.playback};
-    if (!m_tools.count(kind)) m_tools[kind] = Make(kind);
-    const Tools& tools = m_tools[kind];
-    ui.liveMenu = tools.liveMenu;
-    ui.playbackMenu = tools.playbackMenu;
-    ui.playback = tools.playback;
-    ui.source = kind == PaneKind::Task ? ui.otherPreview : ui.preview;
-    m_pane.kind = kind;
-    m_hover.RemakeToolBar();
-}
-
-PaneTask::Tools PaneTask::Make(PaneKind kind)
-{
+    if (kind != PaneKind::Task && kind != PaneKind::ByTime) return {};
     QFrame* window = m_pane.Frame();
-    Tools tools;
+    PaneTools tools{ofCameras.source, ofCameras.liveMenu};
     if (kind == PaneKind::Task) {
+        const PaneWidgets& ui = m_pane.ui;
+        tools.source = new TaskLiveViewController(window, ui.live, ui.preview->GetPlugin());
         tools.liveMenu = new TaskLiveviewMenuMgr(window);
+        m_pane.Hear(*tools.source);
         m_hover.FollowMenu(*tools.liveMenu);
-        m_menus.Hear(*tools.liveMenu);
-    } else {
-        tools.liveMenu = m_tools[PaneKind::Camera].liveMenu;
+        m_menus.Hear(*tools.liveMenu, *tools.source);
     }
-    if (!m_tools[PaneKind::Camera].playbackMenu) return tools; // nothing is played here
+    if (!ofCameras.playbackMenu) return tools;
     if (kind == PaneKind::Task) {
         tools.playbackMenu = new TaskPlaybackMenuMgr(window);
     } else {

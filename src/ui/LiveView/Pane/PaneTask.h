@@ -1,27 +1,16 @@
 #pragma once
 #include "ui/LiveView/Pane/PlayPane.h"
 
-struct CLiveViewControllerPlugin;
 class PaneHover;
 class PaneMenus;
 
-// Gives the window the menus and the playback window of the kind that is shown: those of analysis tasks take the place
-// of the cameras', and the other parts go on with whatever is there.
-class PaneTask : public PanePart {
+class PaneTask : public PanePart { // analysis tasks, and the past of cameras that play by time only
 public:
-    PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus, CLiveViewControllerPlugin* plugin);
+    PaneTask(PlayPane& pane, PaneHover& hover, PaneMenus& menus) : PanePart(pane), m_hover(hover), m_menus(menus) {}
 
 private:
-    void KindChosen(PaneKind kind) override;
-
-    struct Tools {
-        CLiveViewMenuMgr* liveMenu = nullptr;
-        KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;
-        KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr; // from its first use on
-    };
-    Tools Make(PaneKind kind);
+    PaneTools MakeTools(PaneKind kind, const PaneTools& ofCameras) override;
 
     PaneHover& m_hover;
     PaneMenus& m_menus;
-    std::map<PaneKind, Tools> m_tools; // of those that were shown
 };

@@ -33,27 +33,27 @@ struct PaneTraits {           // how the kinds of play windows differ where all 
     bool smartEntries;        // there can be live entries for exhaust gas and the camera's rules
 };
 
-enum class PaneKind : uint8_t { // of what is shown; each has menus and a playback window of its own
+enum class PaneKind : uint8_t { // of what is shown
     Camera,
     Task,  // an analysis task
     Sound, // a microphone
     ByTime // the past of a camera whose device has no list of its records
 };
 
-struct PaneWidgets {        // children of the window; they live as long as it does
-    QLabel* live = nullptr; // the preview draws on its native window
-    QPushButton* close = nullptr;
-    CLiveViewWndTitle* title = nullptr;
-    CLiveViewController* preview = nullptr;    // of cameras
-    PreviewController* otherPreview = nullptr; // of what else this window shows: analysis tasks, or microphones
-    COnScreenPtzController* gestures = nullptr;
-
-    // Source, menus and player belong to the kind that is shown: PaneTask and PaneAudio exchange them.
+struct PaneTools {                       // what each kind of elements has of its own
     PreviewController* source = nullptr; // what is live
     CLiveViewMenuMgr* liveMenu = nullptr;
-    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;        // null: nothing is played here
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;   // null: nothing is played here
+    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr; // null until its first use
+};
+
+struct PaneWidgets : PaneTools { // children of the window; they live as long as it does. The tools are of what is shown
+    QLabel* live = nullptr;      // the preview draws on its native window
+    QPushButton* close = nullptr;
+    CLiveViewWndTitle* title = nullptr;
+    CLiveViewController* preview = nullptr; // of cameras
+    COnScreenPtzController* gestures = nullptr;
     KestPlayWindow::CStreamPlayStateBarSupportTimeSlider* bar = nullptr; // null until its first use
-    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;      // null until its first use
 
     KestPlayWindow::CAlarmIOControlWidget* outputs = nullptr; // a window of its own
     domeview::Domeview* fisheye = nullptr;                    // null unless the picture is unfolded
@@ -73,7 +73,8 @@ public:
     int index = -1;         // of the window, as its owner counts
     bool dragOut = true, takesGroups = false, syncBallLinkage = true; // which the owner allows
 
-    virtual QFrame* Frame() = 0; // the window itself
+    virtual QFrame* Frame() = 0;                            // the window itself
+    virtual void Hear(const PreviewController& source) = 0; // its notices are the window's
     QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
 
     // These functions raise signals of the window. A receiver may close the window: call them last.
@@ -117,7 +118,8 @@ public:
     };
     virtual unsigned GetUses() const { return Unused; } // joined
 
-    virtual void KindChosen(PaneKind) {} // for what comes next; nothing runs any more that is of another one
+    // For elements of this kind, when the first one comes. Without a source: they are another part's.
+    virtual PaneTools MakeTools(PaneKind, const PaneTools& /*ofCameras*/) { return {}; }
 
     virtual void PreviewStops() {} // it still runs: undo what belongs to it. The window may be gone afterwards
     // None of these may close the window.
