@@ -5,13 +5,15 @@
 #include "PlayWindow/ScreenClass.h"
 #include "SimulatedSite.h"
 #include "ui/LiveView/StreamPlayWindow.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QDropEvent>
 #include <QHBoxLayout>
+#include <QJsonArray>
+#include <QJsonObject>
 #include <QMimeData>
 #include <QTimer>
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
@@ -28,11 +30,11 @@ struct SitePlugin : CLiveViewControllerPlugin { // lets the play windows find wh
 
 } // namespace
 
-template <class Window> static PaneWindow* Make(CLiveViewControllerPlugin* plugin)
+static CStreamPlayWindow* MakeWindow(CLiveViewControllerPlugin* plugin)
 {
     using Live = CLiveViewMenuMgr;
     using Past = KestPlayWindow::PlaybackMenuParam;
-    return new Window(
+    return new CStreamPlayWindow(
         {Live::StopLiveView, Live::Screenshot, Live::OtherCaptureModes, Live::StartRecording, Live::OpenPTZControl,
             Live::OpenDigitalZoom, Live::SwitchToInstantPlayback, Live::Stream, Live::AudioOn, Live::StartAudio,
             Live::StartIPTwoWayAudio, Live::ChannelVoiceTalk, Live::AutoTracking, Live::FisheyeExpansion,
@@ -54,92 +56,97 @@ CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_un
     using Settings = KestPlayWindow::CPublicSignalManager;
     connect(KestGUIToolkit::CObjectSingleton<Settings>::Instance(), &Settings::SignalScaleTypeChanged, this,
         &CameraWall::FollowScale);
-    SimulatedSite::ListenToSetting(labelSetting, this, [this] { FollowLabels(); });
-}
-
-CameraWall::~CameraWall() { Remove(0); } // while everything that they ask still lives
-
-void CameraWall::SetCount(int count)
-{
-    for (int place = MakeWindows(count); place < count; ++place) {
-        const std::string& camera = m_cameras[size_t(place)];
-        const kest7310::IElement* element = m_plugin->FindElement(camera);
-        if (element && (count > 1 || element->GetType() != kest7310::AudioElement)) // which a single window can't play
-            m_windows[place]->StartPreview(camera, fittingStream, false);
-    }
-}
-
-static bool IsSound(const PaneWindow* window)
-{
-    const kest7310::IElement* element = window->GetShownElement();
-    return element && element->GetType() == kest7310::AudioElement;
-}
-
-int CameraWall::MakeWindows(int count)
-{
-    const int before = m_windows.size();
-    if (count == before) return count;
-    int selected = qMax(0, m_windows.indexOf(m_selected));
-    if (count == 1 && before && IsSound(m_windows[selected])) // which a single window can't play
-        selected = int(std::find_if_not(m_windows.begin(), m_windows.end(), IsSound) - m_windows.begin()) % before;
-    if (selected >= count) Exchange(std::exchange(selected, 0), 0); // it stays
-    Remove(before == 1 || count == 1 ? 0 : count);                  // a single window is of another kind
-    const int stay = m_windows.size();
-    while (m_windows.size() < count)
-        Add(count == 1 ? Make<CStreamPlayWindowWithTask>(m_plugin.get()) : Make<CStreamPlayWindow>(m_plugin.get()));
-    for (PaneWindow* window : m_windows)
-        if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) many->SetLayoutWindowCount(count);
-    FollowScale();
-    FollowLabels();
-    Arrange();
-    if (!before) ListenToAlarms();
-    emit windowsChanged();
-    emit m_windows[selected]->SignalPlayWindowSelected();
-    m_isChosen = false;
-    return stay;
-}
-
-void CameraWall::ListenToAlarms() // once there is a window: any of them keeps the alarms for later ones
-{
-    SimulatedSite::ListenToAlarms(this, [this](const auto&... alarm) {
-        for (PaneWindow* window : m_windows) window->UpdateAlarmState(alarm...);
+    SimulatedSite::ListenToSetting(labelSetting, this, [this] {
+        for (CStreamPlayWindow* window : Windows()) window->ShowTargetLabels(HasLabels());
     });
 }
 
-void CameraWall::Add(PaneWindow* window)
+CameraWall::~CameraWall() // while everything that they ask still lives
 {
+    Stop();
+    for (CStreamPlayWindow* window : Windows()) delete window->parentWidget();
+}
+
+QVector<CStreamPlayWindow*> CameraWall::Windows() const
+{
+    QVector<CStreamPlayWindow*> windows;
+    std::copy_if(m_windows.begin(), m_windows.end(), std::back_inserter(windows), [](auto* window) { return window; });
+    return windows;
+}
+
+int CameraWall::FindPlace(int position) const
+{
+    if (position == 0) return m_first;
+    return position <= m_first ? position - 1 : position;
+}
+
+QVector<CStreamPlayWindow*> CameraWall::Seen() const
+{
+    QVector<CStreamPlayWindow*> windows;
+    for (int position = 0; position < m_count; ++position) windows += m_windows[size_t(FindPlace(position))];
+    return windows;
+}
+
+void CameraWall::SetCount(int count)
+{
+    if (count == m_count) return;
+    const auto selected = std::find(m_windows.begin(), m_windows.end(), m_selected);
+    m_first = count > 4 ? 0 : int(selected - m_windows.begin());
+    m_count = count;
+    FollowCount();
+}
+
+void CameraWall::FollowCount()
+{
+    for (int position = 0; position < m_count; ++position) {
+        CStreamPlayWindow*& window = m_windows[size_t(FindPlace(position))];
+        if (!window) window = Make(FindPlace(position));
+    }
+    for (CStreamPlayWindow* window : Windows()) {
+        window->SetLayoutWindowCount(m_count);
+        window->SetDragOut(m_count > 1);
+    }
+    FollowScale();
+    Arrange();
+    emit windowsChanged();
+    const auto seen = Seen();
+    emit(seen.contains(m_selected) ? m_selected : seen.first())->SignalPlayWindowSelected();
+    m_isChosen = false;
+    if (isVisible()) ShowWaiting();
+}
+
+CStreamPlayWindow* CameraWall::Make(int place)
+{
+    CStreamPlayWindow* window = MakeWindow(m_plugin.get());
     const int edge = 2, margin = window->GetPictureMargin(); // of the selected window, beside the picture
     auto* holder = new QWidget(this);
     holder->setProperty("bSelected", false);
     auto* layout = new QHBoxLayout(holder);
     layout->setContentsMargins(edge - 1, edge - margin, edge - 1, edge - margin);
     layout->addWidget(window);
-    window->SetIndex(m_windows.size());
-    window->SetDragOut(!qobject_cast<CStreamPlayWindowWithTask*>(window));
+    window->SetIndex(place);
     window->SetTakesGroups(true);
-    m_windows += window;
     Listen(window);
+    return window;
 }
 
-void CameraWall::Listen(PaneWindow* window)
+void CameraWall::Listen(CStreamPlayWindow* window)
 {
     connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Select(window); });
     connect(window, &PaneWindow::SignalExchangePlayWindow, this, &CameraWall::Exchange);
     connect(window, &PaneWindow::SignalDropEvent, this, [=](QDropEvent* event) { OnDropped(window, *event); });
-    connect(window, &PaneWindow::SignalUpdateLiveViewState, this, &CameraWall::liveViewChanged);
+    connect(window, &PaneWindow::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
+        if (event.GetState() == CLiveViewEvent::Playing) window->ShowTargetLabels(HasLabels());
+        emit liveViewChanged(event);
+    });
     connect(window, &PaneWindow::SignalLiveViewPlayWindowDoubleClick, this, [=](int x, int y, bool isZeroChannel) {
         if (isZeroChannel) window->ScaleZeroChannel(x, y);
         else Fill(!m_isFilled);
     });
     connect(window, &PaneWindow::signalGetMaximized, this,
         [this](bool* isFullScreen, bool*) { *isFullScreen = m_isFilled; });
-    if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) {
-        connect(many, &CStreamPlayWindow::signalStreamChangedLiveView, this,
-            [=](const std::string& cameraID) { window->StartPreview(cameraID, fittingStream, false); });
-        connect(many, &PaneWindow::SignalUpdateLiveViewState, this, [this](const CLiveViewEvent& event) {
-            if (event.GetState() == CLiveViewEvent::Playing) FollowLabels();
-        });
-    }
+    connect(window, &CStreamPlayWindow::signalStreamChangedLiveView, this,
+        [=](const std::string& cameraID) { window->StartPreview(cameraID, fittingStream, false); });
     connect(window, &PaneWindow::signalSetFisheyeInfo, this, [this](const FisheyeStateInfo& left) {
         m_fisheyes[{left.window, left.cameraID}] = left;
     });
@@ -149,40 +156,53 @@ void CameraWall::Listen(PaneWindow* window)
     });
 }
 
-void CameraWall::Remove(int first)
-{
-    for (int place = first; place < m_windows.size(); ++place) {
-        const std::string shown = m_windows[place]->GetWantedCamera();
-        const kest7310::IElement* element = m_plugin->FindElement(shown);
-        const int type = element ? element->GetType() : kest7310::CameraElement;
-        const bool isTask = type != kest7310::CameraElement && type != kest7310::AudioElement;
-        const bool isElsewhere = m_windows.size() == 1 && std::count(m_cameras.begin(), m_cameras.end(), shown);
-        if (!isTask && !isElsewhere) m_cameras[size_t(place)] = shown;
-    }
-    StopFrom(first);
-    if (m_windows.indexOf(m_selected) >= first) m_selected = nullptr;
-    while (m_windows.size() > first) delete m_windows.takeLast()->parentWidget();
-}
-
-void CameraWall::StopFrom(int first)
-{
-    const QVector<PaneWindow*> windows = m_windows.mid(first);
-    for (PaneWindow* window : windows) window->StopRecord();  // all close their files
-    for (PaneWindow* window : windows) window->StopPreview(); // which this waits for
-}
-
 void CameraWall::Stop()
 {
-    StopFrom(0);
-    m_cameras.fill({});
-    if (m_isFilled) Fill(false); // else it opens again without tree and buttons
+    for (size_t place = 0; place < places; ++place)
+        if (m_windows[place]) m_waiting[place] = m_windows[place]->GetWantedCamera();
+    for (CStreamPlayWindow* window : Windows()) window->StopRecord();  // all close their files
+    for (CStreamPlayWindow* window : Windows()) window->StopPreview(); // which this waits for
+    if (m_isFilled) Fill(false);                                       // else it opens again without tree and buttons
 }
 
-static QRect FindPlace(int place, int count, QSize wall) // the first of four is large, and the others stand below it
+void CameraWall::ShowWaiting()
+{
+    for (int position = 0; position < m_count; ++position) {
+        const auto place = size_t(FindPlace(position));
+        const std::string elementID = std::exchange(m_waiting[place], {});
+        if (m_plugin->FindElement(elementID)) m_windows[place]->StartPreview(elementID, fittingStream, false);
+    }
+}
+
+QJsonObject CameraWall::GetState() const
+{
+    QJsonArray shown;
+    for (size_t place = 0; place < places; ++place) {
+        const std::string now = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
+        shown << QString::fromStdString(now.empty() ? m_waiting[place] : now);
+    }
+    return {{"windows", m_count}, {"first", m_first}, {"shown", shown}};
+}
+
+void CameraWall::Begin(const QJsonObject& state)
+{
+    const int count = state["windows"].toInt(), first = state["first"].toInt();
+    const bool isLarge = count == 1 || count == 4;
+    m_count = isLarge || count == 9 || count == 16 ? count : 1;
+    m_first = isLarge && first > 0 && first < places ? first : 0;
+    for (int place = 0; place < places; ++place)
+        m_waiting[size_t(place)] = state["shown"].toArray()[place].toString().toStdString();
+    FollowCount();
+    SimulatedSite::ListenToAlarms(this, [this](const auto&... alarm) { // any window keeps them for later ones
+        for (CStreamPlayWindow* window : Windows()) window->UpdateAlarmState(alarm...);
+    });
+}
+
+static QRect FindArea(int position, int count, QSize wall) // the first of four is large, and the others stand below it
 {
     const int columns = count == 4 ? 3 : qRound(std::sqrt(count)), rows = count == 4 ? 4 : columns;
-    QRect cells(place % columns, place / columns, 1, 1);
-    if (count == 4) cells = place ? QRect(place - 1, 3, 1, 1) : QRect(0, 0, 3, 3);
+    QRect cells(position % columns, position / columns, 1, 1);
+    if (count == 4) cells = position ? QRect(position - 1, 3, 1, 1) : QRect(0, 0, 3, 3);
     const auto corner = [=](int column, int row) {
         return QPoint(wall.width() * column / columns, wall.height() * row / rows);
     };
@@ -191,18 +211,19 @@ static QRect FindPlace(int place, int count, QSize wall) // the first of four is
 
 void CameraWall::Arrange()
 {
-    for (int place = 0; place < m_windows.size(); ++place) {
-        QWidget* holder = m_windows[place]->parentWidget();
-        const bool isAlone = m_isFilled && m_windows[place] == m_selected;
-        holder->setGeometry(isAlone ? rect() : FindPlace(place, m_windows.size(), size()));
-        holder->setVisible(isAlone || !m_isFilled);
+    const auto seen = m_isFilled ? QVector{m_selected} : Seen();
+    for (CStreamPlayWindow* window : Windows())
+        if (!seen.contains(window)) window->parentWidget()->hide();
+    for (int position = 0; position < seen.size(); ++position) {
+        seen[position]->parentWidget()->setGeometry(FindArea(position, seen.size(), size()));
+        seen[position]->parentWidget()->show();
     }
 }
 
 void CameraWall::Exchange(int from, int to)
 {
-    std::swap(m_windows[from], m_windows[to]);
-    for (const int place : {from, to}) m_windows[place]->SetIndex(place);
+    std::swap(m_windows[size_t(from)], m_windows[size_t(to)]);
+    for (const int place : {from, to}) m_windows[size_t(place)]->SetIndex(place);
     Arrange();
 }
 
@@ -210,13 +231,12 @@ void CameraWall::Fill(bool on)
 {
     m_isFilled = on;
     Arrange();
-    FollowLabels();
     emit filled(on);
 }
 
-void CameraWall::Select(PaneWindow* window)
+void CameraWall::Select(CStreamPlayWindow* window)
 {
-    for (PaneWindow* each : {std::exchange(m_selected, window), window}) {
+    for (CStreamPlayWindow* each : {std::exchange(m_selected, window), window}) {
         if (!each) continue;
         each->parentWidget()->setProperty("bSelected", each == window);
         quorvex::Repolish(each->parentWidget());
@@ -225,34 +245,34 @@ void CameraWall::Select(PaneWindow* window)
     emit selected();
 }
 
-void CameraWall::Show(const std::string& elementID) { ShowIn(m_isChosen ? m_selected : FindFree(), elementID); }
-
-PaneWindow* CameraWall::FindFree() const
+static bool Shows(const PaneWindow& window, const std::string& elementID)
 {
-    const auto free = std::find_if(
-        m_windows.begin(), m_windows.end(), [](const PaneWindow* window) { return window->GetWantedCamera().empty(); });
-    return free == m_windows.end() ? m_selected : *free;
+    const kest7310::IElement* shown = window.GetShownElement();
+    return shown && shown->GetID() == elementID;
 }
 
-void CameraWall::ShowIn(PaneWindow* window, const std::string& elementID)
+void CameraWall::Show(const std::string& elementID) { ShowIn(FindRoom(elementID), elementID); }
+
+CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
 {
-    const kest7310::IElement* element = m_plugin->FindElement(elementID);
-    const int type = element ? element->GetType() : kest7310::CameraElement;
-    if (type == kest7310::AudioElement && m_windows.size() == 1) {
-        SetCount(4);
-        window = FindFree();
-    } else if (type != kest7310::AudioElement && type != kest7310::CameraElement) {
-        MakeWindows(1);
-        window = m_selected;
+    if (Shows(*m_selected, elementID) || (m_isChosen && !m_selected->IsInUse()) || m_isFilled) return m_selected;
+    const auto seen = Seen();
+    for (const auto isFree : {&PaneWindow::IsFree, &PaneWindow::WaitsForUser}) {
+        const auto found = std::find_if(seen.begin(), seen.end(), std::mem_fn(isFree));
+        if (found != seen.end()) return *found;
     }
-    const kest7310::IElement* shown = window->GetShownElement();
-    if (shown && shown->GetID() == elementID) window->ReturnToLiveView(true);
+    return m_selected;
+}
+
+void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID)
+{
+    if (Shows(*window, elementID)) window->ReturnToLiveView(true);
     else window->StartPreview(elementID, fittingStream, false);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;
 }
 
-void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
+void CameraWall::ShowInTurns(CStreamPlayWindow& window, const std::string& groupID)
 {
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
@@ -261,12 +281,11 @@ void CameraWall::ShowInTurns(PaneWindow& window, const std::string& groupID)
     window.StartPreviewInWindow(cameras, streams, usualTurn);
 }
 
-void CameraWall::OnDropped(PaneWindow* window, const QDropEvent& event)
+void CameraWall::OnDropped(CStreamPlayWindow* window, const QDropEvent& event)
 {
     const auto read = [&](const char* name) { return event.mimeData()->property(name).toString().toStdString(); };
-    // Later: the window selects itself after the drop, and a task takes its place.
+    // Later: the window selects itself after the drop.
     QTimer::singleShot(0, this, [=, cameraID = read("CameraGUID"), groupID = read("GroupGUID")] {
-        if (!m_windows.contains(window)) return;
         if (!cameraID.empty()) return ShowIn(window, cameraID);
         ShowInTurns(*window, groupID);
         m_isChosen = false;
@@ -276,18 +295,11 @@ void CameraWall::OnDropped(PaneWindow* window, const QDropEvent& event)
 void CameraWall::FollowScale()
 {
     const int mode = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetPictureScaleMode();
-    for (PaneWindow* window : m_windows) window->SetDisplayScale(mode);
+    for (CStreamPlayWindow* window : Windows()) window->SetDisplayScale(mode);
 }
 
 bool CameraWall::HasLabels()
 {
     const QVariant setting = SimulatedSite::GetSetting(labelSetting);
     return !setting.isValid() || setting.toBool();
-}
-
-void CameraWall::FollowLabels()
-{
-    const bool haveRoom = m_isFilled || m_windows.size() <= 4; // else little is seen beside them
-    for (PaneWindow* window : m_windows)
-        if (auto* many = qobject_cast<CStreamPlayWindow*>(window)) many->ShowTargetLabels(haveRoom && HasLabels());
 }

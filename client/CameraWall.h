@@ -1,13 +1,15 @@
-// The play windows of the page "Live": one, which shows analysis tasks, too, or many cameras side by side.
+// The play windows of the page "Live". Each has a place and keeps it, with all that runs there, also while the page
+// shows fewer windows.
 #pragma once
 #include "Domeview/FishEyeModeFrame.h"
+#include <QJsonObject>
 #include <QVector>
 #include <QWidget>
 #include <array>
 #include <map>
 #include <memory>
 
-class PaneWindow;
+class CStreamPlayWindow;
 class QDropEvent;
 struct CLiveViewControllerPlugin;
 namespace KestPlayWindow {
@@ -21,48 +23,55 @@ public:
     explicit CameraWall(QWidget* parent); // empty
     ~CameraWall() override;
 
-    void SetCount(int count); // 1, 4, 9 or 16. Those that come show what was last seen in their places
-    const QVector<PaneWindow*>& Windows() const { return m_windows; } // from the first place to the last
-    PaneWindow* Selected() const { return m_selected; }
-    // In the window that the user chose last, or else in a free one; a task in a single one, a microphone in one of
-    // many.
+    // Makes the windows of the last run; what was shown there comes when the page is seen.
+    void Begin(const QJsonObject& state);
+    QJsonObject GetState() const; // for the next run
+
+    void SetCount(int count);                    // 1, 4, 9 or 16. The first of one or four is the selected one
+    QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places
+    QVector<CStreamPlayWindow*> Seen() const;    // on the page, the first of them first
+    CStreamPlayWindow* Selected() const { return m_selected; }
+    // In the window that the user chose last, unless it is in use, or else in a free one.
     void Show(const std::string& elementID);
     void Fill(bool on); // with the selected window; the others go on unseen
     bool IsFilled() const { return m_isFilled; }
-    void Stop();
+    void Stop(); // what is shown then comes back when the page is seen again
 
     static constexpr const char* labelSetting = "targetLabels"; // of the site; whether the user wants to see them
     static bool HasLabels();
 
 signals:
-    void windowsChanged(); // there are others
+    void windowsChanged(); // others are seen
     void selected();       // another window, or it shows something else
     void filled(bool on);
     void liveViewChanged(const KestPlayWindow::CLiveViewEvent& event); // in any of them
 
 private:
-    int MakeWindows(int count); // tells the first place that has a new one
-    void ListenToAlarms();
-    void Add(PaneWindow* window);
-    void Listen(PaneWindow* window);
-    void Remove(int first);   // removes the window with this index and all behind it
-    void StopFrom(int first); // stops the window with this index and all behind it
+    static constexpr int places = 16;
+
+    int FindPlace(int position) const; // of a window on the page
+    void FollowCount();
+    CStreamPlayWindow* Make(int place);
+    void Listen(CStreamPlayWindow* window);
+    void ShowWaiting();
     void Arrange();
     void Exchange(int from, int to);
-    void Select(PaneWindow* window);
-    PaneWindow* FindFree() const; // the selected one, if there is none
-    void ShowIn(PaneWindow* window, const std::string& elementID);
-    void ShowInTurns(PaneWindow& window, const std::string& groupID);
-    void OnDropped(PaneWindow* window, const QDropEvent& event);
+    void Select(CStreamPlayWindow* window);
+    CStreamPlayWindow* FindRoom(const std::string& elementID) const;
+    void ShowIn(CStreamPlayWindow* window, const std::string& elementID);
+    void ShowInTurns(CStreamPlayWindow& window, const std::string& groupID);
+    void OnDropped(CStreamPlayWindow* window, const QDropEvent& event);
     void FollowScale();
-    void FollowLabels();
     void resizeEvent(QResizeEvent*) override { Arrange(); }
+    void showEvent(QShowEvent*) override { ShowWaiting(); }
 
     const std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
-    QVector<PaneWindow*> m_windows;
-    PaneWindow* m_selected = nullptr;
+    std::array<CStreamPlayWindow*, places> m_windows{}; // null until they are needed
+    std::array<std::string, places> m_waiting;          // what comes when its place is seen
+    int m_count = 0;                                    // on the page
+    int m_first = 0; // place of the first one there; the others follow in their order
+    CStreamPlayWindow* m_selected = nullptr;
     bool m_isChosen = false; // by the user, since a camera came into a window
     bool m_isFilled = false;
-    std::array<std::string, 16> m_cameras;                                        // last seen, by place
     std::map<std::pair<int, std::string>, domeview::FisheyeStateInfo> m_fisheyes; // by place and camera
 };

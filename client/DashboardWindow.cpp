@@ -1,18 +1,11 @@
 #include "DashboardWindow.h"
-#include "UtiloLib/UtiloLib.h"
-#include <QFile>
+#include "StateFile.h"
 #include <QGridLayout>
 #include <QJsonArray>
-#include <QJsonDocument>
 #include <QPushButton>
-#include <QSaveFile>
 #include <QScreen>
 
-static QString StateFile() // the cameras of the dashboard's play windows
-{
-    const std::string folder = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
-    return QString::fromStdString(folder) + "cameras.json";
-}
+static const char* const stateFile = "cameras.json"; // of the dashboard's play windows
 
 DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* parent))
 {
@@ -77,10 +70,7 @@ void DashboardWindow::closeEvent(QCloseEvent*)
 
 void DashboardWindow::ReadState()
 {
-    QFile file(StateFile());
-    if (!file.open(QIODevice::ReadOnly)) return;
-    const qint64 enough = 1 << 16;
-    for (const QJsonValue camera : QJsonDocument::fromJson(file.read(enough)).array())
+    for (const QJsonValue camera : ::ReadState(stateFile).array())
         m_dashboard->m_vecState.push_back({camera.toString().toStdString(), {}});
 }
 
@@ -88,8 +78,5 @@ void DashboardWindow::WriteState()
 {
     QJsonArray cameras;
     for (const AIWidgetStateRecord& window : m_dashboard->m_vecState) cameras << QString::fromStdString(window.text);
-    QSaveFile file(StateFile());
-    file.open(QIODevice::WriteOnly);
-    file.write(QJsonDocument(cameras).toJson());
-    if (!file.commit()) FUNDO_LOG(Warn, "%s: %s", qPrintable(file.fileName()), qPrintable(file.errorString()));
+    ::WriteState(stateFile, QJsonDocument(cameras));
 }

@@ -10,17 +10,20 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "RecordingsPage.h"
+#include "StateFile.h"
 #include "ToolBarSettings.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindow.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_VideoWindow.h"
+#include <QJsonObject>
 #include <QLineEdit>
 #include <QScreen>
 #include <QTimer>
 #include <algorithm>
+
+static const char* const stateFile = "live.json"; // of the page "Live"
 
 VideoWindow::VideoWindow()
     : m_ui(std::make_unique<Ui_VideoWindow>()), m_found(new KestGUIToolkit::CSecondarySortFilterModel(this))
@@ -73,7 +76,7 @@ void VideoWindow::ShowTree()
     markGroups();
     connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
     connect(m_cameras, &QAbstractItemModel::rowsRemoved, this, [this] {
-        for (PaneWindow* window : m_wall->Windows()) {
+        for (CStreamPlayWindow* window : m_wall->Windows()) {
             std::set<std::string> shown{window->GetWantedCamera()};
             for (const kest7310::ICamera* camera : window->GetPreviewCycleQueue()) shown.insert(camera->GetID());
             for (const std::string& camera : shown)
@@ -102,10 +105,7 @@ void VideoWindow::CreatePtzPanel()
     auto* steering = new CPlayWindowsPtzMgr(this);
     connect(steering, &CPlayWindowsPtzMgr::SignalFollowed, this, &VideoWindow::ShowSteered);
     steering->SetPTZControlWnd(m_ptzPanel);
-    connect(m_wall, &CameraWall::windowsChanged, steering, [=] {
-        steering->SetPlayWindows(m_wall->findChildren<CStreamPlayWindow*>().toVector());
-        steering->SetPlayWindowsWithTask(m_wall->findChildren<CStreamPlayWindowWithTask*>().toVector());
-    });
+    connect(m_wall, &CameraWall::windowsChanged, steering, [=] { steering->SetPlayWindows(m_wall->Windows()); });
 }
 
 void VideoWindow::ShowWall()
@@ -116,8 +116,8 @@ void VideoWindow::ShowWall()
     for (const auto& [button, count] : buttons)
         connect(button, &QPushButton::clicked, m_wall, [=, count = count] { m_wall->SetCount(count); });
     connect(m_wall, &CameraWall::windowsChanged, this, [=] {
-        for (const auto& [button, count] : buttons) button->setChecked(count == m_wall->Windows().size());
-        for (PaneWindow* window : m_wall->Windows()) window->SetGroupWidgets({m_ui->cameraTree});
+        for (const auto& [button, count] : buttons) button->setChecked(count == m_wall->Seen().size());
+        for (CStreamPlayWindow* window : m_wall->Windows()) window->SetGroupWidgets({m_ui->cameraTree});
         MarkCameras();
     });
     connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
@@ -130,7 +130,7 @@ void VideoWindow::ShowWall()
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
-    m_wall->SetCount(1);
+    m_wall->Begin(ReadState(stateFile).object());
 }
 
 void VideoWindow::FollowPage()
@@ -151,7 +151,6 @@ void VideoWindow::Open()
     setGeometry(screen()->geometry());
     showFullScreen();
     activateWindow();
-    m_wall->Selected()->SetSelected(true);
     m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
 
@@ -160,7 +159,7 @@ void VideoWindow::ShowCamera(const std::string& elementID) { m_wall->Show(elemen
 void VideoWindow::MarkCameras()
 {
     std::set<std::string> shown;
-    for (const PaneWindow* window : m_wall->Windows())
+    for (const CStreamPlayWindow* window : m_wall->Windows())
         if (const kest7310::IElement* element = window->GetShownElement()) shown.insert(element->GetID());
     std::set<std::string> changed;
     std::set_symmetric_difference(
@@ -191,7 +190,11 @@ bool VideoWindow::eventFilter(QObject*, QEvent* event)
     return false;
 }
 
-void VideoWindow::closeEvent(QCloseEvent*) { m_wall->Stop(); }
+void VideoWindow::closeEvent(QCloseEvent*)
+{
+    m_wall->Stop();
+    WriteState(stateFile, QJsonDocument(m_wall->GetState()));
+}
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {

@@ -105,6 +105,7 @@ static int Run(int argc, char** argv)
         char number = 0;
         if (read(s_signals[0], &number, 1) != 1) return;
         if (dashboard && dashboard->isVisible()) dashboard->close(); // it keeps its cameras
+        if (video && video->isVisible()) video->close();             // the same
         app.exit(128 + number);
     });
     QObject::connect(&start, &StartWindow::dashboardClicked, openDashboard);

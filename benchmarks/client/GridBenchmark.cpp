@@ -1,12 +1,13 @@
 // What sixteen live pictures cost the GUI thread: bare previews of 480x270, the same with labels, and the client's
 // page.
 #include "../ClientSite.h"
+#include "../../tests/Support/PlayWindow.h"
 #include "../platform/BusyTime.h"
 #include "Livecast/Livecast.h"
 #include "Site/Host.h"
+#include "Site/ShownPictures.h"
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
-#include "ui/LiveView/PaneWindow.h"
 #include <QApplication>
 #include <QPainter>
 #include <QWidget>
@@ -64,26 +65,44 @@ static void MeasurePreviews()
     Measure("with labels", 95);
 }
 
+static int CountPictures(const PaneWindow& pane) { return site::GetPictureCount(inside(pane).ui.live->winId()); }
+
 static void MeasurePage()
 {
     VideoWindow window;
     window.Open();
     auto* wall = window.findChild<CameraWall*>();
-    wall->SetCount(16);
-    for (const site::Group& group : site::Site::Instance()->Groups())
-        for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
-            if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
-    RunFor(2000);
-    wall->SetCount(1);
-    RunFor(2000);
+    RunFor(500);
     QElapsedTimer timer;
     timer.start();
     wall->SetCount(16);
     const qint64 made = timer.elapsed();
+    for (const site::Group& group : site::Site::Instance()->Groups())
+        for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
+            if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
     const auto plays = [](const PaneWindow* pane) { return pane->IsLiveViewRunning(); };
-    while (!std::all_of(wall->Windows().begin(), wall->Windows().end(), plays)) QCoreApplication::processEvents();
-    std::printf("sixteen windows play %lld ms after the choice (budget 400), %lld of them in the GUI thread\n",
+    const auto windows = [=] { return wall->Windows(); };
+    const auto allPlay = [=] {
+        const auto all = windows();
+        return std::all_of(all.begin(), all.end(), plays);
+    };
+    while (!allPlay()) QCoreApplication::processEvents();
+    std::printf("sixteen windows play %lld ms after the choice (budget 400), %lld of them to make the windows\n",
         timer.elapsed(), made);
+    RunFor(2000);
+    wall->SetCount(1);
+    RunFor(2000);
+    timer.restart();
+    wall->SetCount(16);
+    std::vector<int> before;
+    for (const PaneWindow* pane : windows()) before.push_back(CountPictures(*pane));
+    const auto areSeen = [&] {
+        const auto all = windows();
+        return std::equal(all.begin(), all.end(), before.begin(),
+            [](const PaneWindow* pane, int count) { return CountPictures(*pane) > count; });
+    };
+    while (!areSeen()) QCoreApplication::processEvents();
+    std::printf("after one window they are seen again in %lld ms (budget 100)\n", timer.elapsed());
     Measure("the page", 95);
 }
 

@@ -1,4 +1,4 @@
-// The client's page of live pictures: how cameras come into its windows, and what becomes of them when others come.
+// The client's page of live pictures: how cameras come into its windows, and that each keeps its place.
 #include "PlayWindow/MediaFiler.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
@@ -19,20 +19,27 @@ class CameraWallTest : public QObject {
 
     site::Site* const m_site = site::Site::Instance();
     const QTemporaryDir m_folder;
+    std::unique_ptr<QTemporaryDir> m_data;
     std::unique_ptr<VideoWindow> m_window;
     CameraWall* m_wall = nullptr;
 
-    PaneWindow* at(int place) const { return m_wall->Windows()[place]; }
+    void openWindow()
+    {
+        m_window = std::make_unique<VideoWindow>();
+        m_wall = m_window->findChild<CameraWall*>();
+        m_window->Open();
+    }
+    PaneWindow* at(int position) const { return m_wall->Seen()[position]; }
     void choose(const char* count) { QTest::mouseClick(m_window->findChild<QPushButton*>(count), Qt::LeftButton); }
     void show(const QStringList& cameras)
     {
         for (const QString& camera : cameras) m_window->ShowCamera(camera.toStdString());
         for (const QString& camera : cameras) QTRY_VERIFY(playing().contains(camera));
     }
-    QString playing() const // by place
+    QString playing() const // on the page
     {
         QStringList cameras;
-        for (const PaneWindow* pane : m_wall->Windows())
+        for (const PaneWindow* pane : m_wall->Seen())
             cameras += pane->IsLiveViewRunning() ? pane->GetWantedCamera().c_str() : "free";
         return cameras.join(" ");
     }
@@ -50,9 +57,9 @@ private slots:
         QString error;
         QVERIFY2(m_site->Load(QCoreApplication::applicationDirPath() + "/site.json", &error), qPrintable(error));
         m_site->SetSetting("captureFolder", m_folder.path());
-        m_window = std::make_unique<VideoWindow>();
-        m_wall = m_window->findChild<CameraWall*>();
-        m_window->Open();
+        m_data = std::make_unique<QTemporaryDir>();
+        m_site->SetSetting("dataFolder", m_data->path());
+        openWindow();
     }
     void cleanup()
     {
@@ -60,39 +67,98 @@ private slots:
         Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // else the next one counts its records
     }
 
-    void camerasComeIntoFreeWindows()
+    void camerasComeIntoFreeWindows() // tasks and microphones, too
     {
         show({"cam-01"});
         choose("btnFour");
-        show({"cam-02", "cam-03"});
-        QTRY_COMPARE(playing(), QString("cam-01 cam-02 cam-03 free"));
+        show({"cam-02", "archive-count"});
+        QTRY_COMPARE(playing(), QString("cam-01 cam-02 archive-count free"));
         QTest::mousePress(at(1), Qt::LeftButton); // that one is meant
-        show({"cam-04", "cam-05"});
-        QTRY_COMPARE(playing(), QString("cam-01 cam-04 cam-03 cam-05"));
-        choose("btnOne");
-        QTRY_COMPARE(playing(), QString("cam-05")); // which came last
-        choose("btnNine");
-        QTRY_COMPARE(playing(), QString("cam-05 cam-04 cam-03 cam-01 free free free free free"));
-        show({"archive-count"}); // a task
-        QTRY_COMPARE(playing(), QString("archive-count"));
-        choose("btnFour");
-        QTRY_COMPARE(playing(), QString("cam-05 cam-04 cam-03 cam-01"));
-    }
-
-    void aMicrophoneIsOneOfMany()
-    {
-        show({"archive-1"});
-        show({"archive-sound-1"});
-        QCOMPARE(playing(), QString("archive-1 archive-sound-1 free free"));
+        show({"cam-04", "archive-sound-1"});
+        QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count archive-sound-1"));
+        show({"cam-05"}); // there is no other room
+        QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count cam-05"));
         QMimeData dragged;
         dragged.setProperty("ViewID", 1);
         dragged.setProperty("CameraGUID", "archive-sound-2");
-        QVERIFY(drop(at(3), m_window.get(), dragged));
-        QTRY_COMPARE(playing(), QString("archive-1 archive-sound-1 free archive-sound-2"));
+        QVERIFY(drop(at(0), m_window.get(), dragged));
+        QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 archive-count cam-05"));
+    }
+
+    void aRefusalIsReadBeforeItsWindowIsFree()
+    {
+        choose("btnFour");
+        for (const char* camera : {"cam-right", "cam-refused", "cam-encrypted"}) m_window->ShowCamera(camera);
+        QTRY_VERIFY(at(2)->WaitsForUser()); // for a key
+        QVERIFY(at(0)->WaitsForUser() && at(1)->WaitsForUser());
+        show({"cam-01"});
+        QCOMPARE(playing(), QString("free free free cam-01"));
+        at(1)->OnCloseBtnClicked();
+        at(3)->SetSelected(true);
+        QVERIFY(at(3)->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        for (const char* camera : {"cam-02", "cam-03", "cam-04", "cam-05"}) m_window->ShowCamera(camera);
+        QTRY_COMPARE(playing(), QString("cam-03 cam-02 cam-05 cam-01"));
+        QVERIFY(at(3)->IsInUse());
+    }
+
+    void eachCameraKeepsItsPlace()
+    {
+        const QString all = "cam-01 cam-02 cam-03 cam-04 cam-05 cam-06 cam-07 cam-08 cam-09";
         choose("btnNine");
-        QTRY_VERIFY(playing().startsWith("archive-1 archive-sound-1 free"));
+        show(all.split(' '));
+        QTRY_COMPARE(playing(), all);
+        QSignalSpy events(m_wall, &CameraWall::liveViewChanged);
+        at(6)->SetSelected(true);
         choose("btnOne");
-        QTRY_COMPARE(playing(), QString("archive-1"));
+        QCOMPARE(playing(), QString("cam-07"));
+        choose("btnNine");
+        QCOMPARE(playing(), all);
+        choose("btnFour");
+        QCOMPARE(playing(), QString("cam-07 cam-01 cam-02 cam-03"));
+        QTest::mouseClick(at(2), Qt::LeftButton);
+        QCOMPARE(playing(), QString("cam-07 cam-01 cam-02 cam-03"));
+        exchange(2, 0); // for good
+        QCOMPARE(playing(), QString("cam-02 cam-01 cam-07 cam-03"));
+        choose("btnSixteen");
+        QVERIFY(playing().startsWith("cam-01 cam-07 cam-03 cam-04 cam-05 cam-06 cam-02 cam-08 cam-09 free"));
+        at(15)->SetSelected(true);
+        choose("btnNine");
+        QCOMPARE(m_wall->Selected(), at(0)); // the panel steers what is seen
+        for (const auto& event : events)
+            QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
+    }
+
+    void theNextRunShowsTheSame()
+    {
+        choose("btnNine");
+        show({"cam-01", "archive-count", "archive-sound-1", "cam-04", "cam-05"});
+        at(3)->SetSelected(true);
+        choose("btnFour");
+        QVERIFY(at(0)->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        at(1)->StartInstantPlayback(at(1)->GetPreviewCamera(), 60);
+        QTRY_VERIFY(at(1)->IsInstantPlaybacking());
+        const QString shown = "cam-04 cam-01 archive-count archive-sound-1";
+        for (const bool isNewRun : {false, true}) {
+            m_window->close();
+            if (isNewRun) openWindow();
+            else m_window->Open();
+            QTRY_COMPARE(playing(), shown);
+            for (const PaneWindow* pane : m_wall->Seen()) QVERIFY(!pane->IsInUse() && !pane->IsInstantPlaybacking());
+            QCOMPARE(m_wall->Windows().size(), isNewRun ? 4 : 9); // the others wait until they are seen
+        }
+        m_site->RemoveCamera("cam-05");
+        choose("btnNine");
+        QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free free free free free"));
+        m_window->close();
+        for (const char* damaged : {"", "[]", R"({"windows": 7, "first": -1, "shown": [1, {}]})",
+                 R"({"windows": 1, "first": 16, "shown": "cam-01"})"}) {
+            QFile state(m_data->filePath("live.json"));
+            QVERIFY(state.open(QIODevice::WriteOnly));
+            state.write(damaged);
+            state.close();
+            openWindow();
+            QCOMPARE(playing(), QString("free"));
+        }
     }
 
     void aDoubleClickFillsThePage()
@@ -148,24 +214,14 @@ private slots:
             QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
     }
 
-    void whatRunsInWindowsThatGoIsEnded()
+    void sixteenRecordsAreKeptWhenThePageCloses()
     {
         const size_t before = site::GetSavedFiles().size();
         choose("btnSixteen");
         show({"cam-01", "cam-02", "cam-03", "cam-04", "cam-05", "cam-06", "cam-07", "cam-08", "cam-09", "cam-10",
             "cam-11", "cam-12", "cam-13", "cam-14", "cam-15", "cam-front"});
         for (PaneWindow* pane : m_wall->Windows()) QVERIFY(pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
-        const kest7310::ICamera& camera = *at(15)->GetPreviewCamera();
-        at(15)->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
-        QTRY_VERIFY(site::IsTalkSeen(camera));
-        for (const int place : {1, 6, 14}) at(place)->StartInstantPlayback(at(place)->GetPreviewCamera(), 60);
-        QTRY_VERIFY(at(14)->IsInstantPlaybacking());
-        at(0)->SetSelected(true);
-        choose("btnFour");
-        QTRY_VERIFY(!site::IsTalkSeen(camera));
-        QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 12, 30000);
-        for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(inside(*pane).ui.source->IsLocalRecording());
-        QVERIFY(at(1)->IsInstantPlaybacking());
+        choose("btnOne");
         m_window->close();
         QTRY_COMPARE_WITH_TIMEOUT(site::GetSavedFiles().size(), before + 16, 30000);
     }

@@ -7,7 +7,7 @@
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/CameraStateParentBar.h"
-#include "ui/LiveView/PaneWindow.h"
+#include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDialog>
 #include <QTreeView>

@@ -189,7 +189,7 @@ private slots:
         m_site->Change<site::Recordings>(
             "yard", [](site::Recordings& recordings) { recordings.list.reset(); }); // always
         Window window;
-        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* pane = window.findChild<PaneWindow*>();
         pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
         QTRY_VERIFY(pane->IsInstantPlaybacking());
         QTest::qWait(2000);

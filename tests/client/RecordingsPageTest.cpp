@@ -10,7 +10,7 @@
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui/LiveView/PaneWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include <QComboBox>
@@ -106,7 +106,7 @@ private slots:
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00")); // what belongs to this day
         auto* tree = window.findChild<QTreeView*>("cameraTree");
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(tree->currentIndex()).center());
-        QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
+        QVERIFY(!window.findChild<PaneWindow*>()->GetPreviewCamera());
         QTRY_VERIFY(window.plays("yard"));
         QCOMPARE(window.player().GetOSDTime(), noon - 12 * 3600);
         QVERIFY(window.player().Pause(true));

@@ -73,7 +73,7 @@ private slots:
         const QPoint place = tree->visualRect(camera).center();
         QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
-        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* playWindow = window.findChild<PaneWindow*>();
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-02"));
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
@@ -93,7 +93,7 @@ private slots:
         auto* line = window.findChild<QLineEdit*>();
         QTest::keyClicks(line, "hall s");
         QTest::keyClick(line, Qt::Key_Return);
-        const kest7310::ICamera* camera = window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera();
+        const kest7310::ICamera* camera = window.findChild<PaneWindow*>()->GetPreviewCamera();
         QVERIFY(camera);
         QCOMPARE(camera->GetID(), std::string("cam-02"));
     }
@@ -112,7 +112,7 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square dome"));
         window.ShowCamera("dome-4"); // through the cloud
         QTRY_COMPARE(steered(), QString("Mast dome"));
-        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* pane = window.findChild<PaneWindow*>();
         window.ShowCamera("cam-fisheye");
         QTRY_COMPARE(steered(), QString("Square from above"));
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
@@ -141,11 +141,12 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("dome-1");
-        auto* pane = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* pane = window.findChild<PaneWindow*>();
         const auto* panel = window.findChild<CPTZControlWnd*>();
         QTRY_VERIFY(panel->isEnabled());
+        window.activateWindow(); // without a screen the marks take that
         pane->setFocus();
-        QVERIFY(pane->hasFocus());
+        QTRY_VERIFY(pane->hasFocus());
         const auto pan = [] { return site::FindLook("dome-1")->view.pan; };
         const auto standsStill = [&] {
             const double before = pan();
@@ -170,7 +171,7 @@ private slots:
         VideoWindow window;
         window.Open();
         auto* tree = window.findChild<QTreeView*>();
-        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* playWindow = window.findChild<PaneWindow*>();
         const QModelIndex gates = tree->model()->index(1, 0);
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
         QVERIFY(drop(playWindow, tree, *dragged));
@@ -218,7 +219,7 @@ private slots:
         QVERIFY(plays(window));
         site::Site::Instance()->RemoveCamera("cam-08");
         QTRY_VERIFY(!plays(window));
-        QVERIFY(!window.findChild<CStreamPlayWindowWithTask*>()->GetPreviewCamera());
+        QVERIFY(!window.findChild<PaneWindow*>()->GetPreviewCamera());
     }
 
     void pagesAreChosenWithTheMouse()
@@ -234,7 +235,7 @@ private slots:
         QVERIFY(!window.findChild<cortexkit::CAITreeView*>()->isVisible());
         QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
         open("btnLive");
-        QCOMPARE(window.focusWidget(), window.findChild<CStreamPlayWindowWithTask*>()); // arrow keys steer it
+        QCOMPARE(window.focusWidget(), window.findChild<PaneWindow*>()); // arrow keys steer it
     }
 
     void thePictureHasTheChosenShape()
@@ -259,7 +260,7 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("cam-01");
-        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* playWindow = window.findChild<PaneWindow*>();
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         pointAt(*playWindow);
         const auto seen = [playWindow] { // from left to right
@@ -269,8 +270,9 @@ private slots:
                 if (button->isVisible()) texts[button->x()] = button->toolTip();
             return QStringList(texts.values()).join(", ");
         };
-        QTRY_COMPARE(
-            seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
+        QTRY_COMPARE(seen(),
+            QString(
+                "Show exhaust gas, Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
@@ -281,9 +283,12 @@ private slots:
         QVERIFY(stream);
         list->setCurrentItem(stream);
         for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
-        QCOMPARE(seen(), QString("Link to a door, Snapshot, Stream, Start recording, Zoom into picture, Look back"));
+        QCOMPARE(seen(),
+            QString(
+                "Show exhaust gas, Link to a door, Snapshot, Stream, Start recording, Zoom into picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
-        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture, Look back"));
+        QCOMPARE(
+            seen(), QString("Show exhaust gas, Link to a door, Stream, Start recording, Zoom into picture, Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -291,9 +296,12 @@ private slots:
         QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
-        QCOMPARE(seen(), QString("Link to a door, Stream, Start recording, Zoom into picture, Look back"));
+        QCOMPARE(
+            seen(), QString("Show exhaust gas, Link to a door, Stream, Start recording, Zoom into picture, Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
-        QCOMPARE(seen(), QString("Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
+        QCOMPARE(seen(),
+            QString(
+                "Show exhaust gas, Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
     }
 
     void theTreeLeadsBackFromThePast()
@@ -301,7 +309,7 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("cam-01");
-        auto* playWindow = window.findChild<CStreamPlayWindowWithTask*>();
+        auto* playWindow = window.findChild<PaneWindow*>();
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->StartInstantPlayback(playWindow->GetPreviewCamera(), 60);
         QTRY_VERIFY(playWindow->IsInstantPlaybacking());
@@ -333,7 +341,7 @@ private slots:
         VideoWindow video;
         video.Open();
         video.ShowCamera("cam-front");
-        auto* playWindow = video.findChild<CStreamPlayWindowWithTask*>();
+        auto* playWindow = video.findChild<PaneWindow*>();
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
         const kest7310::ICamera& camera = *playWindow->GetPreviewCamera();
