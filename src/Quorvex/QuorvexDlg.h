@@ -89,6 +89,7 @@ private:
 
     void ApplyScreenClass();
     void ShowCounters();
+    bool IsPlaceShown(int place) const; // of a play window, as the settings say
     void ShowPreviewWindows();
     void ApplyListenerFlags();
     void ShowFaceColumn();
@@ -107,7 +108,8 @@ private:
 
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
-    void SelectNextIdleWindow(); // for the next camera
+    void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
+    void SpareCurrentWindow(const std::string& cameraID); // selects a free one if this camera would end a recording
     bool ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();

@@ -23,6 +23,7 @@ void CQuorvexDlg::ShowDetails(CardContent card)
         delete other;
     }
     connect(window, &DetailWindow::CameraClicked, this, [=](bool isPast) {
+        SpareCurrentWindow(card.alarm->cameraID);
         const QRect picture(m_currentWindow->mapToGlobal({}), m_currentWindow->size());
         if (window->geometry().intersects(picture)) window->close(); // else nothing would seem to happen
         ShowAlarmCamera(card, isPast);

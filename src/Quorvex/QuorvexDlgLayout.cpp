@@ -122,18 +122,25 @@ void CQuorvexDlg::ShowCounters()
     m_title->ShowCounters(ShowsFaces(c) || c.ShowFrequency || c.ShowSnap, c.ShowHuman, c.ShowCar);
 }
 
+bool CQuorvexDlg::IsPlaceShown(int place) const
+{
+    const int mode = m_settings->Current().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
+    return mode >= 2 || (mode == 1 ? place / 2 == selected / 2 : place == selected); // two: those of one row
+}
+
 void CQuorvexDlg::ShowPreviewWindows()
 {
-    const int mode = m_settings->Current().PreviewMode;
-    const bool two = mode >= 1, four = mode >= 2;
-    m_ui->framePreviewRight->setVisible(two);
-    m_ui->framePreviewLeftBottom->setVisible(four);
-    m_ui->framePreviewRightBottom->setVisible(four);
-    if (!two) m_playWindows[1]->StopPreview();
-    if (four) return;
-    m_playWindows[2]->StopPreview();
-    m_playWindows[3]->StopPreview();
-    SelectPlayWindow(0);
+    for (int place = 0; place < m_playWindows.size(); ++place) {
+        CStreamPlayWindowWithTask* window = m_playWindows[place];
+        QWidget* frame = window->parentWidget()->parentWidget();
+        const bool isShown = IsPlaceShown(place);
+        if (frame->isHidden() != isShown) continue; // nothing changes
+        frame->setVisible(isShown);                 // a talk ends when it is hidden
+        if (window->IsInUse()) continue;
+        const std::string camera = window->GetWantedCamera();
+        if (!isShown) window->Await(camera);
+        else if (!camera.empty() && !window->GetPreviewCamera()) ShowCamera(window, camera);
+    }
 }
 
 void CQuorvexDlg::ApplyListenerFlags()

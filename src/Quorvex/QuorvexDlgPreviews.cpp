@@ -47,16 +47,26 @@ void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
     if (!camera) return;
+    SpareCurrentWindow(camera->GetID());
     if (m_currentWindow->GetPreviewCamera() == camera) return m_currentWindow->ReturnToLiveView(true);
-    if (ShowCamera(m_currentWindow, camera->GetID())) SelectNextIdleWindow(); // else the window tells why
+    if (ShowCamera(m_currentWindow, camera->GetID())) SelectFreeWindow(); // else the window tells why
 }
 
-void CQuorvexDlg::SelectNextIdleWindow()
+void CQuorvexDlg::SelectFreeWindow()
 {
-    for (int i = 0; i < m_playWindows.size(); ++i) {
-        const CStreamPlayWindowWithTask* window = m_playWindows[i];
-        if (window != m_currentWindow && window->isVisible() && !window->GetPreviewCamera()) return SelectPlayWindow(i);
-    }
+    const auto isFree = [](const CStreamPlayWindowWithTask* window) {
+        return window->isVisible() && window->GetWantedCamera().empty();
+    };
+    const auto free = std::find_if(m_playWindows.begin(), m_playWindows.end(), isFree);
+    if (free != m_playWindows.end()) SelectPlayWindow(int(free - m_playWindows.begin()));
+}
+
+void CQuorvexDlg::SpareCurrentWindow(const std::string& cameraID)
+{
+    const kest7310::ICamera* live =
+        m_currentWindow->IsInstantPlaybacking() ? nullptr : m_currentWindow->GetPreviewCamera();
+    const bool goesOn = live && live->GetID() == cameraID;
+    if (m_currentWindow->IsInUse() && !goesOn) SelectFreeWindow();
 }
 
 void CQuorvexDlg::OnGroupDoubleClicked(const QModelIndex& index)
@@ -72,8 +82,15 @@ void CQuorvexDlg::OnPlayWindowDropEvent(QDropEvent* pEvent)
     const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
     if (!window || aGroup) return;
     const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if ((!shown || shown->GetID() != camera) && ShowCamera(window, camera)) // the window selects itself after a drop
-        QMetaObject::invokeMethod(this, &CQuorvexDlg::SelectNextIdleWindow, Qt::QueuedConnection);
+    if (shown && shown->GetID() == camera) return;
+    SelectPlayWindow(m_playWindows.indexOf(window));
+    SpareCurrentWindow(camera);
+    const auto select = [=, used = m_playWindows.indexOf(m_currentWindow),
+                            isStarted = ShowCamera(m_currentWindow, camera)] {
+        SelectPlayWindow(used);
+        if (isStarted) SelectFreeWindow();
+    };
+    QMetaObject::invokeMethod(this, select, Qt::QueuedConnection); // the window selects itself after a drop
 }
 
 void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
@@ -97,8 +114,11 @@ std::vector<std::string> CQuorvexDlg::GetPreviewCameras()
 
 void CQuorvexDlg::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
-    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
-        if (!cameras[i].empty()) ShowCamera(m_playWindows[i], cameras[i]);
+    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i) {
+        if (cameras[i].empty()) continue;
+        if (IsPlaceShown(i)) ShowCamera(m_playWindows[i], cameras[i]);
+        else m_playWindows[i]->Await(cameras[i]);
+    }
 }
 
 void CQuorvexDlg::OnVideoSystemConfigChanged(const Param& param)

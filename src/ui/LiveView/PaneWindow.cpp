@@ -75,6 +75,7 @@ bool PaneWindow::StartPreviewInWindow(
 
 void PaneWindow::StopPreview() { m_live->StopPreview(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
+void PaneWindow::Await(const std::string& elementID) { m_live->Await(elementID); }
 kest7310::ICamera* PaneWindow::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 
 kest7310::IElement* PaneWindow::GetShownElement() const
@@ -105,7 +106,12 @@ void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component)
     if (showsPast) m_playback->Download(component);
 }
 
-void PaneWindow::ReturnToLiveView(bool stopPlayback) { m_playback->ReturnToLiveView(stopPlayback); }
+void PaneWindow::ReturnToLiveView(bool stopPlayback)
+{
+    if (stopPlayback) m_live->TellEnds(m_playback->GetUses());
+    m_playback->ReturnToLiveView(stopPlayback);
+}
+
 void PaneWindow::SetReturnToLiveViewOnFailure(bool returns) { m_playback->SetReturnToLiveViewOnFailure(returns); }
 
 void PaneWindow::ClearHostPlugins()
@@ -125,7 +131,7 @@ int PaneWindow::DoPlaybackAction(int action)
     using Past = KestPlayWindow::PlaybackMenuParam;
     if (action == Past::Screenshot && showsPast) return ui.playback->GetPlayer().Capture();
     if (action == Past::Recording && showsPast) return ui.playback->GetPlayer().SwitchClips();
-    if (action == Past::SwitchToLiveView) ReturnToLiveView(true);
+    if (action == Past::SwitchToLiveView) m_playback->ReturnToLiveView(true);
     return 1;
 }
 

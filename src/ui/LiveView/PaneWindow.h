@@ -35,6 +35,7 @@ public:
     bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
     void StopPreview();
     void StopCamera(const std::string& elementID);
+    void Await(const std::string& elementID);      // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const;   // null when nothing runs
     kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
     std::string GetWantedCamera() const;           // a camera or task, also one that has failed; empty: none was chosen

@@ -26,7 +26,7 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
-        TellEnds();
+        TellEnds(m_body.GetUses());
         if (m_pane.ui.source == m_pane.ui.preview) return void(EndPicture());
         const QPointer<QFrame> window = m_pane.Frame();
         StopPreview();
@@ -38,7 +38,7 @@ bool PaneLive::Event(QEvent* event)
 {
     if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
     if (event->spontaneous()) return false; // a minimised window goes on as it is
-    if (event->type() == QEvent::Hide) TellEnds(Talking);
+    if (event->type() == QEvent::Hide) TellEnds(m_body.GetUses() & Talking);
     if (event->type() == QEvent::Hide || event->type() == QEvent::Show) FollowSight();
     return false;
 }
@@ -70,7 +70,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
     const bool canShow = element && (!isSound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
-        TellEnds();
+        TellEnds(m_body.GetUses());
         StopPreview();
         if (!window) return false;
         Use(KindOf(*element));
@@ -104,8 +104,8 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
 
 void PaneLive::TellEnds(unsigned uses)
 {
-    uses &= m_body.GetUses();
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
+    if (!shown) shown = m_pane.ui.source->GetElement(); // nobody else knows a camera that was removed
     const QString name = shown ? QString::fromStdString(shown->GetName()) + ": " : QString();
     if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
     if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
@@ -132,8 +132,15 @@ void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
-    TellEnds();
+    TellEnds(m_body.GetUses());
     StopPreview();
+}
+
+void PaneLive::Await(const std::string& elementID)
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    StopPreview();
+    if (window) m_wanted = elementID;
 }
 
 void PaneLive::StopByUser()

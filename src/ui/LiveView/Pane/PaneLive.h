@@ -13,7 +13,9 @@ public:
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview();
     void StopCamera(const std::string& elementID);
-    void Use(PaneKind kind); // for what comes next
+    void Await(const std::string& elementID); // nothing runs until somebody starts it
+    void TellEnds(unsigned uses);             // which the user began here, and which end without his order
+    void Use(PaneKind kind);                  // for what comes next
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
     void StopByUser();                                                         // the window may be gone afterwards
@@ -32,8 +34,6 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
-    // What the user began here and didn't end.
-    void TellEnds(unsigned uses = Recording | Talking);
     bool EndPicture(); // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);

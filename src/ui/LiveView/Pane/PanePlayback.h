@@ -32,13 +32,13 @@ public:
     void ReturnToLiveView(bool stopsPlayback);
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // everything since the time that was looked back to
+    unsigned GetUses() const override;
 
 private:
     using PlaySpan = KestPlayWindow::PlaySpan;
     using Span = std::optional<PlaySpan>;
 
     bool Act(int entry, int secondsBack, unsigned) override;
-    unsigned GetUses() const override;
     void PreviewStops() override;
     void Close() override;
 

@@ -1,0 +1,219 @@
+// What runs in the dashboard's video panes goes on until somebody ends it.
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/Setup/AlarmSettings.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
+#include "Support/Drop.h"
+#include "Support/ListeningDashboard.h"
+#include "Support/Messages.h"
+#include "Support/PlayWindow.h"
+#include <QTreeView>
+#include <QtTest>
+
+using quorvex::CQuorvexDlg;
+
+namespace {
+
+enum Mode { One, Two, Four };
+
+struct Dashboard {
+    explicit Dashboard(const std::vector<std::string>& cameras, Mode mode = Four) : dialog(listening(With(mode)))
+    {
+        dialog->RestorePreviewCameras(cameras);
+        panes = dialog->findChildren<CStreamPlayWindowWithTask*>();
+    }
+    static AttributeConfigInfo With(Mode mode)
+    {
+        AttributeConfigInfo settings;
+        settings.PreviewMode = mode;
+        settings.ShowFaceSnap = true;
+        return settings;
+    }
+    void Choose(Mode mode) const // in the settings
+    {
+        auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
+        AttributeConfigInfo config = settings->Current();
+        config.PreviewMode = mode;
+        settings->Save(config, dialog.get());
+    }
+    void Select(int place) const { QTest::mouseClick(panes[place], Qt::LeftButton); }
+    QTreeView* Tree() const { return dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>(); }
+    void DoubleClick(const char* camera) const
+    {
+        const auto* model = Tree()->model();
+        const QModelIndex row = model->match(model->index(0, 0), Qt::DisplayRole, camera, 1, Qt::MatchRecursive)[0];
+        const QPoint place = Tree()->visualRect(row).center();
+        QTest::mouseClick(Tree()->viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(Tree()->viewport(), Qt::LeftButton, {}, place);
+    }
+    void DropOnFirst(const char* camera) const
+    {
+        QMimeData dragged;
+        dragged.setProperty("GroupGUID", "hall");
+        dragged.setProperty("CameraGUID", camera);
+        drop(panes[0], Tree(), dragged);
+        QCoreApplication::processEvents();
+    }
+    void ShowAlarmOfDoor(int button) const // 0 live, 1 the moment
+    {
+        protocol::IntelAlarmInfoStruct content;
+        content.IntelAlarmFaceInfoList.emplace_back();
+        raise(100101, content, QDateTime::currentSecsSinceEpoch() - 60);
+        const char* strip = "m_pFaceContrastScrollArea";
+        QTRY_VERIFY(!cards(*dialog, strip).isEmpty());
+        QTest::mouseClick(cards(*dialog, strip).last(), Qt::LeftButton);
+        QTRY_VERIFY(dialog->findChild<quorvex::DetailWindow*>());
+        const auto* window = dialog->findChild<quorvex::DetailWindow*>();
+        QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[button], Qt::LeftButton);
+    }
+    QString Seen() const // by place: the cameras that run, in capitals when they can be seen; the selected in brackets
+    {
+        QStringList texts;
+        for (const auto* pane : panes) {
+            const kest7310::ICamera* camera = pane->GetPreviewCamera();
+            const QString name = camera ? QString::fromStdString(camera->GetID()) : "-";
+            const QString text = pane->isVisible() ? name.toUpper() : name;
+            texts += pane->parent()->property("bSelected").toBool() ? "[" + text + "]" : text;
+        }
+        return texts.join(" ");
+    }
+
+    std::unique_ptr<CQuorvexDlg> dialog;
+    QList<CStreamPlayWindowWithTask*> panes;
+};
+
+struct Use {
+    const char* name;
+    void (*begin)(CStreamPlayWindowWithTask&);
+    const char* told; // at its end
+};
+const Use s_uses[] = {
+    {"recording", [](CStreamPlayWindowWithTask& pane) { pane.DoLiveViewAction(CLiveViewMenuMgr::StartRecording); },
+        "Desk: The recording has ended"},
+    {"clip",
+        [](CStreamPlayWindowWithTask& pane) {
+            pane.StartInstantPlayback(pane.GetPreviewCamera(), 60);
+            QTRY_VERIFY(pane.IsInstantPlaybacking());
+            pane.DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording);
+        },
+        "Desk: The recording has ended"},
+    {"talk",
+        [](CStreamPlayWindowWithTask& pane) { pane.OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1); },
+        "Desk: The talk has ended"},
+};
+
+struct Change {
+    const char* name;
+    void (*happen)(const Dashboard&);
+    const char* ends;    // what it ends of all that can run
+    bool isFull = false; // each pane has a camera
+};
+const Change s_changes[] = {
+    {"its pane alone", [](const Dashboard& d) { d.Choose(One); }, ""},
+    {"another pane alone, and all again",
+        [](const Dashboard& d) {
+            d.Select(1);
+            d.Choose(One);
+            d.Choose(Four);
+        },
+        "talk"},
+    {"two of the other row",
+        [](const Dashboard& d) {
+            d.Select(2);
+            d.Choose(Two);
+        },
+        "talk"},
+    {"another screen",
+        [](const Dashboard& d) {
+            d.dialog->SetScreenGeometry({0, 0, 1366, 728}, {0, 0, 1366, 768});
+        },
+        ""},
+    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, ""},
+    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, ""},
+    {"a camera dropped", [](const Dashboard& d) { d.DropOnFirst("lift"); }, ""},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, ""},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, ""},
+    {"a double click", [](const Dashboard& d) { QTest::mouseDClick(d.panes[0], Qt::LeftButton); }, ""},
+    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "clip", true},
+    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "recording clip talk", true},
+    {"a camera dropped", [](const Dashboard& d) { d.DropOnFirst("lift"); }, "recording clip talk", true},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "recording clip talk", true},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "recording clip talk", true},
+    {"its camera removed", [](const Dashboard&) { site::Site::Instance()->RemoveCamera("desk"); },
+        "recording clip talk"},
+};
+
+} // namespace
+
+class PreviewPanesTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}}],
+            "groups": [{"id": "hall", "name": "Hall", "channels": [
+                {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+                {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
+                {"id": "lift", "name": "Lift", "deviceID": "recorder", "no": 3},
+                {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4}]}]})"),
+            QString());
+        takeMessages();
+    }
+
+    void whatRunsGoesOnOrEndsAndTells_data()
+    {
+        QTest::addColumn<int>("use");
+        QTest::addColumn<int>("change");
+        for (int use = 0; use < int(std::size(s_uses)); ++use)
+            for (int change = 0; change < int(std::size(s_changes)); ++change)
+                QTest::addRow("%s, %s%s", s_uses[use].name, s_changes[change].name,
+                    s_changes[change].isFull ? ", no free pane" : "")
+                    << use << change;
+    }
+    void whatRunsGoesOnOrEndsAndTells()
+    {
+        QFETCH(int, use);
+        QFETCH(int, change);
+        const Change& c = s_changes[change];
+        const Dashboard d(c.isFull ? std::vector<std::string>{"desk", "yard", "yard", "yard"} //
+                                   : std::vector<std::string>{"desk", "yard"});
+        auto& pane = *d.panes[0];
+        QTRY_VERIFY(pane.IsLiveViewRunning());
+        s_uses[use].begin(pane);
+        QTRY_VERIFY(pane.IsInUse());
+        takeMessages();
+        c.happen(d);
+        const bool ends = QString(c.ends).contains(s_uses[use].name);
+        QTRY_COMPARE(pane.IsInUse(), !ends);
+        QCOMPARE(takeMessages().filter("has ended"), ends ? QStringList(s_uses[use].told) : QStringList());
+    }
+
+    void onlyPanesThatAreSeenRun()
+    {
+        const std::vector<std::string> all{"door", "desk", "lift", "yard"};
+        const Dashboard d(all);
+        QCOMPARE(d.Seen(), QString("[DOOR] DESK LIFT YARD"));
+        d.Select(2);
+        d.Choose(One);
+        QCOMPARE(d.Seen(), QString("- - [LIFT] -"));
+        d.Choose(Two);
+        QCOMPARE(d.Seen(), QString("- - [LIFT] YARD"));
+        QTRY_VERIFY(d.panes[3]->IsLiveViewRunning());
+        d.panes[3]->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+        d.Choose(One);
+        QCOMPARE(d.Seen(), QString("- - [LIFT] yard"));
+        QCOMPARE(d.dialog->GetPreviewCameras(), all);
+        QCOMPARE(d.Seen(), QString("- - [-] -"));
+        d.dialog->RestorePreviewCameras(all);
+        QCOMPARE(d.Seen(), QString("- - [LIFT] -"));
+        site::Site::Instance()->RemoveCamera("door"); // which nobody sees
+        d.Choose(Four);
+        QCOMPARE(d.Seen(), QString("- DESK [LIFT] YARD"));
+        const Dashboard old({"desk", "", "", ""}, One); // kept when hidden panes lost their cameras
+        old.Choose(Four);
+        QCOMPARE(old.Seen(), QString("[DESK] - - -"));
+    }
+};
+
+QTEST_MAIN(PreviewPanesTest)
+#include "PreviewPanesTest.moc"
