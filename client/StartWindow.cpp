@@ -14,7 +14,7 @@ StartWindow::StartWindow(const hubstore::IAIInterface& plugin)
     const int unit = screen()->size().height() / 90; // everything grows with the screen, as the dashboard does
     setStyleSheet(QString(R"(
         StartWindow { background-color: #0C0E11; }
-        QLabel { color: #F2F4F5; font-size: %1px; font-weight: 300; }
+        StartWindow > QLabel { color: #F2F4F5; font-size: %1px; font-weight: 300; }
         QToolButton { color: #F2F4F5; background-color: #17191D; border: 1px solid #17191D; border-radius: %2px;
             font-size: %3px; padding: %4px %5px %5px; }
         QToolButton:hover { background-color: #1F2227; border-color: #1F2227; }

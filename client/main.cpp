@@ -1,4 +1,5 @@
 // A small host client: it loads the dashboard plug-in as any other host does, and shows it.
+#include "ClosingQuestion.h"
 #include "DashboardWindow.h"
 #include "SimulatedSite.h"
 #include "StartWindow.h"
@@ -83,12 +84,15 @@ static int Run(int argc, char** argv)
     }
 
     const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
+    ClosingQuestion question;
     std::unique_ptr<DashboardWindow> dashboard; // built by the first click
     StartWindow start(*plugin);
+    start.installEventFilter(&question);
     std::unique_ptr<VideoWindow> video; // the same
     const auto openDashboard = [&] {
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
+            dashboard->installEventFilter(&question);
             QObject::connect(dashboard.get(), &DashboardWindow::closing, SimulatedSite::StopAlarms);
         }
         dashboard->Open();
@@ -97,13 +101,17 @@ static int Run(int argc, char** argv)
             fprintf(stderr, "The site has no alarms of these kinds.\n");
     };
     const auto openVideo = [&] {
-        if (!video) video = std::make_unique<VideoWindow>();
+        if (!video) {
+            video = std::make_unique<VideoWindow>();
+            video->installEventFilter(&question);
+        }
         video->Open();
     };
     QSocketNotifier signalled(s_signals[0], QSocketNotifier::Read);
     QObject::connect(&signalled, &QSocketNotifier::activated, &app, [&] {
         char number = 0;
         if (read(s_signals[0], &number, 1) != 1) return;
+        question.Skip();
         if (dashboard && dashboard->isVisible()) dashboard->close(); // it keeps its cameras
         if (video && video->isVisible()) video->close();             // the same
         app.exit(128 + number);

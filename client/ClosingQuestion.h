@@ -1,0 +1,21 @@
+// Asks before the program ends with its last window, when downloads would be lost. It filters the events of all windows
+// that keep the program running.
+#pragma once
+#include <QObject>
+
+class QWidget;
+
+class ClosingQuestion : public QObject {
+    Q_OBJECT
+
+public:
+    void Skip() { m_isSkipped = true; } // the program ends anyway, also while somebody is being asked
+
+private:
+    bool eventFilter(QObject* window, QEvent* event) override;
+    static bool IsLast(const QWidget* window);
+    static int CountUnfinished();
+    static bool Ask(QWidget* window, int downloads); // true: they may be lost
+
+    bool m_isSkipped = false;
+};

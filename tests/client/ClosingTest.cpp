@@ -1,0 +1,115 @@
+// The last window of the client closes while downloads aren't done.
+#include "Support/DownloadSite.h"
+#include "client/ClosingQuestion.h"
+#include <QDialog>
+#include <QLabel>
+#include <QPushButton>
+
+class ClosingTest : public DownloadSite {
+    Q_OBJECT
+
+    ClosingQuestion m_question;
+
+    struct Window : QWidget {
+        explicit Window(ClosingQuestion& question)
+        {
+            installEventFilter(&question);
+            show();
+        }
+    };
+    void download(int count, int seconds = 600) const
+    {
+        while (count--)
+            m_downloads->addDownloadTask(
+                m_site->FindCamera("door"), noon, noon + seconds, {}, "door", nullptr, true, {});
+    }
+    static QPushButton* button(QDialog* dialog, const char* text)
+    {
+        for (auto* button : dialog->findChildren<QPushButton*>())
+            if (button->text() == text) return button;
+        return nullptr;
+    }
+    // Closes the window. What was asked is added to the texts; without an answer nothing may be asked.
+    static bool closes(QWidget& window, QStringList& asked, const std::function<void(QDialog*)>& answer = {})
+    {
+        QTimer::singleShot(50, &window, [&] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            for (const auto* label : dialog->findChildren<QLabel*>()) asked += label->text();
+            if (answer) answer(dialog);
+            else dialog->reject();
+        });
+        const bool isClosed = window.close();
+        QTest::qWait(60);
+        return isClosed && !window.isVisible();
+    }
+
+private slots:
+    void init()
+    {
+        QCOMPARE(open(R"({"id": "door", "name": "Door"})"), QString());
+        slowDown();
+    }
+    void cleanup() { close(); }
+
+    void onlyOneAnswerLosesThem()
+    {
+        m_site->ClearFaults();
+        download(1, 1);
+        QTRY_COMPARE(states(), QString("D"));
+        slowDown();
+        download(18);
+        operate(1, "pause");
+        QTRY_COMPARE(states(), "DP" + QString(16, 'R') + "W");
+        const struct {
+            const char* name;
+            std::function<void(QDialog*)> answer;
+            bool closes;
+        } answers[] = {
+            {"Return", [](QDialog* dialog) { QTest::keyClick(dialog->focusWidget(), Qt::Key_Return); }, false},
+            {"Escape", [](QDialog* dialog) { QTest::keyClick(dialog->focusWidget(), Qt::Key_Escape); }, false},
+            {"cross", [](QDialog* dialog) { dialog->findChild<QPushButton*>("m_pBtnClose")->click(); }, false},
+            {"go on", [](QDialog* dialog) { button(dialog, "Go on downloading")->click(); }, false},
+            {"lose", [](QDialog* dialog) { button(dialog, "Close anyway")->click(); }, true},
+        };
+        for (const auto& a : answers) {
+            Window window(m_question);
+            QStringList asked;
+            QVERIFY2(closes(window, asked, a.answer) == a.closes, a.name);
+            QVERIFY2(asked.join(' ').contains("18 downloads"), qPrintable(asked.join(' ')));
+        }
+    }
+
+    void asksOnlyBeforeTheEnd()
+    {
+        QStringList asked;
+        QVERIFY(closes(*std::make_unique<Window>(m_question), asked)); // nothing is downloaded
+        download(1);
+        Window first(m_question), second(m_question);
+        second.showMinimized();
+        QVERIFY(closes(first, asked)); // the program runs on
+        QCOMPARE(asked, QStringList());
+        QVERIFY(!closes(second, asked));
+        QVERIFY(asked.join(' ').contains("1 download isn't"));
+    }
+
+    void aSignalDoesNotWaitForTheAnswer()
+    {
+        download(1);
+        ClosingQuestion question;
+        Window asking(question), later(question);
+        QStringList asked;
+        later.hide();
+        QVERIFY(closes(asking, asked, [&](QDialog* dialog) {
+            question.Skip();
+            dialog->reject(); // as the end of all event loops does
+        }));
+        later.show();
+        asked.clear();
+        QVERIFY(closes(later, asked));
+        QCOMPARE(asked, QStringList());
+    }
+};
+
+QTEST_MAIN(ClosingTest)
+#include "ClosingTest.moc"
