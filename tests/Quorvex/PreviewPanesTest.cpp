@@ -188,6 +188,21 @@ private slots:
         QCOMPARE(takeMessages().filter("has ended"), ends ? QStringList(s_uses[use].told) : QStringList());
     }
 
+    void nobodyHearsWhatNobodySees()
+    {
+        const Dashboard d({"desk", "yard"});
+        auto& pane = *d.panes[0];
+        QTRY_VERIFY(pane.IsLiveViewRunning());
+        pane.DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+        pane.OnLiveViewActionTriggered(CLiveViewMenuMgr::AudioOn, -1, 1);
+        d.Select(1);
+        for (const auto& [mode, isHeard] : {std::pair(Four, true), std::pair(One, false), std::pair(Four, true)}) {
+            d.Choose(mode);
+            QCOMPARE(inside(pane).ui.source->IsSoundOpen(), isHeard);
+        }
+        QVERIFY(pane.IsInUse());
+    }
+
     void onlyPanesThatAreSeenRun()
     {
         const std::vector<std::string> all{"door", "desk", "lift", "yard"};
