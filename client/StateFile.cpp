@@ -1,5 +1,6 @@
 #include "StateFile.h"
 #include "UtiloLib/UtiloLib.h"
+#include <QFile>
 #include <QSaveFile>
 
 static QString FindPath(const QString& file)

@@ -55,7 +55,7 @@ void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 void CQuorvexDlg::SelectFreeWindow()
 {
     const auto isFree = [](const CStreamPlayWindowWithTask* window) {
-        return window->isVisible() && window->GetWantedCamera().empty();
+        return window->isVisible() && window->IsFree();
     };
     const auto free = std::find_if(m_playWindows.begin(), m_playWindows.end(), isFree);
     if (free != m_playWindows.end()) SelectPlayWindow(int(free - m_playWindows.begin()));
@@ -82,15 +82,8 @@ void CQuorvexDlg::OnPlayWindowDropEvent(QDropEvent* pEvent)
     const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
     if (!window || aGroup) return;
     const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if (shown && shown->GetID() == camera) return;
-    SelectPlayWindow(m_playWindows.indexOf(window));
-    SpareCurrentWindow(camera);
-    const auto select = [=, used = m_playWindows.indexOf(m_currentWindow),
-                            isStarted = ShowCamera(m_currentWindow, camera)] {
-        SelectPlayWindow(used);
-        if (isStarted) SelectFreeWindow();
-    };
-    QMetaObject::invokeMethod(this, select, Qt::QueuedConnection); // the window selects itself after a drop
+    if ((!shown || shown->GetID() != camera) && ShowCamera(window, camera)) // the window selects itself after a drop
+        QMetaObject::invokeMethod(this, &CQuorvexDlg::SelectFreeWindow, Qt::QueuedConnection);
 }
 
 void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
