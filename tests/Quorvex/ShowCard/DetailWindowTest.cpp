@@ -427,6 +427,23 @@ private slots:
         }
     }
 
+    void onlyCardsThatOpenSomethingLightUp()
+    {
+        AttributeConfigInfo settings;
+        settings.ShowCar = false;
+        settings.ShowSnap = true;
+        m_dialog = listening(settings);
+        raise(100509, person());
+        for (const auto& [strip, opens] :
+            {std::pair(s_faces, true), {s_bodies, true}, {"m_pScrollAreaRealSnap", false}}) {
+            QTRY_VERIFY(!cards(*m_dialog, strip).isEmpty());
+            AlarmCard* card = cards(*m_dialog, strip)[0];
+            const QImage before = card->grab().toImage();
+            card->findChild<QFrame*>(QString(), Qt::FindDirectChildrenOnly)->setAttribute(Qt::WA_UnderMouse);
+            QCOMPARE(card->grab().toImage() != before, opens);
+        }
+    }
+
     void theClickedCardMayBePushedOut()
     {
         raise(100103, everything(), 1000);
