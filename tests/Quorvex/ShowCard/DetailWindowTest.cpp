@@ -186,6 +186,11 @@ private slots:
         QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());
         QCOMPARE(colour(window, "m_pContrastImageLabel"), QColor(Qt::blue).name());
 
+        person.Name = "Lena Wilhelmina Okafor-Fitzgerald of Harrow Bay"; // there is room beside it
+        window = open(100103, alarm, s_faces);
+        const auto* name = window->findChild<QLabel*>("m_pNameLabel");
+        QVERIFY(name->width() >= name->sizeHint().width());
+
         const QString sexes[] = {"/", "Male", "Female", "Unknown", "Unknown"};
         for (int sex = 0; sex < int(std::size(sexes)); ++sex) {
             person.Sex = sex;

@@ -30,8 +30,6 @@ CFaceShowDeatilWid::~CFaceShowDeatilWid() = default;
 
 void CFaceShowDeatilWid::ShowContent()
 {
-    for (QLabel* label : {m_ui->m_pCameraLabel, m_ui->m_pPromteLabel})
-        label->setMaximumWidth(int(0.20678337 * width()));
     for (QWidget* picture : {m_ui->m_pImageLabel, m_ui->m_pFaceLabel, m_ui->m_pContrastImageLabel})
         picture->setFixedWidth(int(0.45076588 * width()));
     ShowAttributes();
@@ -108,6 +106,11 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         ownFields[i][0]->setText(isEmpty ? tr("Tag") + QString::number(i + 1) : OrNone(field.tag));
         ownFields[i][1]->setText(OrNone(field.text));
     }
+
+    const int share = int(0.14 * width());
+    m_ui->gridLayout->setColumnMinimumWidth(1, share); // short texts leave the second column in its place
+    for (QLabel* text : m_ui->widget_FDLib->findChildren<KestGUIToolkit::CLabel*>()) // long ones take it no room
+        text->setMinimumWidth(qMin(text->sizeHint().width(), share));
 }
 
 } // namespace quorvex
