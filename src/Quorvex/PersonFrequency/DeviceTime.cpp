@@ -11,7 +11,7 @@ std::string quorvex::PackedTimeToText(uint32_t time)
 
 std::string quorvex::FormatLFPDTime(std::string time)
 {
-    if (const size_t t = time.find('T'); t != std::string::npos) time[t] = ' ';
-    if (const size_t z = time.find('Z'); z != std::string::npos) time.erase(z, 1);
-    return time.substr(0, time.find('+'));
+    const size_t day = 10; // "2024-03-05"
+    if (time.size() > day && time[day] == 'T') time[day] = ' ';
+    return time.substr(0, time.find_first_of("+-Z", day)); // it is the device's own time
 }

@@ -51,24 +51,23 @@ static bool TranslateChannel(const std::string& deviceID, std::string& channel)
     return answer.has_value();
 }
 
-enum class UnknownChannel { Fail, Skip };
-
-static std::optional<Captures> AskForCaptures(
-    const std::string& deviceID, const Question& question, UnknownChannel unknownChannel)
+static std::optional<Captures> AskForCaptures(const std::string& deviceID, const Question& question)
 {
     auto captures = Ask<Captures>(deviceID, question);
     if (!captures || captures->progress < 100) return captures;
-    for (HFPDRecordDataInfo& capture : std::exchange(captures->items, {})) {
+    for (HFPDRecordDataInfo& capture : captures->items) {
         capture.time = FormatLFPDTime(capture.time);
-        if (TranslateChannel(deviceID, capture.channel)) captures->items.push_back(std::move(capture));
-        else if (unknownChannel == UnknownChannel::Fail) return {};
+        if (TranslateChannel(deviceID, capture.channel)) continue;
+        const device::Error error = Fundo::Error::GetLastError();
+        if (error == device::unreachable || error == device::noAnswer) return {};
+        capture.channel = "-1"; // the camera is gone, the visit was
     }
     return captures;
 }
 
 std::optional<Captures> SearchRecordData(const std::string& deviceID, const Featurix::LFPDDetailDescription& person)
 {
-    return AskForCaptures(deviceID, Post("result/recordData", person.CreatJsonParser(person)), UnknownChannel::Fail);
+    return AskForCaptures(deviceID, Post("result/recordData", person.CreatJsonParser(person)));
 }
 
 std::optional<Captures> SearchRecordData(const std::string& deviceID, const std::string& recordDataIndex)
@@ -81,7 +80,7 @@ std::optional<Captures> SearchRecordData(const std::string& deviceID, const std:
     const QByteArray segment = QByteArray::fromStdString(recordDataIndex).toPercentEncoding("=+:@,;");
     const Question question{
         "GET /Korva/SDT/HFPD/searchTask/result/recordData/" + segment.toStdString() + "?format=json\r\n", {}};
-    return AskForCaptures(deviceID, question, UnknownChannel::Skip);
+    return AskForCaptures(deviceID, question);
 }
 
 } // namespace quorvex

@@ -7,7 +7,8 @@
 namespace quorvex {
 
 using HFPDSearchTaskInfo = Featurix::LFPDSearchTaskResult::Item; // a person
-using HFPDRecordDataInfo = Featurix::HFPDSearchFaceResult::Item; // a capture; its time is for people
+using HFPDRecordDataInfo = Featurix::HFPDSearchFaceResult::Item; // a capture; its time is for people, its channel
+                                                                 // -1 when the camera is gone
 
 // Nothing: the last error tells why.
 std::optional<Featurix::LFPDSearchTaskResult> SearchTask(

@@ -77,9 +77,10 @@ private slots:
     void tellsHowFarTheCapturesAreGathered()
     {
         m_visitors->Add("a/b?c=d e\r\n",
-            {Visitors::Visit("33", "2026-01-02T03:04:05+08:00"), Visitors::Visit("34", "2026-01-01T00:00:00Z")});
+            {Visitors::Visit("33", "2026-01-02T03:04:05+08:00"), Visitors::Visit("33", "2026-01-02T03:04:05-05:00"),
+                Visitors::Visit("34", "2026-01-01T00:00:00Z")});
         m_visitors->Change([](site::VisitorStore& store) { store.questions = 3; });
-        const QString expected = "2026-01-02 03:04:05 at 1, 2026-01-01 00:00:00 at 2";
+        const QString expected = "2026-01-02 03:04:05 at 1, 2026-01-02 03:04:05 at 1, 2026-01-01 00:00:00 at 2";
         for (const QString& answer : {QString("33 %"), QString("66 %"), expected})
             QCOMPARE(frequent("a/b?c=d e\r\n"), answer); // an alarm's text stays one name in the request
         for (const QString& answer : {QString("33 %"), QString("66 %"), expected})
@@ -88,13 +89,16 @@ private slots:
         QCOMPARE(frequent("nobody"), QString());
     }
 
-    void skipsOrFailsAtUnknownChannels()
+    void keepsVisitsOfCamerasThatAreGone()
     {
         for (const char* unknown : {"39", "", "a"}) {
             m_visitors->Add(unknown, {Visitors::Visit("33", "first"), Visitors::Visit(unknown, "second")});
-            QCOMPARE(frequent(unknown), QString(*unknown ? "first at 1" : "")); // an alarm without an index has nobody
-            QCOMPARE(rare(unknown), QString("error 50 23"));
+            const QString expected = "first at 1, second at -1";
+            QCOMPARE(frequent(unknown), *unknown ? expected : QString()); // an alarm without an index has nobody
+            QCOMPARE(rare(unknown), expected);
         }
+        site::Site::Instance()->AddFault({"qxNetSDKrequest", "recorder", 0, {50, 7}, -1}); // this tells of no camera
+        QCOMPARE(frequent("39"), QString("error 50 7"));
     }
 };
 
