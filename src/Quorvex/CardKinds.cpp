@@ -55,17 +55,17 @@ static constexpr CardLooks s_snapshot{
     Strip::Snapshots, FindSnapshotWidth, {Make<SingleFacePropertyWid>}, {Make<SingleFacePropertyWid>}};
 
 static constexpr CardKindRow s_rows[] = {
-    {CardKind::Match, s_face, CardKind::Match, Open<CFaceShowDeatilWid>, FindComparisonPictures},
-    {CardKind::Failed, s_face, CardKind::Failed, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
-    {CardKind::Stranger, s_face, CardKind::Stranger, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
-    {CardKind::FaceWithBody, s_face, CardKind::Match, Open<CFaceShowDeatilWid>, FindFaceWithBodyPictures},
-    {CardKind::FaceCapture, s_face, CardKind::FaceCapture, OpenCapture, FindFaceCapturePictures},
-    {CardKind::Frequent, s_frequent, CardKind::Frequent, OpenFrequentVisitor, FindFrequentVisitorPictures},
-    {CardKind::Body, s_body, CardKind::Body, Open<CHumanShowDeatilWid>, FindBodyPictures},
-    {CardKind::SmartBody, s_body, CardKind::Body, Open<CHumanShowDeatilWid>, FindSmartEventPictures},
-    {CardKind::Vehicle, s_vehicle, CardKind::Vehicle, Open<CVehicleWithDetailWnd>, FindVehiclePictures},
-    {CardKind::SmartVehicle, s_vehicle, CardKind::Vehicle, Open<CVehicleWithDetailWnd>, FindSmartEventPictures},
-    {CardKind::Snapshot, s_snapshot, CardKind::Snapshot, nullptr, FindSnapshotPictures},
+    {CardKind::Match, s_face, Open<CFaceShowDeatilWid>, FindComparisonPictures},
+    {CardKind::Failed, s_face, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
+    {CardKind::Stranger, s_face, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
+    {CardKind::FaceWithBody, s_face, Open<CFaceShowDeatilWid>, FindFaceWithBodyPictures},
+    {CardKind::FaceCapture, s_face, OpenCapture, FindFaceCapturePictures},
+    {CardKind::Frequent, s_frequent, OpenFrequentVisitor, FindFrequentVisitorPictures},
+    {CardKind::Body, s_body, Open<CHumanShowDeatilWid>, FindBodyPictures},
+    {CardKind::SmartBody, s_body, Open<CHumanShowDeatilWid>, FindSmartEventPictures},
+    {CardKind::Vehicle, s_vehicle, Open<CVehicleWithDetailWnd>, FindVehiclePictures},
+    {CardKind::SmartVehicle, s_vehicle, Open<CVehicleWithDetailWnd>, FindSmartEventPictures},
+    {CardKind::Snapshot, s_snapshot, nullptr, FindSnapshotPictures},
 };
 
 static constexpr const CardKindRow* FindRow(CardKind kind)

@@ -26,10 +26,7 @@ struct CardLooks {
 struct CardKindRow {
     CardKind kind;
     const CardLooks& looks;
-    // Opened by a click; there is one window at a time for all kinds that name the same. No function: the card opens
-    // none.
-    CardKind window;
-    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card);
+    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card); // opened by a click; null: there is none
     SavedPictures (*findSavedPictures)(const CardContent& card);
 };
 const CardKindRow& FindCardKind(CardKind kind);

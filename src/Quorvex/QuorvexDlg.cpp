@@ -64,7 +64,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
 
 CQuorvexDlg::~CQuorvexDlg()
 {
-    CloseWindows();
+    qDeleteAll(OpenWindows());
     if (auto* config = m_localData->GetVideoSystemConfig()) config->UnregisterObserver(this);
     for (CStreamPlayWindowWithTask* window : m_playWindows) {
         window->StopPreview();
@@ -172,14 +172,12 @@ void CQuorvexDlg::OnBtnSetUp()
 void CQuorvexDlg::OnBtnCloseWnd()
 {
     delete m_setup;
-    CloseWindows();
+    qDeleteAll(OpenWindows());
     StopAlarmListening();
     StopAllPreviews();
     ClearAllCards();
     close();
 }
-
-void CQuorvexDlg::CloseWindows() { qDeleteAll(findChildren<SizedWindow*>(QString(), Qt::FindDirectChildrenOnly)); }
 
 void CQuorvexDlg::OnBtnMinWnd() { showMinimized(); }
 

@@ -35,7 +35,7 @@ class CQuorixSetupWid;
 class CQuorixTitle;
 class CQuorvanLiveViewPlugin;
 class CQuorvexListener;
-class DetailWindow;
+class SizedWindow;
 
 class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver {
     Q_OBJECT
@@ -101,9 +101,9 @@ private:
     void PlaceRareVisitorTip();
     void ClearAllCards();
     void ShowDetails(CardContent card);
+    void MakeRoomFor(SizedWindow* next); // in its place; of the others only the last one that its user has moved stays
     void ShowAlarmCamera(const CardContent& card, bool isPast); // in the selected window
-    QList<DetailWindow*> DetailWindows() const;
-    void CloseWindows(); // those over the dashboard
+    QList<SizedWindow*> OpenWindows() const; // over the dashboard, the oldest first; not those that they have opened
     void UpdateTitleCounts();
 
     std::vector<QWidget*> PreviewHolders() const;

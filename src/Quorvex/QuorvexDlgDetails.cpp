@@ -5,6 +5,8 @@
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include "ui_QuorvexDlg.h"
+#include <algorithm>
 
 namespace quorvex {
 
@@ -17,11 +19,7 @@ void CQuorvexDlg::ShowDetails(CardContent card)
         card.withAttributes = HasAttributes(m_settings->Current(), card.targetType);
 
     DetailWindow* window = kind.makeWindow(this, card);
-    for (DetailWindow* other : DetailWindows()) {
-        if (other == window || FindCardKind(other->GetContent().kind).window != kind.window) continue;
-        window->move(other->pos()); // where the user may have put it
-        delete other;
-    }
+    MakeRoomFor(window);
     connect(window, &DetailWindow::CameraClicked, this, [=](bool isPast) {
         SpareCurrentWindow(card.alarm->cameraID);
         const QRect picture(m_currentWindow->mapToGlobal({}), m_currentWindow->size());
@@ -45,15 +43,27 @@ void CQuorvexDlg::ShowAlarmCamera(const CardContent& card, bool isPast)
 
 void CQuorvexDlg::OnLFPDAlarmShow()
 {
-    delete findChild<CLFPDAlarmReportWidget*>();
     CardContent content{CardKind::Frequent, m_rareVisitorAlarm};
     content.attributes = m_settings->Current();
-    (new CLFPDAlarmReportWidget(this, content, m_screen.size()))->show();
+    auto* window = new CLFPDAlarmReportWidget(this, content, m_screen.size());
+    MakeRoomFor(window);
+    window->show();
 }
 
-QList<DetailWindow*> CQuorvexDlg::DetailWindows() const
+void CQuorvexDlg::MakeRoomFor(SizedWindow* next)
 {
-    return findChildren<DetailWindow*>(QString(), Qt::FindDirectChildrenOnly);
+    if (m_ui->frame->isVisible()) next->KeepFree({m_ui->frame->mapToGlobal({}), m_ui->frame->size()});
+    QList<SizedWindow*> others = OpenWindows();
+    others.removeOne(next);
+    const auto last = std::find_if(others.rbegin(), others.rend(),
+        [](const SizedWindow* window) { return window->isVisible() && window->WasMoved(); });
+    if (last != others.rend()) others.removeOne(*last);
+    qDeleteAll(others);
+}
+
+QList<SizedWindow*> CQuorvexDlg::OpenWindows() const
+{
+    return findChildren<SizedWindow*>(QString(), Qt::FindDirectChildrenOnly);
 }
 
 } // namespace quorvex

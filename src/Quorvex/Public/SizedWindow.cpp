@@ -1,14 +1,14 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "PlayWindow/ScreenClass.h"
-#include <QCoreApplication>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLayout>
 #include <QPushButton>
 #include <QScreen>
 #include <QWindow>
-#include <algorithm>
-#include <optional>
+#include <array>
+#include <climits>
 
 namespace quorvex {
 
@@ -38,46 +38,57 @@ void SizedWindow::FitTo(QSize screen)
     m_room->setContentsMargins(side, top, side, bottom);
     const int button = qMax(24, screen.width() / 80);
     m_close->setFixedSize(button, button);
-    if (!testAttribute(Qt::WA_Moved)) move(FindPlace());
 }
 
-// Where none of the others is covered, as near as that gets.
-static std::optional<QPoint> FindGap(const QRect& window, const QRect& screen, const std::vector<QRect>& others)
+static int CountCovered(const QRect& window, const std::vector<QRect>& areas) // pixels
 {
-    std::vector<int> columns{window.x()}, rows{window.y()}; // the nearest place touches what it leaves uncovered
-    for (const QRect& other : others) {
-        columns.insert(columns.end(), {other.x() - window.width(), other.x() + other.width()});
-        rows.insert(rows.end(), {other.y() - window.height(), other.y() + other.height()});
+    int covered = 0;
+    for (const QRect& area : areas) {
+        const QSize size = area.intersected(window).size();
+        covered += size.width() * size.height();
     }
-    std::optional<QPoint> nearest;
-    const auto distance = [&](const QPoint& place) { return (place - window.topLeft()).manhattanLength(); };
-    for (const int x : columns)
-        for (const int y : rows) {
-            const QRect place(QPoint(x, y), window.size());
-            const bool covers = std::any_of(
-                others.begin(), others.end(), [&place](const QRect& other) { return place.intersects(other); });
-            if (covers || !screen.contains(place)) continue;
-            if (!nearest || distance(place.topLeft()) < distance(*nearest)) nearest = place.topLeft();
-        }
-    return nearest;
+    return covered;
 }
 
 int SizedWindow::HeadHeight() const { return m_close->mapTo(this, m_close->rect().bottomLeft()).y() + 8; }
 
 QPoint SizedWindow::FindPlace() const
 {
-    const QWidget* dashboard = parentWidget();
-    while (qobject_cast<const SizedWindow*>(dashboard)) dashboard = dashboard->parentWidget();
+    const SizedWindow* first = this; // of those that have opened each other
+    while (const auto* opener = qobject_cast<const SizedWindow*>(first->parentWidget())) first = opener;
+    const QWidget* dashboard = first->parentWidget();
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
-        if (!other->isVisible()) continue;
+        if (other == this || !other->isVisible()) continue;
         windows.push_back(other->geometry());
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));
     }
+    const std::vector<QRect> spared[] = {{first->m_keptFree}, titles, windows}; // what matters most comes first
+
     const QRect screen(dashboard->screen()->geometry().topLeft(), m_screenSize);
-    const QRect middle(screen.center() - rect().center(), size());
-    if (const auto beside = FindGap(middle, screen, windows)) return *beside;
-    return FindGap(middle, screen, titles).value_or(middle.topLeft());
+    const QPoint middle = screen.center() - rect().center();
+    // The best place is there, or it touches an edge. Sideways is better than into a corner.
+    std::vector<int> columns{middle.x(), screen.x(), screen.x() + screen.width() - width()}, rows{middle.y()};
+    for (const std::vector<QRect>& areas : spared)
+        for (const QRect& area : areas) {
+            columns.insert(columns.end(), {area.x() - width(), area.x() + area.width()});
+            rows.insert(rows.end(), {area.y() - height(), area.y() + area.height()});
+        }
+    std::pair<std::array<int, 4>, QPoint> best{{INT_MAX}, middle}; // with the harm that it does
+    for (const int x : columns)
+        for (const int y : rows) {
+            const QRect place({x, y}, size());
+            if (!screen.contains(place)) continue;
+            const std::array<int, 4> harm{CountCovered(place, spared[0]), CountCovered(place, spared[1]),
+                CountCovered(place, spared[2]), (place.topLeft() - middle).manhattanLength()};
+            if (harm < best.first) best = {harm, place.topLeft()};
+        }
+    return best.second;
+}
+
+bool SizedWindow::WasMoved() const // a click on the title may tremble
+{
+    return (pos() - m_opened).manhattanLength() >= QApplication::startDragDistance();
 }
 
 QString SizedWindow::Translate(const char* key) const
@@ -87,6 +98,10 @@ QString SizedWindow::Translate(const char* key) const
 
 void SizedWindow::showEvent(QShowEvent* event)
 {
+    if (!testAttribute(Qt::WA_Moved)) {
+        m_opened = FindPlace();
+        move(m_opened);
+    }
     QDialog::showEvent(event);
     activateWindow();
 }

@@ -11,10 +11,14 @@ namespace quorvex {
 class SizedWindow : public QDialog {
     Q_OBJECT
 
+public:
+    void KeepFree(const QRect& area) { m_keptFree = area; } // of the screen, by this window and those that it opens
+    bool WasMoved() const;                                  // by the user
+
 protected:
     SizedWindow(QWidget* parent, double width, double height); // shares of the screen
     void SetFrame(QPushButton* close, QLayout* room);          // of the form: room has all that stands in the frame
-    void FitTo(QSize screen); // and finds a place for the window, unless it was moved to one before
+    void FitTo(QSize screen);
     QSize ScreenSize() const { return m_screenSize; }
     QString Translate(const char* key) const; // in the context of the window's own class
 
@@ -34,7 +38,9 @@ private:
     QPushButton* m_close = nullptr;
     QLayout* m_room = nullptr;
     QSize m_screenSize;
-    QPoint m_grip; // in the head, while the user moves the window
+    QRect m_keptFree;
+    QPoint m_opened; // where the window has opened
+    QPoint m_grip;   // in the head, while the user moves the window
 };
 
 } // namespace quorvex

@@ -4,7 +4,7 @@
 namespace quorvex {
 
 SceneWindow::SceneWindow(QWidget* parent, const QString& title, const Scene& scene, QSize screen)
-    : SizedWindow(parent, 0.8388889, 0.9)
+    : SizedWindow(parent, 0.77, 0.83)
 {
     Ui_SceneWindow ui;
     ui.setupUi(this);

@@ -9,7 +9,7 @@ struct Scene {
     protocol::PictureRect target; // empty when it isn't known
 };
 
-class SceneWindow : public SizedWindow { // a scene as large as it gets, with the target in a frame
+class SceneWindow : public SizedWindow { // a scene as large as it gets beside the matches, the target in a frame
     Q_OBJECT
 
 public:

@@ -97,13 +97,21 @@ class DetailWindowTest : public QObject {
     {
         QTest::mouseClick(cards(*m_dialog, strip).last(), Qt::LeftButton);
         QCoreApplication::processEvents();
-        return windows().value(0);
+        return windows().isEmpty() ? nullptr : windows().last();
     }
     DetailWindow* open(int32_t eventType, const IntelAlarmInfoStruct& alarm, const char* strip)
     {
         const int before = cards(*m_dialog, strip).size();
         raise(eventType, alarm, 1);
         return QTest::qWaitFor([&] { return cards(*m_dialog, strip).size() > before; }) ? click(strip) : nullptr;
+    }
+    static DetailWindow* moveTo(QPoint target, DetailWindow* window) // as its user does
+    {
+        const QPoint grip(window->width() / 2, 5);
+        QTest::mousePress(window, Qt::LeftButton, {}, grip);
+        QMouseEvent drag(QEvent::MouseMove, grip, target + grip, Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(window, &drag);
+        return window;
     }
     static QString text(const DetailWindow* window, const char* label)
     {
@@ -265,8 +273,7 @@ private slots:
 
     void escapeClosesTheTopmostWindow()
     {
-        const QPointer<DetailWindow> match = open(100103, everything(), s_faces);
-        QVERIFY(match);
+        const QPointer<DetailWindow> match = moveTo({20, 100}, open(100103, everything(), s_faces));
         QVERIFY(open(100501, vehicle(), s_vehicles));
         QTRY_VERIFY(match && !match->isActiveWindow());
         const auto pressEscape = [](QWidget* window) { QTest::keyPress(window->windowHandle(), Qt::Key_Escape); };
@@ -289,41 +296,41 @@ private slots:
         pressEscape(m_dialog.get());
         QVERIFY(m_dialog->isVisible());
 
-        QVERIFY(open(100103, everything(), s_faces) && open(100501, vehicle(), s_vehicles));
+        moveTo({20, 100}, open(100103, everything(), s_faces));
+        QVERIFY(open(100501, vehicle(), s_vehicles));
         for (int i = 0; i < 2; ++i) pressEscape(m_dialog.get()); // faster than a window goes
         QVERIFY(windows().isEmpty());
     }
 
-    void windowsMakeRoomForEachOther()
+    void aWindowOpensInThePlaceOfTheOthers()
     {
-        const auto titleOf = [](const DetailWindow* window) {
-            for (const QLabel* label : window->findChildren<QLabel*>())
-                if (label->text() == "Match") return QRect(label->mapToGlobal({}), label->sizeHint());
-            return QRect();
-        };
-        DetailWindow* match = open(100103, everything(), s_faces);
-        QVERIFY(match);
-        const QPoint middle = match->geometry().center();
-        QVERIFY(open(100501, vehicle(), s_vehicles));
-        DetailWindow* car = windows().last();
-        QVERIFY(car->geometry().intersects(match->geometry()));
-        QVERIFY(!car->geometry().intersects(titleOf(match)));
-        car->close();
-        QTRY_COMPARE(windows().size(), 1);
+        using Windows = QList<DetailWindow*>;
+        const auto openMatch = [this] { return open(100103, everything(), s_faces); };
+        const auto openCar = [this] { return open(100501, vehicle(), s_vehicles); };
+        const auto openBody = [this] { return open(100509, person(), s_bodies); };
+        const QPoint middle = openMatch()->geometry().center();
+        DetailWindow* car = openCar();
+        QCOMPARE(windows(), Windows{car});
+        QVERIFY((car->geometry().center() - middle).manhattanLength() <= 2);
 
-        const QPoint grip(match->width() / 2, 5), target(20, 100);
-        QTest::mousePress(match, Qt::LeftButton, {}, grip);
-        QMouseEvent drag(QEvent::MouseMove, grip, target + grip, Qt::NoButton, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(match, &drag);
-        QCOMPARE(match->pos(), target); // now there is room beside it
-        QVERIFY(open(100501, vehicle(), s_vehicles));
-        QVERIFY(!windows().last()->geometry().intersects(match->geometry()));
+        moveTo({20, 100}, car); // it stays, and the others open beside it
+        DetailWindow* body = openBody();
+        QCOMPARE(windows(), Windows({car, body}));
+        DetailWindow* match = openMatch();
+        QCOMPARE(windows(), Windows({car, match}));
+        QCOMPARE(car->pos(), QPoint(20, 100));
+        const auto* column = m_dialog->findChild<QWidget*>(s_faces);
+        const int edge = column->mapToGlobal({}).x();
+        QVERIFY(match->geometry().right() < edge && match->geometry().right() > edge - 100);
 
-        click(s_faces); // the next one stands where the user has put the first one
-        QCOMPARE(windows().last()->pos(), target);
+        moveTo({500, 100}, match);
+        car = openCar(); // the older one goes
+        QCOMPARE(windows(), Windows({match, car}));
+        QCOMPARE(car->x(), 0);
+        QVERIFY(car->y() > match->y()); // so that the other's title can be read
         for (DetailWindow* window : windows()) window->close();
         QTRY_VERIFY(m_dialog->findChildren<DetailWindow*>().isEmpty());
-        QCOMPARE(click(s_faces)->geometry().center(), middle);
+        QCOMPARE(openMatch()->geometry().center(), middle);
     }
 
     void theFaceIsHandedOn()
@@ -464,7 +471,7 @@ private slots:
 
     void theDashboardTakesItsWindowsAlong()
     {
-        QVERIFY(open(100103, everything(), s_faces));
+        moveTo({20, 100}, open(100103, everything(), s_faces));
         QVERIFY(open(100501, vehicle(), s_vehicles));
         QCOMPARE(windows().size(), 2);
         m_dialog->OnBtnCloseWnd();
