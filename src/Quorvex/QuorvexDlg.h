@@ -36,6 +36,7 @@ class CQuorixTitle;
 class CQuorvanLiveViewPlugin;
 class CQuorvexListener;
 class SizedWindow;
+struct Moment;
 
 class CQuorvexDlg : public QWidget, public kest7310::IVideoSystemConfigObserver {
     Q_OBJECT
@@ -102,7 +103,7 @@ private:
     void ClearAllCards();
     void ShowDetails(CardContent card);
     void MakeRoomFor(SizedWindow* next); // in its place; of the others only the last one that its user has moved stays
-    void ShowAlarmCamera(const CardContent& card, bool isPast); // in the selected window
+    void ShowMoment(Moment moment, bool isPast); // in the selected play window
     QList<SizedWindow*> OpenWindows() const; // over the dashboard, the oldest first; not those that they have opened
     void UpdateTitleCounts();
 

@@ -1,9 +1,11 @@
 // The windows that a click on a card or on the tip for a rare visitor opens.
+#include "Device/Errors.h"
+#include "PlayWindow/ShowInfo.h"
+#include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
-#include "Quorvex/QuorvanLiveViewPlugin.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettings.h"
-#include "Quorvex/ShowCard/DetailWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <algorithm>
@@ -20,25 +22,8 @@ void CQuorvexDlg::ShowDetails(CardContent card)
 
     DetailWindow* window = kind.makeWindow(this, card);
     MakeRoomFor(window);
-    connect(window, &DetailWindow::CameraClicked, this, [=](bool isPast) {
-        SpareCurrentWindow(card.alarm->cameraID);
-        const QRect picture(m_currentWindow->mapToGlobal({}), m_currentWindow->size());
-        if (window->geometry().intersects(picture)) window->close(); // else nothing would seem to happen
-        ShowAlarmCamera(card, isPast);
-    });
+    connect(window, &DetailWindow::CameraClicked, this, &CQuorvexDlg::ShowMoment);
     window->Open(card, m_screen.size());
-}
-
-void CQuorvexDlg::ShowAlarmCamera(const CardContent& card, bool isPast)
-{
-    const hubstore::IntelAlarmEventInfo& alarm = *card.alarm;
-    CStreamPlayWindowWithTask* window = m_currentWindow;
-    const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if (!shown || shown->GetID() != alarm.cameraID) ShowCamera(window, alarm.cameraID);
-    if (!isPast) return window->ReturnToLiveView(true);
-    const int before = 10, after = 20; // seconds
-    if (auto* camera = dynamic_cast<kest7310::ICamera*>(m_liveViewPlugin->FindElement(alarm.cameraID)))
-        window->StartInstantPlaybackAt(camera, before + after, QDateTime::fromSecsSinceEpoch(alarm.alarmTime + after));
 }
 
 void CQuorvexDlg::OnLFPDAlarmShow()
@@ -47,6 +32,7 @@ void CQuorvexDlg::OnLFPDAlarmShow()
     content.attributes = m_settings->Current();
     auto* window = new CLFPDAlarmReportWidget(this, content, m_screen.size());
     MakeRoomFor(window);
+    connect(window, &CLFPDAlarmReportWidget::CameraClicked, this, &CQuorvexDlg::ShowMoment);
     window->show();
 }
 
@@ -59,6 +45,33 @@ void CQuorvexDlg::MakeRoomFor(SizedWindow* next)
         [](const SizedWindow* window) { return window->isVisible() && window->WasMoved(); });
     if (last != others.rend()) others.removeOne(*last);
     qDeleteAll(others);
+}
+
+static kest7310::ICamera* FindCamera(const CQuorixCameraModel& site, const Moment& moment)
+{
+    for (kest7310::IElement* element : site.GetAllElements()) {
+        auto* camera = dynamic_cast<kest7310::ICamera*>(element);
+        if (!camera) continue;
+        const bool isChannel = camera->GetDeviceID() == moment.deviceID && camera->GetChannelNo() == moment.channel;
+        if (moment.cameraID.empty() ? isChannel : camera->GetID() == moment.cameraID) return camera;
+    }
+    return nullptr;
+}
+
+void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
+{
+    kest7310::ICamera* camera = FindCamera(*m_cameraTree->GetCameraModel(), moment);
+    if (!camera) return KestPlayWindow::showFailure(this, {}, {}, device::noCamera);
+
+    SpareCurrentWindow(camera->GetID());
+    CStreamPlayWindowWithTask* player = m_currentWindow;
+    const QRect picture(player->mapToGlobal({}), player->size());
+    for (SizedWindow* window : findChildren<SizedWindow*>())
+        if (window->geometry().intersects(picture)) window->close(); // else nothing would seem to happen
+    if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
+    if (!isPast) return player->ReturnToLiveView(true);
+    const int before = 10, after = 20; // seconds
+    player->StartInstantPlaybackAt(camera, before + after, moment.time.addSecs(after));
 }
 
 QList<SizedWindow*> CQuorvexDlg::OpenWindows() const

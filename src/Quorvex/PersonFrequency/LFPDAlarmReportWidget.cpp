@@ -90,6 +90,7 @@ void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
     auto* window = new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency},
         [deviceID = m_content.alarm->deviceID, description] { return SearchRecordData(deviceID, description); });
     m_details = window;
+    connect(window, &DetailWindow::CameraClicked, this, &CLFPDAlarmReportWidget::CameraClicked);
     window->Open(m_content, ScreenSize());
 }
 

@@ -3,8 +3,7 @@
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/Pictures/DevicePictures.h"
-#include "Quorvex/Public/SizedWindow.h"
-#include "Quorvex/ShowCard/CardContent.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
 #include <QPointer>
 
 class Ui_CLFPDAlarmReportWidget;
@@ -17,6 +16,9 @@ class CLFPDAlarmReportWidget : public SizedWindow {
 public:
     CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, QSize screen);
     ~CLFPDAlarmReportWidget() override;
+
+signals:
+    void CameraClicked(const quorvex::Moment& moment, bool isPast); // in the details of a person
 
 private:
     using Result = Featurix::LFPDSearchTaskResult;

@@ -6,6 +6,7 @@
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_PersonDetailWindow.h"
+#include <QKeyEvent>
 #include <QTimer>
 
 using KestPlayWindow::showInfo;
@@ -18,8 +19,7 @@ PersonDetailWindow::PersonDetailWindow(
       m_ask(ask), m_pause(patience.pause), m_end(patience.limit)
 {
     m_ui->setupUi(this);
-    SetParts(
-        {m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel, false});
+    SetParts({m_ui->m_pHFPDShowDetailBtnClose, m_ui->verticalLayout_4, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
     for (QLabel* label :
         std::initializer_list<QLabel*>{m_ui->m_pPrequencyLabel, m_ui->m_pLabelName, m_ui->m_pLabelNameValue,
             m_ui->m_pLabelGender, m_ui->m_pLabelGenderValue, m_ui->m_pLabelTel, m_ui->m_pLabelTelValue})
@@ -62,6 +62,7 @@ void PersonDetailWindow::ShowContent()
         ShowScene(m_ui->m_pImageLabel, face->bkPic, face->SubPic);
         OpenByClick(m_ui->m_pImageLabel, face->bkPic, "FaceBackgroundPicture");
     } else {
+        SetMoment({});
         m_ui->m_pCameraLabel->clear();
         m_ui->m_pTimeLabel->clear();
     }
@@ -95,7 +96,6 @@ void PersonDetailWindow::ShowCaptures()
     m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
     ShowCapture();
-    m_ui->m_pPictureFrame->SelectLabel(0);
     OnPictrueClicked(0);
 }
 
@@ -113,7 +113,7 @@ void PersonDetailWindow::ShowPerson()
     m_ui->m_pLabelTelValue->setText(orUnknown(m_person.phone));
     m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
     if (GetContent().withAttributes) return;
-    for (CQuorixPropItem* item : findChildren<CQuorixPropItem*>()) item->hide();
+    qDeleteAll(findChildren<CQuorixPropItem*>()); // hidden they would keep their room
     auto* none = new CNoAttributeWnd;
     none->setFixedSize(int(0.12 * width()), int(0.1321004 * height()));
     m_ui->horizontalLayout->insertWidget(0, none);
@@ -131,6 +131,7 @@ void PersonDetailWindow::OnChangePage(uint page)
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
+    if (m_chosen >= shown.first && m_chosen < shown.end) m_ui->m_pPictureFrame->SelectLabel(m_chosen - shown.first);
     m_pagePictures.assign(urls.size(), nullptr);
     m_faces.Fetch(GetContent().alarm->deviceID, urls);
 }
@@ -141,15 +142,38 @@ void PersonDetailWindow::OnPictrueClicked(int position)
     m_scene.Fetch(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 
+void PersonDetailWindow::keyPressEvent(QKeyEvent* event)
+{
+    const int forward = isRightToLeft() ? -1 : 1;
+    const std::map<int, int> steps{{Qt::Key_Left, -forward}, {Qt::Key_Right, forward},
+        {Qt::Key_Up, -PicLabelList::columns}, {Qt::Key_Down, PicLabelList::columns}};
+    const auto step = steps.find(event->key());
+    if (step == steps.end() || m_captures.empty()) return DetailWindow::keyPressEvent(event);
+    const auto isShown = [this](int capture) { return capture / s_pageSize == m_pageStart / s_pageSize; };
+    const int next = isShown(m_chosen) ? m_chosen + step->second : m_pageStart; // else the page was turned
+    if (next < 0 || next >= int(m_captures.size())) return;
+    if (!isShown(next)) {
+        const int page = next / s_pageSize + 1;
+        m_ui->m_pPageController->ShowPage(page);
+        OnChangePage(uint(page));
+    }
+    m_ui->m_pPictureFrame->SelectLabel(next - m_pageStart);
+    OnPictrueClicked(next - m_pageStart);
+}
+
 void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    m_ui->m_pTimeLabel->setText(QString::fromStdString(capture.time));
+    const QString time = QString::fromStdString(capture.time);
+    m_ui->m_pTimeLabel->setText(time);
+    SetMoment({{}, QDateTime::fromString(time, Qt::ISODate), GetContent().alarm->deviceID,
+        QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;
     face.Sex = m_person.name.empty() ? ParseGender(capture.gender) : m_person.sex;
+    if (GetContent().face) face.age = GetContent().face->age; // in years, which captures don't tell
     face.AgeGroup = ParseAgeGroup(capture.age);
     face.Glass = ParseGlasses(capture.glasses);
     face.Mask = ParseMask(capture.mask);
@@ -167,8 +191,9 @@ void PersonDetailWindow::OnAddFDLibClicked(int position)
 
 QString PersonDetailWindow::CameraName(const HFPDRecordDataInfo& capture) const
 {
-    return QString::fromStdString(Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance()->getGroupCameraName(
-        capture.channel, GetContent().alarm->deviceID));
+    const std::string name = Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance()->getGroupCameraName(
+        capture.channel, GetContent().alarm->deviceID);
+    return name.empty() ? tr("CameraIsGone") : QString::fromStdString(name);
 }
 
 } // namespace quorvex

@@ -35,6 +35,7 @@ protected:
 
 private:
     void ShowContent() override;
+    void keyPressEvent(QKeyEvent* event) override;
     void ShowPerson();
     void AskForCaptures();
     void TakeAnswer(const std::optional<Captures>& answer);

@@ -8,7 +8,7 @@
 
 namespace quorvex {
 
-static const int s_columns = 5, s_frame = 2;
+static const int s_frame = 2;
 
 PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
 {
@@ -16,8 +16,8 @@ PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
     auto* places = new QGridLayout(this);
     places->setContentsMargins(s_frame, s_frame, s_frame, s_frame);
     places->setSpacing(6);
-    for (int i = 0; i < s_columns; ++i) places->setColumnStretch(i, 1);
-    for (int i = 0; i < s_pageSize / s_columns; ++i) places->setRowStretch(i, 1); // also where the page ends before
+    for (int i = 0; i < columns; ++i) places->setColumnStretch(i, 1);
+    for (int i = 0; i < s_pageSize / columns; ++i) places->setRowStretch(i, 1); // also where the page ends before
 }
 
 void PicLabelList::SetLabels(const QList<QWidget*>& labels)
@@ -27,7 +27,7 @@ void PicLabelList::SetLabels(const QList<QWidget*>& labels)
     m_selected.fill(false, labels.size());
     for (int i = 0; i < labels.size(); ++i) {
         labels[i]->setCursor(Qt::PointingHandCursor);
-        static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / s_columns, i % s_columns);
+        static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / columns, i % columns);
     }
     update();
 }
@@ -49,6 +49,12 @@ void PicLabelList::ShowText(const QString& text)
 {
     SetLabels({});
     setAccessibleDescription(text); // it is painted
+}
+
+bool PicLabelList::event(QEvent* event)
+{
+    if (event->type() == QEvent::LayoutRequest) update(); // the frames go along
+    return QWidget::event(event);
 }
 
 void PicLabelList::paintEvent(QPaintEvent*)

@@ -12,6 +12,8 @@ class PicLabelList : public QWidget {
     Q_PROPERTY(QColor m_colorBoxSel MEMBER m_colorBoxSel) // of the frames around what is selected
 
 public:
+    static constexpr int columns = 5;
+
     explicit PicLabelList(QWidget* parent);
     void SetPicture(int position, const DevicePictures::Picture& picture);
     void SelectLabel(int position);
@@ -23,6 +25,7 @@ signals:
 protected:
     void SetLabels(const QList<QWidget*>& labels); // instead of those that it has; each with a CPictureWidget
     int FindLabel(QPoint place) const;             // -1 when there is none
+    bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent*) override {} // the first click counts

@@ -37,12 +37,19 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     FitTo(screen);
     m_parts.camera->setText(QString::fromStdString(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
-    if (m_parts.isOfAlarm) {
-        AddCameraButton(206, tr("ShowCameraLive"), false);
-        AddCameraButton(173, tr("PlayThisMoment"), true);
-    }
+    m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
+    m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
+    SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});
     ShowContent();
     show();
+}
+
+void DetailWindow::SetMoment(const Moment& moment)
+{
+    m_moment = moment;
+    const bool hasCamera = !moment.cameraID.empty() || !moment.deviceID.empty();
+    m_live->setEnabled(hasCamera);
+    m_past->setEnabled(hasCamera && moment.time.isValid());
 }
 
 QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
@@ -59,17 +66,19 @@ QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
     auto* button = new QPushButton;
     button->setObjectName(name);
     button->setToolTip(toolTip);
+    button->setFocusPolicy(Qt::TabFocus); // a click leaves the arrow keys to what is shown
     button->setFixedSize(side, side);
     button->setIconSize({side * 3 / 4, side * 3 / 4});
     m_buttons->insertWidget(m_buttons->count() - 1, button);
     return button;
 }
 
-void DetailWindow::AddCameraButton(int icon, const QString& toolTip, bool isPast)
+QPushButton* DetailWindow::AddCameraButton(int icon, const QString& toolTip, bool isPast)
 {
     QPushButton* button = AddButton("m_pCameraBtn", toolTip);
     button->setIcon(KestPlayWindow::FindIcon(icon));
-    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(isPast); });
+    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(m_moment, isPast); });
+    return button;
 }
 
 void DetailWindow::OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title)

@@ -17,6 +17,13 @@ class CAddFaceWnd;
 class CPictureWidget;
 class CQuorixPropItem;
 
+struct Moment {           // of a camera
+    std::string cameraID; // empty: its device and channel tell which one it is
+    QDateTime time;       // by the recorder's clock; invalid when it isn't known
+    std::string deviceID = {};
+    int channel = 0;
+};
+
 class DetailWindow : public SizedWindow {
     Q_OBJECT
 
@@ -25,7 +32,7 @@ public:
     const CardContent& GetContent() const { return m_content; }
 
 signals:
-    void CameraClicked(bool isPast); // of the alarm: it is to be seen live, or the moment is to be played
+    void CameraClicked(const quorvex::Moment& moment, bool isPast); // it is to be played; else the camera is to be seen
 
 protected:
     using SizedWindow::SizedWindow;
@@ -34,10 +41,10 @@ protected:
         QPushButton* close;
         QLayout* room; // of all that stands in the frame
         QLabel *camera, *time;
-        bool isOfAlarm = true; // both; else of whatever the user chooses
     };
     void SetParts(const Parts& parts);
-    virtual void ShowContent() = 0; // the window has its size
+    virtual void ShowContent() = 0;       // the window has its size
+    void SetMoment(const Moment& moment); // that the window tells of; at first it is the alarm's
 
     // A click on the picture opens its scene, if there is one, as large as it gets.
     void OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title);
@@ -60,10 +67,12 @@ private slots:
 private:
     void ShowLibrary();                                               // that has the face
     QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
-    void AddCameraButton(int icon, const QString& toolTip, bool isPast);
+    QPushButton* AddCameraButton(int icon, const QString& toolTip, bool isPast);
 
     CardContent m_content;
+    Moment m_moment;
     Parts m_parts{};
+    QPushButton *m_live = nullptr, *m_past = nullptr;
     QHBoxLayout* m_buttons = nullptr;                                 // from the first one on
     CAddFaceWnd* m_enrolment = nullptr;                               // from its first use on
     std::map<const QWidget*, std::pair<Scene, const char*>> m_scenes; // with their titles, by what opens them

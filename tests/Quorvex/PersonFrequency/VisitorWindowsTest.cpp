@@ -13,10 +13,13 @@
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
+#include "Support/PlayWindow.h"
 #include "Support/Visitors.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScreen>
 #include <QtTest>
 
 using namespace quorvex;
@@ -67,6 +70,7 @@ class VisitorWindowsTest : public QObject {
         protocol::IntelAlarmInfoStruct alarm;
         alarm.FaceContrast.RecordDataIndex = index;
         alarm.FaceContrast.Occurrences = 23;
+        alarm.FaceContrast.SnapFace.age = 67;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Name = name;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Sex = 2;
         const int before = cards(*m_dialog, "m_pHFPDScrollArea").size();
@@ -136,6 +140,8 @@ private slots:
         auto* scene = window->findChild<CPictureWidget*>("m_pImageLabel");
         QCOMPARE(colour(scene), QString("#00ff00"));
         QCOMPARE(findCoveredInside(*window), QString());
+        const int column = m_dialog->findChild<QWidget*>("m_pHFPDScrollArea")->mapToGlobal({}).x();
+        QVERIFY(window->geometry().right() < column); // the widest window leaves it free
 
         click(window, "pNextBtn");
         QCOMPARE(texts(window, "m_pCameraLine"), QStringList({"Door", "Desk", "Door"}));
@@ -150,6 +156,94 @@ private slots:
 
         raiseFrequent("ada");
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
+    }
+
+    void keysGoThroughTheCaptures()
+    {
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
+        const auto press = [window](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys) QTest::keyClick(window->focusWidget(), key);
+        };
+        press({Qt::Key_Left, Qt::Key_Up, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk")); // the 22nd
+        QCOMPARE(texts(window, "m_pTimeLine").size(), 3);
+        QCOMPARE(window->findChild<QLineEdit*>("pPageEdit")->text(), QString("2"));
+        press({Qt::Key_Up});
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QCOMPARE(texts(window, "m_pTimeLine").size(), 20);
+    }
+
+    void theFrameFollowsItsCapture()
+    {
+        CHFPDPicLabelList grid(nullptr);
+        grid.resize(900, 800);
+        grid.setProperty("m_colorBoxSel", QColor(Qt::magenta));
+        grid.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&grid));
+        grid.AddPictures(std::vector<PicTexts>(7));
+        grid.SelectLabel(0);
+        grid.repaint(); // before the captures have their places
+        QCoreApplication::processEvents();
+        const auto read = [](const QPixmap& picture) {
+            return picture.toImage().convertToFormat(QImage::Format_RGB32);
+        };
+        QTRY_COMPARE(read(grid.screen()->grabWindow(grid.winId())), read(grid.grab()));
+    }
+
+    void capturesLeadToTheirCameras()
+    {
+        const QDateTime seen = QDateTime::currentDateTime().addSecs(-3600); // as the recorder's clock has it
+        const std::string time = seen.toString("yyyy-MM-ddTHH:mm:ss").toStdString() + "-05:00";
+        const std::string picture = m_visitors->Picture("green", Qt::green);
+        m_visitors->Add("ada", {Visitors::Visit("34", time, picture), Visitors::Visit("33", time, picture)});
+        const auto* pane = m_dialog->findChild<CStreamPlayWindowWithTask*>(); // the selected one
+        const auto open = [&](const QString& camera) {
+            raiseFrequent("ada");
+            auto* window = wait<CHFPDShowDetailWid>();
+            QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 2);
+            QTest::keyClick(window->focusWidget(), Qt::Key_Right);
+            QTRY_COMPARE(text(window, "m_pCameraLabel1920"), camera);
+        };
+        const auto click = [&](int button) { // live, or the past
+            QTest::mouseClick(m_dialog->findChild<DetailWindow*>()->findChildren<QPushButton*>("m_pCameraBtn")[button],
+                Qt::LeftButton);
+        };
+        open("Door");
+        QCOMPARE(text(wait<CHFPDShowDetailWid>(), "m_pTimeLabel1920"), seen.toString("yyyy-MM-dd HH:mm:ss"));
+        click(1);
+        QTRY_VERIFY(!m_dialog->findChild<DetailWindow*>()); // it would cover the picture
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        QCOMPARE(pane->GetWantedCamera(), std::string("door"));
+        const int64_t played = inside(*pane).ui.playback->GetPlayer().GetOSDTime() - seen.toSecsSinceEpoch();
+        QVERIFY(played >= -10 && played <= -8);
+        open("Door");
+        click(0);
+        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QCOMPARE(pane->GetWantedCamera(), std::string("door"));
+
+        site::Site::Instance()->RemoveCamera("door");
+        takeMessages();
+        open("Camera removed");
+        click(1);
+        QCOMPARE(nextMessage(), QString("The camera was not found"));
+        QVERIFY(m_dialog->findChild<DetailWindow*>());
+    }
+
+    void tellsTheAgeOfTheAlarm() // in years: captures only tell a group
+    {
+        AttributeConfigInfo settings;
+        settings.AttributeForFace |= 0x400000;
+        m_dialog = listening(settings);
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QVERIFY(texts(window, "m_pLabelTitleSet1920").contains("Age"));
     }
 
     void selectsByClickingAndDragging()
