@@ -343,8 +343,7 @@ ICONS = {  # file: glyph, colour[, size]
     VIEW + "Clear_dis": ("close", "textSoft"), VIEW + "Clear": ("close", "text"),
     SIGN + "Error": ("error", "text", 48),  # replaces the amber one: amber says "stranger"
     **{SIGN + name: (glyph, "text") for name, glyph in {"AlarmState_sli": "bell", "AudioAlarm": "siren", "LightAlarm": "alarmLampOn",
-        "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target"}.items()},
-    SIGN + "device_record": ("record", "accent"),
+        "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target", "device_record": "record"}.items()},
     # PTZ panel: pad and lens, pages, functions, rows
     PTZ + "Middle": ("panScan", "text"),
     **{PTZ + name: (glyph, "text") for name, glyph in {
