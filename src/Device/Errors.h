@@ -10,6 +10,7 @@ inline constexpr Error diskFull{4, 112};
 inline constexpr Error deviceWaits{4, 1633};
 inline constexpr Error notLoggedIn{4, 4524};
 inline constexpr Error elementRemoved{17, 4514};
+inline constexpr Error wrongLogin{50, 1};
 inline constexpr Error tooManyStreams{50, 5};
 inline constexpr Error unreachable{50, 7};
 inline constexpr Error noAnswer{50, 10};

@@ -89,8 +89,8 @@ private slots:
     {
         choose("btnFour");
         for (const char* camera : {"cam-right", "cam-refused", "cam-encrypted"}) m_window->ShowCamera(camera);
-        QTRY_VERIFY(at(2)->WaitsForUser()); // for a key
-        QVERIFY(at(0)->WaitsForUser() && at(1)->WaitsForUser());
+        QTRY_VERIFY(at(2)->WaitsForUser());                       // for a key
+        QVERIFY(at(0)->WaitsForUser() && !at(1)->WaitsForUser()); // the second one is tried again
         show({"cam-01"});
         QCOMPARE(playing(), QString("free free free cam-01"));
         at(1)->OnCloseBtnClicked();

@@ -215,8 +215,8 @@ private slots:
             const char *call, *id;
             QString tip, message;
         } cases[] = {
-            {"StartAudioPreview", "desk-sound", "ConnectingFailedNoAnswer", {}},
-            {"ConnectSound", "desk-sound", "ConnectingFailedNoAnswer", {}},
+            {"StartAudioPreview", "desk-sound", "Reconnecting. NoAnswer", {}},
+            {"ConnectSound", "desk-sound", "Reconnecting. NoAnswer", {}},
             {"Sound", "desk-sound", "Reconnecting. NoAnswer", {}},
             {"PlaySound", "desk-sound", {}, "Desk: sound: PlayError NoAnswer"},
             {nullptr, "secret", {}, "TheUserHasNoPermission"},

@@ -275,7 +275,7 @@ private slots:
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         m_site->AddFault({"StartPreview", "count", 0, {50, 5}, 1});
         QVERIFY(!m_pane->StartPreview("count", 100, false));
-        QCOMPARE(findTip(*m_pane), QString("LiveViewFailed. TooManyStreams"));
+        QCOMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceTooManyStreams"));
         m_site->Remove({"count"}); // its channels stay
         QVERIFY(!m_pane->StartPreview("count-2", 100, false));
         QCOMPARE(findTip(*m_pane), QString("TaskNotFound"));

@@ -115,7 +115,7 @@ private slots:
         }
         m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
         QVERIFY(!pane->StartPreview("door", 100, false)); // the device is asked for it when yard has ended
-        QCOMPARE(findTip(*pane), QString("LiveViewFailed. TooManyStreams"));
+        QCOMPARE(findTip(*pane), QString("ConnectingToTheDeviceTooManyStreams"));
         QCOMPARE(takeMessages(), QStringList());
         QTest::qWait(20);
         QVERIFY(!findTip(*pane).isEmpty()); // yard's end does not take it away

@@ -3,6 +3,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include <QLineEdit>
@@ -123,13 +124,66 @@ private slots:
         QTRY_COMPARE(title(), QString());
     }
 
+    void aRefusedStartIsTriedAgain()
+    {
+        m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 2});
+        QSignalSpy told(inside(*m_pane).ui.preview, &CLiveViewController::SignalShowErrorInfo);
+        m_pane->StartPreview("yard", 100, false);
+        const QString tip("ConnectingToTheDeviceTooManyStreams");
+        QCOMPARE(findTip(*m_pane), tip);
+        QTRY_COMPARE(told.count(), 2);
+        QCOMPARE(findTip(*m_pane), tip);
+        QCOMPARE(title(), QString("Yard|"));
+        QTRY_VERIFY(plays());
+        QCOMPARE(findTip(*m_pane), QString());
+    }
+
+    void whatStaysAsItIsIsNotTriedAgain()
+    {
+        const auto nothing = [](PaneWindow&) {};
+        const struct {
+            Fundo::Error::ErrorCode error;
+            std::function<void(PaneWindow&)> then;
+            const char* tip;
+        } cases[] = {
+            {{50, 1}, nothing, "LiveViewFailed. WrongLogin"},
+            {{50, 23}, nothing, "LiveViewFailed. NotSupported"},
+            {{65, 104}, nothing, "LiveViewFailed. WrongStreamKey"},
+            {{17, 4514}, nothing, "LiveViewFailed. ElementRemoved"},
+            {{50, 5}, [](PaneWindow& pane) { pane.StopPreview(); }, ""},
+            {{50, 5}, [](PaneWindow& pane) { pane.OnCloseBtnClicked(); }, ""},
+            {{50, 5}, [this](PaneWindow&) { m_site->RemoveCamera("lane"); }, "CameraNotFound"},
+        };
+        std::vector<std::unique_ptr<PaneWindow>> panes;
+        for (const auto& c : cases) {
+            m_site->AddFault({"StartPreview", "lane", 0, c.error, 1}); // the next start would do
+            panes.push_back(makePlayWindow());
+            panes.back()->StartPreview("lane", 100, false);
+            c.then(*panes.back());
+        }
+        QTest::qWait(4000);
+        for (size_t i = 0; i < panes.size(); ++i) {
+            QVERIFY(!panes[i]->GetPreviewCamera());
+            QCOMPARE(findTip(*panes[i]), QString(cases[i].tip));
+        }
+    }
+
+    void aRightThatIsLostMeanwhileCounts()
+    {
+        m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
+        m_pane->StartPreview("yard", 100, false);
+        setRight(Right::LiveView, "yard", false);
+        QTRY_COMPARE(findTip(*m_pane), QString("TheUserHasNoPermission"));
+        QVERIFY(!m_pane->GetPreviewCamera());
+    }
+
     void theLastRefusalCounts()
     {
         m_site->FindCamera("yard")->SetSelectedStreamType(3);
         m_site->AddFault({"Connect", "yard", 0, {50, 23}, 1}); // so another stream is tried
         m_pane->StartPreview("yard", 2, false);
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
-        QTRY_COMPARE(findTip(*m_pane), QString("LiveViewFailed. TooManyStreams"));
+        QTRY_COMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceTooManyStreams"));
         QVERIFY(!m_pane->GetPreviewCamera());
     }
 

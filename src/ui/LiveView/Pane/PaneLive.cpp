@@ -32,6 +32,9 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
         StopPreview();
         if (window) Use(PaneKind::Camera);
     });
+    m_nextTry.setSingleShot(true);
+    m_nextTry.setInterval(3000);
+    QObject::connect(&m_nextTry, &QTimer::timeout, pane.Frame(), [this] { TryAgain(); });
 }
 
 bool PaneLive::Event(QEvent* event)
@@ -47,7 +50,7 @@ void PaneLive::FollowSight() { m_pane.ui.source->SetDisplayed(m_pane.Frame()->is
 
 bool PaneLive::WaitsForUser() const
 {
-    const bool triesAgain = m_pane.ui.source->GetElement() && !m_cover.IsQuestion();
+    const bool triesAgain = m_nextTry.isActive() || (m_pane.ui.source->GetElement() && !m_cover.IsQuestion());
     return m_cover.IsShown() && !triesAgain && !m_pane.showsPast;
 }
 
@@ -57,17 +60,22 @@ static PaneKind KindOf(const kest7310::IElement& element)
     return element.GetType() == kest7310::AudioElement ? PaneKind::Sound : PaneKind::Task;
 }
 
-bool PaneLive::StartPreview(const std::string& elementID, int streamType)
+bool PaneLive::MaySee(const std::string& elementID)
 {
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
     const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
     const std::string resourceID = channel ? channel->GetTaskID() : elementID;
     const bool isSound = element && KindOf(*element) == PaneKind::Sound; // the window has words for cameras only
-    if (!KestPlayWindow::HasRight(resourceID, Right::LiveView, m_pane.Frame(), isSound)) {
-        if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
-        return false;
-    }
-    const bool canShow = element && (!isSound || m_body.Find<PaneAudio>());
+    if (KestPlayWindow::HasRight(resourceID, Right::LiveView, m_pane.Frame(), isSound)) return true;
+    if (!isSound) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), element);
+    return false;
+}
+
+bool PaneLive::StartPreview(const std::string& elementID, int streamType)
+{
+    if (!MaySee(elementID)) return false;
+    const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
+    const bool canShow = element && (KindOf(*element) != PaneKind::Sound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
         TellEnds(m_body.GetUses());
@@ -119,6 +127,8 @@ bool PaneLive::EndPicture()
     };
     if (m_body.Each(stop)) return false;
     m_cover.Clear();
+    m_nextTry.stop();
+    m_refusal.reset();
     m_wanted.clear();
     return true;
 }
@@ -166,15 +176,41 @@ void PaneLive::ContinuePlay()
         StartPreview(std::string(m_wanted), PreviewController::fittingStream); // which clears it first
 }
 
+static bool IsAnyOf(std::initializer_list<device::Error> errors, const device::Error& error)
+{
+    return std::find(errors.begin(), errors.end(), error) != errors.end();
+}
+
+static bool StaysSo(const device::Error& error) // whoever tries again hears the same; a device may even lock its user
+{
+    return IsAnyOf({device::elementRemoved, device::wrongLogin, device::wrongStreamKey, device::notSupported,
+                       device::neverSupported, device::streamNotSupported},
+        error);
+}
+
 void PaneLive::ShowStartFailure(const device::Error& error)
 {
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
-    const QString what =
-        m_pane.kind == PaneKind::Sound ? m_pane.Text("ConnectingFailed") : QObject::tr("LiveViewFailed") + ". ";
-    if (error == device::noCamera || error == device::noMicrophone || error == device::noTask)
-        ShowRefusal(reason, nullptr);
-    else ShowRefusal(what + reason, m_pane.ui.preview->FindElement(m_wanted));
+    const kest7310::IElement* element = m_pane.ui.preview->FindElement(m_wanted);
+    const bool isUnknown = IsAnyOf({device::noCamera, device::noMicrophone, device::noTask}, error);
+    const bool triesAgain = (element || m_pane.ui.preview->IsCycling()) // the next turn does it by itself
+        && !isUnknown && !StaysSo(error) && !m_pane.ui.source->GetElement();
+    if (triesAgain && element) m_nextTry.start();
+    if (triesAgain && std::exchange(m_refusal, error) == error) return; // it was told
+    const bool isSound = m_pane.kind == PaneKind::Sound;
+    if (isUnknown) ShowRefusal(reason, nullptr);
+    else if (triesAgain) ShowRefusal(DescribeFailure(error, false), element);
+    else
+        ShowRefusal(
+            (isSound ? m_pane.Text("ConnectingFailed") : QObject::tr("LiveViewFailed") + ". ") + reason, element);
     m_pane.FailureShown(error.module, error.code);
+}
+
+void PaneLive::TryAgain()
+{
+    if (m_pane.showsPast || m_pane.seeksPast) return m_nextTry.start(); // the title tells of that
+    if (MaySee(m_wanted))
+        m_pane.ui.source->StartLiveView(std::string(m_wanted), PreviewController::fittingStream, false);
 }
 
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
@@ -244,6 +280,7 @@ void PaneLive::ShowStates()
 
 void PaneLive::ShowStart(const kest7310::IElement& element)
 {
+    m_refusal.reset();
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) {
         m_wanted = camera->GetID(); // it may have its turn
         m_body.Each([camera](PanePart& part) {
@@ -275,19 +312,23 @@ void PaneLive::ShowNoPicture() // an old one must not look live
     m_hover.ShowHoverControls();
 }
 
-void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& element)
+QString PaneLive::DescribeFailure(const device::Error& error, bool isLost) const
 {
-    const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
-    const bool isLost = event.GetState() == CLiveViewEvent::Lost, isSound = m_pane.kind == PaneKind::Sound;
-    if (isSound && !isLost) return ShowStartFailure(error); // it doesn't go on trying, as cameras do
-    if (!m_pane.ui.source->GetElement()) return;            // another stream was tried and refused, as the window tells
-    const QString what = isSound
+    const QString what = m_pane.kind == PaneKind::Sound
         ? KestPlayWindow::AudioStreamPlayWnd::tr("Reconnecting") + ". "
         : m_pane.Text(!isLost                  ? "ConnectingToTheDevice"
                 : error == device::deviceWaits ? "Kest-7310_Client.8e2cadb8763f48229e0844fb85515672.msg"
                                                : "Reconnecting");
-    const QString reason = CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
-    const QString text = error == device::deviceWaits ? what : what + reason;
+    return error == device::deviceWaits ? what : what + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code);
+}
+
+void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& element)
+{
+    const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
+    const bool isLost = event.GetState() == CLiveViewEvent::Lost;
+    if (m_pane.kind == PaneKind::Sound && !isLost) return ShowStartFailure(error); // its preview has ended
+    if (!m_pane.ui.source->GetElement()) return; // another stream was tried and refused, as the window tells
+    const QString text = DescribeFailure(error, isLost);
     ShowNoPicture();
     if (!m_pane.showsPast) m_pane.ui.title->SetNote({}); // what the stream was like
     if (error == device::wrongStreamKey) return AskForKey(element, true);

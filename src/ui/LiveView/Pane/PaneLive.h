@@ -1,6 +1,8 @@
 #pragma once
 #include "Device/Errors.h"
 #include "ui/LiveView/Pane/PlayPane.h"
+#include <QTimer>
+#include <optional>
 
 class PaneBody;
 class PaneCover;
@@ -34,10 +36,13 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
+    bool MaySee(const std::string& elementID); // false: the window tells it
     bool EndPicture(); // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);
     void ShowNoPicture();
+    void TryAgain();
+    QString DescribeFailure(const device::Error& error, bool isLost) const; // after which it goes on trying
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
@@ -47,6 +52,8 @@ private:
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_asksForChannel = false;         // whether it is still there
-    std::map<PaneKind, PaneTools> m_tools; // of the kinds that were shown
+    bool m_asksForChannel = false;          // whether it is still there
+    std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
+    QTimer m_nextTry;                       // after a start that was refused
+    std::optional<device::Error> m_refusal; // that was told
 };
