@@ -17,7 +17,8 @@ CLiveViewController::CLiveViewController(QWidget* parent, QWidget* videoWidget, 
     : PreviewController(parent, videoWidget, m_cameraPreview, plugin)
 {
     m_preview.RegisterObserver(this);
-    connect(&m_turn, &QTimer::timeout, this, &CLiveViewController::NextCycle);
+    m_clock.setInterval(200);
+    connect(&m_clock, &QTimer::timeout, this, &CLiveViewController::OnClock);
 }
 
 CLiveViewController::~CLiveViewController()

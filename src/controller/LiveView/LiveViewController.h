@@ -4,6 +4,7 @@
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/ThermometricData.h"
 #include "controller/LiveView/PreviewController.h"
+#include <QElapsedTimer>
 #include <QTimer>
 
 class CLiveViewController : public PreviewController {
@@ -54,7 +55,10 @@ public:
     bool NextCycle(); // false: nobody can be shown
     bool PrevCycle();
     void SetCycleTime(int seconds);
-    void HoldTurn(bool isHeld); // the camera that has its turn keeps it, as in a pause that nobody is told of
+    // Asked several times a second: while it is true, the camera that has its turn keeps it, as in a pause that nobody
+    // is told of, and then has a whole one.
+    void KeepTurnWhile(const std::function<bool()>& isUsed) { m_isUsed = isUsed; }
+    bool IsAlone() const; // nobody else takes turns
     int GetCycleTime() const { return m_cycle.GetCycleTime(); }
     bool InsertCycleCamera(const std::string& cameraID, int streamType); // its turn comes last
     bool TemporaryPreview(const std::string& cameraID, int streamType);  // shows a camera until the next turn
@@ -75,15 +79,17 @@ private:
     bool Step(bool (Livecast::CPreviewStreamCycle::*step)());
     bool ShowInCycle(const std::function<bool()>& show);
     void StopCycle();
-    void FollowHold();
+    void OnClock();
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
 
     KestPlayWindow::Overlay m_overlay; // painted by the preview, which must end first
     CThermometricData m_temperatures;  // filled by the preview, which must end first
     Livecast::CPreviewICamera m_cameraPreview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
-    QTimer m_turn;
-    bool m_isTurnHeld = false, m_isCyclePaused = false;
+    QTimer m_clock;                        // ticks while turns are taken
+    QElapsedTimer m_turn;                  // how long it has been without a pause
+    std::function<bool()> m_isUsed;
+    bool m_isCyclePaused = false;
     kest7310::CameraDeviceData m_device; // the device of the camera that was started last
     bool m_otherStreamTried = false;     // another stream was tried since the last picture
 };

@@ -30,6 +30,7 @@ bool CLiveViewController::StartCycle(
     m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
     m_isCyclePaused = false;
+    m_clock.start();
     WriteCycleLog(OperationLogStruct::CycleStart);
     NextCycle();
     if (self) emit SignalUpdateCycleState(Cycling);
@@ -39,7 +40,7 @@ bool CLiveViewController::StartCycle(
 void CLiveViewController::StopCycle()
 {
     const Cameras cameras = GetCycleQueue();
-    m_turn.stop();
+    m_clock.stop();
     m_cycle.StopCycle();
     m_cycle.Clear();
     m_notices.Begin(); // what the preview has told last comes too late
@@ -70,7 +71,7 @@ bool CLiveViewController::PauseOrResumeCycle()
 {
     if (!IsCycling()) return false;
     m_isCyclePaused = !m_isCyclePaused;
-    FollowHold();
+    m_turn.start();
     WriteCycleLog(m_isCyclePaused ? OperationLogStruct::CyclePause : OperationLogStruct::CycleResume);
     emit SignalUpdateCycleState(m_isCyclePaused ? CyclePaused : Cycling);
     return true;
@@ -78,21 +79,15 @@ bool CLiveViewController::PauseOrResumeCycle()
 
 void CLiveViewController::SetCycleTime(int seconds)
 {
-    seconds = std::max(seconds, 1); // else no camera would ever show its picture
-    m_cycle.SetCycleTime(seconds);
-    m_turn.setInterval(seconds * 1000);
-    FollowHold();
+    m_cycle.SetCycleTime(std::max(seconds, 1)); // else no camera would ever show its picture
+    m_turn.start();
 }
 
-void CLiveViewController::HoldTurn(bool isHeld)
+void CLiveViewController::OnClock()
 {
-    if (std::exchange(m_isTurnHeld, isHeld) != isHeld && IsCycling()) FollowHold();
-}
-
-void CLiveViewController::FollowHold()
-{
-    if (m_isCyclePaused || m_isTurnHeld) m_turn.stop();
-    else m_turn.start();
+    const bool isUsed = m_isUsed && m_isUsed();
+    if (isUsed || m_isCyclePaused) m_turn.start();
+    else if (m_turn.hasExpired(m_cycle.GetCycleTime() * 1000)) NextCycle();
 }
 
 bool CLiveViewController::NextCycle() { return Step(&Livecast::CPreviewStreamCycle::NextCycle); }
@@ -100,8 +95,12 @@ bool CLiveViewController::PrevCycle() { return Step(&Livecast::CPreviewStreamCyc
 
 bool CLiveViewController::Step(bool (Livecast::CPreviewStreamCycle::*step)())
 {
-    const bool isAlone = GetPreviewCamera() && GetCycleQueue() == Cameras{GetPreviewCamera()}; // its picture goes on
-    return isAlone || ShowInCycle([=] { return (m_cycle.*step)(); });
+    return IsAlone() || ShowInCycle([=] { return (m_cycle.*step)(); }); // its picture goes on
+}
+
+bool CLiveViewController::IsAlone() const
+{
+    return GetPreviewCamera() && GetCycleQueue() == Cameras{GetPreviewCamera()};
 }
 
 bool CLiveViewController::TemporaryPreview(const std::string& cameraID, int streamType)

@@ -218,10 +218,11 @@ void CLiveViewMenuMgr::SetMarkState(LiveViewActionType entry, bool isShown)
     if (QAction* action = GetAction(entry)) action->setChecked(isShown);
 }
 
-void CLiveViewMenuMgr::SetTurns(bool areTaken, bool arePaused, int seconds)
+void CLiveViewMenuMgr::SetTurns(bool areTaken, bool areHeld, int seconds, const QString& reason)
 {
     for (const auto entry : {PauseTurns, PreviousCamera, NextCamera, TurnTime}) SetActionVisible(entry, areTaken);
-    m_entries.SetForm(PauseTurns, arePaused);
+    m_entries.SetForm(PauseTurns, areHeld);
+    if (QAction* pause = GetAction(PauseTurns)) pause->setToolTip(reason); // empty: its text
     if (QAction* time = GetAction(TurnTime)) time->setIconText(tr("%1 s").arg(seconds));
 }
 

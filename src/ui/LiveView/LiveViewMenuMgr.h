@@ -102,7 +102,8 @@ public:
     void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }
     void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
     void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture
-    void SetTurns(bool areTaken, bool arePaused, int seconds);
+    void SetTurns(
+        bool areTaken, bool areHeld, int seconds, const QString& reason); // why they are held, if not by order
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }

@@ -66,6 +66,13 @@ void CStreamKeyConfigWindow::SetStreamKey(kest7310::ICamera* camera, const std::
 
 void CStreamKeyConfigWindow::TellWrongKey() { m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey")); }
 
+bool CStreamKeyConfigWindow::IsTyping() const
+{
+    const QLineEdit& field = *m_ui->m_pLineEditStreamKey;
+    const bool isHalfTyped = field.isModified() && !field.text().isEmpty();
+    return !isHidden() && (isHalfTyped || (m_popup && m_popup->isVisible()));
+}
+
 void CStreamKeyConfigWindow::AdjustGeometry()
 {
     const QSize room = parentWidget()->size();

@@ -20,6 +20,7 @@ public:
     void SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream = {});
     void TellWrongKey();
     void AdjustGeometry(); // fills the parent but for the margin
+    bool IsTyping() const; // a key that isn't accepted yet, or beside the window
 
 signals:
     void SignalStreamKeyCorrect(); // the host keeps it now. Not told of one that was typed beside the window

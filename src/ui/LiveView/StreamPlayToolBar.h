@@ -42,9 +42,10 @@ public:
     CStreamPlayToolBar(
         Picture picture, KestPlayWindow::CBasePlayWndMenu* menu, QWidget* parent); // its entries are made
     void SetPicture(Picture picture); // with the same menu; there are no buttons until SetToolbarConfig
-    void SetToolbarConfig(const kest7310::ToolbarStruct& config); // at any moment, also while a button is pressed
-    void ShowTools(bool on);                                      // off: there is only the left side
-    bool IsEmpty() const;                                         // there is nothing to press
+    void SetToolbarConfig(const kest7310::ToolbarStruct& config);    // at any moment, also while a button is pressed
+    void ShowTools(bool on);                                         // off: there is only the left side
+    bool IsEmpty() const;                                            // there is nothing to press
+    bool IsExtended() const { return m_pExtendWidget->isVisible(); } // the dots have opened their list
 
 signals:
     void SignalToolButtonPressed(); // or the ground beside it. The bar may be gone afterwards

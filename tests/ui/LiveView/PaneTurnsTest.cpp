@@ -5,10 +5,12 @@
 #include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
 #include "Support/BothKinds.h"
+#include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QLineEdit>
 #include <QMenu>
 #include <QToolButton>
 #include <QtTest>
@@ -44,12 +46,14 @@ private slots:
     void init()
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
-                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1},
+                                   {"id": "locked", "name": "Locked", "streamKey": "lighthouse"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
                            {"id": "vault", "name": "Vault", "deviceID": "recorder", "no": 2},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
+                           {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}]})"),
             QString());
         setRight(Right::LiveView, "vault", false);
@@ -170,6 +174,94 @@ private slots:
         QVERIFY(!findTip(*m_pane).isEmpty() && !find("Screenshot"));
         m_site->SetOnline("recorder", true);
         QCOMPARE(click("Next camera"), QString("desk"));
+    }
+
+    void aTurnWaitsForWhoeverIsBusyWithItsPicture()
+    {
+        using Live = CLiveViewMenuMgr;
+        const auto switches = [](Live::LiveViewActionType entry) {
+            return [=](PaneWindow& pane) { pane.OnLiveViewActionTriggered(entry, -1, 1); };
+        };
+        const auto clickDots = [](PaneWindow& pane) {
+            QTest::mouseClick(pane.findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
+        };
+        const struct {
+            const char *first, *tip;
+            std::function<void(PaneWindow&)> begin, end;
+        } cases[] = {
+            {"door", "Waits while you record. Go on", switches(Live::StartRecording), switches(Live::StartRecording)},
+            {"door", "Waits while you talk. Go on", switches(Live::StartAudio), switches(Live::StartAudio)},
+            {"door", "Waits while you look closer. Go on",
+                [](PaneWindow& pane) {
+                    pane.OnLiveViewActionTriggered(Live::OpenDigitalZoom, -1, 1);
+                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, true);
+                },
+                [](PaneWindow& pane) {
+                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, false);
+                }},
+            {"safe", "Waits while you type. Go on",
+                [](PaneWindow& pane) { QTest::keyClicks(pane.findChild<QLineEdit*>(), "lig"); },
+                [](PaneWindow& pane) { pane.findChild<QLineEdit*>()->clear(); }},
+            {"door", "Stay with this camera",
+                [=](PaneWindow& pane) {
+                    pane.setGeometry(500, 400, 200, 120); // there is no room for all buttons
+                    for (const int place : {-90, 50}) QCursor::setPos(pane.mapToGlobal({50, place}));
+                    QTRY_VERIFY(pane.findChild<QWidget*>("m_pExtendBtn"));
+                    clickDots(pane);
+                },
+                clickDots},
+            {"door", "Stay with this camera", [](PaneWindow& pane) { openMenu(inside(pane).ui.live); },
+                [](PaneWindow&) { QApplication::activePopupWidget()->close(); }},
+        };
+        std::vector<std::unique_ptr<PaneWindow>> panes;
+        const auto shown = [&](const char* camera) { // in how many of them
+            return std::count_if(panes.begin(), panes.end(),
+                [=](const auto& pane) { return pane->GetPreviewCamera()->GetID() == camera; });
+        };
+        const auto tip = [&](size_t i) {
+            return inside(*panes[i]).ui.liveMenu->FindEntry(Live::PauseTurns)->toolTip();
+        };
+        for (const auto& c : cases) {
+            panes.push_back(makePlayWindow(nullptr,
+                {Live::PauseTurns, Live::PreviousCamera, Live::NextCamera, Live::TurnTime, Live::Screenshot,
+                    Live::StartRecording, Live::OpenDigitalZoom, Live::Stream, Live::SwitchToInstantPlayback}));
+            panes.back()->StartPreviewInWindow({c.first, "desk"}, {0, 0}, 60);
+            QTRY_VERIFY(inside(*panes.back()).ui.preview->IsPlaying() || panes.back()->findChild<QLineEdit*>());
+            c.begin(*panes.back());
+            inside(*panes.back()).ui.preview->SetCycleTime(1);
+        }
+        QTest::qWait(1500);
+        QCOMPARE(shown("desk"), 0);
+        for (size_t i = 0; i < panes.size(); ++i) QCOMPARE(tip(i), QString(cases[i].tip));
+        for (size_t i = 0; i < panes.size(); ++i) cases[i].end(*panes[i]);
+        QTest::qWait(600);
+        QCOMPARE(shown("desk"), 0); // a whole turn
+        for (size_t i = 0; i < panes.size(); ++i) QCOMPARE(tip(i), QString("Stay with this camera"));
+        QTRY_COMPARE(shown("desk"), int(panes.size()));
+        takeMessages();
+    }
+
+    void whoeverOrdersTheNextOneEndsThat()
+    {
+        using Live = CLiveViewMenuMgr;
+        m_pane = makePlayWindow(nullptr, {Live::PauseTurns, Live::PreviousCamera, Live::NextCamera});
+        const auto choose = [this](Live::LiveViewActionType entry) { m_pane->OnLiveViewActionTriggered(entry, -1, 1); };
+        const auto pause = [this] { return inside(*m_pane).ui.liveMenu->FindEntry(Live::PauseTurns); };
+        for (const bool isPaused : {false, true})
+            for (const auto order : {Live::PauseTurns, Live::PreviousCamera, Live::NextCamera}) {
+                QVERIFY(start({"door", "desk"}));
+                QTRY_VERIFY(turns().IsPlaying());
+                if (isPaused) choose(Live::PauseTurns);
+                for (const auto entry : {Live::StartRecording, Live::StartAudio}) choose(entry);
+                QTRY_COMPARE(pause()->toolTip(), QString("Waits while you record. Go on"));
+                takeMessages();
+                choose(order);
+                QCOMPARE(shown(), QString("desk"));
+                QCOMPARE(takeMessages().mid(0, 2),
+                    QStringList({"Door: The recording has ended", "Door: The talk has ended"}));
+                QCOMPARE(turns().IsCyclePaused(), isPaused && order != Live::PauseTurns);
+                QTRY_COMPARE(pause()->toolTip(), QString(turns().IsCyclePaused() ? "Go on" : "Stay with this camera"));
+            }
     }
 
     void aTurnEndsWhatBelongsToItsCamera()

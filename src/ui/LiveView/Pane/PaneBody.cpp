@@ -66,7 +66,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     PaneFisheye& fisheye = Add<PaneFisheye>(hover);
     PaneMedia& media = Add<PaneMedia>();
     Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
-    Add<PaneTurns>(hover, menus);
+    Add<PaneTurns>(*this, hover, menus);
     Add<PaneTalk>(hover);
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);

@@ -38,6 +38,13 @@ void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const
     m_whenKnown = whenKnown;
 }
 
+unsigned PaneCover::GetUses() const { return m_key && m_key->IsTyping() ? Typing : Unused; }
+
+void PaneCover::PreviewStops()
+{
+    if (m_key) m_key->SetStreamKey(nullptr); // nobody goes on with what was half typed
+}
+
 void PaneCover::OfferToGoOn()
 {
     if (!m_play) {

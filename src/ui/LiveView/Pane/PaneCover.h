@@ -23,6 +23,8 @@ public:
 private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
+    unsigned GetUses() const override;
+    void PreviewStops() override;
     void PreviewStarted(const kest7310::ICamera&) override { Clear(); }
     void Show(QWidget* cover);
     void Place();

@@ -82,12 +82,22 @@ void PaneHover::Select()
     m_pane.Selected();
 }
 
+bool PaneHover::HasOpened() const
+{
+    const PaneWidgets& ui = m_pane.ui;
+    return ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen())
+        || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
+}
+
+unsigned PaneHover::GetUses() const
+{
+    return HasOpened() || (m_pane.ui.bar && m_pane.ui.bar->IsExtended()) ? Choosing : Unused;
+}
+
 void PaneHover::ShowHoverControls()
 {
     const PaneWidgets& ui = m_pane.ui;
-    const bool isMenuOpen = ui.liveMenu->IsOpen() || (ui.playbackMenu && ui.playbackMenu->IsOpen());
-    const bool isUsed = m_mouseInside || isMenuOpen || (ui.bar && ui.bar->IsHeld())
-        || (ui.outputs && ui.outputs->isVisible()) || (ui.views && ui.views->isVisible());
+    const bool isUsed = m_mouseInside || HasOpened() || (ui.bar && ui.bar->IsHeld());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     const bool isUnseen = !HasPicture() || m_pane.kind == PaneKind::Sound; // only the title tells who it is
     const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;

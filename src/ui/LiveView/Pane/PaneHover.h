@@ -27,7 +27,9 @@ public:
 private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
+    unsigned GetUses() const override;
     void PreviewStops() override;
+    bool HasOpened() const; // a menu, or a window of a tool button
     void PlaceTitle();
     bool HasPicture() const;
     bool IsPictureSeen() const; // nothing covers it

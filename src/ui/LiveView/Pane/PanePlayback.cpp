@@ -33,7 +33,9 @@ bool PanePlayback::Act(int entry, int secondsBack, unsigned)
 
 unsigned PanePlayback::GetUses() const
 {
-    return m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips() ? Recording : Unused;
+    const bool isClipping = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
+    const bool looksBack = m_element || m_pane.showsPast || m_questions;
+    return (isClipping ? Recording : Unused) | (looksBack ? LookingBack : Unused);
 }
 
 void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
@@ -101,13 +103,14 @@ void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>
     if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == device::zeroChannel)) return;
     const QPointer<QFrame> window = m_pane.Frame();
     const int request = ++m_request;
-    m_pane.ui.preview->HoldTurn(true);
+    ++m_questions;
     const Span span = find();
-    if (!window || request != m_request) return;
+    if (!window) return;
+    --m_questions;
+    if (request != m_request) return;
     m_clockAhead.reset();
     if (span && runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
     if (span) Start(element, *span);
-    else m_pane.ui.preview->HoldTurn(m_element);
 }
 
 void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
@@ -130,7 +133,6 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         m_live.Use(kind);
         if (!m_pane.ui.source->GetElement()) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
     }
-    m_pane.ui.preview->HoldTurn(true);
     MakeWindow();
     m_element = element;
     m_span = span;
@@ -296,7 +298,6 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     ++m_request;
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
     if (!window) return;
-    ui.preview->HoldTurn(false);
     TellSearch(false);
     const bool wasPast = m_pane.showsPast;
     if (wasPast) Show(false);

@@ -64,6 +64,7 @@ private:
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
     int m_request = 0;                       // number of the newest request
+    int m_questions = 0;                     // requests that wait for the recorder's clock
     kest7310::IElement* m_element = nullptr; // whose past is searched or shown
     PlaySpan m_span{};                       // the last start's
     std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on

@@ -1,16 +1,23 @@
 #pragma once
 #include "ui/LiveView/Pane/PlayPane.h"
 
+class PaneBody;
 class PaneHover;
 class PaneMenus;
 
-class PaneTurns : public PanePart { // the buttons of cameras that take turns: who is next, and when
+// The buttons of cameras that take turns: who is next, and when. Nobody is, while the user is busy with the picture.
+class PaneTurns : public PanePart {
 public:
-    PaneTurns(PlayPane& pane, PaneHover& hover, PaneMenus& menus);
+    PaneTurns(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneMenus& menus);
 
 private:
     bool Act(int entry, int seconds, unsigned) override;
     void MenuOpens(const kest7310::ICamera&) override { Show(); }
     void SetSeconds(int seconds); // for each camera
+    void GoOn();
+    bool FindUses(); // false: there are none
     void Show();
+
+    const PaneBody& m_body;
+    unsigned m_uses = Unused; // as the pause button shows them
 };

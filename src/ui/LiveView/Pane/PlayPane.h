@@ -114,7 +114,10 @@ public:
         Unused = 0,
         Recording = 1, // also of the past
         Talking = 2,
-        Zoomed = 4
+        Zoomed = 4,
+        LookingBack = 8,
+        Typing = 16,  // a stream key
+        Choosing = 32 // in a menu, or what else a button has opened
     };
     virtual unsigned GetUses() const { return Unused; } // joined
 
