@@ -145,8 +145,6 @@ void CameraWall::Listen(CStreamPlayWindow* window)
     });
     connect(window, &PaneWindow::signalGetMaximized, this,
         [this](bool* isFullScreen, bool*) { *isFullScreen = m_isFilled; });
-    connect(window, &CStreamPlayWindow::signalStreamChangedLiveView, this,
-        [=](const std::string& cameraID) { window->StartPreview(cameraID, fittingStream, false); });
     connect(window, &PaneWindow::signalSetFisheyeInfo, this, [this](const FisheyeStateInfo& left) {
         m_fisheyes[{left.window, left.cameraID}] = left;
     });

@@ -23,19 +23,19 @@ enum Becomes {
 };
 
 static const char* const changes[] = {"one window", "page filled", "another page", "exchanged", "another camera",
-    "a task", "a microphone", "another camera on a full page"};
+    "a task", "a microphone", "another camera on a full page", "another stream"};
 
 static const struct {
     const char* what;
     Becomes becomes[std::size(changes)];
 } table[] = {
-    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends}},
-    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends}},
-    {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves}},
-    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves}},
-    {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves}},
-    {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves}},
-    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends}},
+    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
+    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
+    {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
+    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
+    {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
+    {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
+    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
 };
 
 class GoesOnTest : public QObject {
@@ -98,6 +98,7 @@ class GoesOnTest : public QObject {
         if (how.startsWith("another camera")) m_window->ShowCamera("cam-05");
         if (how == "a task") m_window->ShowCamera("archive-count");
         if (how == "a microphone") m_window->ShowCamera("archive-sound-1");
+        if (how == "another stream") m_pane->onStreamTypeActionTriggered(Live::SubStream);
     }
     void changeBack()
     {

@@ -93,6 +93,31 @@ private slots:
         QCOMPARE(start(pane, 1), 0);
     }
 
+    void anotherStreamTakesOver()
+    {
+        Pane pane("door");
+        pane.show();
+        QVERIFY(!pane.preview.SetStreamType(1, false));
+        QVERIFY(pane.Start());
+        QTRY_COMPARE(pane.notices.Text(), QString("0 13 9 17"));
+        const int port = pane.preview.GetPlayPort();
+        const auto draw = [](int, HDC context, void*) {
+            context->painter->fillRect(context->width - 10, context->height - 10, 10, 10, Qt::red);
+        };
+        QVERIFY(pane.preview.RegisterDrawFun(draw, nullptr) && pane.preview.OpenSound());
+        m_site->AddFault({"SetStreamType", "door", 0, {50, 23}, 1});
+        QVERIFY(!pane.preview.SetStreamType(1, false));
+        QCOMPARE(pane.preview.GetLastStreamTypeOfRealStream(), 0);
+        pane.preview.GetPreviewCamera()->SetSelectedStreamType(1);
+        QVERIFY(pane.preview.SetStreamType(100, false) && pane.preview.SetStreamType(1, false)); // the same
+        QTRY_COMPARE(pane.notices.Text(), QString("0 13 9 17 10 13 17"));
+        int width = 0, height = 0;
+        QVERIFY(pane.preview.GetPictureSize(width, height));
+        QCOMPARE(QSize(width, height), QSize(640, 360));
+        QVERIFY(pane.preview.IsOpenSound() && pane.preview.GetPlayPort() == port);
+        QTRY_COMPARE(pane.Picture().pixelColor(315, 175), QColor(Qt::red));
+    }
+
     void encryptedVideo()
     {
         m_site->Change<site::LiveStream>("recorder", [](auto& stream) { stream.key = "right"; });

@@ -114,6 +114,26 @@ private slots:
         }
     }
 
+    void anotherStreamGoesOnInAnotherFile()
+    {
+        Preview preview;
+        QTRY_VERIFY(preview.Plays());
+        QVERIFY(preview.StartRecord());
+        QTRY_VERIFY(QFile::exists(Record(1)));
+        QVERIFY(preview.SetStreamType(3, false));
+        QTRY_VERIFY(QFile::exists(Record(2)));
+        QVERIFY(preview.IsRecord());
+        preview.StopPreview();
+        QCOMPARE(preview.notices.Files(), QStringList({Record(1), Record(2)}));
+        for (const auto& [number, size] : {std::pair(1, QSize(640, 360)), std::pair(2, QSize(960, 540))}) {
+            Mediora::CPlayLocalFile file;
+            const QString picture = m_folder->filePath("first.jpg");
+            QVERIFY(file.StartPlay(Record(number).toStdString(), 0, {}));
+            QVERIFY(file.SnapshotByCBFunc(picture.toStdString(), 0));
+            QCOMPARE(QImage(picture).size(), size);
+        }
+    }
+
     void faults()
     {
         Preview preview;

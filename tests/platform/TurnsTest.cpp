@@ -49,6 +49,12 @@ private slots:
         step(cycle.NextCycle());
         QCOMPARE(seen.join(" "), QString("door desk door yard desk gate yard"));
 
+        cycle.SetStreamTypes({2, 2, 2});
+        QCOMPARE(preview.GetLastStreamTypeOfRealStream(), 0);
+        cycle.PrevCycle();
+        QCOMPARE(preview.GetLastStreamTypeOfRealStream(), 2);
+        cycle.NextCycle();
+
         QVERIFY(cycle.InsertCamera(find("gate"), 0));
         QVERIFY(!cycle.InsertCamera(find("gate"), 0));
         cycle.RemoveCamera(find("yard"));

@@ -44,9 +44,9 @@ struct CPreviewObserver {
     virtual void UpdatePreviewState(const Param& param) = 0; // on the preview's thread; it must not wait for the GUI
 };
 
-struct CRealStreamWrapper {
-    std::string GetHeader() const { return header; } // 40 bytes, which a converter of its records needs
-    std::string header;                              // empty until a preview has started
+struct CRealStreamWrapper {          // any thread
+    std::string GetHeader() const;   // 40 bytes, which a converter of its records needs
+    std::atomic<int> streamType{-1}; // -1: none has started yet, and the header is empty
 };
 
 class CBasePreview : public Fundo::CObserverableWrap<CBasePreview, CPreviewObserver>, public StreamControls {
@@ -61,9 +61,12 @@ public:
     void StopPreview();     // no picture and no notice afterwards
     bool IsPreview() const; // also while it connects again
 
-    int GetLastStreamTypeOfRealStream() const;
-    void SetDeviceIsEagle(bool on); // panoramic; without effect on simulated pictures
-    bool GetStateFlag() const;      // a picture has played since the start
+    // The running preview goes on with another stream, and tells 13 and 17 of it; a record goes on in another file.
+    // Comes back at once. False: refused, the last error is set, and the present stream goes on.
+    bool SetStreamType(int streamType, bool);
+    int GetLastStreamTypeOfRealStream() const; // 0 before the first start
+    void SetDeviceIsEagle(bool on);            // panoramic; without effect on simulated pictures
+    bool GetStateFlag() const;                 // a picture has played since the start
     bool GetPictureSize(int& width, int& height) const;
     void Display(bool on);
     int GetPlayPort() const;                // the player's port; -1 when idle
@@ -72,8 +75,8 @@ public:
     CRealStreamWrapper* GetRealStream() { return &m_realStream; }
 
     // Pictures and records have the stream's resolution and go to the capture folder. Without a picture they are
-    // refused. A record is a file "NAME_NUMBER.mp4", and one more after each time that the stream was lost. It can be
-    // read when its notice has come. A stop of the preview waits until it is closed.
+    // refused. A record is a file "NAME_NUMBER.mp4", and one more after each time that the stream was lost or became
+    // another one. It can be read when its notice has come. A stop of the preview waits until it is closed.
     bool StartRecord();
     void StopRecord(); // doesn't wait
     bool IsRecord() const;
@@ -114,6 +117,7 @@ protected:
 
 private:
     std::shared_ptr<Stream> GetStream() const;
+    int Choose(int streamType); // remembers it, and tells which one that is
     std::shared_ptr<PlayedStream> GetPlayed() const override;
     bool ShowMarks(const char* call, int marks, bool on);
 
@@ -122,7 +126,6 @@ private:
     std::vector<std::shared_ptr<Recorder>> m_records; // the last one may run, others may still close their file
 
     CRealStreamWrapper m_realStream;
-    std::atomic<int> m_lastStreamType{0};
 };
 
 class CPreviewICamera : public CBasePreview {

@@ -26,6 +26,7 @@ public:
     void GetICameraQue(std::list<kest7310::ICamera*>& cameras) const;
     bool IsInICameraQue(kest7310::ICamera* camera) const;
 
+    void SetStreamTypes(const std::vector<int>& streamTypes); // one for each camera, from its next turn on
     void SetCycleTime(int seconds) { m_seconds = seconds; }
     int GetCycleTime() const { return m_seconds; }
 

@@ -12,6 +12,12 @@ static const Fundo::Error::ErrorCode noPicture{50, 7};
 
 void InitLivecast(void*, kest7310::ILocalDataManager*) {}
 
+std::string CRealStreamWrapper::GetHeader() const
+{
+    const int type = streamType;
+    return type < 0 ? std::string() : ("KSTM" + std::to_string(type)).append(40, ' ').substr(0, 40);
+}
+
 CBasePreview::CBasePreview() = default;
 CBasePreview::~CBasePreview() { StopPreview(); }
 
@@ -30,15 +36,12 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("StartPreview", source.id, &delayMs)) return false;
 
-    const int automatic = 100;
-    m_lastStreamType = streamType == automatic ? source.chosenType : streamType;
     const auto tell = [this](const CPreviewObserver::Param& param) {
         Notify([&param](CPreviewObserver& observer) { observer.UpdatePreviewState(param); });
     };
-    m_realStream.header = ("KSTM" + std::to_string(m_lastStreamType)).append(40, ' ').substr(0, 40);
+    const int type = Choose(streamType);
     std::lock_guard lock(m_mutex); // whoever hears the first notice finds the stream
-    m_stream =
-        std::make_shared<Stream>(source.id, source.cameraID, source.name, m_lastStreamType, window, delayMs, tell);
+    m_stream = std::make_shared<Stream>(source.id, source.cameraID, source.name, type, window, delayMs, tell);
     if (auto* heat = dynamic_cast<HeatScene*>(m_stream->GetPort().scene.get()))
         heat->ShowMarks(HeatScene::FireRegion | HeatScene::HottestPlace | HeatScene::FireTarget, true);
     return true;
@@ -60,7 +63,24 @@ void CBasePreview::StopPreview()
 }
 
 bool CBasePreview::IsPreview() const { return GetStream() != nullptr; }
-int CBasePreview::GetLastStreamTypeOfRealStream() const { return m_lastStreamType; }
+
+int CBasePreview::Choose(int streamType)
+{
+    const int automatic = 100;
+    return m_realStream.streamType = streamType == automatic ? GetSource().chosenType : streamType;
+}
+
+bool CBasePreview::SetStreamType(int streamType, bool)
+{
+    const auto stream = GetStream();
+    if (!stream) return site::Site::Fail(noPicture);
+    int delayMs = 0; // nobody waits for the other stream's first picture
+    if (!site::Site::Instance()->Apply("SetStreamType", stream->GetElementID(), &delayMs)) return false;
+    stream->SetType(Choose(streamType));
+    return true;
+}
+
+int CBasePreview::GetLastStreamTypeOfRealStream() const { return std::max<int>(m_realStream.streamType, 0); }
 void CBasePreview::SetDeviceIsEagle(bool) {}
 
 bool CBasePreview::GetStateFlag() const

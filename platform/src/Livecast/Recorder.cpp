@@ -44,7 +44,8 @@ void Recorder::Run(int delayMs)
 void Recorder::RecordFile()
 {
     const auto now = [id = m_stream->GetCameraID()] { return QDateTime::fromMSecsSinceEpoch(site::CameraTime(id)); };
-    const StreamInfo& information = m_stream->GetInformation();
+    const int type = m_stream->GetType();
+    const StreamInfo information = m_stream->GetInformation();
     const QSize size(int(information.width), int(information.height));
     const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetElementID());
     const std::string path = site::CreateRecordFile(m_stream->GetName(), ".mp4");
@@ -61,7 +62,7 @@ void Recorder::RecordFile()
             if (next >= nextCheck) isFull = site::IsDiskFull();
             if (next >= nextCheck) nextCheck += 1s;
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time
-        } while (!isFull && WaitUntil(next) && m_stream->IsPlaying());
+        } while (!isFull && WaitUntil(next) && m_stream->IsPlaying() && m_stream->GetType() == type);
         film->Close();
         if (!isUsable) QFile::resize(QString::fromStdString(path), 0); // no player can read it
     } catch (const std::exception& reason) {

@@ -7,7 +7,7 @@ namespace Livecast {
 
 class Recorder {
 public:
-    // Begins after the delay. A lost stream goes on in another file.
+    // Begins after the delay. A stream that was lost, or is another one, goes on in another file.
     Recorder(std::shared_ptr<Stream> stream, int delayMs);
     void Stop() { m_thread.Stop(); }     // doesn't wait
     void Finish() { m_thread.Finish(); } // stops and waits until the file is closed

@@ -28,7 +28,7 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
 {
     const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
     const std::string path = NameSnapshot(stream.GetName(), now.toMSecsSinceEpoch());
-    const StreamInfo& information = stream.GetInformation();
+    const StreamInfo information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));
     Workers().start([=, parts = stream.GetPort().GetParts(), id = stream.GetCameraID(), name = stream.GetName()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));

@@ -10,8 +10,9 @@ namespace Livecast {
 using namespace std::chrono_literals;
 
 // By the type of the stream: 0 main, 1 sub, 2 third, 3 to 5 and 7 to 9 the user's own; of a cloud device 12, 10, 11.
-static StreamInfo Describe(int streamType)
+StreamInfo Stream::GetInformation() const
 {
+    const int streamType = m_type;
     static constexpr struct {
         uint32_t width, height;
     } sizes[] = {{1920, 1080}, {640, 360}, {1280, 720}, {960, 540}, {480, 270}, {320, 180}, {1920, 1080}, {1600, 900},
@@ -22,8 +23,8 @@ static StreamInfo Describe(int streamType)
 
 Stream::Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type,
     HWND window, int delayMs, const Tell& tell)
-    : m_elementID(elementID), m_cameraID(cameraID), m_name(name), m_information(Describe(type)), m_tell(tell),
-      m_port(PlayPort::Open(cameraID, name)), m_drawings(cameraID), m_surface(VideoSurface::Open(window))
+    : m_elementID(elementID), m_cameraID(cameraID), m_name(name), m_tell(tell), m_port(PlayPort::Open(cameraID, name)),
+      m_drawings(cameraID), m_surface(VideoSurface::Open(window)), m_type(type)
 {
     m_surface->WhenSeen([this] {
         {
@@ -49,8 +50,16 @@ void Stream::Post(Notice notice, const std::string& text)
         m_posted.back().type = int32_t(notice);
         m_posted.back().elementID = m_elementID;
         m_posted.back().text = text;
+        if (notice == Notice::Information) m_posted.back().streamInfo = GetInformation();
     }
     m_thread.Wake();
+}
+
+void Stream::SetType(int type)
+{
+    if (m_type.exchange(type) == type || !m_isPlaying) return; // else it is told when the picture comes
+    Post(Notice::SizeKnown);
+    Post(Notice::Information);
 }
 
 void Stream::Refresh()
@@ -156,7 +165,8 @@ void Stream::Draw(Scene& scene)
         m_surface->Refresh(); // asks whether the window is seen again
         return;
     }
-    const QSize camera(int(m_information.width), int(m_information.height));
+    const StreamInfo information = GetInformation();
+    const QSize camera(int(information.width), int(information.height));
     const QSize wanted = m_magnifier.ChooseSize(camera, size);
     const bool isReady = std::exchange(m_wanted, wanted) == wanted; // else whoever zooms sees the coarse picture first
     QRegion changed = scene.Paint(isReady ? wanted : size, now);
@@ -207,7 +217,7 @@ void Stream::Report(Notice notice, const Fundo::Error::ErrorCode& error, int val
     CPreviewObserver::Param param;
     param.type = int32_t(notice);
     param.elementID = m_elementID;
-    if (notice == Notice::Information) param.streamInfo = m_information;
+    if (notice == Notice::Information) param.streamInfo = GetInformation();
     param.error = error;
     param.value = value;
     m_tell(param);

@@ -46,7 +46,9 @@ public:
     bool IsPlaying() const { return m_isPlaying; } // not while it is lost
     bool IsSizeKnown() const { return m_isSizeKnown; }
     bool HasPlayed() const { return m_hasPlayed; }
-    const StreamInfo& GetInformation() const { return m_information; }
+    void SetType(int type); // goes on with another stream of the camera
+    int GetType() const { return m_type; }
+    StreamInfo GetInformation() const; // of this type
     PlayPort& GetPort() const { return *m_port; }
     Drawings& GetDrawings() { return m_drawings; }
     void Refresh() override;
@@ -70,13 +72,13 @@ private:
     void TellPosted();
 
     const std::string m_elementID, m_cameraID, m_name;
-    const StreamInfo m_information;
     const Tell m_tell;
     const std::shared_ptr<PlayPort> m_port;
     Drawings m_drawings;
     const VideoSurface::Pointer m_surface;
     Magnifier m_magnifier;
     QSize m_wanted; // of the last picture
+    std::atomic<int> m_type;
     std::atomic<bool> m_isSizeKnown{false}, m_hasPlayed{false}, m_isPlaying{false}, m_isShown{true};
     std::vector<CPreviewObserver::Param> m_posted; // guarded by the thread's lock
     bool m_isSeenAgain = false;                    // guarded by the thread's lock

@@ -77,6 +77,11 @@ void CPreviewStreamCycle::RemoveCamera(kest7310::ICamera* camera)
     m_preview->SetParam(nullptr);
 }
 
+void CPreviewStreamCycle::SetStreamTypes(const std::vector<int>& streamTypes)
+{
+    for (size_t i = 0; i < std::min(m_turns.size(), streamTypes.size()); ++i) m_turns[i].streamType = streamTypes[i];
+}
+
 void CPreviewStreamCycle::GetICameraQue(std::list<kest7310::ICamera*>& cameras) const
 {
     cameras.clear();

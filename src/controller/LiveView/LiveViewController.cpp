@@ -55,16 +55,29 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
         m_device = camera->GetDeviceData();
     }
     m_device.password.clear();
-    if (channel.channelKind == device::zeroChannel) streamType = 0;
-    if (m_device.accessMode == device::cloud && streamType >= 0 && streamType <= 2) streamType = cloudTypes[streamType];
     m_preview.SetDeviceIsEagle(m_device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye);
-    if (!Start(streamType)) return false;
+    if (!Start(NameStream(*camera, streamType))) return false;
     if (camera->GetAbilityRecord().manualThermometry)
         KestPlayWindow::InBackground([login = camera->GetUserID(0), channel = camera->GetChannelNo()] {
             // Written unchanged, it takes effect.
             device::ChangeBlock(login, channel, device::thermometryBlock, [](std::string&) {});
         });
     WriteCameraLog(kest7310::OperationLogStruct::LiveViewStart, m_device, *camera);
+    return true;
+}
+
+int CLiveViewController::NameStream(const kest7310::ICamera& camera, int streamType) const
+{
+    if (camera.GetChannelData().channelKind == device::zeroChannel) streamType = 0;
+    const bool isNamedByCloud = m_device.accessMode == device::cloud && streamType >= 0 && streamType <= 2;
+    return isNamedByCloud ? cloudTypes[streamType] : streamType;
+}
+
+bool CLiveViewController::SetStreamType(int streamType, bool)
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    if (camera && !m_preview.SetStreamType(NameStream(*camera, streamType), false)) return false;
+    m_cycle.SetStreamTypes(std::vector<int>(GetCycleQueue().size(), streamType));
     return true;
 }
 

@@ -22,6 +22,9 @@ public:
     kest7310::IElement* GetElement() const override { return GetPreviewCamera(); }
     std::string GetPlinqStreamGUID() const { return m_preview.GetPlinqStreamGUID(); } // empty: not through the cloud
     int GetLastStreamType() const override;
+    // What runs goes on with another stream, and so do all cameras that take turns here. False: refused, the last error
+    // is set, and the streams stay.
+    bool SetStreamType(int streamType, bool);
     int GetPlayPort() const { return m_preview.GetPlayPort(); } // -1 when no preview runs
     // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.
     bool SetDisplayRegion(float left, float top, float right, float bottom)
@@ -75,7 +78,8 @@ private:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
     bool StartCamera(kest7310::ICamera* camera, int streamType);
     void StartOtherStream(kest7310::ICamera* camera);
-    kest7310::ICamera* FindForCycle(const std::string& cameraID) const; // null: unknown, or the user may not see it
+    int NameStream(const kest7310::ICamera& camera, int streamType) const; // as its device does
+    kest7310::ICamera* FindForCycle(const std::string& cameraID) const;    // null: unknown, or the user may not see it
     bool Step(bool (Livecast::CPreviewStreamCycle::*step)());
     bool ShowInCycle(const std::function<bool()>& show);
     void StopCycle();

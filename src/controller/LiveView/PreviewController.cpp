@@ -85,6 +85,7 @@ void PreviewController::FileRecord(const std::string& path)
     {
         std::lock_guard lock(m_recordMutex);
         record = m_record;
+        m_record.streamHeader = m_preview.GetRealStream()->GetHeader(); // the next file may be of another stream
     }
     record.path = path;
     record.closed = std::time(nullptr);

@@ -36,7 +36,7 @@ public:
     void StopAudioWindowOfCamera(const std::string& microphoneID) { StopCamera(microphoneID); }
 
 signals:
-    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // to be restarted
+    void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // it plays already
     void signalUploadPrevieErrorCode(int iFirstErrorCode, int iSecondErrorCode);
 
 private:

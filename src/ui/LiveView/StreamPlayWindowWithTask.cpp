@@ -1,5 +1,4 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
-#include "PlayWindow/ShowInfo.h"
 #include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/Pane/PaneTask.h"
 
@@ -17,9 +16,4 @@ bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(
     kest7310::ICamera* camera, const time_t& begin, const time_t& end)
 {
     return m_playback->PlayByTime(camera, begin, end);
-}
-
-void CStreamPlayWindowWithTask::StreamChanged(const std::string&)
-{
-    KestPlayWindow::showInfo(this, Text("SavingCompleted;GetTheStreamAgainToTakeEffect"));
 }

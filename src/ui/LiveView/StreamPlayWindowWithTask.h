@@ -17,5 +17,4 @@ signals:
 
 private:
     void ClipChanged(bool isRecording) override { emit signalPlaybackRecordStateChange(isRecording); }
-    void StreamChanged(const std::string&) override;
 };

@@ -128,22 +128,20 @@ private slots:
         m_pane = makePlayWindow(nullptr, {Live::Stream});
         const auto* title = inside(*m_pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
-        QStringList changed; // cameras that the host is to start anew
+        QStringList changed; // cameras of which the host is told
         if (auto* forMany = qobject_cast<CStreamPlayWindow*>(m_pane.get()))
             connect(forMany, &CStreamPlayWindow::signalStreamChangedLiveView,
                 [&](const std::string& camera) { changed += camera.c_str(); });
         const auto chooseStream = [&](const QString& text) {
-            takeMessages();
             choose(streams(), text);
-            QTRY_VERIFY(!findMessages().isEmpty() || !changed.isEmpty());
-            const std::string camera = m_pane->GetPreviewCamera()->GetID();
-            QCOMPARE(takeMessages() + std::exchange(changed, {}),
-                QStringList(isForMany ? camera.c_str() : "SavingCompleted;GetTheStreamAgainToTakeEffect"));
+            QTest::qWait(20); // the entry is chosen later
+            QCOMPARE(std::exchange(changed, {}),
+                isForMany ? QStringList(m_pane->GetPreviewCamera()->GetID().c_str()) : QStringList());
         };
         for (const auto& c : cases) {
-            show(c.camera);
+            if (!m_pane->GetPreviewCamera() || m_pane->GetPreviewCamera()->GetID() != c.camera) show(c.camera);
             chooseStream(c.text);
-            show(c.camera);
+            QVERIFY(m_pane->IsLiveViewRunning());
             QTRY_COMPARE(title->text().section("(", 0, 0), c.title);
             QCOMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), c.type);
             QStringList checked;

@@ -1,6 +1,7 @@
 #include "ui/LiveView/Pane/PaneLive.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -14,6 +15,7 @@
 #include <QLabel>
 
 using KestPlayWindow::CLiveViewEvent;
+using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::Right;
 using Panelstore::CErrorInfoMgr;
 
@@ -32,9 +34,22 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
         StopPreview();
         if (window) Use(PaneKind::Camera);
     });
+    const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
+    QObject::connect(settings, &CPublicSignalManager::SignalStreamChosen, pane.Frame(),
+        [this](const std::string& cameraID, const QObject* window) {
+            if (window != m_pane.Frame()) FollowStream(cameraID);
+        });
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(3000);
     QObject::connect(&m_nextTry, &QTimer::timeout, pane.Frame(), [this] { TryAgain(); });
+}
+
+void PaneLive::FollowStream(const std::string& cameraID)
+{
+    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    if (!camera || camera->GetID() != cameraID) return;
+    if (!m_pane.ui.preview->SetStreamType(PreviewController::fittingStream, false))
+        KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
 }
 
 bool PaneLive::Event(QEvent* event)

@@ -42,6 +42,7 @@ private:
     void ShowEnd(const kest7310::IElement* element);
     void ShowNoPicture();
     void TryAgain();
+    void FollowStream(const std::string& cameraID);
     QString DescribeFailure(const device::Error& error, bool isLost) const; // after which it goes on trying
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);

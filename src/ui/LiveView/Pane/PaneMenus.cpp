@@ -1,4 +1,6 @@
 #include "ui/LiveView/Pane/PaneMenus.h"
+#include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneCover.h"
@@ -75,12 +77,28 @@ void PaneMenus::Choose(int entry, int secondsBack, unsigned voiceChannel)
 
 void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
 {
-    kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
+    CLiveViewController& preview = *m_pane.ui.preview;
+    kest7310::ICamera* camera = preview.GetPreviewCamera();
     if (!camera) return;
-    const bool isAutomatic = // chosen once more, it ends
-        choice == CLiveViewMenuMgr::AutoChangeStreamType && !camera->GetStreamRecord().automatic;
-    camera->SetAutoStream(isAutomatic);
-    if (!isAutomatic) camera->SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
+    const kest7310::CameraStreamRecord before = camera->GetStreamRecord();
+    const auto set = [=](kest7310::ICamera& each) {
+        const bool isAutomatic = // chosen once more, it ends
+            choice == CLiveViewMenuMgr::AutoChangeStreamType && !before.automatic;
+        each.SetAutoStream(isAutomatic);
+        if (!isAutomatic) each.SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
+    };
+    set(*camera);
+    if (!preview.SetStreamType(PreviewController::fittingStream, false)) {
+        KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
+        camera->SetAutoStream(before.automatic);
+        return camera->SetSelectedStreamType(before.selectedType);
+    }
+    CLiveViewController::Cameras cameras = preview.GetCycleQueue();
+    cameras.remove(camera);
+    for (kest7310::ICamera* each : cameras) set(*each);
+    cameras.push_back(camera);
+    auto* settings = KestGUIToolkit::CObjectSingleton<KestPlayWindow::CPublicSignalManager>::Instance();
+    for (const kest7310::ICamera* each : cameras) emit settings->SignalStreamChosen(each->GetID(), m_pane.Frame());
     m_pane.StreamChanged(camera->GetID());
 }
 

@@ -85,9 +85,9 @@ public:
     virtual void PlayTypeChanged(bool isPast) = 0;
     virtual void PlaybackResult(bool isStarted) = 0;
     virtual void PlaybackSoundChanged() = 0;
-    virtual void ClipChanged(bool) {}                            // some kinds of windows tell their host
-    virtual void FailureShown(int, int) {}                       // module and code
-    virtual void StreamChanged(const std::string& cameraID) = 0; // the stream to start with next is another one
+    virtual void ClipChanged(bool) {}                 // some kinds of windows tell their host
+    virtual void FailureShown(int, int) {}            // module and code
+    virtual void StreamChanged(const std::string&) {} // of a camera that plays another one now; the same
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture

@@ -1,0 +1,114 @@
+// Another stream of a camera that plays already: whatever runs in its window goes on.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PictureZoom.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Support/BothKinds.h"
+#include "Support/Filed.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QtTest>
+
+using Live = CLiveViewMenuMgr;
+
+class PaneStreamTest : public QObject {
+    Q_OBJECT
+
+    using Pane = std::unique_ptr<PaneWindow>;
+    site::Site* const m_site = site::Site::Instance();
+
+    static CLiveViewController& preview(const Pane& pane) { return *inside(*pane).ui.preview; }
+    static Pane play(const char* camera)
+    {
+        Pane pane = makePlayWindow();
+        pane->StartPreview(camera, 100, false);
+        if (!QTest::qWaitFor([&] { return preview(pane).IsPlaying(); })) qFatal("no picture");
+        return pane;
+    }
+    static QSize sizeOf(const Pane& pane)
+    {
+        QSize size;
+        preview(pane).GetPictureSize(size.rwidth(), size.rheight());
+        return size;
+    }
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+    }
+    void init()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+                           {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
+                           {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 3}]}]})"),
+            QString());
+        takeMessages();
+    }
+    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void whatRunsGoesOnInEveryWindow()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        const size_t filedBefore = site::GetSavedFiles().size();
+        const Pane pane = play("door"), twin = play("door"), other = play("desk");
+        for (const auto entry : {Live::AudioOn, Live::StartAudio, Live::OpenDigitalZoom, Live::StartRecording})
+            pane->OnLiveViewActionTriggered(entry, -1, 1);
+        inside(*pane).ui.gestures->ZoomByWheel({10, 10}, true);
+        const QRectF region = inside(*pane).ui.gestures->GetRegion();
+        QVERIFY(region != KestPlayWindow::wholePicture);
+        QTRY_VERIFY(QDir(folder.path()).entryList(QDir::Files).size() == 1);
+        int starts = 0;
+        for (const Pane* each : {&pane, &twin})
+            connect(&preview(*each), &CLiveViewController::SignalUpdateLiveViewState, this,
+                [&](const auto& event) { starts += event.GetState() <= KestPlayWindow::CLiveViewEvent::Stopped; });
+
+        pane->onStreamTypeActionTriggered(Live::SubStream);
+        for (const Pane* each : {&pane, &twin}) QTRY_COMPARE(sizeOf(*each), QSize(640, 360));
+        QCOMPARE(sizeOf(other), QSize(1920, 1080));
+        QTRY_COMPARE(filedSince(filedBefore), QStringList("door Door"));
+        QVERIFY(preview(pane).IsLocalRecording() && preview(pane).IsSoundOpen());
+        QVERIFY(KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance()->IsTalkingIn(pane.get()));
+        QCOMPARE(inside(*pane).ui.gestures->GetRegion(), region);
+        QCOMPARE(starts, 0);
+        QTRY_VERIFY(QDir(folder.path()).entryList({"Door_?.mp4"}, QDir::Files).size() == 1);
+        preview(pane).StopRecord();
+        QTRY_COMPARE(filedSince(filedBefore), QStringList({"door Door", "door Door"}));
+        m_site->SetSetting("captureFolder", {});
+    }
+
+    void aRefusedStreamIsTold()
+    {
+        const Pane pane = play("door"), twin = play("door");
+        const kest7310::ICamera* camera = m_site->FindCamera("door");
+        const int before = camera->GetStreamRecord().selectedType;
+        m_site->AddFault({"SetStreamType", "door", 0, {50, 23}, 1});
+        pane->onStreamTypeActionTriggered(Live::SubStream);
+        QCOMPARE(takeMessages(), QStringList("Door: The stream stays as it was NotSupported"));
+        for (const Pane* each : {&pane, &twin})
+            QVERIFY(preview(*each).IsPlaying() && !preview(*each).GetLastStreamType());
+        QCOMPARE(camera->GetStreamRecord().selectedType, before); // which the menu shows
+    }
+
+    void itCountsForAllThatTakeTurns()
+    {
+        const Pane pane = makePlayWindow(), other = play("desk");
+        QVERIFY(pane->StartPreviewInWindow({"door", "desk", "yard"}, {0, 0, 0}, 60));
+        QTRY_VERIFY(preview(pane).IsPlaying());
+        pane->onStreamTypeActionTriggered(Live::ThirdStream);
+        for (const char* camera : {"door", "desk", "yard"}) {
+            QCOMPARE(pane->GetPreviewCamera()->GetID(), std::string(camera));
+            QCOMPARE(preview(pane).GetLastStreamType(), 2);
+            preview(pane).NextCycle();
+        }
+        QCOMPARE(preview(other).GetLastStreamType(), 2);
+    }
+};
+
+int main(int argc, char** argv) { return testBothKinds<PaneStreamTest>(argc, argv); }
+#include "PaneStreamTest.moc"
