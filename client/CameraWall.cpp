@@ -109,8 +109,8 @@ void CameraWall::FollowCount()
     FollowScale();
     Arrange();
     emit windowsChanged();
-    const auto seen = Seen();
-    emit(seen.contains(m_selected) ? m_selected : seen.first())->SignalPlayWindowSelected();
+    CStreamPlayWindow* selected = Seen().contains(m_selected) ? m_selected : Seen().first();
+    emit selected->SignalPlayWindowSelected();
     m_isChosen = false;
     if (isVisible()) ShowWaiting();
 }
@@ -156,8 +156,10 @@ void CameraWall::Listen(CStreamPlayWindow* window)
 
 void CameraWall::Stop()
 {
-    for (size_t place = 0; place < places; ++place)
-        if (m_windows[place]) m_waiting[place] = m_windows[place]->GetWantedCamera();
+    for (size_t place = 0; place < places; ++place) {
+        const std::string shown = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
+        if (!shown.empty()) m_waiting[place] = shown;
+    }
     for (CStreamPlayWindow* window : Windows()) window->StopRecord();  // all close their files
     for (CStreamPlayWindow* window : Windows()) window->StopPreview(); // which this waits for
     if (m_isFilled) Fill(false);                                       // else it opens again without tree and buttons
@@ -175,10 +177,7 @@ void CameraWall::ShowWaiting()
 QJsonObject CameraWall::GetState() const
 {
     QJsonArray shown;
-    for (size_t place = 0; place < places; ++place) {
-        const std::string now = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
-        shown << QString::fromStdString(now.empty() ? m_waiting[place] : now);
-    }
+    for (const std::string& elementID : m_waiting) shown << QString::fromStdString(elementID);
     return {{"windows", m_count}, {"first", m_first}, {"shown", shown}};
 }
 

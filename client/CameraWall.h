@@ -25,7 +25,7 @@ public:
 
     // Makes the windows of the last run; what was shown there comes when the page is seen.
     void Begin(const QJsonObject& state);
-    QJsonObject GetState() const; // for the next run
+    QJsonObject GetState() const; // for the next run, once all have stopped
 
     void SetCount(int count);                    // 1, 4, 9 or 16. The first of one or four is the selected one
     QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places

@@ -25,7 +25,7 @@ public:
     VideoWindow();
     ~VideoWindow() override;
     void Open();
-    void ShowCamera(const std::string& elementID); // or an analysis task
+    void ShowCamera(const std::string& elementID); // or an analysis task, or a microphone
 
 private:
     void ShowTree();

@@ -102,7 +102,7 @@ int main(int argc, char** argv)
     site::InstallLook();
     LoadClientSite();
     const QTemporaryDir folder;
-    s_site->SetSetting("downloadFolder", folder.path());
+    for (const char* setting : {"dataFolder", "downloadFolder"}) s_site->SetSetting(setting, folder.path());
     s_centre = Panelstore::CDownloadCentre::Instance();
     VideoWindow page;
     page.Open();

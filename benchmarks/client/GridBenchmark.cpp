@@ -10,6 +10,7 @@
 #include "client/VideoWindow.h"
 #include <QApplication>
 #include <QPainter>
+#include <QTemporaryDir>
 #include <QWidget>
 
 static void DrawLabels(int, HDC context, FRAME_INFO*, _INTEL_INFO_EX* information, void*)
@@ -65,10 +66,20 @@ static void MeasurePreviews()
     Measure("with labels", 95);
 }
 
-static int CountPictures(const PaneWindow& pane) { return site::GetPictureCount(inside(pane).ui.live->winId()); }
+static void AwaitPictures(const CameraWall& wall) // a new one in each window
+{
+    const auto windows = wall.Windows();
+    const auto count = [](const PaneWindow* pane) { return site::GetPictureCount(inside(*pane).ui.live->winId()); };
+    std::vector<int> before;
+    std::transform(windows.begin(), windows.end(), std::back_inserter(before), count);
+    const auto isNew = [=](const PaneWindow* pane, int old) { return count(pane) > old; };
+    while (!std::equal(windows.begin(), windows.end(), before.begin(), isNew)) QCoreApplication::processEvents();
+}
 
 static void MeasurePage()
 {
+    const QTemporaryDir data; // else the page of whoever measures comes back
+    site::Site::Instance()->SetSetting("dataFolder", data.path());
     VideoWindow window;
     window.Open();
     auto* wall = window.findChild<CameraWall*>();
@@ -80,29 +91,18 @@ static void MeasurePage()
     for (const site::Group& group : site::Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
             if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
-    const auto plays = [](const PaneWindow* pane) { return pane->IsLiveViewRunning(); };
-    const auto windows = [=] { return wall->Windows(); };
-    const auto allPlay = [=] {
-        const auto all = windows();
-        return std::all_of(all.begin(), all.end(), plays);
-    };
-    while (!allPlay()) QCoreApplication::processEvents();
-    std::printf("sixteen windows play %lld ms after the choice (budget 400), %lld of them to make the windows\n",
+    AwaitPictures(*wall);
+    std::printf("sixteen windows show pictures %lld ms after the choice (budget 500), made in %lld of them\n",
         timer.elapsed(), made);
     RunFor(2000);
     wall->SetCount(1);
     RunFor(2000);
     timer.restart();
     wall->SetCount(16);
-    std::vector<int> before;
-    for (const PaneWindow* pane : windows()) before.push_back(CountPictures(*pane));
-    const auto areSeen = [&] {
-        const auto all = windows();
-        return std::equal(all.begin(), all.end(), before.begin(),
-            [](const PaneWindow* pane, int count) { return CountPictures(*pane) > count; });
-    };
-    while (!areSeen()) QCoreApplication::processEvents();
+    AwaitPictures(*wall);
     std::printf("after one window they are seen again in %lld ms (budget 100)\n", timer.elapsed());
+    window.close();
+    window.Open();
     Measure("the page", 95);
 }
 

@@ -57,24 +57,47 @@ private slots:
         }
     }
 
+    void camerasOutliveASignal_data()
+    {
+        QTest::addColumn<QStringList>("options");
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<QByteArray>("before");
+        QTest::addColumn<QJsonArray>("after");
+        const QJsonArray four{"", "cam-01", "", ""};
+        QTest::newRow("dashboard") << QStringList() << "cameras.json" << QByteArray(R"(["", "cam-01"])") << four;
+        QTest::newRow("live view") << QStringList{"--video", "cam-02"} << "live.json"
+                                   << QByteArray(R"({"windows": 4, "shown": ["cam-01"]})")
+                                   << QJsonArray{"cam-01", "cam-02", "", ""};
+    }
     void camerasOutliveASignal()
     {
+        QFETCH(QStringList, options);
+        QFETCH(QString, file);
+        QFETCH(QByteArray, before);
+        QFETCH(QJsonArray, after);
         const QTemporaryDir data;
         QVERIFY(QDir(data.path()).mkdir("Quorvex"));
-        QFile state(data.filePath("Quorvex/cameras.json"));
-        write(state.fileName(), R"(["", "cam-01"])");
+        QFile state(data.filePath("Quorvex/" + file));
+        write(state.fileName(), before);
         QProcess client;
+        client.setProcessChannelMode(QProcess::MergedChannels);
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("XDG_DATA_HOME", data.path());
         client.setProcessEnvironment(environment);
-        client.start(QCoreApplication::applicationDirPath() + "/client", {"--shot", "none.png", "--after", "99"});
-        QTRY_VERIFY_WITH_TIMEOUT(QFile::exists(data.filePath("Quorvex/QuorletDetection")), 20000); // it is opening
+        client.start(QCoreApplication::applicationDirPath() + "/client",
+            options << "--shot"
+                    << "none.png"
+                    << "--after"
+                    << "99");
+        QByteArray log;
+        QTRY_VERIFY_WITH_TIMEOUT((log += client.readAll()).contains("\"cam-0"), 20000); // it shows them
         client.terminate();
         QVERIFY(client.waitForFinished());
         QCOMPARE(client.exitCode(), 128 + SIGTERM);
         QVERIFY(state.open(QIODevice::ReadOnly));
-        const QJsonArray cameras = QJsonDocument::fromJson(state.readAll()).array();
-        QCOMPARE(cameras, QJsonArray({"", "cam-01", "", ""}));
+        const QJsonDocument cameras = QJsonDocument::fromJson(state.readAll());
+        const QJsonArray shown = cameras.isArray() ? cameras.array() : cameras["shown"].toArray();
+        for (int place = 0; place < after.size(); ++place) QCOMPARE(shown[place], after[place]);
     }
 
     void dashboardHearsOfEverything()

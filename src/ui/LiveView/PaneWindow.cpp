@@ -86,7 +86,7 @@ kest7310::IElement* PaneWindow::GetShownElement() const
 
 bool PaneWindow::IsInUse() const { return m_body.GetUses() & (PanePart::Recording | PanePart::Talking); }
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
-bool PaneWindow::IsFree() const { return GetWantedCamera().empty() && !WaitsForUser(); }
+bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 void PaneWindow::ScaleZeroChannel(int x, int y) { m_zeroChannel->Scale({x, y}); }

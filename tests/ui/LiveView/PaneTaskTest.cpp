@@ -174,8 +174,8 @@ private slots:
         m_pane->StopCamera("count");
         QVERIFY(!inside(*m_pane).ui.source->GetElement());
         QCOMPARE(filedSince(before).size(), 1);
-        QTRY_VERIFY(!findMessages().isEmpty());
-        takeMessages();
+        QTRY_COMPARE(findMessages().size(), 2); // its file is saved, too
+        QVERIFY(takeMessages().contains("Counting: The recording has ended"));
     }
 
     void whatIsKeptOfItsPastIsTheTasks()

@@ -128,7 +128,7 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
 void PaneLive::TellEnds(unsigned uses)
 {
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
-    if (!shown) shown = m_pane.ui.source->GetElement(); // nobody else knows a camera that was removed
+    if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
     const QString name = shown ? QString::fromStdString(shown->GetName()) + ": " : QString();
     if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
     if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
