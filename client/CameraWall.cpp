@@ -13,7 +13,6 @@
 #include <QTimer>
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
@@ -110,8 +109,9 @@ void CameraWall::FollowCount()
     Arrange();
     emit windowsChanged();
     CStreamPlayWindow* selected = Seen().contains(m_selected) ? m_selected : Seen().first();
+    const bool isStillChosen = m_isChosen && selected == m_selected;
     emit selected->SignalPlayWindowSelected();
-    m_isChosen = false;
+    m_isChosen = isStillChosen;
     if (isVisible()) ShowWaiting();
 }
 
@@ -156,10 +156,7 @@ void CameraWall::Listen(CStreamPlayWindow* window)
 
 void CameraWall::Stop()
 {
-    for (size_t place = 0; place < places; ++place) {
-        const std::string shown = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
-        if (!shown.empty()) m_waiting[place] = shown;
-    }
+    for (size_t place = 0; place < places; ++place) m_waiting[place] = FindWanted(place);
     for (CStreamPlayWindow* window : Windows()) window->StopRecord();  // all close their files
     for (CStreamPlayWindow* window : Windows()) window->StopPreview(); // which this waits for
     if (m_isFilled) Fill(false);                                       // else it opens again without tree and buttons
@@ -174,10 +171,16 @@ void CameraWall::ShowWaiting()
     }
 }
 
+std::string CameraWall::FindWanted(size_t place) const
+{
+    const std::string shown = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
+    return shown.empty() ? m_waiting[place] : shown;
+}
+
 QJsonObject CameraWall::GetState() const
 {
     QJsonArray shown;
-    for (const std::string& elementID : m_waiting) shown << QString::fromStdString(elementID);
+    for (size_t place = 0; place < places; ++place) shown << QString::fromStdString(FindWanted(place));
     return {{"windows", m_count}, {"first", m_first}, {"shown", shown}};
 }
 
@@ -245,7 +248,8 @@ void CameraWall::Select(CStreamPlayWindow* window)
 static bool Shows(const PaneWindow& window, const std::string& elementID)
 {
     const kest7310::IElement* shown = window.GetShownElement();
-    return shown && shown->GetID() == elementID;
+    const bool isForAWhile = !window.GetPreviewCycleQueue().empty(); // it has its turn
+    return shown && shown->GetID() == elementID && !isForAWhile;
 }
 
 void CameraWall::Show(const std::string& elementID) { ShowIn(FindRoom(elementID), elementID); }
@@ -255,7 +259,8 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
     if (Shows(*m_selected, elementID) || (m_isChosen && !m_selected->IsInUse()) || m_isFilled) return m_selected;
     const auto seen = Seen();
     for (const auto isFree : {&PaneWindow::IsFree, &PaneWindow::WaitsForUser}) {
-        const auto found = std::find_if(seen.begin(), seen.end(), std::mem_fn(isFree));
+        const auto found = std::find_if(seen.begin(), seen.end(),
+            [=](const CStreamPlayWindow* window) { return (window->*isFree)() && !window->IsInUse(); });
         if (found != seen.end()) return *found;
     }
     return m_selected;

@@ -25,7 +25,7 @@ public:
 
     // Makes the windows of the last run; what was shown there comes when the page is seen.
     void Begin(const QJsonObject& state);
-    QJsonObject GetState() const; // for the next run, once all have stopped
+    QJsonObject GetState() const; // for the next run
 
     void SetCount(int count);                    // 1, 4, 9 or 16. The first of one or four is the selected one
     QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places
@@ -54,6 +54,7 @@ private:
     CStreamPlayWindow* Make(int place);
     void Listen(CStreamPlayWindow* window);
     void ShowWaiting();
+    std::string FindWanted(size_t place) const; // what is shown there, or comes when it is seen
     void Arrange();
     void Exchange(int from, int to);
     void Select(CStreamPlayWindow* window);

@@ -18,7 +18,7 @@ QJsonDocument ReadState(const QString& file)
 void WriteState(const QString& file, const QJsonDocument& state)
 {
     QSaveFile saved(FindPath(file));
-    saved.open(QIODevice::WriteOnly);
+    saved.open(QIODevice::WriteOnly | QIODevice::Unbuffered); // else a full disk isn't noticed, and nothing is left
     saved.write(state.toJson());
     if (!saved.commit()) FUNDO_LOG(Warn, "%s: %s", qPrintable(saved.fileName()), qPrintable(saved.errorString()));
 }

@@ -17,7 +17,6 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_VideoWindow.h"
-#include <QJsonObject>
 #include <QLineEdit>
 #include <QScreen>
 #include <QTimer>
@@ -130,7 +129,11 @@ void VideoWindow::ShowWall()
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
-    m_wall->Begin(ReadState(stateFile).object());
+    m_state = ReadState(stateFile).object();
+    m_wall->Begin(m_state);
+    auto* clock = new QTimer(this);
+    connect(clock, &QTimer::timeout, this, &VideoWindow::KeepState); // the power may fail
+    clock->start(2000);
 }
 
 void VideoWindow::FollowPage()
@@ -193,7 +196,13 @@ bool VideoWindow::eventFilter(QObject*, QEvent* event)
 void VideoWindow::closeEvent(QCloseEvent*)
 {
     m_wall->Stop();
-    WriteState(stateFile, QJsonDocument(m_wall->GetState()));
+    KeepState();
+}
+
+void VideoWindow::KeepState()
+{
+    const QJsonObject state = m_wall->GetState();
+    if (std::exchange(m_state, state) != state) WriteState(stateFile, QJsonDocument(state));
 }
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it

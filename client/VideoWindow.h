@@ -1,5 +1,6 @@
 // "Live view and playback": the site's cameras, and the play windows with all that they can do.
 #pragma once
+#include <QJsonObject>
 #include <QWidget>
 #include <memory>
 #include <set>
@@ -33,6 +34,7 @@ private:
     void ShowWall();
     void FollowPage();
     void MarkCameras(); // that are shown
+    void KeepState();   // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
@@ -44,6 +46,7 @@ private:
     KestGUIToolkit::CSecondarySortFilterModel* m_found; // what the tree shows of them
     std::set<std::string> m_marked;
     CameraWall* m_wall = nullptr;
+    QJsonObject m_state; // of the wall, as it is stored
     CPTZControlWnd* m_ptzPanel = nullptr;
     std::unique_ptr<RecordingsPage> m_recordings;
 };

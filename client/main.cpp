@@ -85,10 +85,10 @@ static int Run(int argc, char** argv)
 
     const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
     ClosingQuestion question;
-    std::unique_ptr<DashboardWindow> dashboard; // built by the first click
+    std::unique_ptr<DashboardWindow> dashboard; // built by the first click, as the other one
     StartWindow start(*plugin);
     start.installEventFilter(&question);
-    std::unique_ptr<VideoWindow> video; // the same
+    std::unique_ptr<VideoWindow> video;
     const auto openDashboard = [&] {
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
@@ -112,8 +112,8 @@ static int Run(int argc, char** argv)
         char number = 0;
         if (read(s_signals[0], &number, 1) != 1) return;
         question.Skip();
-        if (dashboard && dashboard->isVisible()) dashboard->close(); // it keeps its cameras
-        if (video && video->isVisible()) video->close();             // the same
+        if (dashboard && dashboard->isVisible()) dashboard->close(); // they keep their cameras for the next run
+        if (video && video->isVisible()) video->close();
         app.exit(128 + number);
     });
     QObject::connect(&start, &StartWindow::dashboardClicked, openDashboard);

@@ -1,7 +1,5 @@
 #include "Quorvex/FacesOfBodies.h"
 #include "Quorvex/ShowCard/CardContent.h"
-#include <algorithm>
-#include <cmath>
 
 namespace quorvex {
 
@@ -21,26 +19,19 @@ struct Crowd { // in one scene
     std::vector<const Body*> bodies;
 };
 
-bool IsFrame(const protocol::PictureRect& place) // what devices send may be anything
-{
-    return place.width >= 0 && place.height >= 0 && std::isfinite(place.x + place.y + place.width + place.height);
-}
-
 void FindFaces(Crowd& crowd, FacesOfBodies& found)
 {
-    std::sort(crowd.faces.begin(), crowd.faces.end(), [](const Place& a, const Place& b) { return a.x < b.x; });
     std::vector<std::pair<const Body*, Place*>> pairs; // bodies in whose frames just one face lies
     for (const Body* body : crowd.bodies) {
         const protocol::PictureRect& frame = body->bkPic.PictureRectList[0];
         int count = 0;
         Place* last = nullptr;
-        for (auto face = std::partition_point(
-                 crowd.faces.begin(), crowd.faces.end(), [&](const Place& place) { return place.x < frame.x; });
-             face != crowd.faces.end() && face->x <= frame.x + frame.width; ++face) {
-            if (face->y < frame.y || face->y > frame.y + frame.height) continue;
-            ++face->bodies;
+        for (Place& face : crowd.faces) {
+            if (face.x < frame.x || face.x > frame.x + frame.width) continue;
+            if (face.y < frame.y || face.y > frame.y + frame.height) continue;
+            ++face.bodies;
             ++count;
-            last = &*face;
+            last = &face;
         }
         if (count == 1) pairs.emplace_back(body, last);
     }
@@ -56,7 +47,7 @@ FacesOfBodies FindFacesOfBodies(const std::vector<const Face*>& faces, const std
 
     std::unordered_map<std::string, Crowd> crowds; // by address
     const auto crowdOf = [&](const protocol::AlarmPictureInfo& picture) {
-        const bool isPlaced = IsPresent(picture) && HasTarget(picture) && IsFrame(picture.PictureRectList[0]);
+        const bool isPlaced = IsPresent(picture) && HasTarget(picture);
         return isPlaced ? &crowds[picture.url.empty() ? picture.guid : picture.url] : nullptr;
     };
     for (const Body* body : bodies)
@@ -66,7 +57,7 @@ FacesOfBodies FindFacesOfBodies(const std::vector<const Face*>& faces, const std
             const protocol::PictureRect& frame = face->bkPic.PictureRectList[0];
             crowd->faces.push_back({face, frame.x + frame.width / 2, frame.y + frame.height / 2});
         }
-    const size_t most = 10000; // more aren't seen in one picture: that is nonsense, and would take seconds
+    const size_t most = 1000; // more aren't seen in one picture: each face is compared with each body
     FacesOfBodies found;
     for (auto& [address, crowd] : crowds)
         if (crowd.faces.size() <= most && crowd.bodies.size() <= most) FindFaces(crowd, found);

@@ -6,6 +6,7 @@
 #include "Site/Site.h"
 #include "Site/Voice.h"
 #include "Support/Drop.h"
+#include "Support/FullDisk.h"
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
@@ -131,14 +132,19 @@ private slots:
     void theNextRunShowsTheSame()
     {
         choose("btnNine");
-        show({"cam-01", "archive-count", "archive-sound-1", "cam-04", "cam-05"});
+        show({"cam-01", "archive-count", "archive-sound-1", "cam-04", "cam-05", "cam-06"});
         at(3)->SetSelected(true);
         choose("btnFour");
         QVERIFY(at(0)->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         at(1)->StartInstantPlayback(at(1)->GetPreviewCamera(), 60);
         QTRY_VERIFY(at(1)->IsInstantPlaybacking());
         const QString shown = "cam-04 cam-01 archive-count archive-sound-1";
-        for (const bool isNewRun : {false, true}) {
+        const auto stored = [this] {
+            QFile state(m_data->filePath("live.json"));
+            return state.open(QIODevice::ReadOnly) ? state.readAll() : QByteArray();
+        };
+        QTRY_VERIFY(stored().contains("cam-06")); // also after a power cut
+        for (const bool isNewRun : {false, false, true}) {
             m_window->close();
             if (isNewRun) openWindow();
             else m_window->Open();
@@ -148,8 +154,13 @@ private slots:
         }
         m_site->RemoveCamera("cam-05");
         choose("btnNine");
-        QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free free free free free"));
-        m_window->close();
+        QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free cam-06 free free free"));
+        const QByteArray before = stored();
+        {
+            const FullDisk disk(0);
+            m_window->close();
+        }
+        QCOMPARE(stored(), before);
         for (const char* damaged : {"", "[]", R"({"windows": 7, "first": -1, "shown": [1, {}]})",
                  R"({"windows": 1, "first": 16, "shown": "cam-01"})"}) {
             QFile state(m_data->filePath("live.json"));

@@ -67,7 +67,7 @@ QPoint SizedWindow::FindPlace() const
 
     const QRect screen(dashboard->screen()->geometry().topLeft(), m_screenSize);
     const QPoint middle = screen.center() - rect().center();
-    // The best place is there, or it touches an edge. Sideways is better than into a corner.
+    // The best place is in the middle, or touches an edge. Sideways is better than into a corner.
     std::vector<int> columns{middle.x(), screen.x(), screen.x() + screen.width() - width()}, rows{middle.y()};
     for (const std::vector<QRect>& areas : spared)
         for (const QRect& area : areas) {

@@ -116,7 +116,8 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
         const Fundo::Error::ErrorCode error{eventLiveView.GetFirstErrorCode(), eventLiveView.GetSecondErrorCode()};
         const bool notSupported = error == device::notSupported || error == device::streamNotSupported;
         const QPointer<QObject> self = this;
-        if (notSupported && camera && camera == GetPreviewCamera()) StartOtherStream(camera);
+        if (notSupported && camera && camera == GetPreviewCamera())
+            StartOtherStream(camera, state == CLiveViewEvent::Lost);
         if (!self) return; // whoever heard that it was refused has closed the window
     }
     PreviewController::OnUpdateLiveViewState(eventLiveView);
@@ -143,7 +144,7 @@ bool CLiveViewController::ShowTargetLabels(bool on)
         m_preview.GetPlayPort(), on ? KestPlayWindow::DrawTargets : nullptr, nullptr);
 }
 
-void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
+void CLiveViewController::StartOtherStream(kest7310::ICamera* camera, bool hasPlayed)
 {
     if (m_otherStreamTried) return; // else a device that has no stream for us is asked for ever
     m_otherStreamTried = true;
@@ -151,6 +152,11 @@ void CLiveViewController::StartOtherStream(kest7310::ICamera* camera)
     if (stream.selectedType == -1 && stream.currentType == 0) return; // it was the main stream already
     const int type = stream.selectedType == -1 ? 0 : stream.selectedType;
     camera->SetSelectedStreamType(type);
-    if (stream.selectedType != -1 && stream.automatic) StartCamera(camera, fittingStream);
-    else if (type >= 0 && type <= 10) StartCamera(camera, type);
+    const int next = stream.selectedType != -1 && stream.automatic ? fittingStream : type;
+    if (next != fittingStream && (next < 0 || next > 10)) return;
+    const int name = NameStream(*camera, next);
+    const bool isOther = name != m_preview.GetLastStreamTypeOfRealStream();
+    if (hasPlayed && isOther && m_preview.SetStreamType(name, false)) return; // a recording goes on with it
+    emit SignalStartsAgain();
+    StartCamera(camera, next);
 }

@@ -69,7 +69,8 @@ public:
 
 signals:
     void SignalUpdateCycleState(CLiveViewController::CycleState enumCycleState);
-    void SignalCycleSteps(); // the picture of a camera is about to make room for another one's
+    void SignalStartsAgain(); // which ends a recording
+    void SignalCycleSteps();  // the picture of a camera is about to make room for another one's
 
 public slots:
     void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp); // drawn over every picture from now on
@@ -77,7 +78,7 @@ public slots:
 private:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
     bool StartCamera(kest7310::ICamera* camera, int streamType);
-    void StartOtherStream(kest7310::ICamera* camera);
+    void StartOtherStream(kest7310::ICamera* camera, bool hasPlayed);
     int NameStream(const kest7310::ICamera& camera, int streamType) const; // as its device does
     kest7310::ICamera* FindForCycle(const std::string& cameraID) const;    // null: unknown, or the user may not see it
     bool Step(bool (Livecast::CPreviewStreamCycle::*step)());

@@ -73,6 +73,7 @@ bool PaneWindow::StartPreviewInWindow(
     return m_live->StartCycle(cameraIDs, streamTypes, seconds);
 }
 
+void PaneWindow::StopRecord() { m_live->StopRecord(); }
 void PaneWindow::StopPreview() { m_live->StopPreview(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
 void PaneWindow::Await(const std::string& elementID) { m_live->Await(elementID); }
@@ -84,7 +85,11 @@ kest7310::IElement* PaneWindow::GetShownElement() const
     return element && kind == PaneKind::Task ? ui.source->FindElement(GetWantedCamera()) : element;
 }
 
-bool PaneWindow::IsInUse() const { return m_body.GetUses() & (PanePart::Recording | PanePart::Talking); }
+bool PaneWindow::IsInUse() const
+{
+    return m_body.GetUses() & (PanePart::Recording | PanePart::Talking | PanePart::Typing);
+}
+
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
 bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }

@@ -35,16 +35,16 @@ public:
     bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
     void StopPreview();
     void StopCamera(const std::string& elementID);
-    void Await(const std::string& elementID);      // stops what runs: this one is wanted, but nobody sees it yet
-    kest7310::ICamera* GetPreviewCamera() const;   // null when nothing runs
-    kest7310::IElement* GetShownElement() const;   // also a microphone, a task or one of its channels
-    std::string GetWantedCamera() const;           // a camera or task, also one that has failed; empty: none was chosen
-    bool IsInUse() const;                          // it records, a clip too, or somebody talks with the camera
-    bool IsFree() const;                           // nothing was chosen, and it tells nothing
-    bool WaitsForUser() const;                     // it tells a refusal, or asks for a key
-    void StopRecord() { ui.source->StopRecord(); } // the file is closed later; StopPreview waits for that
-    void ScaleZeroChannel(int x, int y);           // the place is that of a double click
-    void StartAnalogVoiceTalk(int voiceChannel);   // by a voice channel of the device
+    void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
+    kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
+    kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
+    std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
+    bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
+    bool IsFree() const;                         // nothing was chosen, and it tells nothing
+    bool WaitsForUser() const;                   // it tells a refusal, or asks for a key
+    void StopRecord();                           // the file is closed later; StopPreview waits for that
+    void ScaleZeroChannel(int x, int y);         // the place is that of a double click
+    void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device
 
     // Cameras that take turns, each for so many seconds.
     bool StartPreviewInWindow(

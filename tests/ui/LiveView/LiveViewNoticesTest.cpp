@@ -129,19 +129,11 @@ private slots:
     void aStreamThatIsRefusedWhileItPlaysIsReplaced()
     {
         m_site->FindCamera("door")->SetSelectedStreamType(3);
-        play("door");
-        QList<int> streams;
-        bool isPlaying = false;
-        listen([&](const CLiveViewEvent& event) {
-            if (event.GetState() == CLiveViewEvent::Started) streams += inside(*m_pane).ui.preview->GetLastStreamType();
-            isPlaying |= !streams.isEmpty() && event.GetState() == CLiveViewEvent::StreamInfoChanged;
-        });
         for (const Fundo::Error::ErrorCode refused : {Fundo::Error::ErrorCode{50, 23}, {72, 0x100103}}) {
-            streams.clear();
-            isPlaying = false;
+            play("door");
+            QVERIFY(inside(*m_pane).ui.preview->GetLastStreamType() != 3);
             tell({{7, 0, refused}});
-            QTRY_VERIFY(isPlaying);
-            QCOMPARE(streams, QList<int>{3});
+            QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
         }
     }
 

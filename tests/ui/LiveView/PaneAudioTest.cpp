@@ -177,7 +177,7 @@ private slots:
             [this] {
                 m_site->AddFault({"WriteSound", "desk-sound", 0, {17, 1}, 1});
             },
-            {"InsufficientHDDSpaceForFiles"});
+            {"InsufficientHDDSpaceForFiles", "Desk: sound: The recording has ended"});
         row("with the picture of a camera", [this] { play("desk"); }, {"Desk: sound: The recording has ended"});
         row("with the window", [this] { m_pane.reset(); });
     }

@@ -135,7 +135,7 @@ private slots:
         QTRY_COMPARE(pane.states(), QString("Record Voice"));
         QVERIFY(pane.lookedBack());
         QVERIFY(inside(*pane.window).ui.playback->isVisible() && !inside(*pane.window).ui.live->isVisible());
-        QTRY_COMPARE(pane.states(), QString("Voice Playback PlaybackSpeed")); // the record goes on, but isn't of this
+        QTRY_COMPARE(pane.states(), QString("Record Voice Playback PlaybackSpeed"));
         QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen() && inside(*pane.window).ui.preview->IsLocalRecording());
         auto* menu = openMenu(pane.window.get());
         QVERIFY(menu && findEntry(menu, "SwitchToLiveView"));
@@ -149,7 +149,7 @@ private slots:
 
         QVERIFY(pane.lookedBack());
         pane.choose(Past::Sound); // off
-        QTRY_COMPARE(pane.states(), QString("Playback PlaybackSpeed"));
+        QTRY_COMPARE(pane.states(), QString("Record Playback PlaybackSpeed"));
         pane.choose(Past::SwitchToLiveView);
         // Whoever has silenced the one doesn't want to hear the other.
         QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen());

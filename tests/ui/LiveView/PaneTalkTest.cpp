@@ -158,14 +158,20 @@ private slots:
         m_site->AddFault({"Stream", "door", 0, {50, 23}, 1}); // so another stream is tried
         QTRY_VERIFY(!pane->GetPreviewCamera());
         QTRY_VERIFY(!m_talks->IsTalking());
+        QVERIFY(takeMessages().contains("Door: The talk has ended"));
     }
 
     void noTalkGoesOnUnseen()
     {
         const Pane pane = play("door");
-        choose(pane, Device);
-        pane->hide();
-        QVERIFY(!m_talks->IsTalking());
+        for (const bool isPast : {false, true}) {
+            choose(pane, Device);
+            if (isPast) pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
+            else pane->hide();
+            QTRY_VERIFY(!m_talks->IsTalking());
+            QCOMPARE(takeMessages(), QStringList("Door: The talk has ended"));
+            pane->show();
+        }
     }
 
     void aChoiceIsTakenBackWhileTheDeviceIsAsked()

@@ -28,12 +28,17 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
-        TellEnds(m_body.GetUses());
-        if (m_pane.ui.source == m_pane.ui.preview) return void(EndPicture());
         const QPointer<QFrame> window = m_pane.Frame();
-        StopPreview();
-        if (window) Use(PaneKind::Camera);
+        if (m_pane.ui.source == m_pane.ui.preview) {
+            TellEnds(m_body.GetUses());
+            EndPicture();
+        } else {
+            StopPreview();
+            if (window) Use(PaneKind::Camera);
+        }
     });
+    QObject::connect(
+        pane.ui.preview, &CLiveViewController::SignalStartsAgain, pane.Frame(), [this] { TellRecordEnds(); });
     const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
     QObject::connect(settings, &CPublicSignalManager::SignalStreamChosen, pane.Frame(),
         [this](const std::string& cameraID, const QObject* window) {
@@ -56,12 +61,21 @@ bool PaneLive::Event(QEvent* event)
 {
     if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
     if (event->spontaneous()) return false; // a minimised window goes on as it is
-    if (event->type() == QEvent::Hide) TellEnds(m_body.GetUses() & Talking);
     if (event->type() == QEvent::Hide || event->type() == QEvent::Show) FollowSight();
     return false;
 }
 
-void PaneLive::FollowSight() { m_pane.ui.source->SetDisplayed(m_pane.Frame()->isVisible() && !m_pane.showsPast); }
+void PaneLive::FollowSight()
+{
+    const bool isSeen = m_pane.Frame()->isVisible() && !m_pane.showsPast;
+    m_pane.ui.source->SetDisplayed(isSeen);
+    if (isSeen) return;
+    TellEnds(m_body.GetUses() & Talking);
+    m_body.Each([](PanePart& part) {
+        part.PictureHides();
+        return false;
+    });
+}
 
 bool PaneLive::WaitsForUser() const
 {
@@ -88,12 +102,14 @@ bool PaneLive::MaySee(const std::string& elementID)
 
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
-    if (!MaySee(elementID)) return false;
+    if (!MaySee(elementID)) {
+        if (!m_pane.ui.source->GetElement()) m_wanted = elementID; // it keeps its place
+        return false;
+    }
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
     const bool canShow = element && (KindOf(*element) != PaneKind::Sound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
-        TellEnds(m_body.GetUses());
         StopPreview();
         if (!window) return false;
         Use(KindOf(*element));
@@ -148,16 +164,32 @@ bool PaneLive::EndPicture()
     return true;
 }
 
-void PaneLive::StopPreview()
+void PaneLive::Stop()
 {
     if (EndPicture()) m_pane.ui.source->StopLiveView();
+}
+
+void PaneLive::StopPreview()
+{
+    TellEnds(m_body.GetUses());
+    Stop();
+}
+
+void PaneLive::TellRecordEnds()
+{
+    if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording); // else only a clip may run
+}
+
+void PaneLive::StopRecord()
+{
+    TellRecordEnds();
+    m_pane.ui.source->StopRecord();
 }
 
 void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
-    TellEnds(m_body.GetUses());
     StopPreview();
 }
 
@@ -173,7 +205,7 @@ void PaneLive::StopByUser()
     // What covers a picture that plays concerns the past.
     if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     const QPointer<QFrame> window = m_pane.Frame();
-    StopPreview();
+    Stop();
     if (window) m_hover.Select();
     if (window) m_pane.ClosedByUser();
 }
@@ -279,6 +311,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::TwoWayAudioFailed: return tell("Two-wayAudioError");
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
+    case CLiveViewEvent::DiskFull: return TellEnds(Recording);
     case CLiveViewEvent::RestartRequested:
         if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
         return;
@@ -288,9 +321,8 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
 
 void PaneLive::ShowStates()
 {
-    if (m_pane.showsPast) return;
-    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_pane.ui.source->IsLocalRecording());
-    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.source->IsSoundOpen());
+    m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_body.GetUses() & Recording);
+    if (!m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.source->IsSoundOpen());
 }
 
 void PaneLive::ShowStart(const kest7310::IElement& element)
@@ -313,6 +345,7 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
 void PaneLive::ShowEnd(const kest7310::IElement* element)
 {
     if (m_pane.ui.source->GetElement()) return; // the next one runs already
+    TellEnds(m_body.GetUses() & Talking);
     m_body.Each([camera = dynamic_cast<const kest7310::ICamera*>(element)](PanePart& part) {
         part.PreviewEnded(camera);
         return false;
@@ -384,6 +417,11 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
 void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
     const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
+    if (m_pane.showsPast || m_pane.seeksPast) { // it plays on; the live picture comes with the return, or the next turn
+        StopRecord();
+        if (!hasOthers) m_pane.ui.source->StopLiveView();
+        return;
+    }
     if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
     StopPreview();

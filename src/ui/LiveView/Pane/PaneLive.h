@@ -13,7 +13,8 @@ public:
     PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
     bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
-    void StopPreview();
+    void StopPreview(); // and tells what ends with it
+    void StopRecord();  // the same; the file is closed later
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID); // nothing runs until somebody starts it
     void TellEnds(unsigned uses);             // which the user began here, and which end without his order
@@ -24,7 +25,7 @@ public:
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);                // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
-    void ShowStates();  // of the live picture, unless the past is shown
+    void ShowStates();                                                        // whether it records, and is heard
     void FollowSight(); // a picture that nobody sees runs on, but isn't drawn
     // A refusal or a question stands in place of a picture; else what has failed tries again by itself.
     bool WaitsForUser() const;
@@ -32,12 +33,14 @@ public:
 
 private:
     bool Event(QEvent* event) override;
-    void Close() override { StopPreview(); }
+    void Close() override { Stop(); }
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     bool MaySee(const std::string& elementID); // false: the window tells it
-    bool EndPicture(); // false: the window is gone
+    void Stop();
+    void TellRecordEnds(); // of the live picture, if there is one
+    bool EndPicture();     // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);
     void ShowNoPicture();

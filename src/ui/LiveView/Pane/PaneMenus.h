@@ -16,7 +16,7 @@ public:
     void UpdateEntries();                                                     // for whoever shows them
     void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
-    void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);    // for all cameras that take turns here; the same
+    void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);    // also for all that take turns here
 
 private:
     void PreviewStops() override { Hide(); } // else a late click is the next camera's

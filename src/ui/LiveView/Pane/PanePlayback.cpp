@@ -182,7 +182,7 @@ void PanePlayback::MakeWindow()
         if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
     });
     on(&Window::SignalRecordChanged, [this](bool isRecording) {
-        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::ManualRecord, isRecording);
+        m_live.ShowStates();
         m_pane.ClipChanged(isRecording);
     });
     on(&Window::SignalSoundChanged, [this](bool isOpen) {
@@ -283,7 +283,6 @@ void PanePlayback::Show(bool isPast)
     m_hover.SetState(CStreamPlayStateBar::Playback, isPast);
     if (isPast) {
         m_hover.SetState(CStreamPlayStateBar::Sound, false);
-        m_hover.SetState(CStreamPlayStateBar::ManualRecord, false);
         m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
     }
     m_live.ShowStates();

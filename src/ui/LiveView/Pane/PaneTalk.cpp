@@ -103,13 +103,6 @@ void PaneTalk::StopVoiceTalk()
     Follow();
 }
 
-bool PaneTalk::Event(QEvent* event)
-{
-    const bool isUnseen = event->type() == QEvent::Hide && !event->spontaneous(); // a minimised window talks on
-    if (isUnseen) PreviewStops(); // nobody would know that the microphone is open
-    return false;
-}
-
 void PaneTalk::PreviewStops()
 {
     m_asked = -1;

@@ -15,7 +15,7 @@ private:
     using Kind = CCameraVoiceTalkController::Kind;
 
     unsigned GetUses() const override { return m_talks.IsTalkingIn(m_pane.Frame()) ? Talking : Unused; }
-    bool Event(QEvent* event) override;
+    void PictureHides() override { PreviewStops(); } // nobody would know that the microphone is open
     bool Act(int entry, int, unsigned voiceChannel) override;
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera&) override { Follow(); }

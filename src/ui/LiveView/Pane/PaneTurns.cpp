@@ -7,21 +7,24 @@
 PaneTurns::PaneTurns(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneMenus& menus)
     : PanePart(pane), m_body(body)
 {
-    pane.ui.preview->KeepTurnWhile([this] { return FindUses(); });
+    pane.ui.preview->KeepTurnWhile([this] {
+        FollowUses();
+        return FindUses() != Unused;
+    });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateCycleState, pane.Frame(), [&, this] {
         menus.UpdateEntries();
-        FindUses();
+        FollowUses();
         Show(); // the first camera may have no picture yet
         hover.FollowPlayType();
     });
 }
 
-bool PaneTurns::FindUses()
+unsigned PaneTurns::FindUses() const { return m_pane.ui.preview->IsAlone() ? Unused : m_body.GetUses(); }
+
+void PaneTurns::FollowUses()
 {
-    const unsigned uses = m_pane.ui.preview->IsAlone() ? Unused : m_body.GetUses();
-    const unsigned shown = uses & ~Choosing; // else the button would be another one before the menu has closed
+    const unsigned shown = FindUses() & ~Choosing; // else the button would be another one before the menu has closed
     if (std::exchange(m_uses, shown) != shown) Show();
-    return uses;
 }
 
 void PaneTurns::Show()
@@ -58,7 +61,7 @@ void PaneTurns::GoOn() // whatever the turn waits for ends with the picture
     const QPointer<QFrame> window = m_pane.Frame();
     if (turns.IsCyclePaused()) turns.PauseOrResumeCycle();
     if (window) turns.NextCycle();
-    if (window) FindUses();
+    if (window) FollowUses();
 }
 
 void PaneTurns::SetSeconds(int seconds)

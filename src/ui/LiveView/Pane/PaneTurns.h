@@ -15,7 +15,8 @@ private:
     void MenuOpens(const kest7310::ICamera&) override { Show(); }
     void SetSeconds(int seconds); // for each camera
     void GoOn();
-    bool FindUses(); // false: there are none
+    unsigned FindUses() const; // for which a turn waits
+    void FollowUses();
     void Show();
 
     const PaneBody& m_body;

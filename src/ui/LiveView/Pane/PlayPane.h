@@ -87,7 +87,7 @@ public:
     virtual void PlaybackSoundChanged() = 0;
     virtual void ClipChanged(bool) {}                 // some kinds of windows tell their host
     virtual void FailureShown(int, int) {}            // module and code
-    virtual void StreamChanged(const std::string&) {} // of a camera that plays another one now; the same
+    virtual void StreamChanged(const std::string&) {} // of a camera that plays another one now
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
     virtual void DoubleClicked(QPoint at, bool zeroChannel) = 0;  // in the picture
@@ -119,11 +119,12 @@ public:
         Typing = 16,  // a stream key
         Choosing = 32 // in a menu, or what else a button has opened
     };
-    virtual unsigned GetUses() const { return Unused; } // joined
+    virtual unsigned GetUses() const { return Unused; } // flags
 
     // For elements of this kind, when the first one comes. Without a source: they are another part's.
     virtual PaneTools MakeTools(PaneKind, const PaneTools& /*ofCameras*/) { return {}; }
 
+    virtual void PictureHides() {} // the live one, which runs on
     virtual void PreviewStops() {} // it still runs: undo what belongs to it. The window may be gone afterwards
     // None of these may close the window.
     // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
