@@ -9,8 +9,8 @@ StackLevel::StackLevel(QWidget* widget, Level level) : QObject(widget), m_widget
 {
     const QVector<QWidget*> above = FindAbove();
     if (!above.isEmpty()) widget->stackUnder(above.first());
-    RaiseAbove();
     widget->installEventFilter(this);
+    FollowWindow(); // among native siblings it has one already
 }
 
 QVector<QWidget*> StackLevel::FindAbove() const
@@ -32,14 +32,17 @@ void StackLevel::RaiseAbove() const
         if (widget->internalWinId()) widget->windowHandle()->raise();
 }
 
+void StackLevel::FollowWindow()
+{
+    RaiseAbove();
+    // Players paint below the covers. Above, a window that moves and grows at once can keep an old picture of itself,
+    // or one of what lay over it.
+    if (m_level >= Cover && m_widget->windowHandle()) m_widget->windowHandle()->installEventFilter(this);
+}
+
 bool StackLevel::eventFilter(QObject*, QEvent* event)
 {
-    if (event->type() == QEvent::WinIdChange) {
-        RaiseAbove();
-        // Players paint below the covers. Above, a window that moves and grows at once can keep an old picture of
-        // itself.
-        if (m_level >= Cover && m_widget->windowHandle()) m_widget->windowHandle()->installEventFilter(this);
-    }
+    if (event->type() == QEvent::WinIdChange) FollowWindow();
     if (event->type() == QEvent::Expose) m_widget->update();
     return false;
 }

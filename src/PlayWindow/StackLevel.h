@@ -26,6 +26,7 @@ public:
 private:
     QVector<QWidget*> FindAbove() const; // the lowest first
     void RaiseAbove() const;
+    void FollowWindow(); // the native one
     bool eventFilter(QObject* widget, QEvent* event) override;
 
     QWidget* const m_widget;
