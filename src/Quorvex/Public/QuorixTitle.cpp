@@ -43,12 +43,13 @@ void CQuorixTitle::SetCounts(uint32_t face, uint32_t human, uint32_t nonMotorVeh
 
 void CQuorixTitle::ShowCounters(bool faces, bool people, bool motorVehicles)
 {
-    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->btnFace, m_ui->labelFace}) part->setVisible(faces);
-    for (QWidget* part :
-        std::initializer_list<QWidget*>{m_ui->btnHuman, m_ui->labelHuman, m_ui->btnTwoWheel, m_ui->labelTwoWheel})
-        part->setVisible(people);
-    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->btnVehicle, m_ui->labelVehicle})
-        part->setVisible(motorVehicles);
+    m_ui->counterFace->setVisible(faces);
+    m_ui->counterHuman->setVisible(people);
+    m_ui->counterTwoWheel->setVisible(people);
+    m_ui->counterVehicle->setVisible(motorVehicles);
+    const int hidden = !faces + 2 * !people + !motorVehicles; // their room goes to both ends, a half each
+    QBoxLayout* row = m_ui->horizontalLayout_3;
+    for (const int end : {0, row->count() - 1}) row->setStretch(end, hidden);
 }
 
 } // namespace quorvex

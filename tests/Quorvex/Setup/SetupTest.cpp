@@ -130,7 +130,7 @@ private slots:
         const auto shown = [&] {
             QString parts;
             for (const char* part : {"framePreviewRight", "framePreviewRightBottom", "widgetHuman", "widgetVehicle",
-                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "labelFace", "labelHuman", "labelVehicle"})
+                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "counterFace", "counterHuman", "counterVehicle"})
                 parts += dashboard->findChild<QWidget*>(part)->isHidden() ? '-' : '+';
             return parts;
         };
