@@ -52,32 +52,32 @@ static int CountCovered(const QRect& window, const std::vector<QRect>& areas) //
 
 int SizedWindow::HeadHeight() const { return m_close->mapTo(this, m_close->rect().bottomLeft()).y() + 8; }
 
-QPoint SizedWindow::FindPlace() const
+QPoint SizedWindow::FindPlace(const QWidget& window) const
 {
     const SizedWindow* first = this; // of those that have opened each other
     while (const auto* opener = qobject_cast<const SizedWindow*>(first->parentWidget())) first = opener;
     const QWidget* dashboard = first->parentWidget();
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
-        if (other == this || !other->isVisible()) continue;
+        if (other == &window || !other->isVisible()) continue;
         windows.push_back(other->geometry());
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));
     }
     const std::vector<QRect> spared[] = {{first->m_keptFree}, titles, windows}; // what matters most comes first
 
     const QRect screen(dashboard->screen()->geometry().topLeft(), m_screenSize);
-    const QPoint middle = screen.center() - rect().center();
+    const QPoint middle = screen.center() - window.rect().center();
     // The best place is in the middle, or touches an edge. Sideways is better than into a corner.
-    std::vector<int> columns{middle.x(), screen.x(), screen.x() + screen.width() - width()}, rows{middle.y()};
+    std::vector<int> columns{middle.x(), screen.x(), screen.x() + screen.width() - window.width()}, rows{middle.y()};
     for (const std::vector<QRect>& areas : spared)
         for (const QRect& area : areas) {
-            columns.insert(columns.end(), {area.x() - width(), area.x() + area.width()});
-            rows.insert(rows.end(), {area.y() - height(), area.y() + area.height()});
+            columns.insert(columns.end(), {area.x() - window.width(), area.x() + area.width()});
+            rows.insert(rows.end(), {area.y() - window.height(), area.y() + area.height()});
         }
     std::pair<std::array<int, 4>, QPoint> best{{INT_MAX}, middle}; // with the harm that it does
     for (const int x : columns)
         for (const int y : rows) {
-            const QRect place({x, y}, size());
+            const QRect place({x, y}, window.size());
             if (!screen.contains(place)) continue;
             const std::array<int, 4> harm{CountCovered(place, spared[0]), CountCovered(place, spared[1]),
                 CountCovered(place, spared[2]), (place.topLeft() - middle).manhattanLength()};
@@ -99,9 +99,10 @@ QString SizedWindow::Translate(const char* key) const
 void SizedWindow::showEvent(QShowEvent* event)
 {
     if (!testAttribute(Qt::WA_Moved)) {
-        m_opened = FindPlace();
+        m_opened = FindPlace(*this);
         move(m_opened);
     }
+    if (!focusWidget()) setFocus(); // else the close button has it, and Enter closes
     QDialog::showEvent(event);
     activateWindow();
 }

@@ -14,6 +14,8 @@ class SizedWindow : public QDialog {
 public:
     void KeepFree(const QRect& area) { m_keptFree = area; } // of the screen, by this window and those that it opens
     bool WasMoved() const;                                  // by the user
+    // For this one, or for one that it opens: beside the windows that are open, or so that their titles stay visible.
+    QPoint FindPlace(const QWidget& window) const;
 
 protected:
     SizedWindow(QWidget* parent, double width, double height); // shares of the screen
@@ -30,8 +32,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
 
 private:
-    int HeadHeight() const;   // of the frame with the title
-    QPoint FindPlace() const; // beside the windows that are open, or so that their titles stay visible
+    int HeadHeight() const; // of the frame with the title
     void ComeToTop();
 
     const double m_width, m_height;

@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
@@ -181,10 +182,11 @@ void DetailWindow::AddEnrolButton()
 void DetailWindow::ShowLibrary()
 {
     if (m_content.library->isEmpty()) return;
-    auto* button = findChild<QPushButton*>("m_pAddBtn");
-    if (focusWidget() == button) setFocus(); // the next button would have it, and an Enter too many
-    button->setEnabled(false);
-    button->setToolTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library));
+    for (QPushButton* button : findChildren<QPushButton*>("m_pAddBtn")) {
+        if (focusWidget() == button) setFocus(); // the next button would have it, and an Enter too many
+        button->setEnabled(false);
+        button->setToolTip(KestPlayWindow::plainTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library)));
+    }
 }
 
 static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
@@ -200,21 +202,17 @@ static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
     return jpeg.data();
 }
 
-void DetailWindow::OnAddFDLibClicked()
-{
-    const QString library = Enrol(FindEnrolledPicture(*m_content.face));
-    if (library.isEmpty()) return;
-    *m_content.library = library;
-    ShowLibrary();
-}
+void DetailWindow::OnAddFDLibClicked() { Enrol(FindEnrolledPicture(*m_content.face)); }
 
-QString DetailWindow::Enrol(const QByteArray& picture)
+void DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
     const bool ready = enrolment->SetFacePicture(picture.constData(), picture.size());
     const bool isAdded = ready && enrolment && enrolment->exec() == QDialog::Accepted;
-    return isAdded && enrolment ? enrolment->LibraryName() : QString();
+    if (!isAdded || !enrolment) return;
+    *m_content.library = enrolment->LibraryName();
+    ShowLibrary();
 }
 
 } // namespace quorvex

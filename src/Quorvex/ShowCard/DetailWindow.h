@@ -58,14 +58,14 @@ protected:
     QList<CQuorixPropItem*> SizeAttributes() const; // that the form has room for
     void ShowPhones(QTreeView* table);              // that were caught near the target
     void AddEnrolButton();                          // hands the face on to a library
-    QString Enrol(const QByteArray& picture); // returns the library that has it now; empty: none, or this has gone
+    void Enrol(const QByteArray& picture);          // the user may do it; this may be gone afterwards
+    void ShowLibrary();                             // that has the face, on all buttons for it
     void mousePressEvent(QMouseEvent* event) override;
 
 private slots:
     void OnAddFDLibClicked();
 
 private:
-    void ShowLibrary();                                               // that has the face
     QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
     QPushButton* AddCameraButton(int icon, const QString& toolTip, bool isPast);
 

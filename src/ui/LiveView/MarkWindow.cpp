@@ -1,9 +1,9 @@
 #include "ui/LiveView/MarkWindow.h"
+#include "PlayWindow/Hints.h"
 #include <QBitmap>
 #include <QCoreApplication>
 #include <QFontMetrics>
 #include <QPainter>
-#include <QTextDocument>
 #include <algorithm>
 
 static const struct {
@@ -108,7 +108,7 @@ void MarkWindow::Update()
     if (m_isSeen && IsAnyActive()) setMask(grab().mask()); // where nobody blends windows, the rest would be black
     else setMask(beyond);
     const QString text = FindText(rect().center()); // of a mark that is alone
-    setToolTip(Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text);
+    setToolTip(KestPlayWindow::plainTip(text));
     update();
 }
 

@@ -13,6 +13,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QTextDocumentFragment>
 #include <QTreeView>
 #include <QWindow>
 #include <QtTest>
@@ -168,6 +169,9 @@ private slots:
             QCOMPARE(findCoveredInside(*window), QString());
 
             QVERIFY(click(row.strip)); // in place of the first one
+            QCOMPARE(windows().size(), 1);
+            QTRY_VERIFY(windows()[0]->isActiveWindow());
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); // an Enter too many
             QCOMPARE(windows().size(), 1);
             QTest::keyClick(windows()[0], Qt::Key_Escape);
             QVERIFY(windows().isEmpty());
@@ -381,7 +385,7 @@ private slots:
     {
         site::Site::Instance()->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) {
             faces.isSupported = true;
-            faces.libraries = {{"1", "Visitors", "", {}, {}}};
+            faces.libraries = {{"1", "Staff <A>", "", {}, {}}};
         });
         DetailWindow* window = open(100101, capture(), s_faces);
         QVERIFY(window);
@@ -398,7 +402,7 @@ private slots:
         button->setFocus();
         QTest::mouseClick(button, Qt::LeftButton);
         QVERIFY(!button->isEnabled());
-        QCOMPARE(button->toolTip(), QString("Added to Visitors"));
+        QCOMPARE(QTextDocumentFragment::fromHtml(button->toolTip()).toPlainText(), QString("Added to Staff <A>"));
         QVERIFY(!qobject_cast<QPushButton*>(window->focusWidget())); // an Enter too many presses nothing
 
         window->close();
@@ -418,15 +422,19 @@ private slots:
             }
         } screen;
         qApp->installEventFilter(&screen);
+        m_dialog->SetScreenGeometry({0, 0, 1366, 728}, {0, 0, 1366, 768}); // a small one
         DetailWindow* window = open(100101, capture(), s_faces);
         QVERIFY(window);
         for (int i = 0; i < 2; ++i) {
             QObject *opened = nullptr, *later = nullptr;
+            const QRect besideMatches(0, 0, m_dialog->findChild<QWidget*>(s_faces)->mapToGlobal({}).x(), 768);
+            bool isBeside = false;
             QTimer watch;
             connect(&watch, &QTimer::timeout, this, [&] {
                 auto* enrolment = window->findChild<CAddFaceWnd*>();
                 if (!enrolment->isActiveWindow()) return;
                 opened = screen.top;
+                isBeside = besideMatches.contains(enrolment->geometry());
                 QEvent activated(QEvent::WindowActivate);
                 QCoreApplication::sendEvent(window, &activated);
                 later = screen.top;
@@ -436,6 +444,7 @@ private slots:
             QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
             QVERIFY(opened && opened == window->findChild<CAddFaceWnd*>());
             QCOMPARE(later, opened);
+            QVERIFY(isBeside);
         }
     }
 

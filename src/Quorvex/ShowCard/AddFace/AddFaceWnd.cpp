@@ -3,9 +3,11 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Pictures/PictureReader.h"
+#include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/AddFace/BirthDateEdit.h"
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
@@ -19,6 +21,7 @@
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
 using KestPlayWindow::AskDevice;
+using KestPlayWindow::askFor;
 
 namespace quorvex {
 namespace {
@@ -54,12 +57,6 @@ bool Enter(const QVariant& entry, QWidget* field) // a choice that isn't there c
     return !edit || edit->hasAcceptableInput();
 }
 
-void ShowHint(QWidget* field, const QString& text)
-{
-    const int cursor = 16; // tool tips stand so far below their position
-    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({0, field->height() - cursor}), text, field);
-}
-
 } // namespace
 
 CAddFaceWnd::CAddFaceWnd(QWidget* parent)
@@ -67,6 +64,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
 {
     m_ui->setupUi(this);
     SizeRoom(this);
+    for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them
     m_ui->m_pBtnClose->setToolTip(tr("Close"));
     CreateRows();
 
@@ -196,7 +194,7 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     m_ui->m_pCboxDevice->setFocus();
     m_ui->m_pLineEditName->setFocus(); // where it is shown
     ensurePolished();                  // gives it the size for this screen
-    move((parentWidget() ? parentWidget() : this)->screen()->availableGeometry().center() - rect().center());
+    if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlace(*this));
     return true;
 }
 
@@ -312,7 +310,8 @@ void CAddFaceWnd::OnAskAgain()
 {
     const int library = m_ui->m_pCboxFaceLib->findData(QString::fromStdString(m_failedLibraryID));
     if (library < 0) return OnComboDeviceChanged(); // it has told none
-    m_ui->m_pCboxFaceLib->setFocus(); // the button goes
+    // The button that was pressed goes.
+    m_ui->m_pCboxFaceLib->setFocus();
     m_ui->m_pCboxFaceLib->setCurrentIndex(library);
 }
 
@@ -357,21 +356,15 @@ static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
     return CAddFaceWnd::tr("NotAdded%1").arg(reason);
 }
 
-void CAddFaceWnd::AskFor(QWidget* field, const QString& what)
-{
-    field->setFocus();
-    ShowHint(field, what);
-}
-
 void CAddFaceWnd::OnApply()
 {
     if (m_deviceID != DeviceID() || m_libraryID != LibraryID()) return; // the form of the chosen one is still to come
-    if (m_libraryID.empty()) return AskFor(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
+    if (m_libraryID.empty()) return askFor(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
     FaceUpload face{m_deviceID, m_libraryID, m_picture->data, FaceDataRecordCfg()};
     for (const Row& row : m_rows) {
         if (!row.isSupported()) continue;
         const QString fault = row.findFault();
-        if (!fault.isEmpty()) return AskFor(row.field, fault);
+        if (!fault.isEmpty()) return askFor(row.field, fault);
         row.store(face.person);
     }
 

@@ -50,7 +50,6 @@ private:
 
     std::string DeviceID() const; // chosen now; empty when there is none
     std::string LibraryID() const;
-    void AskFor(QWidget* field, const QString& what);
     void LoadDevice();
     void ShowDevice();
     void ShowObstacle(const QString& text, bool canAskAgain); // why nothing can be added, or was added
