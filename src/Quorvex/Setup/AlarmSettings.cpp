@@ -21,7 +21,7 @@ static QString DefaultPictureFolder()
 }
 
 // Earlier versions have stored the first cameras of the site when nobody had chosen any. What somebody chooses is
-// stored backwards, and so differs from them.
+// stored backwards, and so differs from them, unless it reads the same in both directions.
 static bool IsStoredByItself(const std::vector<QuorletCameraInfo>& stored, const CQuorixCameraModel& site)
 {
     std::vector<QuorletCameraInfo> cameras;
@@ -29,7 +29,7 @@ static bool IsStoredByItself(const std::vector<QuorletCameraInfo>& stored, const
         if (cameras.size() == CCameraConfigModel::limit) break;
         cameras.push_back({camera->GetID(), camera->GetDeviceID()});
     }
-    return !cameras.empty() && stored == cameras;
+    return stored == cameras && !std::equal(cameras.begin(), cameras.end(), cameras.rbegin());
 }
 
 static bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
@@ -81,7 +81,7 @@ QString AlarmSettings::Load()
     if (loaded.obstacle == StoreResult::Locked) m_nextTry.start();
     if (config.SavePicPath.isEmpty()) config.SavePicPath = DefaultPictureFolder();
 
-    const bool isNoChoice = IsStoredByItself(config.Cameras, m_site);
+    const bool isNoChoice = config.Cameras.empty() || IsStoredByItself(config.Cameras, m_site);
     if (isNoChoice) config.Cameras = AttributeConfigInfo().Cameras;
     if (!IsSame(config, m_current)) Set(config);
     if (loaded && isNoChoice) return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config));

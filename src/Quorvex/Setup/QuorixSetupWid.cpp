@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/FlowLayout.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
@@ -209,6 +210,10 @@ AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
 
 void CQuorixSetupWid::OnBtnSaveBasic()
 {
+    if (m_chosenCameras.empty()) {
+        m_ui->tabWidget->setCurrentWidget(m_ui->m_pTabRecAlarm);
+        return KestPlayWindow::askFor(m_ui->m_pCameraTreeView, tr("ChooseCamera"));
+    }
     const QPointer<CQuorixSetupWid> self = this;
     const QString failure = m_settings.Save(ChosenSettings(), this);
     if (!self) return;

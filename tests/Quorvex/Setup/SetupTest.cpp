@@ -20,6 +20,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QScrollArea>
+#include <QToolTip>
 #include <QTreeView>
 #include <QtTest>
 #include <numeric>
@@ -191,6 +192,7 @@ private slots:
         QTest::newRow("stored by itself") << first(100) << 120 << "+++";
         QTest::newRow("stored by itself, late site") << first(100) << 0 << "+++";
         QTest::newRow("chosen") << std::vector<int>{0, 7} << 120 << "+--";
+        QTest::newRow("the only one chosen") << std::vector<int>{0} << 1 << "+--";
         QTest::newRow("chosen, late site") << std::vector<int>{0, 7} << 0 << "+--";
         QTest::newRow("most are gone") << std::vector<int>{0, 500, 501} << 120 << "+--";
         QTest::newRow("all are gone") << std::vector<int>{500, 501} << 120 << "+++";
@@ -265,13 +267,21 @@ private slots:
         QTRY_COMPARE(cards(*dashboard, "m_pFaceContrastScrollArea").size(), 1);
     }
 
-    void whoeverChoosesNoCameraGetsNone()
+    void noCameraIsNoChoice()
     {
+        AttributeConfigInfo silent;
+        silent.Cameras.clear();
+        QVERIFY(AlarmSettingsStore::SaveAll(silent)); // by an earlier version
         Dialog dialog;
+        QVERIFY(dialog.settings.ShowsCamera("c0"));
+
+        const QString before = stored();
         choose(dialog, {});
+        dialog.show();
         click(dialog, "btnSaveBasic");
-        QVERIFY(Settings().settings.Current().Cameras.empty());
-        QVERIFY(!Settings().settings.ShowsCamera("c0"));
+        QCOMPARE(stored(), before);
+        QCOMPARE(QToolTip::text(), QString("ChooseCamera"));
+        QVERIFY(dialog.findChild<QTreeView*>("m_pCameraTreeView")->isVisible());
     }
 
     void twoClientsChangeDifferentSettings()
