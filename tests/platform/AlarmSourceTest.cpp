@@ -262,8 +262,14 @@ private slots:
                 QVERIFY(!visitor.visits.empty());
                 if (visitor.id != id) continue;
                 QCOMPARE(visitor.visits[0].face, comparison.SnapFace.SubPic.url);
-                if (comparison.Occurrences) QCOMPARE(int(visitor.visits.size()), comparison.Occurrences);
-                else QVERIFY(visitor.visits.size() <= faces.visitors.seldom);
+                if (!comparison.Occurrences) {
+                    QVERIFY(visitor.visits.size() <= faces.visitors.seldom);
+                    continue;
+                }
+                const site::Visit& visit = visitor.visits.at(visitor.visits.size() - size_t(comparison.Occurrences));
+                QCOMPARE(visit.face, comparison.SnapFace.SubPic.url);
+                const QDateTime time = QDateTime::fromString(QString::fromStdString(visit.time), Qt::ISODate);
+                QCOMPARE(time.toSecsSinceEpoch(), int64_t(alarm.alarmTime));
             }
         }
     }

@@ -280,9 +280,9 @@ static void Remember(const kest7310::ICamera& camera, protocol::IntelAlarmInfoSt
         for (Visitor& person : faces.visitors.people) {
             if (person.id != id) continue;
             std::vector<Visit>& visits = person.visits;
-            const auto isSame = [&](const Visit& visit) { return visit.face == latest.face; };
-            visits.erase(std::remove_if(visits.begin(), visits.end(), isSame), visits.end());
             visits.insert(visits.begin(), latest);
+            const size_t limit = comparison.Occurrences ? VisitorStore::limit : faces.visitors.seldom;
+            if (visits.size() > limit) visits.resize(limit);
             if (comparison.Occurrences) comparison.Occurrences = int(visits.size());
         }
     });

@@ -23,6 +23,8 @@ struct Visitor {
 };
 
 struct VisitorStore {
+    static constexpr size_t limit = 100; // of the visits that the device remembers of a person
+
     std::vector<Visitor> people;
     size_t seldom = 3; // visits, or less: who comes so seldom is found by the search for rare visitors
 

@@ -24,7 +24,7 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
         &CLFPDAlarmReportWidget::OnChangePage);
     connect(
         m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &CLFPDAlarmReportWidget::OnGetDetailClicked);
-    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
+    m_ui->m_pPictureFrame->setFocus(); // for Enter
     m_ui->m_pPageController->hide();   // until it is known how many pages there are
     OnChangePage(1);
 }
@@ -72,11 +72,23 @@ void CLFPDAlarmReportWidget::ShowPersons()
     std::vector<std::string> urls;
     for (const HFPDSearchTaskInfo& person : m_persons) urls.push_back(person.picUrl);
     m_ui->m_pPictureFrame->AddPersonCards(m_persons);
+    m_ui->m_pPictureFrame->SelectLabel(m_chosen - PageStart());
     m_faces.Fetch(m_content.alarm->deviceID, urls);
+}
+
+int CLFPDAlarmReportWidget::PageStart() const { return (m_page - 1) * s_pageSize; }
+
+void CLFPDAlarmReportWidget::keyPressEvent(QKeyEvent* event)
+{
+    const int step = m_ui->m_pPictureFrame->FindStep(*event);
+    if (!step || !m_page) return SizedWindow::keyPressEvent(event);
+    m_chosen = m_ui->m_pPageController->Walk(m_chosen, step);
+    m_ui->m_pPictureFrame->SelectLabel(m_chosen - PageStart()); // or later, when its page has come
 }
 
 void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
 {
+    m_chosen = PageStart() + position;
     const HFPDSearchTaskInfo& person = m_persons[size_t(position)];
     delete m_details;
     if (person.frequency == 0) {
@@ -90,8 +102,12 @@ void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
     auto* window = new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency},
         [deviceID = m_content.alarm->deviceID, description] { return SearchRecordData(deviceID, description); });
     m_details = window;
+    CardContent content = m_content;
+    std::shared_ptr<QString>& library = m_libraries[{person.detailKey1, person.detailKey2}];
+    if (!library) library = std::make_shared<QString>();
+    content.library = library;
     connect(window, &DetailWindow::CameraClicked, this, &CLFPDAlarmReportWidget::CameraClicked);
-    window->Open(m_content, ScreenSize());
+    window->Open(content, ScreenSize());
 }
 
 } // namespace quorvex

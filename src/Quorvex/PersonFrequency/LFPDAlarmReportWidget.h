@@ -22,6 +22,8 @@ signals:
 
 private:
     using Result = Featurix::LFPDSearchTaskResult;
+    void keyPressEvent(QKeyEvent* event) override;
+    int PageStart() const; // the first person's place in the whole list
     void OnChangePage(uint page);
     void TakePage(int page, const std::optional<Result>& result);
     void ShowPersons();
@@ -31,8 +33,11 @@ private:
     const CardContent m_content;               // of the windows that tell of a person
     int m_page = 0, m_wantedPage = 0;          // none is shown until the first one has come
     std::vector<HFPDSearchTaskInfo> m_persons; // on the one that is shown
+    int m_chosen = 0;                          // of all, not only of this page
     DevicePictures m_faces;
     QPointer<SizedWindow> m_details; // of one of them
+    // That faces were added to, by the persons' keys.
+    std::map<std::pair<std::string, std::string>, std::shared_ptr<QString>> m_libraries;
 };
 
 } // namespace quorvex

@@ -1,6 +1,7 @@
 #include "Quorvex/PersonFrequency/LFPDPicLabelList.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDMixedFacePicsWidget.h"
+#include <QKeyEvent>
 
 namespace quorvex {
 
@@ -18,6 +19,14 @@ void CLFPDPicLabelList::AddPersonCards(const std::vector<HFPDSearchTaskInfo>& pe
         labels.append(card);
     }
     SetLabels(labels);
+}
+
+void CLFPDPicLabelList::keyPressEvent(QKeyEvent* event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const int chosen = m_selected.indexOf(true);
+    if (!isEnter || chosen < 0) return PicLabelList::keyPressEvent(event);
+    emit SignalPicLabelClicked(chosen);
 }
 
 } // namespace quorvex

@@ -1,4 +1,4 @@
-// Persons whom a device has seen seldom.
+// Persons whom a device has seen seldom. Enter does the same as a click.
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/PersonFrequency/PicLabelList.h"
@@ -11,6 +11,9 @@ class CLFPDPicLabelList : public PicLabelList {
 public:
     using PicLabelList::PicLabelList;
     void AddPersonCards(const std::vector<HFPDSearchTaskInfo>& persons); // a new page; the pictures follow
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
 };
 
 } // namespace quorvex

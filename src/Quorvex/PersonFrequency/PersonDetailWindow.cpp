@@ -68,7 +68,6 @@ void PersonDetailWindow::ShowContent()
     }
     m_ui->m_pPageController->hide();
     m_ui->m_pPictureFrame->ShowText(tr("AskingTheDevice"));
-    m_ui->m_pPictureFrame->setFocus(); // else the close button has it
     AskForCaptures();
 }
 
@@ -90,13 +89,29 @@ void PersonDetailWindow::TakeAnswer(const std::optional<Captures>& answer)
     QTimer::singleShot(m_pause, this, &PersonDetailWindow::AskForCaptures);
 }
 
+static QDateTime ReadTime(const HFPDRecordDataInfo& capture)
+{
+    return QDateTime::fromString(QString::fromStdString(capture.time), Qt::ISODate);
+}
+
+int PersonDetailWindow::FindAlarm() const
+{
+    if (!GetContent().face) return 0;                                 // it may be somebody else's
+    const auto distance = [this](const HFPDRecordDataInfo& capture) { // the clocks may differ a little
+        return std::abs(ReadTime(capture).toSecsSinceEpoch() - GetContent().alarm->alarmTime);
+    };
+    const auto isCloser = [&](const auto& a, const auto& b) { return distance(a) < distance(b); };
+    return int(std::min_element(m_captures.begin(), m_captures.end(), isCloser) - m_captures.begin());
+}
+
 void PersonDetailWindow::ShowCaptures()
 {
     const int count = int(m_captures.size());
+    m_chosen = FindAlarm();
     m_ui->m_pPageController->show();
-    m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
+    m_ui->m_pPageController->SetPageInfo(CountPages(count), count, m_chosen / s_pageSize + 1);
     ShowCapture();
-    OnPictrueClicked(0);
+    Choose(m_chosen);
 }
 
 void PersonDetailWindow::ShowPerson()
@@ -131,44 +146,36 @@ void PersonDetailWindow::OnChangePage(uint page)
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
-    if (m_chosen >= shown.first && m_chosen < shown.end) m_ui->m_pPictureFrame->SelectLabel(m_chosen - shown.first);
+    m_ui->m_pPictureFrame->SelectLabel(m_chosen - shown.first);
+    ShowLibrary();
     m_pagePictures.assign(urls.size(), nullptr);
     m_faces.Fetch(GetContent().alarm->deviceID, urls);
 }
 
-void PersonDetailWindow::OnPictrueClicked(int position)
+void PersonDetailWindow::OnPictrueClicked(int position) { Choose(m_pageStart + position); }
+
+void PersonDetailWindow::Choose(int capture)
 {
-    m_chosen = m_pageStart + position;
+    m_chosen = capture;
     m_scene.Fetch(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 
 void PersonDetailWindow::keyPressEvent(QKeyEvent* event)
 {
-    const int forward = isRightToLeft() ? -1 : 1;
-    const std::map<int, int> steps{{Qt::Key_Left, -forward}, {Qt::Key_Right, forward},
-        {Qt::Key_Up, -PicLabelList::columns}, {Qt::Key_Down, PicLabelList::columns}};
-    const auto step = steps.find(event->key());
-    if (step == steps.end() || m_captures.empty()) return DetailWindow::keyPressEvent(event);
-    const auto isShown = [this](int capture) { return capture / s_pageSize == m_pageStart / s_pageSize; };
-    const int next = isShown(m_chosen) ? m_chosen + step->second : m_pageStart; // else the page was turned
-    if (next < 0 || next >= int(m_captures.size())) return;
-    if (!isShown(next)) {
-        const int page = next / s_pageSize + 1;
-        m_ui->m_pPageController->ShowPage(page);
-        OnChangePage(uint(page));
-    }
+    const int step = m_ui->m_pPictureFrame->FindStep(*event);
+    if (!step || m_captures.empty()) return DetailWindow::keyPressEvent(event);
+    const int next = m_ui->m_pPageController->Walk(m_chosen, step);
+    if (next == m_chosen) return;
+    Choose(next);
     m_ui->m_pPictureFrame->SelectLabel(next - m_pageStart);
-    OnPictrueClicked(next - m_pageStart);
 }
 
 void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    const QString time = QString::fromStdString(capture.time);
-    m_ui->m_pTimeLabel->setText(time);
-    SetMoment({{}, QDateTime::fromString(time, Qt::ISODate), GetContent().alarm->deviceID,
-        QString::fromStdString(capture.channel).toInt()});
+    m_ui->m_pTimeLabel->setText(QString::fromStdString(capture.time));
+    SetMoment({{}, ReadTime(capture), GetContent().alarm->deviceID, QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;

@@ -42,6 +42,8 @@ private:
     void ShowCaptures();
     void ShowCapture();
     void OnChangePage(uint page);
+    int FindAlarm() const; // the capture that the clicked card shows; the latest, if there is none
+    void Choose(int capture);
     void OnPictrueClicked(int position); // on the page
     void OnAddFDLibClicked(int position);
     QString CameraName(const HFPDRecordDataInfo& capture) const;

@@ -2,7 +2,7 @@
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include <QGridLayout>
-#include <QMouseEvent>
+#include <QKeyEvent>
 #include <QPainter>
 #include <algorithm>
 
@@ -40,9 +40,20 @@ void PicLabelList::SetPicture(int position, const DevicePictures::Picture& pictu
 
 void PicLabelList::SelectLabel(int position)
 {
-    m_selected.fill(false);
-    m_selected[position] = true;
+    for (int i = 0; i < m_selected.size(); ++i) m_selected[i] = i == position;
     update();
+}
+
+int PicLabelList::FindStep(const QKeyEvent& key) const
+{
+    const int forward = isRightToLeft() ? -1 : 1;
+    switch (key.key()) {
+    case Qt::Key_Left: return -forward;
+    case Qt::Key_Right: return forward;
+    case Qt::Key_Up: return -columns;
+    case Qt::Key_Down: return columns;
+    default: return 0;
+    }
 }
 
 void PicLabelList::ShowText(const QString& text)

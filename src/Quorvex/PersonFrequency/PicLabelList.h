@@ -1,4 +1,5 @@
-// Base of the grids of persons and of their captures: one page of them, in rows of five. A click chooses one.
+// Base of the grids of persons and of their captures: one page of them, in rows of five. A click chooses one, and so do
+// the arrow keys, for which the window turns the pages.
 #pragma once
 #include "Quorvex/Pictures/DevicePictures.h"
 #include <QColor>
@@ -12,12 +13,11 @@ class PicLabelList : public QWidget {
     Q_PROPERTY(QColor m_colorBoxSel MEMBER m_colorBoxSel) // of the frames around what is selected
 
 public:
-    static constexpr int columns = 5;
-
     explicit PicLabelList(QWidget* parent);
     void SetPicture(int position, const DevicePictures::Picture& picture);
-    void SelectLabel(int position);
-    void ShowText(const QString& text); // instead of them
+    void SelectLabel(int position);           // none, if there is no such one
+    int FindStep(const QKeyEvent& key) const; // on which it leads; 0: it is another key
+    void ShowText(const QString& text);       // instead of them
 
 signals:
     void SignalPicLabelClicked(int position);
@@ -34,6 +34,7 @@ protected:
     QVector<bool> m_selected;
 
 private:
+    static constexpr int columns = 5;
     QColor m_colorBoxSel = Qt::yellow;
 };
 

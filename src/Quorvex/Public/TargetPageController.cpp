@@ -23,12 +23,22 @@ CTargetPageController::CTargetPageController(QWidget* parent)
 
 CTargetPageController::~CTargetPageController() = default;
 
-void CTargetPageController::SetPageInfo(int pages, int records)
+void CTargetPageController::SetPageInfo(int pages, int records, int page)
 {
+    m_entries = records;
     m_pageCount = std::max(1, pages);
     m_ui->pSumLabel->setText(tr("AllIn") + ' ' + QString::number(records) + ' ' + tr("Records"));
     m_ui->pTotalPageLabel->setText(QString("/%1").arg(m_pageCount) + tr("Page"));
-    TurnTo(1);
+    TurnTo(page);
+}
+
+int CTargetPageController::Walk(int entry, int step)
+{
+    const auto findPage = [](int entry) { return entry / s_pageSize + 1; };
+    const int next = findPage(entry) == m_page ? entry + step : CutPage(m_page, m_entries).first; // it was turned
+    if (next < 0 || next >= m_entries) return entry;
+    if (findPage(next) != m_page) TurnTo(findPage(next));
+    return next;
 }
 
 void CTargetPageController::ShowPage(int page)

@@ -25,8 +25,9 @@ class CTargetPageController : public QWidget {
 public:
     explicit CTargetPageController(QWidget* parent = nullptr);
     ~CTargetPageController() override;
-    void SetPageInfo(int pages, int records); // of a new list; tells that its first page is to be shown
-    void ShowPage(int page);                  // which is shown already: tells nothing
+    void SetPageInfo(int pages, int records, int page = 1); // of a new list; tells that this page is to be shown
+    void ShowPage(int page);                                // which is shown already: tells nothing
+    int Walk(int entry, int step); // returns where this leads from the entry, and turns to its page
 
 signals:
     void SignalPageChanged(uint iPage); // to be shown
@@ -36,7 +37,7 @@ private:
     void OnJump();
 
     std::unique_ptr<Ui_CTargetPageController> m_ui;
-    int m_page = 0, m_pageCount = 0;
+    int m_page = 0, m_pageCount = 0, m_entries = 0;
 };
 
 } // namespace quorvex

@@ -16,6 +16,7 @@
 #include "Support/PlayWindow.h"
 #include "Support/Visitors.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -65,7 +66,7 @@ class VisitorWindowsTest : public QObject {
         return grid->findChildren<CPictureWidget*>().isEmpty() ? grid->accessibleDescription() : "-";
     }
 
-    void raiseFrequent(const std::string& index, const std::string& name = {}) const
+    void raiseFrequent(const std::string& index, const std::string& name = {}, const char* time = "2026-01-02") const
     {
         protocol::IntelAlarmInfoStruct alarm;
         alarm.FaceContrast.RecordDataIndex = index;
@@ -74,7 +75,7 @@ class VisitorWindowsTest : public QObject {
         alarm.FaceContrast.IntelAlarmPeopleInfo.Name = name;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Sex = 2;
         const int before = cards(*m_dialog, "m_pHFPDScrollArea").size();
-        raise(100112, alarm);
+        raise(100112, alarm, QDateTime::fromString(time, Qt::ISODate).toSecsSinceEpoch());
         (void)QTest::qWaitFor([&] { return cards(*m_dialog, "m_pHFPDScrollArea").size() > before; });
         QTest::mouseClick(cards(*m_dialog, "m_pHFPDScrollArea").last(), Qt::LeftButton);
         QCoreApplication::processEvents(); // the former window goes
@@ -156,6 +157,17 @@ private slots:
 
         raiseFrequent("ada");
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
+    }
+
+    void beginsWithTheCaptureOfItsCard()
+    {
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada", {}, "2026-01-01T00:00:02"); // there were others since
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QCOMPARE(window->findChild<QLineEdit*>("pPageEdit")->text(), QString("2"));
+        QTRY_COMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
     }
 
     void keysGoThroughTheCaptures()
@@ -297,6 +309,40 @@ private slots:
         QCOMPARE(enrolled, QString("#ff0000"));
     }
 
+    void whoWasAddedIsNotAddedAgain()
+    {
+        site::Site::Instance()->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) {
+            faces.isSupported = true;
+            faces.libraries = {{"1", "Guests", "", {}, {}}};
+        });
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada");
+        auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
+        const QList<CPictureWidget*> pictures =
+            window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>();
+        QCOMPARE(colour(pictures[3]), QString("#00ff00"));
+        QTimer watch;
+        connect(&watch, &QTimer::timeout, this, [&] {
+            auto* enrolment = window->findChild<CAddFaceWnd*>();
+            if (!enrolment->isActiveWindow()) return;
+            watch.stop();
+            enrolment->findChild<QComboBox*>("m_pCboxFaceLib")->setCurrentIndex(0);
+            QTimer::singleShot(0, enrolment->findChild<QPushButton*>("m_pAddFaceBtn"), &QPushButton::click);
+        });
+        watch.start(10);
+        window->findChildren<QPushButton*>("m_pAddBtn")[3]->click();
+        for (const int captures : {20, 3}) { // on both pages
+            const auto buttons = window->findChildren<QPushButton*>("m_pAddBtn");
+            QCOMPARE(buttons.size(), captures);
+            for (const QPushButton* button : buttons)
+                QCOMPARE(button->isEnabled() ? QString() : button->toolTip(), QString("Added to Guests"));
+            click(window, "pNextBtn");
+        }
+        takeMessages();
+    }
+
     void tellsWhyThereIsNothing()
     {
         const auto notices = [this](const QString& expected) {
@@ -423,6 +469,25 @@ private slots:
         QTest::qWait(150);
         QCOMPARE(texts(report, "m_pLabelName").value(0), QString("Person 20"));
         QCOMPARE(page->text(), QString("2"));
+    }
+
+    void keysGoThroughRareVisitors()
+    {
+        for (int i = 0; i < 45; ++i) m_visitors->Add("Person " + std::to_string(i));
+        site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
+        raiseRare({});
+        clickTip();
+        auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
+        const auto press = [report](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys) QTest::keyClick(report->focusWidget(), key);
+        };
+        press({Qt::Key_Down, Qt::Key_Return}); // there is nobody yet
+        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 20);
+        press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+        QTRY_COMPARE(texts(report, "m_pLabelName").value(0), QString("Person 20"));
+        press({Qt::Key_Return});
+        QVERIFY(wait<CLFPDNoAppearanceDetails>());
+        QCOMPARE(text(wait<CLFPDNoAppearanceDetails>(), "m_pLabelTip"), QString("Person 21 was not seen"));
     }
 
     void reportWithoutPersonsOrWithTooMany()
