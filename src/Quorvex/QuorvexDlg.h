@@ -8,6 +8,7 @@
 #include <QPointer>
 #include <QVector>
 #include <QWidget>
+#include <functional>
 #include <memory>
 
 class QDropEvent;
@@ -15,6 +16,7 @@ class QModelIndex;
 class CPTZControlWnd;
 class CPlayWindowsPtzMgr;
 class CStreamPlayWindowWithTask;
+class PaneWindow;
 class Ui_QuorvexDlg;
 namespace KestPlayWindow {
 class CLiveViewEvent;
@@ -50,6 +52,8 @@ public:
     void StopAlarmListening();
     std::vector<std::string> GetPreviewCameras(); // wanted in each play window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
+    int GetSelectedPlace() const;
+    void SelectPlace(int place); // which is seen then
     void OnVideoSystemConfigChanged(const Param& param) override;
 
 signals:
@@ -110,7 +114,9 @@ private:
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
-    void SpareCurrentWindow(const std::string& cameraID); // selects a free one if this camera would end a recording
+    // If this camera would end a recording or a talk, selects the one that loses least.
+    void SpareCurrentWindow(const std::string& cameraID);
+    bool SelectWindow(const std::function<bool(const PaneWindow*)>& isRight); // the first one of those that are seen
     bool ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();

@@ -58,6 +58,21 @@ static kest7310::ICamera* FindCamera(const CQuorixCameraModel& site, const Momen
     return nullptr;
 }
 
+static void CloseAbove(const QWidget* picture, SizedWindow* window)
+{
+    if (window->geometry().intersects({picture->mapToGlobal({}), picture->size()})) window->close();
+}
+
+static void CloseWithResult(PaneWindow* player, SizedWindow* window) // it stays if there is nothing to see
+{
+    const auto signal = &PaneWindow::signalPlaybackResult;
+    QObject::disconnect(player, signal, window, nullptr); // another moment was wanted before
+    QObject::connect(player, signal, window, [=](bool isStarted) {
+        QObject::disconnect(player, signal, window, nullptr);
+        if (isStarted || player->WaitsForUser()) CloseAbove(player, window);
+    });
+}
+
 void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
 {
     kest7310::ICamera* camera = FindCamera(*m_cameraTree->GetCameraModel(), moment);
@@ -65,10 +80,11 @@ void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
 
     SpareCurrentWindow(camera->GetID());
     CStreamPlayWindowWithTask* player = m_currentWindow;
-    const QRect picture(player->mapToGlobal({}), player->size());
-    for (SizedWindow* window : findChildren<SizedWindow*>())
-        if (window->geometry().intersects(picture)) window->close(); // else nothing would seem to happen
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
+    const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
+    for (SizedWindow* window : findChildren<SizedWindow*>())
+        if (isToBeSeen) CloseAbove(player, window);
+        else CloseWithResult(player, window);
     if (!isPast) return player->ReturnToLiveView(true);
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, moment.time.addSecs(after));

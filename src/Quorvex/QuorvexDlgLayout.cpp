@@ -124,7 +124,7 @@ void CQuorvexDlg::ShowCounters()
 
 bool CQuorvexDlg::IsPlaceShown(int place) const
 {
-    const int mode = m_settings->Current().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
+    const int mode = m_settings->Current().PreviewMode, selected = GetSelectedPlace();
     return mode >= 2 || (mode == 1 ? place / 2 == selected / 2 : place == selected); // two: those of one row
 }
 
@@ -136,7 +136,7 @@ void CQuorvexDlg::ShowPreviewWindows()
         const bool isShown = IsPlaceShown(place);
         if (frame->isHidden() != isShown) continue; // nothing changes
         frame->setVisible(isShown);                 // a talk ends when it is hidden
-        if (window->IsInUse()) continue;
+        if (window->IsOccupied()) continue;
         const std::string camera = window->GetWantedCamera();
         if (!isShown) window->Await(camera);
         else if (!camera.empty() && !window->GetPreviewCamera()) ShowCamera(window, camera);

@@ -11,6 +11,7 @@
 #include <QDropEvent>
 #include <QMimeData>
 #include <algorithm>
+#include <functional>
 
 namespace quorvex {
 
@@ -52,21 +53,25 @@ void CQuorvexDlg::OnCameraDClicked(void* pCamera)
     if (ShowCamera(m_currentWindow, camera->GetID())) SelectFreeWindow(); // else the window tells why
 }
 
-void CQuorvexDlg::SelectFreeWindow()
+bool CQuorvexDlg::SelectWindow(const std::function<bool(const PaneWindow*)>& isRight)
 {
-    const auto isFree = [](const CStreamPlayWindowWithTask* window) {
-        return window->isVisible() && window->IsFree();
-    };
-    const auto free = std::find_if(m_playWindows.begin(), m_playWindows.end(), isFree);
-    if (free != m_playWindows.end()) SelectPlayWindow(int(free - m_playWindows.begin()));
+    const auto found = std::find_if(m_playWindows.begin(), m_playWindows.end(),
+        [&](const PaneWindow* window) { return window->isVisible() && isRight(window); });
+    if (found != m_playWindows.end()) SelectPlayWindow(int(found - m_playWindows.begin()));
+    return found != m_playWindows.end();
 }
+
+void CQuorvexDlg::SelectFreeWindow() { SelectWindow(&PaneWindow::IsFree); }
 
 void CQuorvexDlg::SpareCurrentWindow(const std::string& cameraID)
 {
-    const kest7310::ICamera* live =
-        m_currentWindow->IsInstantPlaybacking() ? nullptr : m_currentWindow->GetPreviewCamera();
-    const bool goesOn = live && live->GetID() == cameraID;
-    if (m_currentWindow->IsInUse() && !goesOn) SelectFreeWindow();
+    const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
+        const kest7310::ICamera* camera = window->GetPreviewCamera();
+        return camera && camera->GetID() == cameraID && !(window->IsInstantPlaybacking() && window->IsInUse());
+    };
+    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow) || SelectWindow(goesOn)) return;
+    if (SelectWindow(&PaneWindow::IsFree) || SelectWindow(std::not_fn(&PaneWindow::IsOccupied))) return;
+    SelectWindow(std::not_fn(&PaneWindow::IsInUse));
 }
 
 void CQuorvexDlg::OnGroupDoubleClicked(const QModelIndex& index)
@@ -112,6 +117,15 @@ void CQuorvexDlg::RestorePreviewCameras(const std::vector<std::string>& cameras)
         if (IsPlaceShown(i)) ShowCamera(m_playWindows[i], cameras[i]);
         else m_playWindows[i]->Await(cameras[i]);
     }
+}
+
+int CQuorvexDlg::GetSelectedPlace() const { return m_playWindows.indexOf(m_currentWindow); }
+
+void CQuorvexDlg::SelectPlace(int place)
+{
+    if (place >= m_playWindows.size()) return;
+    SelectPlayWindow(place);
+    ShowPreviewWindows();
 }
 
 void CQuorvexDlg::OnVideoSystemConfigChanged(const Param& param)

@@ -8,6 +8,7 @@
 #include "Support/PlayWindow.h"
 #include <QTreeView>
 #include <QtTest>
+#include <array>
 
 using quorvex::CQuorvexDlg;
 
@@ -85,6 +86,7 @@ struct Use {
     const char* name;
     void (*begin)(CStreamPlayWindowWithTask&);
     const char* told; // at its end
+    bool (*runs)(const CStreamPlayWindowWithTask&) = [](const auto& pane) { return pane.IsInUse(); };
 };
 const Use s_uses[] = {
     {"recording", [](CStreamPlayWindowWithTask& pane) { pane.DoLiveViewAction(CLiveViewMenuMgr::StartRecording); },
@@ -99,14 +101,25 @@ const Use s_uses[] = {
     {"talk",
         [](CStreamPlayWindowWithTask& pane) { pane.OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1); },
         "Desk: The talk has ended"},
+    {"look back", [](CStreamPlayWindowWithTask& pane) { pane.StartInstantPlayback(pane.GetPreviewCamera(), 60); },
+        nullptr, [](const auto& pane) { return pane.IsInstantPlaybacking() && pane.GetWantedCamera() == "desk"; }},
+    {"zoom",
+        [](CStreamPlayWindowWithTask& pane) {
+            inside(pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
+            inside(pane).ui.gestures->ZoomByWheel({50, 50}, true);
+        },
+        nullptr,
+        [](const auto& pane) { return inside(pane).ui.gestures->GetRegion() != KestPlayWindow::wholePicture; }},
 };
 
+enum Others { Free, Idle, Recording }; // panes; idle ones have a camera
 struct Change {
     const char* name;
     void (*happen)(const Dashboard&);
-    const char* ends;    // what it ends of all that can run
-    bool isFull = false; // each pane has a camera
+    const char* ends; // what it ends of all that can run
+    Others others = Free;
 };
+const char* const everything = "recording, clip, talk, look back, zoom";
 const Change s_changes[] = {
     {"its pane alone", [](const Dashboard& d) { d.Choose(One); }, ""},
     {"another pane alone, and all again",
@@ -127,18 +140,20 @@ const Change s_changes[] = {
             d.dialog->SetScreenGeometry({0, 0, 1366, 728}, {0, 0, 1366, 768});
         },
         ""},
-    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, ""},
-    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, ""},
-    {"a camera dropped", [](const Dashboard& d) { d.DropOnFirst("lift"); }, "recording clip talk"},
-    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, ""},
-    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, ""},
+    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "look back"},
+    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "look back, zoom"},
+    {"a camera dropped", [](const Dashboard& d) { d.DropOnFirst("lift"); }, everything},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "look back, zoom"},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "look back, zoom"},
     {"a double click", [](const Dashboard& d) { QTest::mouseDClick(d.panes[0], Qt::LeftButton); }, ""},
-    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "clip", true},
-    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "recording clip talk", true},
-    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "recording clip talk", true},
-    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "recording clip talk", true},
-    {"its camera removed", [](const Dashboard&) { site::Site::Instance()->RemoveCamera("desk"); },
-        "recording clip talk"},
+    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "look back, zoom", Idle},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "look back, zoom", Idle},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "look back, zoom", Idle},
+    {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "clip, look back", Recording},
+    {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, everything, Recording},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, everything, Recording},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, everything, Recording},
+    {"its camera removed", [](const Dashboard&) { site::Site::Instance()->RemoveCamera("desk"); }, everything},
 };
 
 } // namespace
@@ -165,26 +180,80 @@ private slots:
         QTest::addColumn<int>("change");
         for (int use = 0; use < int(std::size(s_uses)); ++use)
             for (int change = 0; change < int(std::size(s_changes)); ++change)
-                QTest::addRow("%s, %s%s", s_uses[use].name, s_changes[change].name,
-                    s_changes[change].isFull ? ", no free pane" : "")
+                QTest::addRow("%s, %s, others %s", s_uses[use].name, s_changes[change].name,
+                    std::array{"free", "idle", "recording"}[s_changes[change].others])
                     << use << change;
     }
     void whatRunsGoesOnOrEndsAndTells()
     {
         QFETCH(int, use);
         QFETCH(int, change);
+        const Use& u = s_uses[use];
         const Change& c = s_changes[change];
-        const Dashboard d(c.isFull ? std::vector<std::string>{"desk", "yard", "yard", "yard"} //
-                                   : std::vector<std::string>{"desk", "yard"});
+        const Dashboard d(c.others == Free ? std::vector<std::string>{"desk", "yard"}
+                                           : std::vector<std::string>{"desk", "yard", "yard", "yard"});
         auto& pane = *d.panes[0];
-        QTRY_VERIFY(pane.IsLiveViewRunning());
-        s_uses[use].begin(pane);
-        QTRY_VERIFY(pane.IsInUse());
+        for (auto* each : d.panes) {
+            if (each->GetWantedCamera().empty()) continue;
+            QTRY_VERIFY(each->IsLiveViewRunning());
+            if (each != &pane && c.others == Recording) each->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+        }
+        u.begin(pane);
+        QTRY_VERIFY(u.runs(pane));
         takeMessages();
         c.happen(d);
-        const bool ends = QString(c.ends).contains(s_uses[use].name);
-        QTRY_COMPARE(pane.IsInUse(), !ends);
-        QCOMPARE(takeMessages().filter("has ended"), ends ? QStringList(s_uses[use].told) : QStringList());
+        const bool ends = QString(c.ends).contains(u.name);
+        QTRY_COMPARE(u.runs(pane), !ends);
+        QCOMPARE(takeMessages().filter("has ended"), ends && u.told ? QStringList(u.told) : QStringList());
+    }
+
+    void aCameraComesWhereLeastIsLost()
+    {
+        const Dashboard d({"desk", "lift", "yard", "door"});
+        const auto use = [&](int place, CLiveViewMenuMgr::LiveViewActionType action) {
+            QTRY_VERIFY(d.panes[place]->IsLiveViewRunning());
+            d.panes[place]->OnLiveViewActionTriggered(action, 60, 1);
+            QTRY_VERIFY(d.panes[place]->IsOccupied());
+        };
+        use(0, CLiveViewMenuMgr::StartRecording);
+        d.ShowAlarmOfDoor(0);
+        QCOMPARE(d.Seen(), QString("DESK LIFT YARD [DOOR]")); // it was there
+        d.panes[3]->StopPreview();
+        d.Select(0);
+        d.DoubleClick("Door");
+        QCOMPARE(d.Seen(), QString("DESK LIFT YARD [DOOR]"));
+        d.panes[3]->StartPreview("yard", 0, false);
+        d.Select(0);
+        use(1, CLiveViewMenuMgr::SwitchToInstantPlayback);
+        d.DoubleClick("Door");
+        QCOMPARE(d.Seen(), QString("DESK LIFT [DOOR] YARD"));
+    }
+
+    void aDetailWindowWaitsForItsMoment_data()
+    {
+        QTest::addColumn<QString>("call"); // that fails
+        QTest::addColumn<int>("module");
+        QTest::addColumn<int>("code");
+        QTest::addColumn<bool>("goes"); // the window, which covers the picture
+        QTest::newRow("it plays") << "" << 0 << 0 << true;
+        QTest::newRow("nothing is found") << "SearchRecordFiles" << 50 << 7 << false;
+        QTest::newRow("a key is asked for") << "StartPlayback" << 65 << 104 << true;
+    }
+    void aDetailWindowWaitsForItsMoment()
+    {
+        QFETCH(QString, call);
+        QFETCH(int, module);
+        QFETCH(int, code);
+        QFETCH(bool, goes);
+        const Dashboard d({"door"});
+        QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+        if (!call.isEmpty()) site::Site::Instance()->AddFault({call.toStdString(), "door", 100, {module, code}, 1});
+        QSignalSpy results(d.panes[0], &PaneWindow::signalPlaybackResult);
+        d.ShowAlarmOfDoor(1);
+        const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+        QVERIFY(window->isVisible());
+        QTRY_VERIFY(!results.isEmpty());
+        QCOMPARE(window && window->isVisible(), !goes);
     }
 
     void nobodyHearsWhatNobodySees()
@@ -223,6 +292,10 @@ private slots:
         site::Site::Instance()->RemoveCamera("door"); // which nobody sees
         d.Choose(Four);
         QCOMPARE(d.Seen(), QString("- DESK [LIFT] YARD"));
+        const Dashboard next({}, One); // run
+        next.dialog->SelectPlace(2);
+        next.dialog->RestorePreviewCameras(all);
+        QCOMPARE(next.Seen(), QString("- - [LIFT] -"));
         const Dashboard old({"desk", "", "", ""}, One); // kept when hidden panes lost their cameras
         old.Choose(Four);
         QCOMPARE(old.Seen(), QString("[DESK] - - -"));

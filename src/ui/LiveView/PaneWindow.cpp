@@ -90,6 +90,11 @@ bool PaneWindow::IsInUse() const
     return m_body.GetUses() & (PanePart::Recording | PanePart::Talking | PanePart::Typing);
 }
 
+bool PaneWindow::IsOccupied() const
+{
+    return IsInUse() || m_body.GetUses() & (PanePart::LookingBack | PanePart::Zoomed);
+}
+
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
 bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }

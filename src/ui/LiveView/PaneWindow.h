@@ -40,6 +40,7 @@ public:
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
+    bool IsOccupied() const;                     // the same, or its user looks back or has zoomed
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
     bool WaitsForUser() const;                   // it tells a refusal, or asks for a key
     void StopRecord();                           // the file is closed later; StopPreview waits for that
@@ -105,7 +106,7 @@ signals:
     void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
-    void signalPlaybackResult(bool bSucceed);
+    void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key first
     void signalPlayResult(bool bSucceed);
 
 public slots:

@@ -263,6 +263,7 @@ void PanePlayback::AskForKey()
         m_cover.Clear();
         Start(camera, span);
     });
+    m_pane.PlaybackResult(false);
 }
 
 void PanePlayback::Show(bool isPast)
