@@ -2,6 +2,7 @@
 #include "StateFile.h"
 #include <QGridLayout>
 #include <QJsonArray>
+#include <QJsonObject>
 #include <QPushButton>
 #include <QScreen>
 
@@ -70,13 +71,21 @@ void DashboardWindow::closeEvent(QCloseEvent*)
 
 void DashboardWindow::ReadState()
 {
-    for (const QJsonValue camera : ::ReadState(stateFile).array())
-        m_dashboard->m_vecState.push_back({camera.toString().toStdString(), {}});
+    for (const QJsonValue window : ::ReadState(stateFile).array()) {
+        const QString camera = window["camera"].toString(window.toString()); // all that earlier versions have stored
+        AIWidgetStateRecord record{camera.toStdString(), {}};
+        for (const QJsonValue value : window["values"].toArray()) record.values.push_back(value.toInt());
+        m_dashboard->m_vecState.push_back(record);
+    }
 }
 
 void DashboardWindow::WriteState()
 {
-    QJsonArray cameras;
-    for (const AIWidgetStateRecord& window : m_dashboard->m_vecState) cameras << QString::fromStdString(window.text);
-    ::WriteState(stateFile, QJsonDocument(cameras));
+    QJsonArray windows;
+    for (const AIWidgetStateRecord& record : m_dashboard->m_vecState) {
+        QJsonArray values;
+        for (const int value : record.values) values << value;
+        windows << QJsonObject{{"camera", QString::fromStdString(record.text)}, {"values", values}};
+    }
+    ::WriteState(stateFile, QJsonDocument(windows));
 }

@@ -7,6 +7,7 @@
 namespace quorvex {
 
 static QuorbitInterface* g_pCurrentInterface = nullptr;
+static const int selectedWindow = 1; // among the values that the host stores for it
 
 Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this))
 {
@@ -22,13 +23,17 @@ void Quorbit::saveState()
 {
     m_vecState.clear();
     for (const std::string& camera : m_pDialog->GetPreviewCameras()) m_vecState.push_back({camera, {}});
+    m_vecState[size_t(m_pDialog->GetSelectedPlace())].values = {selectedWindow};
     m_pDialog->StopAlarmListening();
 }
 
 void Quorbit::readState()
 {
     std::vector<std::string> cameras;
-    for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);
+    for (const AIWidgetStateRecord& window : m_vecState) {
+        if (window.values == std::vector<int>{selectedWindow}) m_pDialog->SelectPlace(int(cameras.size()));
+        cameras.push_back(window.text);
+    }
     m_pDialog->RestorePreviewCameras(cameras);
     m_pDialog->StartAlarmListening();
     m_pDialog->show(); // closing has hidden it

@@ -15,7 +15,7 @@ private:
     void saveState() override
     {
         note("saveState");
-        m_vecState = {{"door", {}}, {"", {}}, {"Tür", {}}};
+        m_vecState = {{"door", {}}, {"", {}}, {"Tür", {1, 2}}};
     }
     void readState() override { note("readState"); }
     void onConfigBtnClicked() override { note("configure"); }
@@ -33,7 +33,7 @@ class ClientTest : public QObject {
     {
         QStringList cameras;
         for (const auto& record : window.findChild<hubstore::IAIWidget*>()->m_vecState)
-            cameras << QString::fromStdString(record.text);
+            cameras << QString::fromStdString(record.text) + QString("+").repeated(int(record.values.size()));
         return cameras;
     }
     static void write(const QString& path, const QByteArray& text)
@@ -50,7 +50,9 @@ private slots:
     {
         QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
         DashboardWindow(makeDashboard).close();
-        QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "Tür"}));
+        QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "Tür++"}));
+        write(m_data.filePath("cameras.json"), R"(["door", "", "lift"])"); // by an earlier version
+        QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "lift"}));
         for (const char* damaged : {"", "[\"door\", ", "{\"door\": 1}", "\xff\0["}) {
             write(m_data.filePath("cameras.json"), damaged);
             QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
@@ -97,7 +99,10 @@ private slots:
         QVERIFY(state.open(QIODevice::ReadOnly));
         const QJsonDocument cameras = QJsonDocument::fromJson(state.readAll());
         const QJsonArray shown = cameras.isArray() ? cameras.array() : cameras["shown"].toArray();
-        for (int place = 0; place < after.size(); ++place) QCOMPARE(shown[place], after[place]);
+        for (int place = 0; place < after.size(); ++place) {
+            const QJsonValue window = shown[place];
+            QCOMPARE(window.isObject() ? window["camera"] : window, after[place]);
+        }
     }
 
     void dashboardHearsOfEverything()

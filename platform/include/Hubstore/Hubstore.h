@@ -7,7 +7,7 @@
 
 struct AIWidgetStateRecord { // one for each play window
     std::string text;        // identifier of its camera, empty when idle
-    std::vector<int> values; // unused
+    std::vector<int> values; // 1: it is the selected one
 };
 
 namespace hubstore {
