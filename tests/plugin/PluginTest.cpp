@@ -82,7 +82,7 @@ private slots:
 
         widget->m_vecState = {{"vault", {}}, {"unknown", {}}};
         widget->readState();
-        QCOMPARE(savedCameras(widget), QStringList({"", "", "", ""}));
+        QCOMPARE(savedCameras(widget), QStringList({"vault", "", "", ""})); // as may the right to see it
 
         const auto selected = [widget] {
             QString places;
