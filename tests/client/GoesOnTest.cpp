@@ -2,6 +2,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PictureZoom.h"
 #include "Site/Host.h"
+#include "Site/LiveStream.h"
 #include "Site/Site.h"
 #include "Site/Voice.h"
 #include "Support/Drop.h"
@@ -23,24 +24,27 @@ enum Becomes {
 };
 
 static const char* const changes[] = {"one window", "page filled", "another page", "exchanged", "another camera",
-    "a task", "a microphone", "another camera on a full page", "another stream"};
+    "a task", "a microphone", "another camera on a full page", "another stream", "time limit", "stream refused",
+    "full disk"};
 
 static const struct {
     const char* what;
     Becomes becomes[std::size(changes)];
 } table[] = {
-    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
-    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
-    {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
-    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
-    {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
-    {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn}},
-    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn}},
+    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, Ends}},
+    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, GoesOn}},
+    {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
+    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
+    {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
+    {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
+    {"its sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
+    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, GoesOn, GoesOn, Ends}},
 };
 
 class GoesOnTest : public QObject {
     Q_OBJECT
 
+    using Notice = site::LiveStream::Notice;
     site::Site* const m_site = site::Site::Instance();
     const QTemporaryDir m_folder;
     std::unique_ptr<VideoWindow> m_window;
@@ -68,7 +72,8 @@ class GoesOnTest : public QObject {
         if (what == "turns") QVERIFY(m_pane->StartPreviewInWindow({"cam-front", "cam-03"}, {0, 0}, 1000));
         if (what == "zoom") ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
         if (what == "zoom") ui.gestures->ZoomByWheel({50, 50}, true);
-        if (what == "look back" || what == "clip") lookBack();
+        if (what == "look back" || what == "its sound" || what == "clip") lookBack();
+        if (what == "its sound") QVERIFY(m_pane->OpenSound());
         if (what == "clip") QVERIFY(m_pane->DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording));
     }
     bool runs(const QString& what) const
@@ -80,6 +85,7 @@ class GoesOnTest : public QObject {
         if (what == "turns") return ui.preview->IsCycling();
         if (what == "zoom") return ui.gestures->GetRegion() != KestPlayWindow::wholePicture;
         if (what == "look back") return m_pane->IsInstantPlaybacking();
+        if (what == "its sound") return ui.playback && ui.playback->GetPlayer().IsOpenSound();
         return ui.playback && ui.playback->GetPlayer().IsClips();
     }
 
@@ -99,9 +105,15 @@ class GoesOnTest : public QObject {
         if (how == "a task") m_window->ShowCamera("archive-count");
         if (how == "a microphone") m_window->ShowCamera("archive-sound-1");
         if (how == "another stream") m_pane->onStreamTypeActionTriggered(Live::SubStream);
+        if (how == "full disk") m_site->SetSetting("diskFull", true);
+        if (how == "stream refused") m_site->FindCamera("cam-front")->SetSelectedStreamType(1); // which is tried
+        const Notice notice = how == "time limit" ? Notice{25, 3} : Notice{7, 0, {50, 23}};
+        if (how == "time limit" || how == "stream refused")
+            m_site->Change<site::LiveStream>("cam-front", [&](auto& stream) { stream.notices.push_back(notice); });
     }
     void changeBack()
     {
+        m_site->SetSetting("diskFull", false);
         if (m_wall->IsFilled()) m_wall->Fill(false);
         click("btnLive");
         click("btnFour");

@@ -87,8 +87,10 @@ void CBaseCameraPlaybackController::WatchDisk() // a drive may take its time to 
     InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
         m_isDiskAsked = false;
         if (hasRoom || !IsClips()) return;
-        StopClips();
         disk::ShowFull(Window(), disk::clip);
+        const QString name = QString::fromStdString(m_element->GetName());
+        showInfo(Window(), name + ": " + QObject::tr("The recording has ended"));
+        StopClips();
     });
 }
 
