@@ -8,6 +8,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include <QLabel>
 #include <QPushButton>
+#include <QScreen>
 
 // What hosts don't see: its children, and what its parts share.
 inline PlayPane& inside(const PaneWindow& window)
@@ -53,6 +54,18 @@ inline void setPlayWindows(CPlayWindowsPtzMgr& manager, const QVector<PaneWindow
         else others += static_cast<CStreamPlayWindowWithTask*>(window);
     manager.SetPlayWindows(forMany);
     manager.SetPlayWindowsWithTask(others);
+}
+
+inline QImage takePicture(const PaneWindow& window) // the live one, as it is on the screen
+{
+    const QWidget* live = inside(window).ui.live;
+    return live->screen()->grabWindow(live->winId()).toImage().convertToFormat(QImage::Format_RGB32);
+}
+inline bool hasLabels(const PaneWindow& window) // each has a point in the colour of its kind
+{
+    const QImage image = takePicture(window);
+    const auto* pixels = reinterpret_cast<const QRgb*>(image.constBits());
+    return std::count(pixels, pixels + image.width() * image.height(), qRgb(50, 115, 250)) > 0;
 }
 
 inline QString findTip(const QWidget& window) // what it tells in place of a picture

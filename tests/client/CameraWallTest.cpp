@@ -1,16 +1,21 @@
 // The client's page of live pictures: how cameras come into its windows, and that each keeps its place.
+#include "Livecast/CameraAlarms.h"
 #include "PlayWindow/MediaFiler.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
+#include "Site/Intelligence.h"
 #include "Site/SavedFiles.h"
 #include "Site/Site.h"
 #include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "Support/FullDisk.h"
+#include "Support/SetRight.h"
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
+#include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <QtTest>
@@ -84,6 +89,10 @@ private slots:
         dragged.setProperty("CameraGUID", "archive-sound-2");
         QVERIFY(drop(at(0), m_window.get(), dragged));
         QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 archive-count cam-05"));
+        QTest::mousePress(at(2), Qt::LeftButton);
+        choose("btnNine"); // which is no choice of another window
+        show({"cam-06"});
+        QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 cam-06 cam-05 free free free free free"));
     }
 
     void aRefusalIsReadBeforeItsWindowIsFree()
@@ -97,8 +106,15 @@ private slots:
         at(1)->OnCloseBtnClicked();
         at(3)->SetSelected(true);
         QVERIFY(at(3)->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
-        for (const char* camera : {"cam-02", "cam-03", "cam-04", "cam-05"}) m_window->ShowCamera(camera);
-        QTRY_COMPARE(playing(), QString("cam-03 cam-02 cam-05 cam-01"));
+        at(2)->SetSelected(true);
+        auto* key = at(2)->findChild<QLineEdit*>();
+        QTest::keyClicks(key, "lig");
+        for (const char* camera : {"cam-02", "cam-03", "cam-04"}) m_window->ShowCamera(camera);
+        QTRY_COMPARE(playing(), QString("cam-04 cam-02 free cam-01"));
+        QCOMPARE(key->text(), QString("lig"));
+        key->clear();
+        m_window->ShowCamera("cam-05");
+        QTRY_COMPARE(playing(), QString("cam-04 cam-02 cam-05 cam-01"));
         QVERIFY(at(3)->IsInUse());
     }
 
@@ -152,6 +168,12 @@ private slots:
             for (const PaneWindow* pane : m_wall->Seen()) QVERIFY(!pane->IsInUse() && !pane->IsInstantPlaybacking());
             QCOMPARE(m_wall->Windows().size(), isNewRun ? 4 : 9); // the others wait until they are seen
         }
+        for (const bool maySee : {false, true}) { // its place is kept meanwhile
+            setRight(KestPlayWindow::Right::LiveView, "cam-01", maySee);
+            m_window->close();
+            m_window->Open();
+            QTRY_COMPARE(playing(), maySee ? shown : "cam-04 free archive-count archive-sound-1");
+        }
         m_site->RemoveCamera("cam-05");
         choose("btnNine");
         QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free cam-06 free free free"));
@@ -198,6 +220,24 @@ private slots:
         m_window->close();
         m_window->Open();
         QCOMPARE(seen(), 4);
+    }
+
+    void everyWindowHearsOfTheSite() // alarms, and whether labels are wanted
+    {
+        m_site->Change<site::Intelligence>("cam-01", [](site::Intelligence& found) { found.isBroken = true; });
+        show({"cam-01"});
+        m_wall->Fill(true); // labels need room
+        QTRY_VERIFY(hasLabels(*at(0)));
+        m_site->SetSetting(CameraWall::labelSetting, false);
+        QTRY_VERIFY(!hasLabels(*at(0)));
+        m_wall->Fill(false);
+        choose("btnFour");
+        const auto* marks = at(0)->findChild<CCameraStateParentBar*>();
+        show({"cam-02"});
+        choose("btnOne");
+        const int lineCrossed = 100001;
+        QVERIFY(m_wall->findChild<Livecast::CameraAlarms*>()->Begin("cam-01", lineCrossed, "Line crossed"));
+        QCOMPARE(marks->GetAlarmType(), lineCrossed);
     }
 
     void exchangedWindowsGoOn() // one records, and the panel moves the other's camera

@@ -105,6 +105,27 @@ private slots:
         }
     }
 
+    void noWindowLosesDownloads_data() // the last one that closes asks, but nobody who ends the program waits for that
+    {
+        QTest::addColumn<QStringList>("options");
+        const QStringList unattended{"--shot", "none.png", "--after", "99"};
+        QTest::newRow("start page") << QStringList();
+        QTest::newRow("dashboard") << unattended;
+        QTest::newRow("live view") << unattended + QStringList{"--video", "cam-01"};
+    }
+    void noWindowLosesDownloads()
+    {
+        QFETCH(QStringList, options);
+        QProcess client;
+        client.setWorkingDirectory(QCoreApplication::applicationDirPath());
+        client.start("./client", options + QStringList{"--library", "./libClosingPlugin.so"});
+        QByteArray said;
+        QTRY_VERIFY_WITH_TIMEOUT((said += client.readAllStandardError()).contains("It asks"), 20000);
+        client.terminate();
+        QVERIFY(client.waitForFinished(5000));
+        QCOMPARE(client.exitCode(), 128 + SIGTERM);
+    }
+
     void dashboardHearsOfEverything()
     {
         DashboardWindow window(makeDashboard);

@@ -188,7 +188,7 @@ private slots:
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
         site::Site::Instance()->RemoveCamera("cam-10");
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 3"));
-        window.ShowCamera("cam-01");
+        window.ShowCamera(playWindow->GetPreviewCamera()->GetID()); // it had only its turn
         QVERIFY(!next());
     }
 

@@ -24,6 +24,7 @@ bool CFormatConverter::startConvert(bool)
         Fundo::Error::SetLastError({54, m_isRunning ? 2 : 16});
         return false;
     }
+    FUNDO_LOG(Info, "%s: the header is %.5s", m_job.sourcePath.c_str(), m_header.c_str()); // nothing else looks at it
     if (m_thread.joinable()) m_thread.join();
     m_isStopping = false;
     m_isRunning = true;

@@ -264,6 +264,18 @@ private slots:
         pane.choose(Past::SwitchToLiveView);
         QVERIFY(pane.isLive() && findTip(*pane.window).isEmpty());
         takeMessages();
+
+        QVERIFY(pane.window->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        QVERIFY(pane.lookedBack());
+        m_site->Change<site::LiveStream>("door", [](site::LiveStream& stream) { stream.notices.push_back({25, 3}); });
+        QTRY_VERIFY(!pane.window->GetPreviewCamera()); // the cloud's time is up
+        QVERIFY(pane.window->IsInstantPlaybacking());
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
+        QVERIFY(told.contains("Door: The recording has ended"));
+        pane.choose(Past::SwitchToLiveView);
+        QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
+        takeMessages();
     }
 
     void anotherCameraTakesTheWindow()

@@ -1,11 +1,13 @@
 // Another stream of a camera that plays already: whatever runs in its window goes on.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PictureZoom.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Support/BothKinds.h"
 #include "Support/Filed.h"
 #include "Support/LoadSite.h"
+#include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QtTest>
@@ -47,6 +49,8 @@ private slots:
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 3}]}]})"),
             QString());
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
+        QCoreApplication::processEvents(); // until the last record is told
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -55,6 +59,8 @@ private slots:
     {
         const QTemporaryDir folder;
         m_site->SetSetting("captureFolder", folder.path());
+        m_site->SetSetting("recordFormat", 1); // whose files need the stream's header
+        Logged log;
         const size_t filedBefore = site::GetSavedFiles().size();
         const Pane pane = play("door"), twin = play("door"), other = play("desk");
         for (const auto entry : {Live::AudioOn, Live::StartAudio, Live::OpenDigitalZoom, Live::StartRecording})
@@ -79,6 +85,8 @@ private slots:
         QTRY_VERIFY(QDir(folder.path()).entryList({"Door_?.mp4"}, QDir::Files).size() == 1);
         preview(pane).StopRecord();
         QTRY_COMPARE(filedSince(filedBefore), QStringList({"door Door", "door Door"}));
+        const QByteArray text = log.Text();
+        QVERIFY(text.count("the header is KSTM0") == 1 && text.count("the header is KSTM1") == 1);
         m_site->SetSetting("captureFolder", {});
     }
 

@@ -7,7 +7,6 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/StreamPlayWindow.h"
-#include <QScreen>
 #include <QtTest>
 
 class PaneTargetsTest : public QObject {
@@ -28,21 +27,10 @@ class PaneTargetsTest : public QObject {
         QVERIFY(m_pane->StartPreview(camera, 0, false));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
-    QImage picture() const
-    {
-        const QWidget* live = inside(*m_pane).ui.live;
-        return live->screen()->grabWindow(live->winId()).toImage().convertToFormat(QImage::Format_RGB32);
-    }
     bool hasRule() const // white, or red while somebody crosses it
     {
-        const QColor middle = picture().pixelColor(240, 243);
+        const QColor middle = takePicture(*m_pane).pixelColor(240, 243);
         return middle == QColor("#F2F4F5") || middle == QColor("#FF7D66");
-    }
-    bool hasLabels() const // each has a point in the colour of its kind
-    {
-        const QImage image = picture();
-        const auto* pixels = reinterpret_cast<const QRgb*>(image.constBits());
-        return std::count(pixels, pixels + image.width() * image.height(), qRgb(50, 115, 250)) > 0;
     }
     QString entries()
     {
@@ -84,19 +72,19 @@ private slots:
         QVERIFY(m_pane->ShowTargetLabels(false));
         show("hall");
         QVERIFY(m_pane->ShowTargetLabels(true));
-        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(), 30000); // somebody comes by
+        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(*m_pane), 30000); // somebody comes by
         m_pane->resize(narrow, 340);
-        QTRY_VERIFY(!hasLabels());
+        QTRY_VERIFY(!hasLabels(*m_pane));
         show("stairs");
         QTest::qWait(200);
-        QVERIFY(!hasLabels());
+        QVERIFY(!hasLabels(*m_pane));
         m_pane->resize(wide, 340);
-        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(), 30000);
+        QTRY_VERIFY_WITH_TIMEOUT(hasLabels(*m_pane), 30000);
         QVERIFY(m_pane->ShowTargetLabels(false));
-        QTRY_VERIFY(!hasLabels());
+        QTRY_VERIFY(!hasLabels(*m_pane));
         show("hall");
         QTest::qWait(200);
-        QVERIFY(!hasLabels());
+        QVERIFY(!hasLabels(*m_pane));
     }
 
     void windowsCloseWhateverTheCameraSends()
@@ -107,7 +95,7 @@ private slots:
             m_pane->resize(640, 360);
             show("hall");
             QVERIFY(m_pane->ShowTargetLabels(true));
-            QTRY_VERIFY(hasLabels());
+            QTRY_VERIFY(hasLabels(*m_pane));
             QTest::qWait(i * 7);
         }
     }

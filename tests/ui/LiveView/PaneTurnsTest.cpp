@@ -113,6 +113,9 @@ private slots:
         QVERIFY(turns().PauseOrResumeCycle());
         QVERIFY(start({"yard", "desk"}, 1)); // others aren't held
         QTRY_COMPARE(shown(), QString("desk"));
+        m_site->FindCamera("safe")->SetStreamKey("candle", true);
+        QVERIFY(start({"safe", "yard"}, 1)); // nobody types the wrong key that is stored
+        QTRY_COMPARE(shown(), QString("yard"));
     }
 
     void itsButtonsSteerTheTurns()

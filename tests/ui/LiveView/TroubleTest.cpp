@@ -126,6 +126,8 @@ private slots:
 
     void aRefusedStartIsTriedAgain()
     {
+        m_site->AddFault({"StartPreview", "lane", 0, {50, 5}, 1}); // each camera's refusal is told
+        m_pane->StartPreview("lane", 100, false);
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 2});
         QSignalSpy told(inside(*m_pane).ui.preview, &CLiveViewController::SignalShowErrorInfo);
         m_pane->StartPreview("yard", 100, false);

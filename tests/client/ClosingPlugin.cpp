@@ -1,0 +1,49 @@
+// A plug-in for the client: while a download runs, it closes every window that the program has opened, as a user would,
+// and closes the question, too.
+#include "Hubstore/Hubstore.h"
+#include "Panelstore/DownloadCentre.h"
+#include <QApplication>
+#include <QTimer>
+#include <cstdio>
+
+namespace {
+
+struct Dashboard : hubstore::IAIWidget {
+    using IAIWidget::IAIWidget;
+    void saveState() override {}
+    void readState() override {}
+    void onConfigBtnClicked() override {}
+    void onMinmumBtnClicked() override {}
+    void onCloseBtnClicked() override {}
+};
+
+struct Plugin : hubstore::IAIInterface {
+    QString getObjectName() const override { return {}; }
+    QString getAIName() const override { return {}; }
+    QString getAIIconUrl() const override { return {}; }
+    hubstore::IAIWidget* getAIWidget(QWidget* parent) override { return new Dashboard(parent); }
+    QString getAIDllName() const override { return {}; }
+};
+
+void CloseWindows()
+{
+    QTimer::singleShot(100, [] {
+        if (QApplication::activeModalWidget() && QApplication::activeModalWidget()->close()) fputs("It asks\n", stderr);
+    });
+    for (QWidget* window : QApplication::topLevelWidgets())
+        if (window->isVisible() && !window->parentWidget()) window->close();
+}
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT hubstore::IAIInterface* getAIInterface()
+{
+    protocol::ShowDownloadProgressRequestData message;
+    message.progressDList.emplace_back().guid = "download";
+    message.progressDList[0].updateType = "add";
+    Panelstore::DownloadComm::DownloadProgress(message);
+    QTimer::singleShot(0, CloseWindows); // when they are open
+    return new Plugin;
+}
+
+extern "C" Q_DECL_EXPORT hubstore::IAIWidget* getAIWidget(QWidget* parent) { return new Dashboard(parent); }
