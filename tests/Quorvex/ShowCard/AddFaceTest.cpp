@@ -167,17 +167,20 @@ private slots:
         open();
         type("m_pLineEditName", "Ada");
         type("m_pLineEditPhone", "123");
-        type("m_pLineEditCustomFields1", "Firm");
+        for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"}) type(field, "Firm");
+        chooseLibrary(1); // which has no place for the second one
         press(Qt::Key_Return);
-        QCOMPARE(takeMessages(), QStringList("AdaAddedToStaff"));
+        QCOMPARE(takeMessages(), QStringList("AdaAddedTo<i>Guests"));
         open();
+        for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"})
+            QCOMPARE(find<QLineEdit>(field)->text(), QString());
         chooseNext("m_pCboxDevice", 2);
         QTRY_COMPARE(labels(), QString("Contact"));
         QCOMPARE(m_window->focusWidget()->objectName(), QString("m_pCboxDevice"));
         chooseLibrary(0);
         press(Qt::Key_Return); // no name is asked for where none can be given
         QCOMPARE(persons("phone", "drivers"), QString("|||||||"));
-        QCOMPARE(persons("full", "staff").count('\n'), 0);
+        QCOMPARE(persons("full", "guests").count('\n'), 0);
         QCOMPARE(takeMessages(), QStringList("AddedToDrivers"));
     }
 
@@ -310,6 +313,16 @@ private slots:
         QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));
     }
 
+    void theButtonWaitsForTheFieldsOfTheChosenLibrary() // else the person comes into the former one
+    {
+        open();
+        type("m_pLineEditName", "Ada");
+        find<QComboBox>("m_pCboxFaceLib")->setCurrentIndex(1);
+        find<QPushButton>("m_pAddFaceBtn")->click();
+        QCOMPARE(persons("full", "staff"), QString());
+        QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
+    }
+
     void aLibraryThatFailsIsNotChosen_data()
     {
         QTest::addColumn<int>("former");
@@ -360,22 +373,29 @@ private slots:
     {
         QTest::addColumn<QList<int>>("keys");
         QTest::addColumn<QString>("date");
-        const auto add = [](const char* name, const QList<int>& keys, const char* date) {
-            QTest::newRow(name) << keys << date;
+        QTest::addColumn<bool>("isPart"); // which is told
+        const auto add = [](const char* name, const QList<int>& keys, const char* date, bool isPart = false) {
+            QTest::newRow(name) << keys << date << isPart;
         };
         const QList<int> digits{'1', '9', '8', '4', '0', '2', '2', '9'};
         add("nothing", {}, "");
         add("typed", digits, "1984-02-29T00:00:00");
         add("with dashes", {'1', '9', '8', '4', '-', '2', '-', '2', '9'}, "1984-02-29T00:00:00");
         add("corrected", {'1', '8', Qt::Key_Backspace, '9', '8', '4', '0', '2', '2', '9'}, "1984-02-29T00:00:00");
-        add("not a whole year", {'1', '9', '8'}, "");
+        add("not a whole year", {'1', '9', '8'}, "", true);
+        add("left unfinished", {'1', '9', '8', Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Tab}, "", true);
+        add("a dash too early", {'1', '9', '8', '-'}, "", true);
+        add("an arrow too early", {'1', '9', '8', Qt::Key_Right}, "", true);
+        add("a step too early", {'1', '9', '8', Qt::Key_Up}, "2000-01-01T00:00:00");
+        add("a step in the month", {'1', '9', '8', '4', '1', Qt::Key_Up}, "1984-02-01T00:00:00");
         add("letters", {'a', '-', Qt::Key_Backspace}, "");
-        add("part deleted", digits + QList<int>{Qt::Key_Home, Qt::Key_Delete}, "");
+        add("part deleted", digits + QList<int>{Qt::Key_Home, Qt::Key_Delete}, "", true);
         add("steps", {Qt::Key_Up, Qt::Key_Up}, "2001-01-01T00:00:00");
     }
     void theDateOfBirthIsUnknownAtFirst()
     {
         QFETCH(QList<int>, keys);
+        QFETCH(bool, isPart);
         open();
         type("m_pLineEditName", "Ada");
         auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
@@ -385,7 +405,6 @@ private slots:
             if (key < 256) QTest::keyClick(date, char(key));
             else press(Qt::Key(key));
         }
-        const bool isPart = !date->hasAcceptableInput();
         press(Qt::Key_Return);
         if (isPart) {
             QCOMPARE(QToolTip::text(), QString("InputWholeDate"));
@@ -402,6 +421,7 @@ private slots:
         open();
         auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
         for (const bool chooses : {false, true}) {
+            if (chooses) QTest::keyClicks(date, "198"); // which changes nothing
             QTest::mouseClick(date, Qt::LeftButton, {}, {date->width() - 8, date->height() / 2});
             QWidget* popup = QApplication::activePopupWidget();
             QVERIFY(popup);
@@ -424,7 +444,10 @@ private slots:
         type("m_pLineEditName", "  ");
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(QToolTip::text(), QString("InputName"));
+        type("m_pDateTimeBirthdate", "198");
         type("m_pLineEditName", "Ada");
+        find<QPushButton>("m_pAddFaceBtn")->click();
+        QCOMPARE(QToolTip::text(), QString("InputWholeDate"));
         find<QComboBox>("m_pComboBoxCertificateType")->setCurrentIndex(0);
         type("m_pLineEditCertificateNo", "123");
         find<QWidget>("m_pCboxDevice")->setFocus();

@@ -16,11 +16,17 @@ BirthDateEdit::BirthDateEdit(QWidget* parent) : CYearMonthDayEdit(parent)
     setSpecialValueText(CFaceDataPublic::tr("Unknown"));
     Forget();
     calendarWidget()->installEventFilter(this);
+    // Whoever goes on to the month, by a key or the mouse, makes Qt put the former year in place of a part of one.
+    connect(lineEdit(), &QLineEdit::textChanged, this,
+        [this] { m_hasPartOfYear = currentSection() == YearSection && !hasAcceptableInput(); });
+    connect(lineEdit(), &QLineEdit::cursorPositionChanged, this, [this] {
+        if (hasAcceptableInput()) DropPart();
+    });
 }
 
 void BirthDateEdit::Forget()
 {
-    m_hasDropped = false;
+    m_hasDropped = m_hasPartOfYear = false;
     setDate(minimumDate());
 }
 
@@ -28,6 +34,7 @@ bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false) &&
 
 void BirthDateEdit::stepBy(int steps)
 {
+    if (m_hasPartOfYear) DropPart();
     if (!IsKnown()) setDate(Start());
     else CYearMonthDayEdit::stepBy(steps);
 }
@@ -60,14 +67,16 @@ void BirthDateEdit::focusOutEvent(QFocusEvent* event)
 
 void BirthDateEdit::DropPart()
 {
-    if (hasAcceptableInput()) return;
+    if (hasAcceptableInput() && !m_hasPartOfYear) return;
     Forget();
     m_hasDropped = true;
 }
 
 bool BirthDateEdit::eventFilter(QObject* object, QEvent* event)
 {
-    if (event->type() == QEvent::Show && object == calendarWidget() && !IsKnown()) {
+    const bool opens = event->type() == QEvent::Show && object == calendarWidget();
+    if (opens) DropPart();
+    if (opens && !IsKnown()) {
         const QSignalBlocker blocker(calendarWidget()); // nothing is chosen yet
         calendarWidget()->setSelectedDate(Start());
     }

@@ -21,7 +21,7 @@ protected:
 private:
     void DropPart(); // of a date: Qt would make one of it that nobody has entered
 
-    bool m_hasDropped = false;
+    bool m_hasDropped = false, m_hasPartOfYear = false;
 };
 
 } // namespace quorvex
