@@ -100,6 +100,13 @@ private slots:
         site::Site::Instance()->AddFault({"qxNetSDKrequest", "recorder", 0, {50, 7}, -1}); // this tells of no camera
         QCOMPARE(frequent("39"), QString("error 50 7"));
     }
+
+    void aSlowRecorderHasItsCamerasStill()
+    {
+        m_visitors->Add("ada", {Visitors::Visit("33", "first")});
+        site::Site::Instance()->AddFault({"qxNetSDKrequest", "recorder", 0, {50, 10}, 1});
+        QCOMPARE(frequent("ada"), QString("error 50 10"));
+    }
 };
 
 QTEST_GUILESS_MAIN(PersonSearchTest)

@@ -490,6 +490,20 @@ private slots:
         QCOMPARE(text(wait<CLFPDNoAppearanceDetails>(), "m_pLabelTip"), QString("Person 21 was not seen"));
     }
 
+    void capturesOfRareVisitorsLeadToTheirCameras()
+    {
+        m_visitors->Add("Ada", {Visitors::Visit("33", "2026-01-02T00:00:00Z")});
+        raiseRare({});
+        clickTip();
+        const auto* report = wait<CLFPDAlarmReportWidget>();
+        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 1);
+        clickPicture(report, 0);
+        const auto* window = wait<CLFPDShowDetailWid>();
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QTest::mouseClick(window->findChild<QPushButton*>("m_pCameraBtn"), Qt::LeftButton);
+        QTRY_COMPARE(m_dialog->findChild<CStreamPlayWindowWithTask*>()->GetWantedCamera(), std::string("door"));
+    }
+
     void reportWithoutPersonsOrWithTooMany()
     {
         raiseRare({});
