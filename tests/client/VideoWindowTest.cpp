@@ -14,6 +14,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
+#include <QTemporaryDir>
 #include <QToolButton>
 #include <QTreeWidget>
 #include <QtTest>
@@ -24,6 +25,7 @@ class VideoWindowTest : public QObject {
 
     hubstore::IAIWidget* (*m_getDashboard)(QWidget*) = nullptr;
     std::unique_ptr<hubstore::IAIInterface> m_plugin;
+    std::unique_ptr<QTemporaryDir> m_data;
 
     struct Dashboard : DashboardWindow { // with a camera in its first window
         explicit Dashboard(hubstore::IAIWidget* (*get)(QWidget*)) : DashboardWindow(get)
@@ -61,6 +63,11 @@ private slots:
         m_getDashboard = reinterpret_cast<hubstore::IAIWidget* (*)(QWidget*)>(dlsym(library, "getAIWidget"));
         QVERIFY(getInterface && m_getDashboard);
         m_plugin.reset(getInterface());
+    }
+    void init() // else it opens with the cameras of the last test
+    {
+        m_data = std::make_unique<QTemporaryDir>();
+        site::Site::Instance()->SetSetting("dataFolder", m_data->path());
     }
 
     void camerasByDoubleClick()
