@@ -164,13 +164,14 @@ private slots:
     void noTalkGoesOnUnseen()
     {
         const Pane pane = play("door");
-        for (const bool isPast : {false, true}) {
+        const std::function<void()> ways[] = {[&] { pane->hide(); }, [&] { pane->showMinimized(); },
+            [&] { pane->StartInstantPlayback(pane->GetPreviewCamera(), 60); }};
+        for (const auto& hide : ways) {
             choose(pane, Device);
-            if (isPast) pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
-            else pane->hide();
+            hide();
             QTRY_VERIFY(!m_talks->IsTalking());
             QCOMPARE(takeMessages(), QStringList("Door: The talk has ended"));
-            pane->show();
+            pane->showNormal();
         }
     }
 

@@ -60,8 +60,9 @@ void PaneLive::FollowStream(const std::string& cameraID)
 bool PaneLive::Event(QEvent* event)
 {
     if (event->type() == QEvent::Paint && m_pane.ui.source->IsPlaying()) m_pane.ui.source->RefreshPlay();
-    if (event->spontaneous()) return false; // a minimised window goes on as it is
-    if (event->type() == QEvent::Hide || event->type() == QEvent::Show) FollowSight();
+    const bool hides = event->type() == QEvent::Hide;
+    if (hides && event->spontaneous()) TellHidden(); // minimised, it draws nothing by itself
+    else if (hides || (event->type() == QEvent::Show && !event->spontaneous())) FollowSight();
     return false;
 }
 
@@ -69,7 +70,11 @@ void PaneLive::FollowSight()
 {
     const bool isSeen = m_pane.Frame()->isVisible() && !m_pane.showsPast;
     m_pane.ui.source->SetDisplayed(isSeen);
-    if (isSeen) return;
+    if (!isSeen) TellHidden();
+}
+
+void PaneLive::TellHidden()
+{
     TellEnds(m_body.GetUses() & Talking);
     m_body.Each([](PanePart& part) {
         part.PictureHides();

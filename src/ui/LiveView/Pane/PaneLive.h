@@ -39,6 +39,7 @@ private:
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     bool MaySee(const std::string& elementID); // false: the window tells it
     void Stop();
+    void TellHidden();     // the parts
     void TellRecordEnds(); // of the live picture, if there is one
     bool EndPicture();     // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
