@@ -387,7 +387,13 @@ private slots:
         add("a dash too early", {'1', '9', '8', '-'}, "", true);
         add("an arrow too early", {'1', '9', '8', Qt::Key_Right}, "", true);
         add("a step too early", {'1', '9', '8', Qt::Key_Up}, "2000-01-01T00:00:00");
-        add("a step in the month", {'1', '9', '8', '4', '1', Qt::Key_Up}, "1984-02-01T00:00:00");
+        add("a step in a part", {'1', '9', '8', '4', '1', Qt::Key_Up}, "2000-01-01T00:00:00");
+        add("a year alone", {'1', '9', '9', '0'}, "", true);
+        add("without a day", {'1', '9', '9', '0', '-', '5', '-'}, "", true);
+        add("a short year", {'8', '8', '-', '0', '5', '-', '0', '4'}, "", true);
+        add("the day first", {'2', '4', '.', '1', '2', '.', '1', '9', '9', '0'}, "1990-12-24T00:00:00");
+        add("in the future", {'2', '4', '1', '2', '1', '0', '0', '1'}, "", true);
+        add("another day", digits + QList<int>{Qt::Key_Up, Qt::Key_End, Qt::Key_Backspace, '8'}, "1985-02-28T00:00:00");
         add("letters", {'a', '-', Qt::Key_Backspace}, "");
         add("part deleted", digits + QList<int>{Qt::Key_Home, Qt::Key_Delete}, "", true);
         add("steps", {Qt::Key_Up, Qt::Key_Up}, "2001-01-01T00:00:00");

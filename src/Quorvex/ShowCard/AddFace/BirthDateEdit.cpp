@@ -3,6 +3,7 @@
 #include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QSignalBlocker>
 #include <utility>
 
@@ -14,19 +15,14 @@ static QDate Start() { return {2000, 1, 1}; }
 BirthDateEdit::BirthDateEdit(QWidget* parent) : CYearMonthDayEdit(parent)
 {
     setSpecialValueText(CFaceDataPublic::tr("Unknown"));
+    setMaximumDate(QDate::currentDate());
     Forget();
     calendarWidget()->installEventFilter(this);
-    // Whoever goes on to the month, by a key or the mouse, makes Qt put the former year in place of a part of one.
-    connect(lineEdit(), &QLineEdit::textChanged, this,
-        [this] { m_hasPartOfYear = currentSection() == YearSection && !hasAcceptableInput(); });
-    connect(lineEdit(), &QLineEdit::cursorPositionChanged, this, [this] {
-        if (hasAcceptableInput()) DropPart();
-    });
 }
 
 void BirthDateEdit::Forget()
 {
-    m_hasDropped = m_hasPartOfYear = false;
+    m_hasDropped = false;
     setDate(minimumDate());
 }
 
@@ -34,48 +30,62 @@ bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false) &&
 
 void BirthDateEdit::stepBy(int steps)
 {
-    if (m_hasPartOfYear) DropPart();
+    FinishText();
     if (!IsKnown()) setDate(Start());
     else CYearMonthDayEdit::stepBy(steps);
 }
 
+QValidator::State BirthDateEdit::validate(QString& text, int& position) const
+{
+    if (IsKnown()) return CYearMonthDayEdit::validate(text, position);
+    static const QRegularExpression partOfDate("^[0-9./-]{0,10}$");
+    return partOfDate.match(text).hasMatch() ? QValidator::Intermediate : QValidator::Invalid;
+}
+
 void BirthDateEdit::keyPressEvent(QKeyEvent* event)
 {
-    const QChar typed = event->text().isEmpty() ? QChar() : event->text()[0];
-    switch (event->key()) {
-    case Qt::Key_Delete:
-    case Qt::Key_Backspace:
-        if (!IsKnown() || lineEdit()->selectedText() == text()) return Forget();
-        break;
-    case Qt::Key_Return:
-    case Qt::Key_Enter: DropPart(); break;
-    default:
-        // A dash after the fourth digit of the year would skip the month, which is selected by then.
-        if (typed.isPrint() && !typed.isDigit() && (!IsKnown() || lineEdit()->hasSelectedText())) return;
-        if (!typed.isDigit() || IsKnown()) break;
-        setDate(Start()); // nobody can type over "Unknown"
-        setSelectedSection(YearSection);
-    }
-    CYearMonthDayEdit::keyPressEvent(event);
+    const int key = event->key();
+    const bool isErasing = key == Qt::Key_Delete || key == Qt::Key_Backspace;
+    if (isErasing || (!event->text().isEmpty() && event->text()[0].isPrint())) BeginText();
+    if (key == Qt::Key_Return || key == Qt::Key_Enter) FinishText();
+    if (IsKnown()) CYearMonthDayEdit::keyPressEvent(event);
+    else QAbstractSpinBox::keyPressEvent(event); // without Qt's sections of a date
 }
 
 void BirthDateEdit::focusOutEvent(QFocusEvent* event)
 {
-    DropPart();
+    FinishText();
     CYearMonthDayEdit::focusOutEvent(event);
 }
 
-void BirthDateEdit::DropPart()
+void BirthDateEdit::BeginText()
 {
-    if (hasAcceptableInput() && !m_hasPartOfYear) return;
+    if (text() == specialValueText()) lineEdit()->selectAll(); // to type over it
+    if (!IsKnown()) return;
+    const QString whole = text();
+    const int length = lineEdit()->selectedText().size();
+    const int start = length ? lineEdit()->selectionStart() : lineEdit()->cursorPosition();
     Forget();
-    m_hasDropped = true;
+    lineEdit()->setText(whole);
+    lineEdit()->setSelection(start, length);
+}
+
+void BirthDateEdit::FinishText()
+{
+    const QString typed = text();
+    if (IsKnown() || typed == specialValueText()) return;
+    Forget();
+    for (const char* format : {"yyyyMMdd", "yyyy-M-d", "yyyy/M/d", "d.M.yyyy"}) {
+        const QDate date = QDate::fromString(typed, format);
+        if (date > minimumDate() && date <= maximumDate()) return setDate(date);
+    }
+    m_hasDropped = !typed.isEmpty();
 }
 
 bool BirthDateEdit::eventFilter(QObject* object, QEvent* event)
 {
     const bool opens = event->type() == QEvent::Show && object == calendarWidget();
-    if (opens) DropPart();
+    if (opens) FinishText();
     if (opens && !IsKnown()) {
         const QSignalBlocker blocker(calendarWidget()); // nothing is chosen yet
         calendarWidget()->setSelectedDate(Start());

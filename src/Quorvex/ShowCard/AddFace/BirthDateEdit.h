@@ -3,25 +3,29 @@
 
 namespace quorvex {
 
-class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit { // unknown, unless a whole date is typed or chosen
+// Unknown, unless a whole date is typed or chosen. What is typed is a plain text until it is finished: Qt's own editing
+// makes a date of each part of one.
+class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit {
     Q_OBJECT
 
 public:
     explicit BirthDateEdit(QWidget* parent = nullptr);
     bool IsKnown() const { return date() != minimumDate(); }
     void Forget();
-    bool TakeMistake(); // true, once: the user has typed a part of a date, which was dropped
+    bool TakeMistake(); // true, once: what the user has typed was no date of the past, and was dropped
     void stepBy(int steps) override;
 
 protected:
+    QValidator::State validate(QString& text, int& position) const override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    void DropPart(); // of a date: Qt would make one of it that nobody has entered
+    void BeginText();
+    void FinishText();
 
-    bool m_hasDropped = false, m_hasPartOfYear = false;
+    bool m_hasDropped = false;
 };
 
 } // namespace quorvex
