@@ -8,7 +8,7 @@
 #include <QPointer>
 #include <QVector>
 #include <QWidget>
-#include <functional>
+#include <map>
 #include <memory>
 
 class QDropEvent;
@@ -107,17 +107,16 @@ private:
     void ClearAllCards();
     void ShowDetails(CardContent card);
     void MakeRoomFor(SizedWindow* next); // in its place; of the others only the last one that its user has moved stays
-    void ShowMoment(Moment moment, bool isPast); // in the selected play window
+    void ShowMoment(Moment moment, bool isPast); // in a play window, which is selected then
     QList<SizedWindow*> OpenWindows() const; // over the dashboard, the oldest first; not those that they have opened
     void UpdateTitleCounts();
 
     std::vector<QWidget*> PreviewHolders() const;
     void SelectPlayWindow(int index);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
-    // If this camera would end a recording or a talk, selects the one that loses least.
-    void SpareCurrentWindow(const std::string& cameraID);
-    bool SelectWindow(const std::function<bool(const PaneWindow*)>& isRight); // the first one of those that are seen
-    bool ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
+    // The selected one; if this camera would end its recording or talk, the one that loses least.
+    CStreamPlayWindowWithTask* FindRoom(const kest7310::ICamera& camera) const;
+    void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID);
     void StopAllPreviews();
     void ApplyPictureScale();
 

@@ -78,9 +78,9 @@ void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
     kest7310::ICamera* camera = FindCamera(*m_cameraTree->GetCameraModel(), moment);
     if (!camera) return KestPlayWindow::showFailure(this, {}, {}, device::noCamera);
 
-    SpareCurrentWindow(camera->GetID());
-    CStreamPlayWindowWithTask* player = m_currentWindow;
+    CStreamPlayWindowWithTask* player = FindRoom(*camera);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
+    SelectPlayWindow(m_playWindows.indexOf(player));
     const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
     for (SizedWindow* window : findChildren<SizedWindow*>())
         if (isToBeSeen) CloseAbove(player, window);

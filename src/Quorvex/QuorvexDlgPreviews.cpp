@@ -11,7 +11,6 @@
 #include <QDropEvent>
 #include <QMimeData>
 #include <algorithm>
-#include <functional>
 
 namespace quorvex {
 
@@ -38,40 +37,48 @@ void CQuorvexDlg::OnPlayWindowSelected()
     if (index >= 0) SelectPlayWindow(index);
 }
 
-bool CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
+void CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
 {
     const int fittingStream = PreviewController::fittingStream;
-    return window->StartPreview(cameraID, fittingStream, false);
+    window->StartPreview(cameraID, fittingStream, false); // which tells a failure itself
 }
 
 void CQuorvexDlg::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
     if (!camera) return;
-    SpareCurrentWindow(camera->GetID());
-    if (m_currentWindow->GetPreviewCamera() == camera) return m_currentWindow->ReturnToLiveView(true);
-    if (ShowCamera(m_currentWindow, camera->GetID())) SelectFreeWindow(); // else the window tells why
+    CStreamPlayWindowWithTask* window = FindRoom(*camera);
+    const bool isShown = window->GetPreviewCamera() == camera;
+    if (isShown) window->ReturnToLiveView(true);
+    else ShowCamera(window, camera->GetID());
+    SelectPlayWindow(m_playWindows.indexOf(window)); // not before: the tree would go to the former camera
+    if (!isShown) SelectFreeWindow();
 }
 
-bool CQuorvexDlg::SelectWindow(const std::function<bool(const PaneWindow*)>& isRight)
+void CQuorvexDlg::SelectFreeWindow()
 {
     const auto found = std::find_if(m_playWindows.begin(), m_playWindows.end(),
-        [&](const PaneWindow* window) { return window->isVisible() && isRight(window); });
+        [](const PaneWindow* window) { return window->isVisible() && window->IsFree(); });
     if (found != m_playWindows.end()) SelectPlayWindow(int(found - m_playWindows.begin()));
-    return found != m_playWindows.end();
 }
 
-void CQuorvexDlg::SelectFreeWindow() { SelectWindow(&PaneWindow::IsFree); }
-
-void CQuorvexDlg::SpareCurrentWindow(const std::string& cameraID)
+CStreamPlayWindowWithTask* CQuorvexDlg::FindRoom(const kest7310::ICamera& camera) const
 {
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
-        const kest7310::ICamera* camera = window->GetPreviewCamera();
-        return camera && camera->GetID() == cameraID && !(window->IsInstantPlaybacking() && window->IsInUse());
+        return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
-    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow) || SelectWindow(goesOn)) return;
-    if (SelectWindow(&PaneWindow::IsFree) || SelectWindow(std::not_fn(&PaneWindow::IsOccupied))) return;
-    SelectWindow(std::not_fn(&PaneWindow::IsInUse));
+    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow)) return m_currentWindow;
+    const auto findLoss = [&](const PaneWindow* window) {
+        if (goesOn(window)) return 0;
+        if (window->IsFree()) return 1;
+        if (window->IsInUse()) return 5;
+        if (window->IsCovered()) return 2;
+        return window->IsOccupied() ? 4 : 3;
+    };
+    CStreamPlayWindowWithTask* best = m_currentWindow;
+    for (CStreamPlayWindowWithTask* window : m_playWindows)
+        if (window->isVisible() && findLoss(window) < findLoss(best)) best = window;
+    return best;
 }
 
 void CQuorvexDlg::OnGroupDoubleClicked(const QModelIndex& index)
@@ -87,8 +94,10 @@ void CQuorvexDlg::OnPlayWindowDropEvent(QDropEvent* pEvent)
     const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
     if (!window || aGroup) return;
     const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if ((!shown || shown->GetID() != camera) && ShowCamera(window, camera)) // the window selects itself after a drop
-        QMetaObject::invokeMethod(this, &CQuorvexDlg::SelectFreeWindow, Qt::QueuedConnection);
+    if (shown && shown->GetID() == camera) return;
+    ShowCamera(window, camera);
+    // Later: the window selects itself after a drop.
+    QMetaObject::invokeMethod(this, &CQuorvexDlg::SelectFreeWindow, Qt::QueuedConnection);
 }
 
 void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)

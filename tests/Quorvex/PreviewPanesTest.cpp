@@ -225,8 +225,31 @@ private slots:
         d.panes[3]->StartPreview("yard", 0, false);
         d.Select(0);
         use(1, CLiveViewMenuMgr::SwitchToInstantPlayback);
+        QStringList sought; // in the tree
+        connect(d.dialog.get(), &CQuorvexDlg::signalUpdateGroupSelectState, this,
+            [&](const std::string& camera) { sought += QString::fromStdString(camera); });
         d.DoubleClick("Door");
         QCOMPARE(d.Seen(), QString("DESK LIFT [DOOR] YARD"));
+        QCOMPARE(sought, QStringList("door")); // not the one before it, to which the tree would scroll
+        site::Site::Instance()->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
+        d.panes[3]->StartPreview("yard", 0, false);
+        QTRY_VERIFY(d.panes[3]->IsCovered()); // by the failure
+        d.Select(0);
+        d.DoubleClick("Yard");
+        QCOMPARE(d.Seen(), QString("DESK LIFT DOOR [YARD]"));
+    }
+
+    void aRefusalStaysWhileThereIsRoom()
+    {
+        const Dashboard d({});
+        site::Site::Instance()->AddFault({"StartPreview", "lift", 0, {50, 1}});
+        d.DoubleClick("Lift");
+        QCOMPARE(d.Seen(), QString("- [-] - -"));
+        d.DropOnFirst("lift");
+        QCOMPARE(d.Seen(), QString("- [-] - -"));
+        d.DoubleClick("Door");
+        QCOMPARE(d.Seen(), QString("- DOOR [-] -"));
+        QVERIFY(d.panes[0]->WaitsForUser());
     }
 
     void aDetailWindowWaitsForItsMoment_data()

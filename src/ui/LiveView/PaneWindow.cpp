@@ -95,6 +95,7 @@ bool PaneWindow::IsOccupied() const
     return IsInUse() || m_body.GetUses() & (PanePart::LookingBack | PanePart::Zoomed);
 }
 
+bool PaneWindow::IsCovered() const { return m_live->IsCovered(); }
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
 bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }

@@ -82,10 +82,12 @@ void PaneLive::TellHidden()
     });
 }
 
+bool PaneLive::IsCovered() const { return m_cover.IsShown() && !m_pane.showsPast; }
+
 bool PaneLive::WaitsForUser() const
 {
     const bool triesAgain = m_nextTry.isActive() || (m_pane.ui.source->GetElement() && !m_cover.IsQuestion());
-    return m_cover.IsShown() && !triesAgain && !m_pane.showsPast;
+    return IsCovered() && !triesAgain;
 }
 
 static PaneKind KindOf(const kest7310::IElement& element)
