@@ -1,4 +1,5 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
+#include "Hubrix/Hubrix.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -96,9 +97,13 @@ static QDateTime ReadTime(const HFPDRecordDataInfo& capture)
 
 int PersonDetailWindow::FindAlarm() const
 {
-    if (!GetContent().face) return 0;                                 // it may be somebody else's
-    const auto distance = [this](const HFPDRecordDataInfo& capture) { // the clocks may differ a little
-        return std::abs(ReadTime(capture).toSecsSinceEpoch() - GetContent().alarm->alarmTime);
+    if (!GetContent().face) return 0; // it may be somebody else's
+    const hubstore::IntelAlarmEventInfo& alarm = *GetContent().alarm;
+    const auto* camera = dynamic_cast<kest7310::ICamera*>(hubrix::CGroupManagerDeletage().FindElement(alarm.cameraID));
+    const std::string channel = camera ? std::to_string(camera->GetChannelNo()) : std::string();
+    const auto distance = [&](const HFPDRecordDataInfo& capture) { // the clocks may differ a little
+        const auto seconds = std::abs(ReadTime(capture).toSecsSinceEpoch() - alarm.alarmTime);
+        return std::pair(capture.channel != channel, seconds);
     };
     const auto isCloser = [&](const auto& a, const auto& b) { return distance(a) < distance(b); };
     return int(std::min_element(m_captures.begin(), m_captures.end(), isCloser) - m_captures.begin());

@@ -161,11 +161,15 @@ private slots:
 
     void beginsWithTheCaptureOfItsCard()
     {
-        m_visitors->Add("ada", visits());
-        raiseFrequent("ada", {}, "2026-01-01T00:00:02"); // there were others since
+        std::vector<site::Visit> captures = visits();
+        for (site::Visit& capture : captures) capture.channel = "34";
+        captures[0].time = "2026-01-01T00:00:02Z"; // the other camera has seen her in the same second
+        captures[2].channel = captures[21].channel = "33";
+        m_visitors->Add("ada", captures);
+        raiseFrequent("ada", {}, "2026-01-01T00:00:02");
         auto* window = wait<CHFPDShowDetailWid>();
         QVERIFY(window);
-        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QCOMPARE(window->findChild<QLineEdit*>("pPageEdit")->text(), QString("2"));
         QTRY_COMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
     }
@@ -341,6 +345,13 @@ private slots:
             click(window, "pNextBtn");
         }
         takeMessages();
+        m_visitors->Add("bo", visits());
+        for (const auto& [visitor, isAdded] : {std::pair("ada", true), std::pair("bo", false)}) {
+            raiseFrequent(visitor); // by another card
+            window = wait<CHFPDShowDetailWid>();
+            QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
+            QCOMPARE(window->findChild<QPushButton*>("m_pAddBtn")->isEnabled(), !isAdded);
+        }
     }
 
     void tellsWhyThereIsNothing()
