@@ -141,7 +141,10 @@ void CameraWall::Listen(CStreamPlayWindow* window)
     });
     connect(window, &PaneWindow::SignalLiveViewPlayWindowDoubleClick, this, [=](int x, int y, bool isZeroChannel) {
         if (isZeroChannel) window->ScaleZeroChannel(x, y);
-        else Fill(!m_isFilled);
+        else if (m_isFilled || !window->IsFree()) Fill(!m_isFilled);
+    });
+    connect(window, &PaneWindow::SignalPlayClosedByBtn, this, [this] {
+        if (m_isFilled) Fill(false); // else nothing would be there but an empty window
     });
     connect(window, &PaneWindow::signalGetMaximized, this,
         [this](bool* isFullScreen, bool*) { *isFullScreen = m_isFilled; });

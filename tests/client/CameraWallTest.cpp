@@ -220,6 +220,12 @@ private slots:
         m_window->close();
         m_window->Open();
         QCOMPARE(seen(), 4);
+        doubleClick();
+        at(2)->GetCloseButton()->click();
+        QCOMPARE(seen(), 4);
+        QTRY_COMPARE(playing(), QString("cam-01 cam-02 free cam-04"));
+        doubleClick(); // there is nothing to see
+        QCOMPARE(seen(), 4);
     }
 
     void everyWindowHearsOfTheSite() // alarms, and whether labels are wanted

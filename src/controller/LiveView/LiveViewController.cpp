@@ -81,6 +81,12 @@ bool CLiveViewController::SetStreamType(int streamType, bool)
     return true;
 }
 
+bool CLiveViewController::StartAgain()
+{
+    kest7310::ICamera* camera = GetPreviewCamera();
+    return camera && StartCamera(camera, fittingStream);
+}
+
 void CLiveViewController::StopLiveView()
 {
     if (IsCycling()) return StopCycle();

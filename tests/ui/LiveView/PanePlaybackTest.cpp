@@ -268,7 +268,7 @@ private slots:
         QVERIFY(pane.window->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         QVERIFY(pane.lookedBack());
         m_site->Change<site::LiveStream>("door", [](site::LiveStream& stream) { stream.notices.push_back({25, 3}); });
-        QTRY_VERIFY(!pane.window->GetPreviewCamera()); // the cloud's time is up
+        QTRY_VERIFY(!inside(*pane.window).ui.preview->IsPlaying()); // the cloud's time is up
         QVERIFY(pane.window->IsInstantPlaybacking());
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved

@@ -245,8 +245,9 @@ private slots:
             tell(c.camera, c.notice);
             QTRY_VERIFY(!isMarked(pane));
             QVERIFY(!m_talks->IsTalking());
+            QVERIFY(takeMessages().join(' ').contains(
+                QString(c.camera) == "porch" ? "Porch: The talk has ended" : "Two-wayAudioError"));
         }
-        takeMessages();
     }
 
     void itEndsWithTheProgram()
@@ -272,6 +273,7 @@ private slots:
         QCOMPARE(talking(), QString("gate")); // it goes on
         m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
         choose(another, Device);
+        QCOMPARE(takeMessages(), QStringList("Gate: The talk has ended"));
         QTRY_VERIFY(!findMessages().isEmpty());
         const QStringList messages = takeMessages();
         QCOMPARE(messages.size(), 1);

@@ -342,6 +342,26 @@ private slots:
         takeMessages();
     }
 
+    void theCloudsTimeIsUp()
+    {
+        QVERIFY(start({"door", "desk"}));
+        QTRY_VERIFY(turns().IsPlaying());
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        tell("door", {25, 3});
+        QTRY_VERIFY(!turns().IsPlaying());
+        m_pane->ReturnToLiveView(true);
+        QTRY_VERIFY(turns().IsPlaying());
+
+        turns().PauseOrResumeCycle(); // whoever does that wants this camera
+        tell("door", {25, 3});
+        QTRY_VERIFY(m_pane->findChild<QPushButton*>("m_pContinueBtn"));
+        QVERIFY(!turns().IsPlaying());
+        m_pane->findChild<QPushButton*>("m_pContinueBtn")->click();
+        QTRY_VERIFY(turns().IsPlaying() && turns().IsCyclePaused());
+        QCOMPARE(shown(), QString("door"));
+    }
+
     void nothingIsToldOfACameraWhoseTurnIsOver()
     {
         using Event = KestPlayWindow::CLiveViewEvent;

@@ -29,12 +29,26 @@ bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, 
 void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
 {
     Choose();
+    if (m_wanted && &m_wanted->camera != &talk.camera) TellEnd(*m_wanted);
     Want(std::make_shared<Talk>(talk));
 }
 
 void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
 {
     if (m_wanted && &m_wanted->camera == &camera) Want(nullptr);
+}
+
+void CCameraVoiceTalkController::OnSessionLost(const kest7310::ICamera& camera)
+{
+    if (!m_wanted || &m_wanted->camera != &camera) return;
+    TellEnd(*m_wanted);
+    Want(nullptr);
+}
+
+void CCameraVoiceTalkController::TellEnd(const Talk& talk)
+{
+    const QString name = QString::fromStdString(talk.camera.GetName());
+    KestPlayWindow::showInfo(talk.window, name + ": " + QObject::tr("The talk has ended"));
 }
 
 void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
@@ -46,7 +60,7 @@ void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
 void CCameraVoiceTalkController::OnCloudEnds(const std::string& cameraID)
 {
     if (!m_intercom || m_present->place.accessMode != device::cloud || m_present->camera.GetID() != cameraID) return;
-    if (m_wanted == m_present) Want(nullptr); // it has ended by itself
+    if (m_wanted == m_present) OnSessionLost(m_present->camera); // it has ended by itself
     OnEndTold();
 }
 

@@ -28,7 +28,8 @@ public:
     int Choose() { return ++m_choices; } // for a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
-    void OnCloudEnds(const std::string& cameraID); // the preview tells that the cloud has ended the talk
+    void OnSessionLost(const kest7310::ICamera& camera); // to the cloud
+    void OnCloudEnds(const std::string& cameraID);       // the preview tells that the cloud has ended the talk
 
     // These tell what the user wants; the device may still be asked.
     bool IsTalking() const { return bool(m_wanted); }
@@ -52,6 +53,7 @@ private:
     void OnClosed();
     void OnEndTold();
     void Tell(const Talk& talk, bool isOpen);
+    static void TellEnd(const Talk& talk); // that nobody has ordered
     void EndWithProgram();
 
     std::shared_ptr<Talk> m_wanted, m_present; // the present one is open, or about to open or to close

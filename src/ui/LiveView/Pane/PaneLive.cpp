@@ -71,6 +71,7 @@ void PaneLive::FollowSight()
     const bool isSeen = m_pane.Frame()->isVisible() && !m_pane.showsPast;
     m_pane.ui.source->SetDisplayed(isSeen);
     if (!isSeen) TellHidden();
+    else if (std::exchange(m_isOver, false)) m_pane.ui.preview->StartAgain();
 }
 
 void PaneLive::TellHidden()
@@ -226,6 +227,7 @@ bool PaneLive::Act(int entry, int, unsigned)
 
 void PaneLive::ContinuePlay()
 {
+    if (m_pane.ui.preview->IsCycling()) return void(m_pane.ui.preview->StartAgain());
     if (!m_wanted.empty())
         StartPreview(std::string(m_wanted), PreviewController::fittingStream); // which clears it first
 }
@@ -335,6 +337,7 @@ void PaneLive::ShowStates()
 void PaneLive::ShowStart(const kest7310::IElement& element)
 {
     m_refusal.reset();
+    m_isOver = false;
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) {
         m_wanted = camera->GetID(); // it may have its turn
         m_body.Each([camera](PanePart& part) {
@@ -423,15 +426,20 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
 
 void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
-    const bool hasOthers = m_pane.ui.preview->GetCycleQueue().size() > 1;
-    if (m_pane.showsPast || m_pane.seeksPast) { // it plays on; the live picture comes with the return, or the next turn
-        StopRecord();
-        if (!hasOthers) m_pane.ui.source->StopLiveView();
-        return;
+    if (m_pane.showsPast || m_pane.seeksPast) { // it plays on, and the live picture starts again with the return
+        m_isOver = true;
+        return StopRecord();
     }
-    if (hasOthers && m_pane.ui.preview->NextCycle()) return; // it has had its turn
+    CLiveViewController& preview = *m_pane.ui.preview;
+    const bool hasOthers = preview.GetCycleQueue().size() > 1;
+    if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
-    StopPreview();
+    if (hasOthers) { // which wait
+        TellEnds(m_body.GetUses());
+        EndPicture();
+    } else {
+        StopPreview();
+    }
     if (!window) return;
     m_wanted = element.GetID();
     m_cover.OfferToGoOn();

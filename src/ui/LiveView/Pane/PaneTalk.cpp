@@ -117,7 +117,8 @@ void PaneTalk::OnUpdate(const CLiveViewEvent& event)
         return m_talks.OnCloudEnds(event.GetCameraID());
     if (!camera) return;
     const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
-    if (state == CLiveViewEvent::TwoWayAudioFailed || isSessionLost) m_talks.StopVoiceTalk(*camera);
+    if (isSessionLost) m_talks.OnSessionLost(*camera);
+    else if (state == CLiveViewEvent::TwoWayAudioFailed) m_talks.StopVoiceTalk(*camera); // which is told
 }
 
 void PaneTalk::Follow()
