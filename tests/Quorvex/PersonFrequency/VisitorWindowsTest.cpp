@@ -9,6 +9,7 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
+#include "Support/AddFace.h"
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -327,15 +328,7 @@ private slots:
         const QList<CPictureWidget*> pictures =
             window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>();
         QCOMPARE(colour(pictures[3]), QString("#00ff00"));
-        QTimer watch;
-        connect(&watch, &QTimer::timeout, this, [&] {
-            auto* enrolment = window->findChild<CAddFaceWnd*>();
-            if (!enrolment->isActiveWindow()) return;
-            watch.stop();
-            enrolment->findChild<QComboBox*>("m_pCboxFaceLib")->setCurrentIndex(0);
-            QTimer::singleShot(0, enrolment->findChild<QPushButton*>("m_pAddFaceBtn"), &QPushButton::click);
-        });
-        watch.start(10);
+        addFaceWhenAsked(window);
         window->findChildren<QPushButton*>("m_pAddBtn")[3]->click();
         for (const int captures : {20, 3}) { // on both pages
             const auto buttons = window->findChildren<QPushButton*>("m_pAddBtn");

@@ -6,6 +6,7 @@
 #include "Site/FaceStore.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
+#include "Support/AddFace.h"
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -389,15 +390,7 @@ private slots:
         });
         DetailWindow* window = open(100101, capture(), s_faces);
         QVERIFY(window);
-        QTimer watch;
-        connect(&watch, &QTimer::timeout, this, [&] {
-            auto* enrolment = window->findChild<CAddFaceWnd*>();
-            if (!enrolment->isActiveWindow()) return;
-            watch.stop();
-            enrolment->findChild<QComboBox*>("m_pCboxFaceLib")->setCurrentIndex(0);
-            QTimer::singleShot(0, enrolment->findChild<QPushButton*>("m_pAddFaceBtn"), &QPushButton::click);
-        });
-        watch.start(10);
+        addFaceWhenAsked(window);
         auto* button = window->findChild<QPushButton*>("m_pAddBtn");
         button->setFocus();
         QTest::mouseClick(button, Qt::LeftButton);

@@ -360,6 +360,15 @@ private slots:
         m_pane->findChild<QPushButton*>("m_pContinueBtn")->click();
         QTRY_VERIFY(turns().IsPlaying() && turns().IsCyclePaused());
         QCOMPARE(shown(), QString("door"));
+
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        tell("door", {25, 3});
+        QTRY_VERIFY(!turns().IsPlaying());
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        m_pane->StopPreview();
+        QCOMPARE(idleFaults(), QString("StartPreview at door")); // it isn't started to be stopped
+        m_site->ClearFaults();
     }
 
     void nothingIsToldOfACameraWhoseTurnIsOver()

@@ -160,6 +160,7 @@ void PaneLive::TellEnds(unsigned uses)
 
 bool PaneLive::EndPicture()
 {
+    m_isOver = false; // else the end of the past would start it again
     const auto stop = [](PanePart& part) {
         part.PreviewStops();
         return false;

@@ -58,7 +58,7 @@ private:
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_isOver = false;                  // the time of a live picture that nobody sees
+    bool m_isOver = false;                  // the cloud has ended the live picture behind the past
     bool m_asksForChannel = false;          // whether it is still there
     std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
     QTimer m_nextTry;                       // after a start that was refused
