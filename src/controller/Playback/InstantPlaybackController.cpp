@@ -92,6 +92,22 @@ void CInstantPlaybackController::SearchTags() // whether there can be any is kno
 void CInstantPlaybackController::PlayFrom(time_t time)
 {
     const QPointer<QObject> self = this;
+    emit SignalPlaceChosen(time);
+    if (self) Jump(time);
+}
+
+void CInstantPlaybackController::GoTo(time_t time)
+{
+    const QPointer<QObject> self = this;
+    emit SignalPlaceChosen(time);
+    if (!self) return;
+    if (IsPlaybacking()) SetPlaybackTime(time);
+    else StartSequencePlayback(time, true);
+}
+
+void CInstantPlaybackController::Jump(time_t time)
+{
+    const QPointer<QObject> self = this;
     if (!IsSequencePlaybacking()) return void(StartSequencePlayback(time, true));
     SetPlaybackTime(time);
     if (self && IsFrame()) Normal();

@@ -20,7 +20,10 @@ public:
         QWidget* window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files, time_t play);
     void StopPlayback();                               // stops and forgets the camera; the base only stops
     void SetPlayTime(time_t play) { m_tmPlay = play; } // to be called in SignalReadyPlayState, when the files are known
-    void PlayFrom(time_t time);                        // forwards, whatever it did before
+    // To a place that somebody has chosen; SignalPlaceChosen tells of it first.
+    void PlayFrom(time_t time); // a recording, a tag: forwards, whatever it did before
+    void GoTo(time_t time);     // on a time line: it goes on there as it was; what has stopped plays
+    void Jump(time_t time);     // as PlayFrom, but nobody has chosen it
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 
@@ -35,6 +38,7 @@ signals:
     void SignalSearchCameraFileFailed();    // raised also when the search was interrupted
     void SignalSignalStartPlaybackFailed(); // raised also when nothing was recorded, of which no message tells
     void SignalSearchFileSucc();
+    void SignalPlaceChosen(time_t time);
     void SignalMomentsChanged(); // there are other tags, or other hits of a rule
 
 protected:

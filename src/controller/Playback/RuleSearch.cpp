@@ -74,8 +74,8 @@ void RuleSearch::PlayHits()
     const time_t seen = m_player->GetOSDTime();
     const auto next =
         std::find_if(scenes.begin(), scenes.end(), [=](auto& scene) { return scene.GetFileEndTime() > seen; });
-    if (next != scenes.end()) m_player->PlayFrom(std::max<time_t>(next->GetFileBegTime(), seen)); // it may last hours
-    else if (!scenes.empty()) m_player->PlayFrom(scenes.front().GetFileBegTime()); // once more from the first one
+    if (next != scenes.end()) m_player->Jump(std::max<time_t>(next->GetFileBegTime(), seen)); // it may last hours
+    else if (!scenes.empty()) m_player->Jump(scenes.front().GetFileBegTime()); // once more from the first one
     if (self) emit SignalHitsChanged();
 }
 

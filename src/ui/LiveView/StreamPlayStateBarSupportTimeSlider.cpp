@@ -52,7 +52,7 @@ void CStreamPlayStateBarSupportTimeSlider::MakeTimeLine(Player& player)
     m_timeLine->CloseSynTime();
     m_timeLine->installEventFilter(this);
     m_layout->insertWidget(0, m_timeLine);
-    connect(m_timeLine, &Slider::SignalMouseClick, &player, &Player::SetPlaybackTime);
+    connect(m_timeLine, &Slider::SignalMouseClick, &player, &Player::GoTo);
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this] { m_isCentred = false; });
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
