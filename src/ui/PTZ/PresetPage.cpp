@@ -1,11 +1,12 @@
 #include "ui/PTZ/PresetPage.h"
+#include "Device/Errors.h"
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/ToolTip.h"
-#include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PtzRoundModel.h"
@@ -179,13 +180,21 @@ void PresetPage::OnClicked(int row, int role)
         if (button.picture == role && preset.can & button.can) later([=, &button] { (this->*button.act)(preset); });
 }
 
-bool PresetPage::IsTaken(const QString& name, int number) const
+static const PresetStruct* FindPreset(const std::vector<PresetStruct>& presets, int number)
 {
-    return std::any_of(m_presets.begin(), m_presets.end(),
-        [&](const Preset& preset) { return preset.name == name && preset.number != number; });
+    const auto found = std::find_if(
+        presets.begin(), presets.end(), [=](const PresetStruct& preset) { return preset.number == number; });
+    return found == presets.end() ? nullptr : &*found;
 }
 
-QString PresetPage::WhyNot(const QString& name, int number) const
+static bool IsTaken(const std::vector<PresetStruct>& presets, const QString& name, int number) // by another one
+{
+    return std::any_of(presets.begin(), presets.end(),
+        [&](const PresetStruct& preset) { return preset.name == name && preset.number != number; });
+}
+
+// Empty: it can be the name of this one.
+static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& name, int number)
 {
     const int longest = 64;
     const QString forbidden = "/ \\ : * ? \" < > |";
@@ -195,13 +204,13 @@ QString PresetPage::WhyNot(const QString& name, int number) const
             + forbidden;
     if (name.size() > longest)
         return Text("InvalidPresetPointName") + Text("NoMoreThan%1CharactersCanBeInput").arg(longest);
-    return IsTaken(name, number) ? Text("PresetNameAlreadyExists") : QString();
+    return IsTaken(presets, name, number) ? Text("PresetNameAlreadyExists") : QString();
 }
 
 void PresetPage::OnRenamed(const QModelIndex& cell)
 {
     Preset preset = m_presets[size_t(cell.row())];
-    const QString name = cell.data().toString().trimmed(), problem = WhyNot(name, preset.number);
+    const QString name = cell.data().toString().trimmed(), problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {
         QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
         const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).bottomLeft() - QPoint(0, 20);
@@ -216,33 +225,52 @@ void PresetPage::OnRenamed(const QModelIndex& cell)
     Save(preset);
 }
 
-void PresetPage::AddPreset() // under a number that is not listed yet, else in the chosen row
+static void TellNotSaved(int number)
+{
+    showInfo(QApplication::activeWindow(), Text("Preset") + ' ' + QString::number(number) + ": " + Text("SaveFailed"));
+}
+
+void PresetPage::AddPreset() // under a number that the user chooses, else in the chosen row
 {
     const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
     if (!m_ability || row < 0) return;
-    const bool isByNumber = Store().IsOpen();
-    Preset preset = isByNumber ? Preset() : m_presets[size_t(row)];
-    if (!isByNumber && !(preset.can & Preset::Save)) return;
+    if (Store().IsOpen()) AddByNumber();
+    else if (m_presets[size_t(row)].can & Preset::Save) AddByName(m_presets[size_t(row)]);
+}
 
+CInputPresetInfoDlg* PresetPage::OpenDialog(bool isByNumber)
+{
     auto* dialog = new CInputPresetInfoDlg(Panel(), isByNumber);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetTitle(Text("AddPreset"));
-    int free = 1;
-    const auto isListed = [&free](const Preset& listed) { return listed.number == free; };
-    while (std::any_of(m_presets.begin(), m_presets.end(), isListed)) ++free;
-    dialog->SetNumber(free);
-    const auto take = [=, binding = Now()](const QString& name, int number) mutable {
-        const QString problem = isByNumber || binding != Now() ? QString() : WhyNot(name, preset.number);
-        if (!problem.isEmpty()) return showInfo(dialog, problem);
-        dialog->done(QDialog::Accepted);
-        if (binding != Now()) return; // which the user has not seen
-        preset.name = name;
-        if (isByNumber) emit SignalSetPreset(number);
-        else Save(preset);
-    };
-    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
     connect(this, &QObject::destroyed, dialog, &QDialog::reject); // it belongs to the window
     dialog->open();
+    return dialog;
+}
+
+void PresetPage::AddByName(const Preset& preset)
+{
+    auto* dialog = OpenDialog(false);
+    const auto take = [=, place = FindPlace(preset.number), presets = m_presets](const QString& name) {
+        const QString problem = WhyNot(presets, name, preset.number);
+        if (!problem.isEmpty()) return showInfo(dialog, problem);
+        dialog->done(QDialog::Accepted);
+        Save(place, name);
+    };
+    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
+}
+
+void PresetPage::AddByNumber()
+{
+    auto* dialog = OpenDialog(true);
+    int free = 1;
+    while (FindPreset(m_presets, free)) ++free;
+    dialog->SetNumber(free);
+    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, [=, binding = Now()](const QString&, int number) {
+        dialog->done(QDialog::Accepted);
+        if (binding == Now()) emit SignalSetPreset(number);
+        else TellNotSaved(number + 1); // nobody sees its view any more
+    });
 }
 
 bool PresetPage::GoTo(int number)
@@ -259,43 +287,105 @@ void PresetPage::GoTo(const Preset& preset)
 {
     const PtzBinding::Call call = Store().GoTo(preset);
     if (!call) {
-        const auto place = std::find_if(
-            m_presets.begin(), m_presets.end(), [&](const Preset& other) { return other.number == preset.number; });
-        if (place != m_presets.end()) emit SignalCallPreset(int(place - m_presets.begin()));
+        if (const Preset* listed = FindPreset(m_presets, preset.number))
+            emit SignalCallPreset(int(listed - m_presets.data()));
         return;
     }
     emit RoundsMustEnd();
-    Now()->Send(call, [binding = Now()](bool isDone) {
-        if (isDone) binding->ForgetScan();
-        else binding->ShowFailure("ControllingPTZFailed");
+    const auto isGone = std::make_shared<bool>(); // somebody else has cleared it, or it was never set
+    const auto goOrTellWhyNot = [=, place = FindPlace(preset.number)](const PtzBinding& binding) {
+        if (call(binding)) return true;
+        const device::Error error = Fundo::Error::GetLastError();
+        if (error == device::notSupported) {
+            const auto presets = place.store->Read(binding, place.ability);
+            const Preset* now = presets ? FindPreset(*presets, preset.number) : nullptr;
+            *isGone = now && !now->IsSet();
+        }
+        Fundo::Error::SetLastError(error);
+        return false;
+    };
+    Now()->Send(goOrTellWhyNot, [=, binding = Now()](bool isDone) {
+        if (isDone) return binding->ForgetScan();
+        if (!*isGone) return binding->ShowFailure("ControllingPTZFailed");
+        const QString text = Text("Preset%1IsNotSet").arg(preset.number);
+        showInfo(QApplication::activeWindow(), QString::fromStdString(binding->camera.GetName()) + ": " + text);
+        emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
     });
+}
+
+PresetPage::Place PresetPage::FindPlace(int number) const
+{
+    const Featurix::Preset ability = m_ability.value_or(Featurix::Preset());
+    const Preset* listed = FindPreset(m_presets, number);
+    return {Now(), ability, &PresetStore::Of(*Now(), ability, m_isFishEye), listed ? *listed : Preset{number, {}}};
 }
 
 void PresetPage::Save(const Preset& preset)
 {
-    if (IsTaken(preset.name, preset.number)) return showInfo(Panel(), Text("PresetNameAlreadyExists"));
-    const PtzBinding::Call call = Store().Save(preset);
-    if (!call) return emit SignalSetPreset(preset.number - 1);
-    Change(Now(), call, [=, page = QPointer<PresetPage>(this), binding = Now(), &store = Store()](bool isDone) {
-        if (!isDone) return binding->ShowFailure("SettingThePresetFailed");
-        if (store.DoesSavingEndRounds() && page && binding == page->Now()) emit page->RoundsMustEnd();
+    if (IsTaken(m_presets, preset.name, preset.number)) return showInfo(Panel(), Text("PresetNameAlreadyExists"));
+    if (m_isFishEye) emit SignalSetPreset(preset.number - 1); // whoever shows the view brings it
+    else Save(FindPlace(preset.number), preset.name);
+}
+
+void PresetPage::Save(const Place& place, const QString& name)
+{
+    Preset preset = place.seen;
+    preset.name = name;
+    Replace(place, place.store->Save(preset), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+        if (!isDone) return place.binding->ShowFailure("SettingThePresetFailed");
+        if (place.store->DoesSavingEndRounds() && page && place.binding == page->Now()) emit page->RoundsMustEnd();
         const QString text = Text("Index") + QString::number(preset.number) + ' ' + Text("AddSuccess");
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
     });
 }
 
-void PresetPage::Remove(const Preset& preset)
+bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button)
 {
-    const Binding binding = Now(); // whatever the panel has when the question is answered
-    const PtzBinding::Call call = Store().Clear(preset);
     const QPointer<PresetPage> page = this;
-    const QString title = Text("Preset") + ' ' + QString::number(preset.number), question = Text("ConfirmToDelete");
-    if (!KestGUIToolkit::CWarningDlg::CheckMessageInfo(title, question, Panel()->window(), {}) || !page) return;
-    if (binding == Now()) emit RoundsMustEnd();
-    Change(binding, call, [name = preset.name](bool isDone) {
+    const QString title = Text("Preset") + ' ' + QString::number(preset.number);
+    return ptz::Ask(Panel(), title, Text(question).arg(preset.name), button) == ptz::Yes && page;
+}
+
+void PresetPage::Replace(const Place& place, const PtzBinding::Call& save, const Answer& answer)
+{
+    if (place.seen.IsSet() && !MayLose(place.seen, "ReplacePreset%1", "ReplaceIt")) return;
+    SendIfAsSeen(
+        place, [save](const PtzBinding& binding, bool) { return save(binding); },
+        [=](const Place& now) { Replace(now, save, answer); }, answer);
+}
+
+void PresetPage::Remove(const Place& place)
+{
+    if (!MayLose(place.seen, "DeletePreset%1", "DeleteIt")) return;
+    if (place.binding == Now()) emit RoundsMustEnd();
+    const auto tell = [name = place.seen.name](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
+    };
+    const auto clear = [call = place.store->Clear(place.seen)](const PtzBinding& binding, bool isSet) {
+        return !isSet || call(binding); // a camera refuses to clear what has gone already
+    };
+    SendIfAsSeen(
+        place, clear, [this](const Place& now) { Remove(now); }, tell);
+}
+
+void PresetPage::SendIfAsSeen(const Place& place, const std::function<bool(const PtzBinding&, bool isSet)>& call,
+    const std::function<void(const Place& now)>& askAgain, const Answer& answer)
+{
+    const auto other = std::make_shared<std::optional<Preset>>(); // that somebody has set there meanwhile
+    const auto callIfAsSeen = [=](const PtzBinding& binding) {
+        const auto presets = place.store->Read(binding, place.ability);
+        if (!presets) return false;
+        const Preset* now = FindPreset(*presets, place.seen.number);
+        const bool isSet = now && now->IsSet();
+        if (isSet && (!place.seen.IsSet() || now->name != place.seen.name)) *other = *now;
+        return !*other && call(binding, isSet);
+    };
+    Change(place.binding, callIfAsSeen, [=, page = QPointer<PresetPage>(this)](bool isDone) {
+        if (!*other) return answer(isDone);
+        const auto ask = [=] { askAgain({place.binding, place.ability, place.store, **other}); };
+        if (page) QMetaObject::invokeMethod(page, ask, Qt::QueuedConnection); // orders go on meanwhile
     });
 }
 
@@ -318,10 +408,10 @@ std::vector<Livecast::FishEyePresetInfo> PresetPage::GetFishEyePresets() const
 void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
 {
     if (!Now()) return;
-    Change(
-        Now(), [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
+    const int number = int(view.index) + 1;
+    Replace(
+        FindPlace(number), [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
         [=](bool isDone) {
-            const QString text = Text("Preset") + ' ' + QString::number(view.index + 1) + ": " + Text("SaveFailed");
-            if (!isDone) showInfo(QApplication::activeWindow(), text);
+            if (!isDone) TellNotSaved(number);
         });
 }

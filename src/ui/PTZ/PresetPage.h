@@ -2,6 +2,7 @@
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PresetStore.h"
 
+class CInputPresetInfoDlg;
 class QModelIndex;
 class Ui_CPTZControlClass;
 
@@ -30,6 +31,12 @@ private:
     using Answer = std::function<void(bool isDone)>;
     struct Button;
     static const Button s_buttons[3];
+    struct Place { // of one camera, whatever the panel has by then
+        Binding binding;
+        Featurix::Preset ability;
+        const KestPlayWindow::PresetStore* store;
+        Preset seen; // what the user knows to be there
+    };
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the table
     const Binding& Now() const { return m_control.GetLink().Now(); }
@@ -41,13 +48,23 @@ private:
 
     void OnClicked(int row, int role);
     void OnRenamed(const QModelIndex& cell);
-    QString WhyNot(const QString& name, int number) const; // it can't be the name of this one; empty: it can
-    bool IsTaken(const QString& name, int number) const;   // by another one
     void AddPreset();
+    CInputPresetInfoDlg* OpenDialog(bool isByNumber);
+    void AddByName(const Preset& preset);
+    void AddByNumber();
 
     void GoTo(const Preset& preset);
     void Save(const Preset& preset);
-    void Remove(const Preset& preset);
+    void Remove(const Preset& preset) { Remove(FindPlace(preset.number)); }
+
+    // What is set is neither replaced nor deleted unasked, also when somebody else has set it since it was listed.
+    Place FindPlace(int number) const;
+    bool MayLose(const Preset& preset, const char* question, const char* button); // false also when the page has gone
+    void Save(const Place& place, const QString& name);
+    void Replace(const Place& place, const PtzBinding::Call& save, const Answer& answer);
+    void Remove(const Place& place);
+    void SendIfAsSeen(const Place& place, const std::function<bool(const PtzBinding&, bool isSet)>& call,
+        const std::function<void(const Place& now)>& askAgain, const Answer& answer);
     void Change(const Binding& binding, PtzBinding::Call call, Answer answer);
 
     const Ui_CPTZControlClass& m_ui;

@@ -7,6 +7,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <QComboBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QToolButton>
@@ -21,6 +22,7 @@ class PresetPageTest : public QObject {
     site::Site* const m_site = site::Site::Instance();
     QWidget m_window; // around the panel, where that matters
     std::unique_ptr<CPTZControlWnd> m_panel;
+    QStringList m_asked; // what the questions were, and the buttons that agree
 
     std::unique_ptr<CPTZControlWnd> open(const char* camera, bool isFishEye = false) const
     {
@@ -69,22 +71,38 @@ class PresetPageTest : public QObject {
         QTest::keyClick(editor, Qt::Key_Return);
         QTRY_VERIFY(!rows.isAncestorOf(QApplication::focusWidget())); // the arrow keys steer again
     }
-    void answerYes(const std::function<void()>& before = [] {}) // to the next question
+    using Dialog = KestGUIToolkit::CBaseDialogWithBottom;
+    void answer(
+        QPushButton* (Dialog::*button)(), const std::function<void()>& before = [] {}) // the next question
     {
         auto* wait = new QTimer(this);
         connect(wait, &QTimer::timeout, this, [=] {
-            auto* dialog = qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget());
+            auto* dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget());
             if (!dialog) return;
             delete wait;
+            m_asked +=
+                dialog->GetSetUpUiWidget()->findChild<QLabel*>()->text() + ": " + dialog->GetConfirmBtn()->text();
             before();
-            dialog->GetConfirmBtn()->click();
+            (dialog->*button)()->click();
         });
         wait->start(5);
+    }
+    void answerYes(const std::function<void()>& before = [] {}) { answer(&Dialog::GetConfirmBtn, before); }
+    void answerNo() { answer(&Dialog::GetCancelBtn); }
+    QString takeAsked() // when it comes
+    {
+        const bool isAsked = QTest::qWaitFor([this] { return !m_asked.isEmpty(); });
+        return isAsked ? std::exchange(m_asked, {}).join(", ") : "nothing";
     }
     void clear(int number)
     {
         answerYes();
         click(number, 'c');
+    }
+    void replace(int number)
+    {
+        answerYes();
+        click(number, 's');
     }
 
     static QString messages(int count) // the next ones
@@ -130,6 +148,7 @@ private slots:
     void cleanup()
     {
         m_panel.reset();
+        m_asked.clear();
         QCOMPARE(idleFaults(), QString());
         QCOMPARE(takeMessages(), QStringList());
     }
@@ -174,7 +193,7 @@ private slots:
         QTRY_COMPARE(pan(camera), 80.);
 
         look(camera, 75);
-        click(7, 's');
+        replace(7);
         QCOMPARE(messages(1), QString("Index7 AddSuccess"));
         look(camera, 90);
         click(7, 'g');
@@ -405,14 +424,74 @@ private slots:
         const int missing = 7;
         m_panel->KeyboardPTZControl(CPTZControlWnd::GoToPreset, false, missing, -1, false, {});
         QCOMPARE(call.size(), 1);
-        click(1, 's'); // in its place
+        replace(1);
         QTRY_COMPARE(set.size(), 3);
         clear(1);
         QTRY_COMPARE(count(), 2);
         QCOMPARE(row(1), QString("05 Preset 5 gsc"));
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
-        click(1, 's');
+        replace(1);
         QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 5: SaveFailed"));
+    }
+
+    void nobodyLosesAPresetUnasked_data()
+    {
+        QTest::addColumn<QString>("camera");
+        for (const char* camera : {"host", "device"}) QTest::newRow(camera) << camera;
+    }
+    void nobodyLosesAPresetUnasked()
+    {
+        const char* const camera = QTest::currentDataTag();
+        const auto placeOf = [&](uint32_t number) {
+            return m_site->Get<site::Dome>(camera).presets.at(number).view.pan;
+        };
+        const auto nameElsewhere = [&](int number, const char* name) { // nobody tells the panel
+            m_site->FindCamera(camera)->GetPTZState()->SetPresetName(number, name);
+            m_site->Change<site::Dome>(camera, [=](site::Dome& dome) {
+                dome.presets[uint32_t(number)].name = name;
+                dome.presets[uint32_t(number)].view.pan = 55;
+            });
+        };
+        m_panel = open(camera);
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        look(camera, 70);
+        answerNo();
+        click(1, 's');
+        QCOMPARE(takeAsked(), QString("ReplacePresetGate: ReplaceIt"));
+        answerNo();
+        click(1, 'c');
+        QCOMPARE(takeAsked(), QString("DeletePresetGate: DeleteIt"));
+        QCOMPARE(placeOf(1), 10.);
+
+        nameElsewhere(7, "Tor");
+        answerNo();
+        click(7, 's');
+        QCOMPARE(takeAsked(), QString("ReplacePresetTor: ReplaceIt"));
+        QTRY_COMPARE(row(7), QString("07 Tor gsc"));
+        QCOMPARE(placeOf(7), 55.);
+        nameElsewhere(7, "Turm");
+        clear(7);
+        QCOMPARE(takeAsked(), QString("DeletePresetTor: DeleteIt"));
+        answerYes();
+        QCOMPARE(takeAsked(), QString("DeletePresetTurm: DeleteIt"));
+        QTRY_COMPARE(row(7), QString("07 Preset 7 s"));
+        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
+
+        answerYes([&] { m_panel->SetCamera(m_site->FindCamera("cloud"), {}); });
+        click(1, 's');
+        QTRY_COMPARE(placeOf(1), 70.);
+        QCOMPARE(messages(1), QString("Index1 AddSuccess"));
+        QVERIFY(m_site->Get<site::Dome>("cloud").presets.empty());
+    }
+
+    void whoeverGoesToAPresetThatHasGoneIsTold()
+    {
+        m_panel = open("device");
+        QTRY_COMPARE(row(2), QString("02 Ramp gsc"));
+        m_site->Change<site::Dome>("device", [](site::Dome& dome) { dome.presets.erase(2); }); // by somebody else
+        click(2, 'g');
+        QCOMPARE(messages(1), QString("Device: Preset2IsNotSet"));
+        QTRY_COMPARE(row(2), QString("02 Preset 2 s"));
     }
 
     void aQuestionCanBeAnsweredWhileThePictureIsLost()
@@ -472,11 +551,15 @@ private slots:
             QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Spät");
             m_panel->SetCamera(m_site->FindCamera("device"), {});
             QTRY_COMPARE(count(), 300);
+            m_asked.clear();
+            answerYes(); // it is set
         });
         m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
-        QTRY_VERIFY(count() == 300 && !QApplication::activeModalWidget());
-        QTest::qWait(50);
+        QCOMPARE(takeAsked(), QString("ReplacePresetNeu: ReplaceIt"));
+        QCOMPARE(messages(1), QString("Index6 AddSuccess"));
         QCOMPARE(row(6), QString("06 Preset 6 s"));
+        m_panel = open("host"); // which the user has seen
+        QTRY_COMPARE(row(6), QString("06 Spät gsc"));
     }
 };
 
