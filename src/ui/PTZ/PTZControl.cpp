@@ -1,5 +1,9 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
+#include "PlayWindow/ShowInfo.h"
+#include "ui/PTZ/PanelText.h"
+#include <QApplication>
 
 namespace KestPlayWindow {
 
@@ -9,11 +13,15 @@ void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudS
     m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
 }
 
-void CPTZControl::Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const
+void CPTZControl::Send(
+    PtzBinding::Call call, const char* failure, bool isLogged, Done done, const char* whyNotSupported) const
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
     binding->Send(std::move(call), [=](bool isDone) {
+        if (!isDone && whyNotSupported && Fundo::Error::GetLastError() == device::notSupported)
+            return showInfo(QApplication::activeWindow(),
+                QString::fromStdString(binding->camera.GetName()) + ": " + ptz::Text(whyNotSupported));
         if (!isDone) return binding->ShowFailure(failure);
         if (isLogged) binding->WriteLog();
         done();

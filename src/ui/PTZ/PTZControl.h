@@ -26,7 +26,8 @@ public:
 
 private:
     static constexpr const char* failed = "ControllingPTZFailed";
-    void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done) const;
+    void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done,
+        const char* whyNotSupported = nullptr) const; // else the device's reason is told
     PtzLink m_link;
 };
 

@@ -38,6 +38,15 @@ static bool Steer(const PtzBinding& binding, CPTZControl::Round round, uint32_t 
     }
 }
 
+static const char* WhyNotSupported(CPTZControl::Round round) // says a camera of what has never been set up
+{
+    switch (round) {
+    case CPTZControl::Patrol: return "ThePatrolIsEmpty";
+    case CPTZControl::Pattern: return "ThePatternIsEmpty";
+    default: return nullptr;
+    }
+}
+
 int CPTZControl::GetRunning(Round round) const { return GetCamera() ? GetNumber(*GetCamera(), round) : 0; }
 
 void CPTZControl::Begin(Round round, int number) const
@@ -52,10 +61,11 @@ void CPTZControl::Begin(Round round, int number) const
     if (round == Recording) End(Scan); // which the others take the place of
 
     const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, rounds[round].begin, number); };
-    Send(begin, failed, true, [=] {
+    const auto show = [=] {
         if (round != Recording) binding->ForgetScan();
         SetNumber(binding->camera, round, number);
-    });
+    };
+    Send(begin, failed, true, show, WhyNotSupported(round));
 }
 
 void CPTZControl::End(Round round) const

@@ -1,5 +1,5 @@
 #include "ui/PTZ/PatternPage.h"
-#include "KestGUIToolkit/WarningDlg.h"
+#include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui_PTZControlWnd.h"
 
@@ -16,16 +16,18 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));
         else m_control.End(Control::Pattern);
     });
-    connect(view, &CPatternTableView::signalRecordControl, this, [this](const QModelIndex& cell, bool isStart) {
-        if (isStart) m_control.Begin(Control::Recording, GetNumber(cell));
+    const auto later = [this](void (PatternPage::*act)(int number), const QModelIndex& cell) {
+        const auto actIfStillThere = [=, number = GetNumber(cell), binding = m_control.GetLink().Now()] {
+            if (binding == m_control.GetLink().Now()) (this->*act)(number);
+        };
+        QMetaObject::invokeMethod(this, actIfStillThere, Qt::QueuedConnection); // the table still works with the click
+    };
+    connect(view, &CPatternTableView::signalRecordControl, this, [=](const QModelIndex& cell, bool isStart) {
+        if (isStart) later(&PatternPage::Record, cell);
         else m_control.End(Control::Recording);
     });
-    connect(
-        view, &CPatternTableView::signalDeleteControl, this,
-        [this](const QModelIndex& cell) {
-            if (cell.row() < m_patterns.rowCount()) Delete(GetNumber(cell)); // else another camera since the click
-        },
-        Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
+    connect(view, &CPatternTableView::signalDeleteControl, this,
+        [=](const QModelIndex& cell) { later(&PatternPage::Delete, cell); });
 }
 
 void PatternPage::Clear()
@@ -55,11 +57,22 @@ void PatternPage::ShowRunning()
 
 int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->currentIndex().siblingAtColumn(2)); }
 
-void PatternPage::Delete(int number)
+void PatternPage::Record(int number) // in place of what it holds, which no camera tells
 {
     const Control control = m_control; // of this camera, whatever the panel has after the question
-    const QString name = m_patterns.index(m_patterns.FindRow(number), 1).data().toString();
-    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-        name.isEmpty() ? Text("Information") : name, Text("ConfirmToDelete"), m_ui.m_pPatternView->window(), {});
-    if (answer == 1) control.DeletePattern(number);
+    if (ptz::Ask(m_ui.m_pPatternView, NameOf(number), Text("RecordOverPattern"), "RecordIt") == ptz::Yes)
+        control.Begin(Control::Recording, number);
+}
+
+void PatternPage::Delete(int number)
+{
+    const Control control = m_control;
+    const QString question = Text(number ? "ConfirmToDelete" : "DeleteAllPatterns");
+    if (ptz::Ask(m_ui.m_pPatternView, number ? NameOf(number) : Text("Information"), question, "DeleteIt") == ptz::Yes)
+        control.DeletePattern(number);
+}
+
+QString PatternPage::NameOf(int number) const
+{
+    return m_patterns.index(m_patterns.FindRow(number), 1).data().toString();
 }

@@ -18,6 +18,8 @@ public:
 
 private:
     using Control = KestPlayWindow::CPTZControl;
+    void Record(int number);
+    QString NameOf(int number) const;
 
     const Ui_CPTZControlClass& m_ui;
     const Control& m_control;

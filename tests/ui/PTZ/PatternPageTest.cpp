@@ -23,6 +23,12 @@ class PatternPageTest : public QObject {
         }
         return all;
     }
+    void record(int number) // whatever was recorded there
+    {
+        answerQuestion(
+            [=] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern%1").arg(number)); });
+        click(number, MiddleButton);
+    }
     static QString orders() { return findOrders("dome", {"TrackEx", "Cruise", "Control", "ControlStop"}); }
 
 private slots:
@@ -67,7 +73,9 @@ private slots:
         };
         QString expected;
         for (const auto& step : steps) {
-            click(step.number, step.button);
+            const bool isRecorded = rows(*m_panel).contains(QString::number(step.number) + '!');
+            if (step.button == MiddleButton && !isRecorded) record(step.number);
+            else click(step.number, step.button);
             QTRY_COMPARE(rows(*m_panel), QString(step.rows));
             expected = (expected + ' ' + step.orders).trimmed();
             QTRY_COMPARE(orders(), expected);
@@ -78,12 +86,35 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
         QCOMPARE(rows(*m_panel), QString("123"));
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patterns.erase(1); });
+        click(1, FirstButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ThePatternIsEmpty"));
+    }
+
+    void aRecordedPatternStaysUntilTheUserAgrees()
+    {
+        record(1);
+        QTRY_COMPARE(rows(*m_panel), QString("1!23"));
+        click(1, MiddleButton);
+        QTRY_COMPARE(rows(*m_panel), QString("123"));
+        const QString before = orders();
+        bool isAsked = false;
+        QTimer::singleShot(50, this, [&] {
+            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            isAsked = question;
+            if (question) question->reject();
+        });
+        click(1, MiddleButton);
+        QTRY_VERIFY(isAsked);
+        QTest::qWait(20);
+        QCOMPARE(orders(), before);
     }
 
     void aRecordBeginsWithACameraThatStandsStill()
     {
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, 3, false, {});
-        click(1, MiddleButton);
+        record(1);
         QTRY_COMPARE(rows(*m_panel), QString("1!23"));
         QCOMPARE(orders(), QString("Scan:4 Scan:1 RecordPattern:1"));
         QVERIFY(!m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::AutoScan));
@@ -92,7 +123,7 @@ private slots:
     void deletingOneLeavesTheOthers()
     {
         for (const auto& [number, expected] : {std::pair(1, "1!23"), std::pair(2, "12!3")}) {
-            click(number, MiddleButton);
+            record(number);
             QTRY_COMPARE(rows(*m_panel), QString(expected));
         }
         click(1, FirstButton);
@@ -108,6 +139,7 @@ private slots:
         QTRY_COMPARE(rows(*m_another), QString("123"));
         QCOMPARE(rows(*m_panel), QString());
 
+        answerQuestion();
         clickTable(table(*m_another), 1, MiddleButton);
         QTRY_COMPARE(rows(*m_another), QString("12!3"));
         clickTable(table(*m_another), 1, MiddleButton);
@@ -143,7 +175,7 @@ private slots:
         QCOMPARE(press(Panel::RunPattern, 1), 0); // none is chosen
         QCOMPARE(press(Panel::RunPatrol, 2), 1);
         QTRY_COMPARE(orders(), QString("RunPatrol:2"));
-        click(3, MiddleButton);
+        record(3);
         QTRY_COMPARE(rows(*m_panel), QString("123!"));
         QCOMPARE(press(Panel::RunPattern, 1), 0);
         QCOMPARE(takeMessages(), QStringList("Dome: PleaseStopRecordingPatternBeforeProceeding"));
