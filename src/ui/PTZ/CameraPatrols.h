@@ -9,6 +9,11 @@ namespace KestPlayWindow {
 struct CruisePointStruct {
     int preset = 0, speed = 0, dwell = 0; // seconds
     Livecast::FishEyePresetInfo view{};   // of a fisheye camera, as it was read
+
+    bool operator==(const CruisePointStruct& other) const
+    {
+        return preset == other.preset && speed == other.speed && dwell == other.dwell;
+    }
 };
 struct CruisePathStruct { // a patrol
     int number = 0;       // from 1

@@ -11,4 +11,5 @@ public:
 signals:
     void NotifyWnds(const std::string& cameraID);
     void PresetsChanged(const std::string& cameraID);
+    void PatrolsChanged(const std::string& cameraID, const QObject* by);
 };

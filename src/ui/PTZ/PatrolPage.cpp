@@ -1,22 +1,22 @@
 #include "ui/PTZ/PatrolPage.h"
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
-#include "KestGUIToolkit/ItemDelegates.h"
-#include "KestGUIToolkit/WarningDlg.h"
-#include "PlayWindow/ScreenClass.h"
-#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
-#include <QHeaderView>
+#include <QEvent>
+#include <QTimer>
 
 using namespace KestPlayWindow;
 using ptz::panel;
 using ptz::Text;
 
+static QString NameOf(int patrol) { return Text("Patrol") + QString::number(patrol); }
+
 PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
-    : m_ui(ui), m_control(control), m_patrols(nullptr), m_points(nullptr)
+    : m_ui(ui), m_control(control), m_patrols(nullptr), m_editor(ui)
 {
     CPatrolTableView* view = ui.m_pPatrolView;
     view->setModel(&m_patrols);
@@ -26,35 +26,24 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     connect(
         view, &CPatrolTableView::signalPatrolDelete, this, [this](const QModelIndex& cell) { Delete(cell.row() + 1); },
         Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
-    connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, [this] {
-        if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
+    connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, &PatrolPage::FollowPage);
+    connect(ui.m_pConfirmBtn, &QPushButton::clicked, this, [this] {
+        Edited edited = *m_edited;
+        edited.path = m_editor.GetPath();
+        Save(edited, [] {});
     });
-    connect(
-        CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PresetsChanged, this, [this](const std::string& cameraID) {
-            const bool isListShown = m_ability && m_ui.m_pPatrolView->isVisible();
-            if (isListShown && m_control.GetCamera()->GetID() == cameraID) Open(); // points go with their presets
-        });
-    ConnectEditor();
+    connect(ui.m_pCancelBtn, &QPushButton::clicked, this, &PatrolPage::CloseEditor);
+
+    const auto readAgain = [this](const std::string& cameraID) {
+        const bool isListShown = m_ability && m_ui.m_pPatrolView->isVisible();
+        if (isListShown && m_control.GetCamera()->GetID() == cameraID) Open();
+    };
+    const CPTZWndSyncManager* panels = CPTZWndSyncManager::Instance();
+    connect(panels, &CPTZWndSyncManager::PresetsChanged, this, readAgain); // points go with their presets
+    connect(panels, &CPTZWndSyncManager::PatrolsChanged, this, [=](const std::string& cameraID, const QObject* by) {
+        if (by != this) readAgain(cameraID);
+    });
     Clear();
-}
-
-void PatrolPage::ConnectEditor()
-{
-    QTreeView* view = m_ui.m_pPatrolEditView;
-    view->setModel(&m_points);
-    view->setItemDelegate(new KestGUIToolkit::CTableDelegate(view));
-    view->setEditTriggers(QTreeView::DoubleClicked | QTreeView::SelectedClicked | QTreeView::EditKeyPressed);
-    view->header()->setSectionResizeMode(0, QHeaderView::Stretch);
-    connect(view->selectionModel(), &QItemSelectionModel::currentChanged, this, &PatrolPage::UpdateButtons);
-    connect(&m_points, &QAbstractItemModel::rowsInserted, this, &PatrolPage::UpdateButtons);
-    connect(&m_points, &QAbstractItemModel::rowsRemoved, this, &PatrolPage::UpdateButtons);
-
-    connect(m_ui.m_pAddBtn, &QToolButton::clicked, this, &PatrolPage::AddPoint);
-    connect(m_ui.m_pDelBtn, &QToolButton::clicked, this, [this] { ChangePoint(0); });
-    connect(m_ui.m_pUpBtn, &QToolButton::clicked, this, [this] { ChangePoint(-1); });
-    connect(m_ui.m_pDownBtn, &QToolButton::clicked, this, [this] { ChangePoint(1); });
-    connect(m_ui.m_pConfirmBtn, &QPushButton::clicked, this, &PatrolPage::Save);
-    connect(m_ui.m_pCancelBtn, &QPushButton::clicked, this, &PatrolPage::CloseEditor);
 }
 
 void PatrolPage::Clear()
@@ -65,6 +54,7 @@ void PatrolPage::Clear()
 
 void PatrolPage::Forget()
 {
+    if (const auto changes = FindChanges()) AskToSave(*changes, [] {});
     ++m_question;
     m_isChanging = false;
     m_isFishEyeRunning = false;
@@ -87,7 +77,10 @@ void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)
 {
     m_ability = ability;
     m_limits = PatrolLimits(ability.patrol, m_isFishEye);
-    if (m_control.GetLink().Now()->device.accessMode == device::cloud) m_limits.patrols = 0;
+    const PtzBinding& binding = *m_control.GetLink().Now();
+    const bool hasPatrols =
+        binding.device.accessMode != device::cloud && binding.camera.GetChannelData().channelKind != device::unrecorded;
+    if (!hasPatrols) m_limits.patrols = 0;
     if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
 }
 
@@ -103,9 +96,8 @@ template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answe
 }
 
 // The camera gets it whole, and the user hears of a refusal, also when the panel has another camera by then.
-void PatrolPage::Change(const Control& control, PtzBinding::Call call, const char* failure, std::function<void()> done)
+void PatrolPage::Change(const Binding& binding, PtzBinding::Call call, const char* failure, Changed answer)
 {
-    const std::shared_ptr<PtzBinding> binding = control.GetLink().Now();
     const bool isShown = binding == m_control.GetLink().Now();
     if (isShown) {
         SetWaiting(true);
@@ -116,10 +108,13 @@ void PatrolPage::Change(const Control& control, PtzBinding::Call call, const cha
         qApp, [=] { return call(*binding); },
         [=, page = QPointer<PatrolPage>(this), question = isShown ? m_question : -1](bool isDone) {
             if (!isDone) binding->ShowFailure(failure, panel);
-            if (!page || question != page->m_question) return;
-            m_isChanging = false;
-            SetWaiting(false);
-            if (isDone) done();
+            if (!page) return;
+            const bool isStillShown = question == page->m_question;
+            if (isStillShown) {
+                m_isChanging = false;
+                SetWaiting(false);
+            }
+            answer(isDone, isStillShown);
         });
 }
 
@@ -140,11 +135,32 @@ void PatrolPage::SetWaiting(bool isWaiting)
     m_ui.m_pPatrolView->updateBlankPage();
 }
 
-void PatrolPage::Tell(const char* text) const { showInfo(m_ui.m_pPatrolView, Text(text)); }
+void PatrolPage::FollowPage()
+{
+    QTabWidget* pages = m_ui.m_pTabWidget;
+    QWidget* const chosen = pages->currentWidget();
+    if (chosen == m_ui.m_pTabCruise) return Open();
+    const auto changes = FindChanges();
+    if (!changes) return;
+    pages->setCurrentWidget(m_ui.m_pTabCruise); // until the user has decided
+    AskToSave(*changes, [=] { pages->setCurrentWidget(chosen); });
+}
+
+bool PatrolPage::eventFilter(QObject* object, QEvent* event)
+{
+    const bool isClosed = event->type() == QEvent::Close && !qApp->isSavingSession(); // which waits for nobody
+    const auto changes = isClosed ? FindChanges() : std::nullopt;
+    if (!changes) return false;
+    event->ignore();
+    AskToSave(*changes, [window = QPointer<QWidget>(static_cast<QWidget*>(object))] {
+        if (window) window->close();
+    });
+    return true;
+}
 
 void PatrolPage::Open()
 {
-    if (m_isChanging || !m_ability) return; // the answer comes here
+    if (m_isChanging || !m_ability || FindChanges()) return; // the answer comes here, the changes stay here
     CloseEditor();
     Read();
 }
@@ -198,6 +214,11 @@ void PatrolPage::PlayFishEye(int number)
         });
 }
 
+void PatrolPage::TellOthers(const Binding& binding) const
+{
+    emit CPTZWndSyncManager::Instance()->PatrolsChanged(binding->camera.GetID(), this);
+}
+
 void PatrolPage::Delete(int number)
 {
     if (!m_ability) return; // another camera since the click
@@ -211,10 +232,11 @@ void PatrolPage::Delete(int number)
         return true;
     };
     const QPointer<PatrolPage> page = this;
-    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(m_patrols.index(number - 1, 1).data().toString(),
-        Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : ""), m_ui.m_pPatrolView->window(), {});
-    if (!page || answer != 1) return;
-    Change(control, clear, "FailedToDelete", [=] {
+    const QString question = Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : "");
+    if (ptz::Ask(m_ui.m_pPatrolView, NameOf(number), question, "DeleteIt") != ptz::Yes || !page) return;
+    Change(control.GetLink().Now(), clear, "FailedToDelete", [=](bool isDone, bool isShown) {
+        TellOthers(control.GetLink().Now());
+        if (!isDone || !isShown) return;
         m_patrols.SetRowConfigured(number - 1, false);
         if (m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
     });
@@ -234,69 +256,85 @@ void PatrolPage::Edit(int number)
             return answer;
         },
         [=](const Answer& answer) {
-            const PtzBinding& binding = *m_control.GetLink().Now();
-            if (!answer.path) return binding.ShowFailure("FailedToGetPatrolInformation", panel);
-            if (!answer.presets) return binding.ShowFailure("GettingThePresetFailed", panel);
-            m_points.SetChoices(*answer.presets, m_limits);
-            ShowEditor(*answer.path);
+            const Binding& binding = m_control.GetLink().Now();
+            if (!answer.path) return binding->ShowFailure("FailedToGetPatrolInformation", panel);
+            if (!answer.presets) return binding->ShowFailure("GettingThePresetFailed", panel);
+            m_edited = {binding, m_store, m_limits.points, *answer.path, {}};
+            m_editor.Open(*answer.path, *answer.presets, m_limits, m_isFishEye);
+            m_ui.m_pPatrolView->window()->installEventFilter(this);
         });
-}
-
-void PatrolPage::ShowEditor(const Path& path)
-{
-    const QString number = QString::number(path.number);
-    m_ui.m_pPtrolName->setText(number + "  " + Text("Patrol") + number);
-    m_points.SetCruisePath(path);
-    m_ui.m_pPatrolEditView->setColumnHidden(1, m_isFishEye); // all views turn alike
-    m_ui.m_pPatrolEditView->header()->setMinimumSectionSize(60 * quorvex::SizeFactor());
-    m_ui.m_pPatrolView->hide();
-    m_ui.m_pEditFrame->show();
-    UpdateButtons();
 }
 
 void PatrolPage::CloseEditor()
 {
     ReturnKeys();
-    m_ui.m_pEditFrame->hide();
-    m_ui.m_pPatrolView->show();
+    m_edited.reset();
+    m_editor.Close();
 }
 
-void PatrolPage::Save()
+std::optional<PatrolPage::Edited> PatrolPage::FindChanges() const
 {
-    const Path path = m_points.GetCruisePath();
-    Change(
-        m_control,
-        [=, store = m_store, points = m_limits.points](
-            const PtzBinding& binding) { return store->Write(binding, path, points); },
-        "FailedToModifyPatrol",
-        [=] {
+    if (!m_edited || m_isChanging) return {};
+    Edited edited = *m_edited;
+    edited.path = m_editor.GetPath();
+    if (edited.path.points == edited.before.points) return {};
+    return edited;
+}
+
+void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
+{
+    const int number = edited.path.number;
+    const auto other = std::make_shared<std::optional<Path>>(); // what somebody else has made of it meanwhile
+    const auto write = [=](const PtzBinding& binding) {
+        const std::optional<Path> now = edited.store->Read(binding, number, edited.mostPoints);
+        if (!now) return false;
+        if (!(now->points == edited.before.points)) *other = now;
+        return *other || edited.store->Write(binding, edited.path, edited.mostPoints);
+    };
+    Change(edited.binding, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
+        if (!isDone && !isShown) return AskToSave(edited, leave); // the editor has gone
+        if (!isDone) return;
+        if (*other) {
+            const QPointer<PatrolPage> page = this;
+            const ptz::Answer answer =
+                ptz::Ask(m_ui.m_pPatrolView, NameOf(number), Text("ReplaceChangedPatrol"), "ReplaceIt");
+            if (page && answer == ptz::Yes)
+                Save({edited.binding, edited.store, edited.mostPoints, **other, edited.path}, leave);
+            return;
+        }
+        TellOthers(edited.binding);
+        if (isShown) {
             CloseEditor();
-            m_patrols.SetRowConfigured(path.number - 1, !path.points.empty());
-        });
-    m_ui.m_pConfirmBtn->setText(QObject::tr("Saving"));
+            m_patrols.SetRowConfigured(number - 1, !edited.path.points.empty());
+        }
+        leave();
+    });
+    if (m_isChanging) m_ui.m_pConfirmBtn->setText(QObject::tr("Saving"));
 }
 
-void PatrolPage::AddPoint()
+// A question that opened while a mouse button is held would keep the release from whoever waits for it.
+static void CallWithoutButton(QObject* owner, const std::function<void()>& call)
 {
-    if (m_points.rowCount() >= m_limits.points) return Tell("NoMoreKeyPointIsAllowed");
-    if (!m_points.AppendPoint()) return Tell("NoPresetPointsAreAvailable");
-    m_ui.m_pPatrolEditView->setCurrentIndex(m_points.index(m_points.rowCount() - 1, 0));
+    const int pause = 20; // ms
+    QTimer::singleShot(pause, owner, [=] {
+        if (QApplication::mouseButtons()) CallWithoutButton(owner, call);
+        else call();
+    });
 }
 
-void PatrolPage::ChangePoint(int by)
+void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& leave)
 {
-    QTreeView* view = m_ui.m_pPatrolEditView;
-    const int row = view->currentIndex().row();
-    if (row < 0) return Tell("SelectAPatrolPoint");
-    if (by) view->setCurrentIndex(m_points.index(m_points.Move(row, by), 0));
-    else m_points.removeRow(row);
-}
-
-void PatrolPage::UpdateButtons()
-{
-    const int row = m_ui.m_pPatrolEditView->currentIndex().row(), last = m_points.rowCount() - 1;
-    m_ui.m_pDelBtn->setEnabled(row >= 0);
-    m_ui.m_pUpBtn->setEnabled(row > 0);
-    m_ui.m_pDownBtn->setEnabled(row >= 0 && row < last);
-    m_ui.m_pConfirmBtn->setEnabled(last >= 0);
+    if (std::exchange(m_isAsking, true)) return;
+    CallWithoutButton(this, [=] {
+        const QPointer<PatrolPage> page = this;
+        const QString camera = QString::fromStdString(edited.binding->camera.GetName());
+        const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
+            Text("SaveChangedPatrol"), "Confirm", "DiscardIt");
+        if (!page) return;
+        m_isAsking = false;
+        if (answer == ptz::Yes) return Save(edited, leave);
+        if (answer == ptz::No) return;
+        if (m_edited && m_edited->binding == edited.binding) CloseEditor();
+        leave();
+    });
 }

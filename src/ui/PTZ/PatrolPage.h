@@ -1,6 +1,6 @@
 #pragma once
 #include "ui/PTZ/PTZControl.h"
-#include "ui/PTZ/PatrolTableEditModel.h"
+#include "ui/PTZ/PatrolEditor.h"
 #include "ui/PTZ/PatrolTableModel.h"
 
 class Ui_CPTZControlClass;
@@ -26,37 +26,45 @@ signals:
 private:
     using Control = KestPlayWindow::CPTZControl;
     using Path = KestPlayWindow::CruisePathStruct;
+    using Binding = std::shared_ptr<PtzBinding>;
+    struct Edited { // its camera gets it, whatever the panel has by then
+        Binding binding;
+        const KestPlayWindow::CameraPatrols* store;
+        int mostPoints;
+        Path before, path;
+    };
 
-    void ConnectEditor();
+    bool eventFilter(QObject* window, QEvent* event) override; // that is closed
     void Forget();
+    void FollowPage();
     void Open();
     void Read();
     void Play(int number, bool isStart);
     void PlayFishEye(int number);
     void Delete(int number);
     void Edit(int number);
-    void ShowEditor(const Path& path);
     void CloseEditor();
-    void Save();
-    void AddPoint();
-    void ChangePoint(int by); // moves it; 0: takes it out
-    void UpdateButtons();
+    std::optional<Edited> FindChanges() const; // that leaving the editor would lose
+    void Save(const Edited& edited, const std::function<void()>& leave);
+    void AskToSave(const Edited& edited, const std::function<void()>& leave); // which follows unless the user stays
 
     template <class Work, class Answer> void Ask(Work work, Answer answer);
-    void Change(const Control& control, PtzBinding::Call call, const char* failure, std::function<void()> done);
+    using Changed = std::function<void(bool isDone, bool isShown)>; // the page still waits for it
+    void Change(const Binding& binding, PtzBinding::Call call, const char* failure, Changed answer);
+    void TellOthers(const Binding& binding) const; // panels of this camera
     void ReturnKeys() const;
     void SetWaiting(bool isWaiting);
-    void Tell(const char* text) const;
 
     const Ui_CPTZControlClass& m_ui;
     const Control& m_control;
     KestPlayWindow::CPatrolTableModel m_patrols;
-    KestPlayWindow::CPatrolTableEditModel m_points;
+    PatrolEditor m_editor;
+    std::optional<Edited> m_edited; // what the editor shows
     const KestPlayWindow::CameraPatrols* m_store = &KestPlayWindow::CameraPatrols::Of(false);
     std::optional<Featurix::PTZAbility> m_ability; // once it is known
     KestPlayWindow::PatrolLimits m_limits{Featurix::Patrol(), false};
     int m_question = 0; // the last one: nobody waits for the others any more
-    bool m_isFishEye = false, m_isChanging = false;
+    bool m_isFishEye = false, m_isChanging = false, m_isAsking = false;
     int m_fishEyePatrol = 0; // that was started last
     bool m_isFishEyeRunning = false;
     std::vector<Livecast::FishEyeCruisePoint> m_fishEyePath;

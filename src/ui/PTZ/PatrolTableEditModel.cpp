@@ -1,5 +1,6 @@
 #include "ui/PTZ/PatrolTableEditModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/MultiPairData.h"
 
 using KestGUIToolkit::CMultiPairData;
 
@@ -17,44 +18,59 @@ static QStringList Numbers(const PatrolLimits::Range& range)
     return numbers;
 }
 
-void CPatrolTableEditModel::SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits)
+void CPatrolTableEditModel::SetChoices(
+    const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path)
 {
-    m_presets.clear();
+    m_names.clear();
+    m_set.clear();
+    for (const CruisePointStruct& point : path.points)
+        m_names[point.preset] = tr("Preset") + ' ' + QString::number(point.preset);
     for (const PresetStruct& preset : presets) {
-        if (!(preset.can & PresetStruct::Save)) continue; // it is a function of the camera
-        CMultiPairData choice;
-        choice.SetValue(Qt::DisplayRole, preset.name);
-        choice.SetValue(KestGUIToolkit::NumberRole, preset.number);
-        m_presets += choice;
+        const bool isPlace = preset.IsSet() && preset.can & PresetStruct::Save; // else a function of the camera
+        if (isPlace) m_set.push_back(preset.number);
+        if (isPlace || m_names.count(preset.number)) m_names[preset.number] = preset.name;
     }
     m_speeds = Numbers(limits.speed);
     m_stayTimes = Numbers(limits.dwell);
-    const int first = m_presets.isEmpty() ? 0 : m_presets.first().GetValue(KestGUIToolkit::NumberRole).toInt();
-    m_newPoint = {first, limits.speed.usual, limits.dwell.usual, {}};
+    m_newPoint = {0, limits.speed.usual, limits.dwell.usual, {}};
 }
 
 QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
 {
     if (role != KestGUIToolkit::ChoicesRole) return CStandardItemModel::data(index, role);
-    if (index.column() == Preset) return QVariant::fromValue(m_presets);
-    return index.column() == Speed ? m_speeds : m_stayTimes;
+    if (index.column() != Preset) return index.column() == Speed ? m_speeds : m_stayTimes;
+    QList<CMultiPairData> choices;
+    for (const auto& [number, name] : m_names) {
+        CMultiPairData choice;
+        choice.SetValue(Qt::DisplayRole, name);
+        choice.SetValue(KestGUIToolkit::NumberRole, number);
+        choices += choice;
+    }
+    return QVariant::fromValue(choices);
 }
 
 void CPatrolTableEditModel::Append(const CruisePointStruct& point)
 {
-    for (const CMultiPairData& choice : m_presets) {
-        if (choice.GetValue(KestGUIToolkit::NumberRole) != point.preset) continue;
-        auto* preset = new QStandardItem(choice.GetValue(Qt::DisplayRole).toString());
-        preset->setData(point.preset, KestGUIToolkit::NumberRole);
-        return appendRow(
-            {preset, new QStandardItem(QString::number(point.speed)), new QStandardItem(QString::number(point.dwell))});
-    }
+    auto* preset = new QStandardItem(m_names[point.preset]);
+    preset->setData(point.preset, KestGUIToolkit::NumberRole);
+    appendRow(
+        {preset, new QStandardItem(QString::number(point.speed)), new QStandardItem(QString::number(point.dwell))});
+}
+
+bool CPatrolTableEditModel::Has(int preset) const
+{
+    const auto path = GetCruisePath();
+    return std::any_of(
+        path.points.begin(), path.points.end(), [=](const CruisePointStruct& point) { return point.preset == preset; });
 }
 
 bool CPatrolTableEditModel::AppendPoint()
 {
-    if (!m_presets.isEmpty()) Append(m_newPoint);
-    return !m_presets.isEmpty();
+    if (m_set.empty()) return false;
+    const auto other = std::find_if(m_set.begin(), m_set.end(), [this](int preset) { return !Has(preset); });
+    m_newPoint.preset = other == m_set.end() ? m_set.front() : *other;
+    Append(m_newPoint);
+    return true;
 }
 
 void CPatrolTableEditModel::SetCruisePath(const CruisePathStruct& path)

@@ -1,9 +1,9 @@
 #pragma once
-#include "KestGUIToolkit/MultiPairData.h"
 #include "KestGUIToolkit/TreeModels.h"
 #include "ui/PTZ/CameraPatrols.h"
 #include "ui/PTZ/PatrolLimits.h"
 #include "ui/PTZ/PresetStore.h"
+#include <map>
 
 namespace KestPlayWindow {
 
@@ -12,20 +12,23 @@ class CPatrolTableEditModel : public KestGUIToolkit::CStandardItemModel { // the
 
 public:
     explicit CPatrolTableEditModel(QObject* parent);
-    void SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits);
-    void SetCruisePath(const CruisePathStruct& path); // without points whose preset is not among the choices
+    // Presets that are set, and those of the patrol itself: what others have made of it stays.
+    void SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path);
+    void SetCruisePath(const CruisePathStruct& path);
     CruisePathStruct GetCruisePath() const;
-    bool AppendPoint();        // with the first preset; false: there is none
+    bool AppendPoint();        // with a preset that isn't in it yet, else the first; false: none is set
     int Move(int row, int by); // its new row; as before at the end
 
 private:
     enum { Preset, Speed, StayTime, ColumnCount };
     QVariant data(const QModelIndex& index, int role) const override;
     void Append(const CruisePointStruct& point);
+    bool Has(int preset) const;
 
-    int m_number = 0; // of the patrol
-    CruisePointStruct m_newPoint;
-    QList<KestGUIToolkit::CMultiPairData> m_presets;
+    int m_number = 0;               // of the patrol
+    CruisePointStruct m_newPoint;   // its preset is still to be chosen
+    std::map<int, QString> m_names; // of the presets that are offered, by number
+    std::vector<int> m_set;         // those that a new point can have
     QStringList m_speeds, m_stayTimes;
 };
 

@@ -1,10 +1,12 @@
 // The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
+#include "KestGUIToolkit/BaseDialog.h"
 #include "KestGUIToolkit/MultiPairData.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolLimits.h"
+#include <QComboBox>
 #include <QHeaderView>
 #include <QLabel>
 #include <QPushButton>
@@ -82,6 +84,7 @@ private slots:
                 {"id": "other", "name": "Other", "deviceID": "one", "no": 2, "dome": {
                     "patrols": [{"no": 4, "points": [{"preset": 1}]}]}},
                 {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}},
+                {"id": "fourth", "name": "Fourth", "deviceID": "one", "no": 4, "kind": 4, "dome": {}},
                 {"id": "eye", "name": "Eye", "deviceID": "one", "no": 3, "features": ["fisheye"]}]}]})"),
             QString());
     }
@@ -103,9 +106,11 @@ private slots:
         m_site->Change<site::Dome>("other", [](site::Dome& dome) { dome.patrols.clear(); }); // with their presets
         emit CPTZWndSyncManager::Instance()->PresetsChanged("other");
         QTRY_COMPARE(rows(), QString(" of 16"));
-        m_panel = openPtzPanel("mast", "m_pTabCruise");
-        QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
-        QCOMPARE(rows(), QString(" of 0"));
+        for (const char* withoutPatrols : {"mast", "fourth"}) {
+            m_panel = openPtzPanel(withoutPatrols, "m_pTabCruise");
+            QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
+            QCOMPARE(rows(), QString(" of 0"));
+        }
 
         for (const auto& [camera, call] : {std::pair("dome", "getCruise"), std::pair("list", "getCruiseByKorva")}) {
             m_site->AddFault({call, camera, 0, {50, 10}, 1});
@@ -210,6 +215,112 @@ private slots:
         QCOMPARE(rows(), QString("01 02 03 of 4"));
     }
 
+    void aNewPointHasAPresetThatIsNotInThePatrolYet()
+    {
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[1] = {{7, 2, 5}, {1, 3, 6}}; });
+        open("dome");
+        clickTable(table(), 0, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3")); // others have made it, and it stays
+        click("m_pAddBtn");
+        QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3, Dock 20 5"));
+        click("m_pConfirmBtn");
+        QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 2 20 5"));
+
+        QTRY_VERIFY(isReady());
+        clickTable(table(), 0, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        const QModelIndex speed = points().model()->index(1, 1);
+        const QRect cell = points().visualRect(speed);
+        const QPoint arrow(cell.right() - 18, cell.center().y());
+        QTest::mouseClick(points().viewport(), Qt::LeftButton, {}, arrow); // one is enough
+        QTRY_VERIFY(points().indexWidget(speed) || points().viewport()->findChild<QComboBox*>());
+    }
+
+    void changesAreLeftOnlyByTheUsersWill_data()
+    {
+        QTest::addColumn<QString>("way");
+        QTest::addColumn<QString>("answer");
+        QTest::addColumn<QString>("expected"); // points that the camera has; what is shown then
+        const char *const saved = "1 20 5", *const none = "";
+        const struct {
+            const char *way, *answer, *kept, *shown;
+        } cases[] = {
+            {"page", "save", saved, "presets"},
+            {"page", "discard", none, "presets"},
+            {"page", "stay", none, "editor"},
+            {"camera", "save", saved, "presets"},
+            {"camera", "discard", none, "presets"},
+            {"close", "save", saved, "nothing"},
+            {"close", "discard", none, "nothing"},
+            {"close", "stay", none, "editor"},
+            {"fail", "save", saved, "presets"},
+        };
+        for (const auto& each : cases)
+            QTest::addRow("%s, %s", each.way, each.answer)
+                << each.way << each.answer << QString("%1; %2").arg(each.kept, each.shown);
+    }
+    void changesAreLeftOnlyByTheUsersWill()
+    {
+        QFETCH(const QString, way);
+        QFETCH(const QString, answer);
+        QFETCH(const QString, expected);
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+
+        int asked = 0;
+        QTimer user;
+        connect(&user, &QTimer::timeout, this, [&] {
+            auto* question = qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget());
+            if (!question) return;
+            ++asked;
+            if (answer == "stay") question->reject();
+            else (answer == "save" ? question->GetConfirmBtn() : question->GetCancelBtn())->click();
+        });
+        user.start(20);
+        auto* pages = find<QTabWidget>("m_pTabWidget");
+        if (way == "fail") m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
+        if (way == "page") pages->setCurrentIndex(0);
+        else if (way == "close") m_panel->close();
+        else m_panel->SetCamera(m_site->FindCamera("other"), {});
+        const auto now = [&] {
+            const char* page = !pages->currentIndex() ? "presets" : isEditing() ? "editor" : "patrols";
+            return QString("%1; %2").arg(kept("dome", 2), m_panel->isVisible() ? page : "nothing");
+        };
+        QTRY_VERIFY(asked);
+        QTRY_COMPARE(now(), expected);
+        QTest::qWait(50);
+        QCOMPARE(now(), expected);
+        QCOMPARE(asked, way == "fail" ? 2 : 1);
+        if (way == "fail") QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
+    }
+
+    void whatSomebodyElseHasMadeOfAPatrolIsNotReplacedUnasked()
+    {
+        const auto another = openPtzPanel("dome", "m_pTabCruise");
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[2] = {{2, 9, 9}}; });
+        bool isAsked = false;
+        QTimer::singleShot(100, this, [&] {
+            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            isAsked = question;
+            if (question) question->reject();
+        });
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(isAsked);
+        QTRY_VERIFY(isEditing());
+        QCOMPARE(kept("dome", 2), QString("2 9 9"));
+        answerQuestion();
+        click("m_pConfirmBtn");
+        QTRY_COMPARE(kept("dome", 2), QString("1 20 5"));
+        QTRY_COMPARE(rows(*another), QString("01 02 03 of 4"));
+    }
+
     void theRightCameraChangesWhicheverIsChosenMeanwhile()
     {
         open("dome");
@@ -276,6 +387,12 @@ private slots:
         click("m_pConfirmBtn");
         QTRY_VERIFY(isReady());
         QTRY_COMPARE(rows(), QString("02 of 32"));
+
+        QVERIFY(host.RemovePreset({4, 30, 40, 2000, 0})); // by somebody else: a patrol keeps its views
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(isReady() && !isEditing());
 
         int started = 0, stopped = 0;
         connect(m_panel.get(), &CPTZControlWnd::SignalRunPratrol, this, [&] { ++started; });
