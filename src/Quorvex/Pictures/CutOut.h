@@ -1,5 +1,6 @@
 #pragma once
 #include "JSONStruct/Alarm/Picture.h"
+#include <QByteArray>
 #include <QRect>
 #include <algorithm>
 #include <cmath>
@@ -22,5 +23,9 @@ inline QRect CutOut(QSize picture, const protocol::PictureRect& rect)
     if (!cut(picture.height(), rect.y, rect.height, top, bottom)) return {QPoint(), picture};
     return {left, top, right - left, bottom - top};
 }
+
+// What a rectangle frames, as a JPEG; none when it can't be read. When that is all of it, these are the picture's own
+// bytes, which aren't copied. It may take a second: not on the GUI thread.
+QByteArray CutOutJpeg(const std::string& picture, const protocol::PictureRect& rect);
 
 } // namespace quorvex

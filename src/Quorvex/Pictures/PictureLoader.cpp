@@ -2,10 +2,9 @@
 #include "Fundo/Fundo.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
-#include <QSaveFile>
+#include <QtConcurrentRun>
 #include <algorithm>
 #include <set>
-#include <thread>
 
 namespace quorvex {
 
@@ -58,11 +57,6 @@ static Decoded Read(const std::string& bytes, const std::vector<PictureFit>& fit
 static QImage ReplaceBroken(const std::string& bytes)
 {
     FUNDO_LOG(Error, "CPictureWidget::ShowPictureByBuffer: Load Image data failed.dwLength: %d", int(bytes.size()));
-    QSaveFile file("c:/quib.jpg");
-    if (file.open(QIODevice::WriteOnly)) {
-        file.write(bytes.data(), qint64(bytes.size()));
-        file.commit();
-    }
     return QImage(":/public/Icon/Public/Icon/empty_picture.png");
 }
 
@@ -89,6 +83,16 @@ static std::vector<QImage> MakePictures(
 
 // ---- on the GUI thread
 
+static QThreadPool* Decoders() // never deleted: the end of the dashboard waits for no picture, however large
+{
+    static QThreadPool* const s_decoders = [] {
+        auto* pool = new QThreadPool;
+        pool->setMaxThreadCount(std::clamp(QThread::idealThreadCount() / 2, 1, 4)); // cameras need the others
+        return pool;
+    }();
+    return s_decoders;
+}
+
 PictureLoader::PictureLoader(QObject* parent) : QObject(parent)
 {
     m_timer.setInterval(10);
@@ -107,14 +111,12 @@ void PictureLoader::Work()
     const auto isOver = [](const auto& wish) { return wish.expired(); };
     m_waiting.erase(std::remove_if(m_waiting.begin(), m_waiting.end(), isOver), m_waiting.end());
 
-    const size_t threads = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); // cameras need the others
-    while (m_jobs.size() < threads) {
+    while (int(m_jobs.size()) < Decoders()->maxThreadCount()) {
         const Wishes wishes = TakeNext();
         if (wishes.empty()) break;
         std::vector<PictureFit> fits;
         for (const auto& wish : wishes) fits.push_back(wish.lock()->fit);
-        m_jobs.push_back(
-            {wishes, std::async(std::launch::async, MakePictures, wishes.front().lock()->picture, std::move(fits))});
+        m_jobs.push_back({wishes, QtConcurrent::run(Decoders(), MakePictures, wishes.front().lock()->picture, fits)});
     }
     if (m_waiting.empty() && m_jobs.empty()) m_timer.stop();
 }
@@ -122,11 +124,11 @@ void PictureLoader::Work()
 void PictureLoader::ShowDecoded()
 {
     for (auto job = m_jobs.begin(); job != m_jobs.end();) {
-        if (job->images.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        if (!job->images.isFinished()) {
             ++job;
             continue;
         }
-        const std::vector<QImage> images = job->images.get();
+        const std::vector<QImage> images = job->images.result();
         for (size_t i = 0; i < images.size(); ++i)
             if (const auto wish = job->wishes[i].lock()) wish->show(QPixmap::fromImage(images[i]));
         job = m_jobs.erase(job);

@@ -3,11 +3,11 @@
 #pragma once
 #include "JSONStruct/Alarm/Picture.h"
 #include <QDeadlineTimer>
+#include <QFuture>
 #include <QObject>
 #include <QPixmap>
 #include <QTimer>
 #include <functional>
-#include <future>
 #include <vector>
 
 namespace quorvex {
@@ -36,7 +36,7 @@ private:
     using Wishes = std::vector<std::weak_ptr<const PictureWish>>;
     struct Job {
         Wishes wishes;
-        std::future<std::vector<QImage>> images; // one for each wish; its destructor waits
+        QFuture<std::vector<QImage>> images; // one for each wish
     };
     void Work();
     void ShowDecoded();

@@ -24,9 +24,10 @@ PictureReader::PictureReader(const std::string& bytes)
     m_reader.setFormat(format);
     m_reader.setDevice(&m_buffer);
 
-    constexpr qint64 mostPixels = 200'000'000; // no camera takes more, and they would fill the memory
+    // Pixels: no camera takes more, and they would fill the memory. Only a JPEG can be decoded smaller than it is.
+    const qint64 most = format == "jpeg" ? 200'000'000 : 40'000'000;
     const QSize size = Size();
-    if (qint64(size.width()) * size.height() > mostPixels) m_reader.setDevice(nullptr);
+    if (qint64(size.width()) * size.height() > most) m_reader.setDevice(nullptr);
 }
 
 QSize PictureReader::Size() const

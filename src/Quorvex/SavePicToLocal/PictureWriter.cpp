@@ -1,9 +1,7 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "PlayWindow/MediaFiler.h"
 #include "Quorvex/Pictures/CutOut.h"
-#include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/SavePicToLocal/SetupText.h"
-#include <QBuffer>
 #include <QDir>
 
 namespace quorvex {
@@ -23,22 +21,6 @@ bool HasSpace(const QString& folder)
     return Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 >= PictureWriter::neededGiB;
 }
 
-// The bytes themselves when the rectangle frames nothing, none when they are no picture.
-QByteArray Cut(const std::string& picture, const protocol::PictureRect& crop)
-{
-    const QByteArray bytes = QByteArray::fromRawData(picture.data(), int(picture.size()));
-    if (crop.IsEmpty()) return bytes;
-    PictureReader reader(picture);
-    const QSize size = reader.Size();
-    const QRect part = CutOut(size, crop);
-    if (size.isValid() && part.size() == size) return bytes;
-    reader->setClipRect(part); // a large scene is neither decoded to its end nor kept as a whole
-    QByteArray cut;
-    QBuffer target(&cut);
-    reader->read().save(&target, "JPG", 50);
-    return cut;
-}
-
 bool WriteAll(QFile& file, const QByteArray& bytes)
 {
     qint64 done = 0, step = 1;
@@ -55,7 +37,7 @@ SavingResult PictureWriter::Write(const SavePicRequest& request)
     if (!QDir().mkpath(folder)) return Deny(camera, SetupText("NoAccessToThisFolder"));
     if (!HasSpace(folder))
         return {false, SetupText("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB), {}};
-    const QByteArray bytes = Cut(request.picture->data, request.crop);
+    const QByteArray bytes = CutOutJpeg(request.picture->data, request.crop);
     if (bytes.isEmpty()) return {false, {}, camera};
 
     QFile file;

@@ -2,10 +2,10 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
+#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
-#include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
@@ -13,7 +13,6 @@
 #include "Quorvex/ShowCard/Object/BodyAttributes.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
-#include <QBuffer>
 #include <QCoreApplication>
 #include <QHBoxLayout>
 #include <QHeaderView>
@@ -189,20 +188,18 @@ void DetailWindow::ShowLibrary()
     }
 }
 
-static QByteArray FindEnrolledPicture(const protocol::IntelAlarmFaceInfo& face)
+void DetailWindow::OnAddFDLibClicked()
 {
-    const bool isScene = !HasData(face.SubPic);
-    const protocol::AlarmPictureInfo& picture = isScene ? face.bkPic : face.SubPic;
-    if (!HasData(picture)) return {};
-    const QByteArray bytes = QByteArray::fromStdString(picture.picBinary->data);
-    if (!isScene || !HasTarget(picture)) return bytes;
-    const QImage scene = PictureReader(picture.picBinary->data)->read();
-    QBuffer jpeg;
-    scene.copy(CutOut(scene.size(), picture.PictureRectList[0])).save(&jpeg, "JPEG", 50);
-    return jpeg.data();
+    const protocol::IntelAlarmFaceInfo& face = *m_content.face;
+    const bool isScene = !HasData(face.SubPic), hasTarget = isScene && HasTarget(face.bkPic);
+    const auto picture = isScene ? face.bkPic.picBinary : face.SubPic.picBinary;
+    if (!picture) return Enrol({});
+    const protocol::PictureRect part = hasTarget ? face.bkPic.PictureRectList[0] : protocol::PictureRect();
+    const QPointer<DetailWindow> self = this;
+    const auto answer = KestPlayWindow::AskDevice<QByteArray>(
+        this, {}, [=](const auto&) { return std::optional(CutOutJpeg(picture->data, part)); });
+    if (self && answer.content) Enrol(*answer.content);
 }
-
-void DetailWindow::OnAddFDLibClicked() { Enrol(FindEnrolledPicture(*m_content.face)); }
 
 void DetailWindow::Enrol(const QByteArray& picture)
 {

@@ -40,6 +40,8 @@ private slots:
             {"BMP", bmp(40, 30), {40, 30}},
             {"BMP that begins at the top", bmp(40, -30), {40, 30}},
             {"BMP that would take 1 GB", bmp(20000, -20000), {}},
+            {"BMP that would take 160 MB", bmp(8000, 5100), {}},
+            {"JPEG of that size", jpeg(8000, 5100), {8000, 5100}},
             {"SVG", svg, {}},
             {"SVG that begins as a JPEG", "\xFF\xD8\xFF" + svg, {}},
             {"GIF", gif, {}},

@@ -181,7 +181,12 @@ private slots:
 
     void viewsAndLoaderMayGoWhileAPictureIsDecoded()
     {
-        const auto large = binary(encode(scene({3840, 2160}), "jpg"));
+        const auto large = binary(encode(scene({7680, 4320}), "jpg"));
+        QElapsedTimer clock;
+        clock.start();
+        QVERIFY(!QImage::fromData(QByteArray::fromStdString(large->data)).isNull());
+        const qint64 decodingMs = clock.elapsed();
+        qint64 endingMs = 0;
         for (int wait = 40; wait < 100; wait += 5) {
             auto view = std::make_unique<CPictureWidget>();
             view->SetAutoRefresh(false);
@@ -189,10 +194,12 @@ private slots:
             view->ShowPictureByBuffer(large, s_whole, false, false);
             QTest::qWait(wait);
             if (wait % 2) view.reset();
+            clock.start();
             KestGUIToolkit::CObjectSingleton<PictureLoader>::DestroyInstance();
-            QVERIFY(large.use_count() <= 3); // this one and the view's own
+            endingMs += clock.elapsed();
         }
-        QCOMPARE(large.use_count(), 1);
+        QVERIFY2(endingMs < decodingMs, qPrintable(QString("%1 of %2 ms").arg(endingMs).arg(decodingMs)));
+        QTRY_COMPARE(large.use_count(), 1);
     }
 };
 

@@ -365,7 +365,7 @@ private slots:
             QTimer watch;
             connect(&watch, &QTimer::timeout, this, [&] {
                 auto* enrolment = window->findChild<CAddFaceWnd*>();
-                if (!enrolment->isVisible()) return;
+                if (!enrolment || !enrolment->isVisible()) return;
                 const auto* view = enrolment->findChild<CPictureWidget*>();
                 const QImage image = view->pixmap(Qt::ReturnByValue).toImage();
                 if (image.isNull()) return;

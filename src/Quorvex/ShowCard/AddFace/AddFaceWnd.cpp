@@ -173,11 +173,23 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
     m_rows.push_back({label, edit, isSupported, fill, store});
 }
 
+static bool IsReadable(const std::string& bytes) // to its end
+{
+    const int divisor = 8; // a large picture is read smaller than it is
+    PictureReader reader(bytes);
+    reader->setScaledSize((reader.Size() / divisor).expandedTo({1, 1}));
+    return !reader->read().isNull();
+}
+
 bool CAddFaceWnd::SetFacePicture(const char* data, int length)
 {
+    const QPointer<CAddFaceWnd> self = this;
     const auto picture = std::make_shared<protocol::PicBinary>();
     if (data && length > 0) picture->data.assign(data, size_t(length));
-    if (PictureReader(picture->data)->read().isNull()) {
+    const auto answer =
+        AskDevice<bool>(parentWidget(), {}, [=](const auto&) { return std::optional(IsReadable(picture->data)); });
+    if (!self || answer.isCancelled) return false;
+    if (!*answer.content) {
         KestPlayWindow::showInfo(parentWidget(), tr("PictureNotReadable"));
         return false;
     }
@@ -188,7 +200,6 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
     m_entries.clear();
 
-    const QPointer<CAddFaceWnd> self = this;
     LoadDevice();
     if (!self) return false;
     m_ui->m_pCboxDevice->setFocus();
