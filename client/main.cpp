@@ -8,6 +8,7 @@
 #include <QCommandLineParser>
 #include <QFile>
 #include <QMessageBox>
+#include <QRegularExpression>
 #include <QScreen>
 #include <QSocketNotifier>
 #include <QTimer>
@@ -46,12 +47,16 @@ static void CatchSignals()
     for (const int signal : {SIGHUP, SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 }
 
-static int Run(int argc, char** argv)
+static void Refuse(const QString& mistake)
 {
-    CatchSignals();
-    QApplication app(argc, argv);
+    fprintf(stderr, "%s See --help.\n", qPrintable(mistake));
+    std::exit(1);
+}
+
+// Ends the program when somebody asks for help, or has mistyped something.
+static void ReadOptions(QCommandLineParser& options)
+{
     const QString folder = QCoreApplication::applicationDirPath();
-    QCommandLineParser options;
     options.addHelpOption();
     options.addOptions({
         {"site", "The simulated site with its cameras.", "FILE", folder + "/site.json"},
@@ -63,7 +68,43 @@ static int Run(int argc, char** argv)
             "FILE"},
         {"after", "Wait so long before the picture.", "SECONDS", "1"},
     });
-    options.process(app);
+    options.process(QCoreApplication::arguments());
+    if (!options.positionalArguments().isEmpty())
+        Refuse(QString("\"%1\" belongs to no option.").arg(options.positionalArguments()[0]));
+    const QString number = "\\d{1,6}(\\.\\d+)?", kind = "\\d{1,9}(:" + number + ")?";
+    const struct {
+        const char *name, *takes;
+        QString pattern;
+    } numbers[] = {
+        {"alarms", "a number", number},
+        {"after", "a number", number},
+        {"kinds", "codes of alarms, such as 100103,100501:3", kind + "(," + kind + ")*"},
+    };
+    for (const auto& option : numbers) {
+        const QString given = options.value(option.name);
+        const QRegularExpression valid(QRegularExpression::anchoredPattern(option.pattern));
+        if ((options.isSet(option.name) || !given.isEmpty()) && !valid.match(given).hasMatch())
+            Refuse(QString("--%1 takes %2, not \"%3\".").arg(option.name, option.takes, given));
+    }
+}
+
+static bool AsksForHelp(int argc, char** argv)
+{
+    return std::any_of(argv + 1, argv + argc,
+        [](const QByteArray& argument) { return argument == "-h" || argument.startsWith("--help"); });
+}
+
+static int Run(int argc, char** argv)
+{
+    CatchSignals();
+    QCommandLineParser options;
+    if (AsksForHelp(argc, argv)) { // also where there is no display
+        QCoreApplication app(argc, argv);
+        ReadOptions(options);
+    }
+    QApplication app(argc, argv);
+    ReadOptions(options);
+    const QString folder = QCoreApplication::applicationDirPath();
     const bool unattended = options.isSet("shot");
 
     QString error;

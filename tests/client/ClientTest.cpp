@@ -149,6 +149,19 @@ private slots:
         QVERIFY(window.isMinimized());
     }
 
+    void helpNeedsNoDisplay()
+    {
+        QProcess client;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("QT_QPA_PLATFORM", "xcb");
+        environment.insert("DISPLAY", ":nowhere");
+        client.setProcessEnvironment(environment);
+        client.start(QCoreApplication::applicationDirPath() + "/client", {"--help"});
+        QVERIFY(client.waitForFinished());
+        QCOMPARE(client.exitCode(), 0);
+        QVERIFY(client.readAllStandardOutput().contains("--video <CAMERA>"));
+    }
+
     void saysWhyItDoesNotStart_data()
     {
         QTest::addColumn<QStringList>("options");
@@ -158,6 +171,11 @@ private slots:
         QTest::newRow("no plug-in") << QStringList{"--library", "./nothing.so"} << "./nothing.so: cannot open";
         QTest::newRow("another library") << QStringList{"--library", "./libFundo.so"} << "undefined symbol: getAIInter";
         QTest::newRow("no place for the picture") << QStringList{"--after", "0"} << "cannot be written";
+        QTest::newRow("no number") << QStringList{"--alarms", "abc"}
+                                   << "--alarms takes a number, not \"abc\". See --help.";
+        QTest::newRow("no time") << QStringList{"--after", "-1"} << "--after takes a number, not \"-1\"";
+        QTest::newRow("no code") << QStringList{"--kinds", "faces"} << "--kinds takes codes of alarms";
+        QTest::newRow("no option") << QStringList{"dome-1"} << "\"dome-1\" belongs to no option.";
     }
     void saysWhyItDoesNotStart()
     {
