@@ -1,5 +1,7 @@
 #include "StateFile.h"
+#include "PlayWindow/ShowInfo.h"
 #include "UtiloLib/UtiloLib.h"
+#include <QApplication>
 #include <QFile>
 #include <QSaveFile>
 
@@ -17,8 +19,14 @@ QJsonDocument ReadState(const QString& file)
 
 void WriteState(const QString& file, const QJsonDocument& state)
 {
+    static bool s_isTold = false; // once for all files and changes
     QSaveFile saved(FindPath(file));
-    saved.open(QIODevice::WriteOnly | QIODevice::Unbuffered); // else a full disk isn't noticed, and nothing is left
-    saved.write(state.toJson());
-    if (!saved.commit()) FUNDO_LOG(Warn, "%s: %s", qPrintable(saved.fileName()), qPrintable(saved.errorString()));
+    // Unbuffered: else a full disk isn't noticed, and nothing is left.
+    const bool isOpen = saved.open(QIODevice::WriteOnly | QIODevice::Unbuffered);
+    if (isOpen) saved.write(state.toJson());
+    if ((isOpen && saved.commit()) || std::exchange(s_isTold, true)) return;
+    FUNDO_LOG(Warn, "%s: %s", qPrintable(saved.fileName()), qPrintable(saved.errorString()));
+    KestPlayWindow::showInfo(QApplication::activeWindow(),
+        QObject::tr("These cameras won't come back after a restart. %1: %2")
+            .arg(saved.fileName(), saved.errorString()));
 }

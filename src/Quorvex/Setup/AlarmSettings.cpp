@@ -41,8 +41,8 @@ static bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
 
 static QString Message(const char* failure, const StoreResult& result)
 {
-    static constexpr const char* obstacles[] = {
-        "", "SettingsInUse", "SettingsDamaged", "SettingsOfNewerVersion", "DriveFull", "NoAccessToSettings"};
+    static constexpr const char* obstacles[] = {"", "SettingsInUse", "SettingsDamaged", "SettingsOfNewerVersion",
+        "DriveFull", "NoAccessToSettings", "SettingsAreFolder"};
     return result ? QString() : SetupText(failure).arg(SetupText(obstacles[result.obstacle]));
 }
 

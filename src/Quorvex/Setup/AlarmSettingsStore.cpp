@@ -3,7 +3,7 @@
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "UtiloLib/UtiloLib.h"
 #include <QDateTime>
-#include <QFile>
+#include <QFileInfo>
 #include <functional>
 
 namespace quorvex {
@@ -89,6 +89,7 @@ static StoreResult Transact(int patience, const std::function<void(CSQLite3Conn&
         database.Execute("COMMIT");
         return {StoreResult::None};
     } catch (const Lumdb::CSQlite3Error& error) {
+        if (QFileInfo(QString::fromLocal8Bit(DatabasePath().c_str())).isDir()) return {StoreResult::IsFolder};
         return ResultOf(error);
     }
 }

@@ -15,6 +15,7 @@ struct StoreResult {
         Newer, // or laid out in another way
         DriveFull,
         NoAccess,
+        IsFolder, // where their file should be
     } obstacle;
     explicit operator bool() const { return obstacle == None; } // else nothing was read or written
 };

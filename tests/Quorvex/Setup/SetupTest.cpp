@@ -525,21 +525,29 @@ private slots:
 
     void aFileThatCannotBeReadIsToldOf_data()
     {
-        QTest::addColumn<bool>("isNewer"); // else damaged
+        QTest::addColumn<QString>("obstacle");
         QTest::addColumn<QString>("afterOpening");
         QTest::addColumn<QString>("afterSaving");
-        QTest::newRow("damaged") << false << "LoadingSettingsFailedSettingsDamaged"
+        QTest::newRow("damaged") << "damaged"
+                                 << "LoadingSettingsFailedSettingsDamaged"
                                  << "";
-        QTest::newRow("newer") << true << "LoadingSettingsFailedSettingsOfNewerVersion"
+        QTest::newRow("newer") << "newer"
+                               << "LoadingSettingsFailedSettingsOfNewerVersion"
                                << "SavingSettingsFailedSettingsOfNewerVersion";
+        QTest::newRow("folder") << "folder"
+                                << "LoadingSettingsFailedSettingsAreFolder"
+                                << "SavingSettingsFailedSettingsAreFolder";
     }
     void aFileThatCannotBeReadIsToldOf()
     {
-        QFETCH(bool, isNewer);
+        QFETCH(QString, obstacle);
         QFETCH(QString, afterOpening);
         QFETCH(QString, afterSaving);
         const QString path = m_data->filePath(kQuorletComponentName);
-        if (isNewer) {
+        const bool isDamaged = obstacle == "damaged";
+        if (obstacle == "folder") {
+            QVERIFY(QDir().mkpath(path));
+        } else if (!isDamaged) {
             Settings();
             Lumdb::CSQLite3Conn database;
             database.Open(path.toStdString(), false, "");
@@ -554,8 +562,8 @@ private slots:
         click(dialog, "radioFourView");
         click(dialog, "btnSaveBasic");
         QCOMPARE(text(dialog, "labelFailure"), afterSaving);
-        QCOMPARE(takeMessages(), isNewer ? QStringList() : QStringList("SettingsSaved"));
-        QCOMPARE(stored().startsWith("2 "), !isNewer);
+        QCOMPARE(takeMessages(), isDamaged ? QStringList("SettingsSaved") : QStringList());
+        if (obstacle != "folder") QCOMPARE(stored().startsWith("2 "), isDamaged);
     }
 
     void picturesNeedRoom()
