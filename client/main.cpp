@@ -17,6 +17,7 @@
 #include <cstdlib>
 #include <dlfcn.h>
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 template <class Function> static bool Resolve(void* library, const char* name, Function*& function)
@@ -96,6 +97,7 @@ static bool AsksForHelp(int argc, char** argv)
 
 static int Run(int argc, char** argv)
 {
+    umask(S_IRWXG | S_IRWXO); // pictures of people are their user's alone
     CatchSignals();
     QCommandLineParser options;
     if (AsksForHelp(argc, argv)) { // also where there is no display

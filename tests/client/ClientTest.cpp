@@ -149,6 +149,21 @@ private slots:
         QVERIFY(window.isMinimized());
     }
 
+    void whatItSavesIsItsUsersAlone()
+    {
+        const QTemporaryDir data;
+        QProcess client;
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("XDG_DATA_HOME", data.path());
+        client.setProcessEnvironment(environment);
+        client.start(
+            QCoreApplication::applicationDirPath() + "/client", {"--shot", "nowhere/screen.png", "--after", "0"});
+        QVERIFY(client.waitForFinished());
+        const QFileInfo settings(data.filePath("Quorvex/QuorletDetection"));
+        QVERIFY(settings.isFile());
+        QCOMPARE(settings.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    }
+
     void helpNeedsNoDisplay()
     {
         QProcess client;

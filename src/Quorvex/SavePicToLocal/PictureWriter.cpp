@@ -60,6 +60,7 @@ QString PictureWriter::MakeFile(const QString& base, QFile& file)
     for (;; ++number) {
         file.setFileName(name(number) + ".part");
         if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly | QIODevice::Unbuffered)) {
+            file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // it shows people
             if (!QFile::exists(name(number))) return name(number++);
             file.remove();
         } else if (!file.exists() && !QFile::exists(name(number))) { // in this order: it may just be renamed

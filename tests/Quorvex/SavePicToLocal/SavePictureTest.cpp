@@ -109,6 +109,8 @@ private slots:
         m_saver->AddSavePicTask({"Gate", "Sub", whole});
         finish();
         QCOMPARE(files(), QStringList("Door/Sub.jpg"));
+        const QFile::Permissions others = QFile::ReadGroup | QFile::ReadOther;
+        QCOMPARE(QFile::permissions(m_folder->filePath("Door/Sub.jpg")) & others, QFile::Permissions());
     }
 
     void twoClientsAndOneName()
