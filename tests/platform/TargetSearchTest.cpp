@@ -1,5 +1,5 @@
 // Searches for whoever crossed a line or was in an area, and for tags.
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Rewindo/TagSearch.h"
 #include "Rewindo/TargetSearch.h"
 #include "Site/Tags.h"
@@ -33,7 +33,10 @@ private slots:
     {
         QCOMPARE(LoadHall(R"(
             {"id": "hall-1", "name": "Main hall"},
-            {"id": "road-1", "name": "Ring road", "no": 2})"),
+            {"id": "road-1", "name": "Ring road", "no": 2},
+            {"id": "round", "name": "Square", "no": 3, "features": ["fisheye"]},
+            {"id": "wide", "name": "Square", "no": 4, "features": ["eagleEye"]},
+            {"id": "dome", "name": "Square", "no": 5, "dome": {"pan": 0, "tilt": 20}})"),
             QString());
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -45,6 +48,10 @@ private slots:
         for (const char* camera : {"hall-1", "road-1"})
             for (const char* rule : {"line 0.3,0.55 0.7,0.55", "area 0.4,0.5 0.6,0.5 0.6,0.7 0.4,0.7"})
                 QTest::addRow("%s %.4s", camera, rule) << camera << rule;
+        const std::pair<const char*, const char*> wide[]{{"round", "line 0.6,0.1 0.6,0.4"},
+            {"wide", "area 0.6,0.3 0.63,0.3 0.63,0.4 0.6,0.4"}, {"wide", "line 0.5,0.75 0.5,0.95"}, // ahead, behind
+            {"dome", "line 0.6,0.4 0.6,0.9"}};
+        for (const auto& [camera, rule] : wide) QTest::addRow("%s %.4s", camera, rule) << camera << rule;
     }
     // The pictures tell: where a rule is hit, somebody covers it; while nobody does, it isn't hit.
     void hitsAreSeen()
@@ -72,16 +79,16 @@ private slots:
         painter.drawPolygon(points);
         painter.end();
 
-        Livecast::Scene scene(camera.toStdString(), element->GetName());
-        scene.Paint(size, QDateTime::fromSecsSinceEpoch(begin));
-        const QImage empty = scene.GetPicture().copy();
+        const auto scene = Livecast::MakeScene(camera.toStdString(), element->GetName());
+        scene->Paint(size, QDateTime::fromSecsSinceEpoch(begin));
+        const QImage empty = scene->GetPicture().copy();
         std::vector<bool> isCovered; // in each second
         for (int i = 0; i < seconds * rate; ++i) {
-            scene.Paint(size, QDateTime::fromMSecsSinceEpoch(begin * 1000 + i * 1000 / rate));
+            scene->Paint(size, QDateTime::fromMSecsSinceEpoch(begin * 1000 + i * 1000 / rate));
             bool differs = false;
             for (int y = 0; y < size.height() && !differs; ++y)
                 for (int x = 0; x < size.width() && !differs; ++x)
-                    differs = mask.pixel(x, y) != qRgb(0, 0, 0) && scene.GetPicture().pixel(x, y) != empty.pixel(x, y);
+                    differs = mask.pixel(x, y) != qRgb(0, 0, 0) && scene->GetPicture().pixel(x, y) != empty.pixel(x, y);
             if (i % rate == 0) isCovered.push_back(false);
             if (differs) isCovered.back() = true;
         }

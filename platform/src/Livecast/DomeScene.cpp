@@ -1,5 +1,6 @@
 #include "Livecast/DomeScene.h"
 #include "Livecast/Panorama.h"
+#include "Livecast/WidePicture.h"
 #include "Site/Walkers.h"
 #include <QPainter>
 #include <QStringList>
@@ -164,6 +165,12 @@ std::vector<Seen> DomeScene::GetSeen() const
         if (isAhead && !area.isEmpty()) seen.push_back({area, false, step});
     }
     return seen;
+}
+
+void DomeScene::FindSteps(std::vector<QLineF>& steps, double seconds) const
+{
+    const site::DomeLook look = site::FindLook(m_cameraID).value_or(m_look);
+    steps = FindWalks({{{0, 0, 1, 1}, site::ToLens(look.view)}}, seconds);
 }
 
 QString DomeScene::Describe() const

@@ -11,6 +11,7 @@ public:
     using Scene::Scene;
     QRegion Paint(QSize size, const QDateTime& now) override;
     std::vector<Seen> GetSeen() const override;
+    void FindSteps(std::vector<QLineF>& steps, double seconds) const override;
 
 private:
     bool Update(double seconds); // since 1970. Asks the camera. True: the background has changed

@@ -32,7 +32,7 @@ public:
     virtual std::vector<WidePart> GetParts() const;
     virtual void SetParts(const std::vector<WidePart>&) {}
     // Of all who are there at that moment, seconds since 1970; as fractions of this picture, also beside it.
-    void FindSteps(std::vector<QLineF>& steps, double seconds) const;
+    virtual void FindSteps(std::vector<QLineF>& steps, double seconds) const;
 
 protected:
     Scene(const std::string& cameraID, const std::string& name, const QRectF& view); // a part of the place's picture

@@ -1,5 +1,7 @@
 #include "Livecast/WidePicture.h"
 #include "Livecast/Panorama.h"
+#include "Livecast/Traffic.h"
+#include "Site/Walkers.h"
 #include <QPainter>
 #include <algorithm>
 
@@ -11,6 +13,30 @@ QRect ToPixels(const QRectF& fractions, QSize size)
         return QPoint(qRound(point.x() * size.width()), qRound(point.y() * size.height()));
     };
     return {toPixel(fractions.topLeft()), toPixel(fractions.bottomRight()) - QPoint(1, 1)};
+}
+
+std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds)
+{
+    constexpr QSize whole(1920, 1080); // only its shape matters
+    const auto before = site::FindWalkers(seconds - stepSeconds), now = site::FindWalkers(seconds);
+    std::vector<QLineF> walks;
+    for (const WidePart& part : parts) {
+        const QRect area = ToPixels(part.area, whole);
+        const scenery::Sight sight(part.lens, area.size());
+        const auto find = [&](const site::Walker& walker, QPointF* feet) {
+            const site::Direction to = site::DirectionTo(walker.x, walker.y, 0);
+            return sight.Find(scenery::Direction(to.pan, to.tilt), feet);
+        };
+        const auto toFractions = [&](const QPointF& point) {
+            return QPointF((area.x() + point.x()) / whole.width(), (area.y() + point.y()) / whole.height());
+        };
+        for (size_t i = 0; i < now.size(); ++i) {
+            QPointF from, to;
+            if (find(before[i], &from) && find(now[i], &to) && QRectF(QPointF(), area.size()).contains(to))
+                walks.emplace_back(toFractions(from), toFractions(to));
+        }
+    }
+    return walks;
 }
 
 QRegion WidePicture::Paint(

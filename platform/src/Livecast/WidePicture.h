@@ -3,6 +3,7 @@
 #include "Scenery/Lens.h"
 #include <QDateTime>
 #include <QImage>
+#include <QLineF>
 #include <QRegion>
 #include <functional>
 #include <vector>
@@ -19,6 +20,8 @@ struct WidePart {
 };
 
 QRect ToPixels(const QRectF& fractions, QSize size); // areas side by side stay so
+// Where the feet of all who are seen have gone in the last half second; as fractions of the picture.
+std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds);
 
 class WidePicture { // used by one thread
 public:

@@ -1,6 +1,6 @@
 // The search for whoever crossed a line or was in an area: it follows all who move through the camera's scene.
 #include "Rewindo/TargetSearch.h"
-#include "Livecast/Scene.h"
+#include "Livecast/MakeScene.h"
 #include "Site/Intelligence.h"
 #include "Site/Site.h"
 #include <algorithm>
@@ -67,10 +67,10 @@ bool CSearchFileTarget::SearchRecordFilesTarget(const SearchTargetRecordFilesPar
     const std::string id = param.camera->GetID(), name = param.camera->GetName();
     SetClearFilesAll();
     return Search("SearchRecordFilesTarget", *param.camera, [=](Found& found) {
-        const Livecast::Scene scene(id, name);
+        const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name); // that the camera records
         for (const Part& part : parts)
             for (const auto& [begin, end] :
-                FindHits(scene, part.rules, part.begin, part.end, [this] { return IsInterrupted(); }))
+                FindHits(*scene, part.rules, part.begin, part.end, [this] { return IsInterrupted(); }))
                 found.push_back(std::make_unique<CDVRContinuousFile>(int(found.size()), name, 1, begin, end, 0));
     });
 }
