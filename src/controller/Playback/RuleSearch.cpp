@@ -3,22 +3,10 @@
 
 namespace KestPlayWindow {
 
-using Span = std::pair<int64_t, int64_t>; // begin and end, seconds since 1970
+using Player = CInstantPlaybackController;
 
-static std::vector<Span> FindRecorded(const CInstantPlaybackController& player)
-{
-    time_t first = 0, last = 0;
-    player.GetFileTimeRange(first, last);
-    std::vector<Span> spans;
-    for (const Rewindo::CPlaybackFile* file : player.GetFiles()) {
-        const Span span(
-            std::max<int64_t>(file->GetFileBegTime(), first), std::min<int64_t>(file->GetFileEndTime(), last));
-        if (!spans.empty() && span.first <= spans.back().second) // an event may lie within a longer recording
-            spans.back().second = std::max(spans.back().second, span.second);
-        else if (span.first < span.second) spans.push_back(span);
-    }
-    return spans;
-}
+static const int around = 2;   // seconds that are seen before and after a hit: many are short
+static const int veryFast = 8; // level between hits: an hour passes in 14 seconds
 
 static std::string Describe(const QPolygonF& rule)
 {
@@ -30,15 +18,56 @@ static std::string Describe(const QPolygonF& rule)
 RuleSearch::RuleSearch(CInstantPlaybackController* player) : QObject(player), m_player(player), m_search(this)
 {
     connect(&m_search, &CSearchTargetFileController::SignalSearchFileSucc, this, &RuleSearch::OnFound);
+    connect(player, &Player::SignalPlaceChosen, this, &RuleSearch::FollowClick);
+    connect(player, &Player::SignalPlayStateChanged, this, &RuleSearch::FollowPlayer);
+    connect(player, &Player::SignalPlaybackEvent, this, [this](const CPlaybackRemoteEvent& event) {
+        if (event.GetState() == CPlaybackRemoteEvent::SpeedChanged) KeepSpeed(m_player->GetPlaybackSpeed());
+    });
+    connect(player, &Player::SignalRecordChanged, this, [this](bool isClipping) {
+        if (isClipping) Leave(); // a film of what lies between hits would last as long as that
+    });
+    const int dragMs = 150;
+    m_click.setSingleShot(true);
+    m_click.setInterval(dragMs);
+    connect(&m_click, &QTimer::timeout, this, [this] { // it plays, whatever the player did before
+        if (!m_player->IsSequencePlaybacking() || !m_player->IsNormalPlaying()) m_player->Jump(m_clicked);
+    });
+}
+
+std::vector<RuleSearch::Span> RuleSearch::FindRecorded() const
+{
+    time_t first = 0, last = 0;
+    m_player->GetFileTimeRange(first, last);
+    std::vector<Span> spans;
+    for (const Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
+        const Span span(
+            std::max<int64_t>(file->GetFileBegTime(), first), std::min<int64_t>(file->GetFileEndTime(), last));
+        if (!spans.empty() && span.first <= spans.back().second) // an event may lie within a longer recording
+            spans.back().second = std::max(spans.back().second, span.second);
+        else if (span.first < span.second) spans.push_back(span);
+    }
+    return spans;
 }
 
 void RuleSearch::Search(const QPolygonF& rule, Kind kind)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
     if (!camera || rule.size() < 2) return;
+    const QPointer<QObject> self = this;
+    const std::vector<Span> recorded = FindRecorded();
+    if (!m_hits.empty() && rule == m_rule && kind == m_kind && recorded == m_recorded) {
+        PlayHits();
+        if (self) emit SignalFound(int(m_hits.size()));
+        return;
+    }
+    Forget(); // also if this fails: they belong to another rule
+    if (!self) return;
+    m_rule = rule;
     m_kind = kind;
+    m_recorded = recorded;
+    m_playsHits = true;
     Rewindo::SearchFilesTargetCond condition{camera->GetChannelNo(), {Describe(rule)}, {}};
-    for (const auto& [begin, end] : FindRecorded(*m_player))
+    for (const auto& [begin, end] : recorded)
         condition.times.push_back({m_search.IsoTime(begin), m_search.IsoTime(end)});
     m_search.SearchRecordFilesTarget({camera, {}, {condition}});
 }
@@ -56,36 +85,89 @@ void RuleSearch::OnFound()
         }
         m_hits.emplace_back(int(m_hits.size()), std::string(), m_kind, begin, end, 0);
     }
-    PlayHits();
+    const QPointer<QObject> self = this;
+    if (m_playsHits) PlayHits(); // else the user has done something else since
+    if (self) emit SignalHitsChanged();
+    if (self) emit SignalFound(int(m_hits.size()));
 }
 
 void RuleSearch::PlayHits()
 {
-    const int around = 2; // seconds that are seen before and after a hit: many are short
     std::vector<Rewindo::CPlaybackFile> scenes;
     for (const Rewindo::CPlaybackFile& hit : m_hits)
         scenes.emplace_back(0, std::string(), m_kind, hit.GetFileBegTime() - around, hit.GetFileEndTime() + around, 0);
-    const int normal = 0, veryFast = 8; // an hour passes in 14 seconds
+    m_playsHits = !scenes.empty() && !m_player->IsClips();
     m_player->SetSmartPlayControl(PointTo(scenes));
-    m_player->SetSmartPlayControlSpeed(normal, veryFast);
-    m_player->SetSmartPlayControlMode(!scenes.empty());
+    m_player->SetSmartPlayControlSpeed(m_speed, veryFast);
+    m_player->SetSmartPlayControlMode(m_playsHits);
+    if (scenes.empty()) return;
 
-    const QPointer<QObject> self = this;
     const time_t seen = m_player->GetOSDTime();
     const auto next =
         std::find_if(scenes.begin(), scenes.end(), [=](auto& scene) { return scene.GetFileEndTime() > seen; });
     if (next != scenes.end()) m_player->Jump(std::max<time_t>(next->GetFileBegTime(), seen)); // it may last hours
-    else if (!scenes.empty()) m_player->Jump(scenes.front().GetFileBegTime()); // once more from the first one
-    if (self) emit SignalHitsChanged();
+    else m_player->Jump(scenes.front().GetFileBegTime()); // once more from the first one
 }
 
 void RuleSearch::Clear()
 {
+    const QPointer<QObject> self = this;
     m_search.ClearSearch();
+    if (self) Forget();
+}
+
+void RuleSearch::Forget()
+{
+    m_click.stop();
+    m_playsHits = false;
+    m_speed = 0;
     m_player->CancelSmartPlayControl();
     if (m_hits.empty()) return;
     m_hits.clear();
     emit SignalHitsChanged();
+}
+
+void RuleSearch::Leave()
+{
+    if (std::exchange(m_playsHits, false)) m_player->SetSmartPlayControlMode(false);
+}
+
+void RuleSearch::FollowPlayer()
+{
+    const bool isForward = m_player->IsSequencePlaybacking(), isStill = m_player->IsPause() || m_player->IsFrame();
+    const bool turnsOrStops = std::exchange(m_wasForward, isForward) && !isForward;
+    const bool stands = !std::exchange(m_wasStill, isStill) && isStill;
+    if (turnsOrStops || (stands && m_search.IsSearching())) Leave(); // a pause within the hits is only one
+}
+
+bool RuleSearch::IsInHit(int64_t time) const
+{
+    return std::any_of(m_hits.begin(), m_hits.end(), [=](const Rewindo::CPlaybackFile& hit) {
+        return hit.GetFileBegTime() - around <= time && time < hit.GetFileEndTime() + around;
+    });
+}
+
+void RuleSearch::KeepSpeed(int level) // that the user has chosen in one hit, for the others
+{
+    if (!m_playsHits || level == m_speed || level == veryFast || !IsInHit(m_player->GetOSDTime())) return;
+    m_speed = level;
+    m_player->SetSmartPlayControlSpeed(level, veryFast);
+}
+
+void RuleSearch::FollowClick(time_t place)
+{
+    Leave();
+    m_click.stop();
+    const auto isThere = [=](const Rewindo::CPlaybackFile& hit) { return hit.GetFileBegTime() == place; };
+    if (std::none_of(m_hits.begin(), m_hits.end(), isThere)) return;
+    m_clicked = place;
+    m_click.start();
+}
+
+QString RuleSearch::GetHitName() const
+{
+    if (m_kind == Motion) return tr("Motion");
+    return m_rule.size() == 2 ? tr("LineCrossing") : tr("Intrusion");
 }
 
 } // namespace KestPlayWindow

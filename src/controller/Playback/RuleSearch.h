@@ -2,35 +2,56 @@
 #include "controller/Playback/FilePointers.h"
 #include "controller/Playback/SearchTargetFileController.h"
 #include <QPolygonF>
+#include <QTimer>
 
 namespace KestPlayWindow {
 
 class CInstantPlaybackController;
 
-// Finds who has broken a rule in the records of a player. The player then shows these moments one after the other.
+// Finds who has broken a rule in the records of a player, and plays these moments one after the other, until the user
+// goes somewhere else.
 class RuleSearch : public QObject {
     Q_OBJECT
 
 public:
     enum Kind { Smart = 6, Motion = 11 }; // what the hits are, as CPlaybackFile counts types
     explicit RuleSearch(CInstantPlaybackController* player);
-    // Two points: a line that somebody crosses; more: an area that somebody is in. Fractions of the picture.
+    // Two points: a line that somebody crosses; more: an area that somebody is in. Fractions of the picture. What was
+    // found already plays at once.
     void Search(const QPolygonF& rule, Kind kind);
     void Clear();                                                // the player plays on as usual
     Rewindo::PlaybackFiles GetHits() { return PointTo(m_hits); } // the oldest first; valid until SignalHitsChanged
+    QString GetHitName() const;                                  // what has happened there
     const CSearchTargetFileController& GetSearch() const { return m_search; }
 
 signals:
     void SignalHitsChanged();
+    void SignalFound(int hits); // after each search that hasn't failed
 
 private:
+    using Span = std::pair<int64_t, int64_t>; // begin and end, seconds since 1970
+
+    std::vector<Span> FindRecorded() const;
+    bool IsInHit(int64_t time) const;
     void OnFound();
     void PlayHits();
+    void Forget();
+    void Leave(); // plays on as usual from where it is
+    void FollowPlayer();
+    void KeepSpeed(int level);
+    void FollowClick(time_t place);
 
     CInstantPlaybackController* const m_player;
     CSearchTargetFileController m_search;
     Kind m_kind = Smart;
+    QPolygonF m_rule;             // that was searched last
+    std::vector<Span> m_recorded; // where it was
     std::vector<Rewindo::CPlaybackFile> m_hits;
+    bool m_playsHits = false; // or will, when they are found
+    int m_speed = 0;          // of the hits
+    bool m_wasForward = false, m_wasStill = false;
+    QTimer m_click; // on a hit, unless it becomes a drag
+    time_t m_clicked = 0;
 };
 
 } // namespace KestPlayWindow

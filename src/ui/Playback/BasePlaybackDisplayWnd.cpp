@@ -95,7 +95,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:
         return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
-    case PlaybackMenuParam::PanoramicView: return SwitchView(!GetView().state);
+    case PlaybackMenuParam::PanoramicView: m_isPlain = false; return SwitchView(!GetView().state);
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
@@ -154,7 +154,20 @@ void CBasePlaybackDisplayWnd::ShowView()
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
     ForgetView(); // the player has a new port
-    if (camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state) SwitchView(true);
+    if (!m_isPlain && camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state)
+        SwitchView(true);
+}
+
+bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
+{
+    if (on && GetView().state && !m_panorama.EagleEyeSetParam(m_player->GetPort(), false)) {
+        showFailure(parentWidget(), m_player->GetFileRecord().name, {});
+        return false;
+    }
+    if (std::exchange(m_isPlain, on) == on) return true;
+    if (on) ForgetView();
+    else if (m_player->IsPlaybacking()) ShowView();
+    return true;
 }
 
 void CBasePlaybackDisplayWnd::ForgetView()

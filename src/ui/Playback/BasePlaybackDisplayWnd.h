@@ -22,6 +22,9 @@ public:
     // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
     const CEagleEyeController::View& GetView() const { return m_panorama.GetView(); }
     bool MoveView(const PanoramaStep& step); // false: the last error tells why
+    // On: all of the picture, as it was recorded, until the user chooses the view. Off: the view, as it was left.
+    // False: the user was told why.
+    bool ShowPlain(bool on);
 
 signals:
     void SignalTouched();                           // by a finger, of which the mouse doesn't tell
@@ -50,6 +53,7 @@ private:
     CPlaybackMenuManager* const m_menu;
     CBaseCameraPlaybackController* m_player = nullptr;
     CEagleEyeController m_panorama;
+    bool m_isPlain = false;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
     bool m_resumes = false;                   // when that is closed

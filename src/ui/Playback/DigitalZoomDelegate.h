@@ -14,6 +14,8 @@ public:
     bool Attach(QWidget* picture) override;
     void Detach() override; // the whole picture is seen again
     void Reset();           // the player shows all of it
+    const QRectF& GetRegion() const { return m_region; }
+    void Show(const QRectF& region); // fractions of the picture
 
 signals:
     void SignalDigitalZoomChanged(bool bOpened);
@@ -22,7 +24,6 @@ signals:
 
 private:
     bool eventFilter(QObject* picture, QEvent* event) override;
-    void Show(const QRectF& region);
     void Draw(const QPoint& to);
 
     QRectF m_region = wholePicture;

@@ -59,6 +59,8 @@ bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
     return m_player->StartPlaybackWithFiles(this, element, PointTo(m_vecContinuousFiles), play);
 }
 
+void CInstantPlaybackDisplayWnd::EndSearch() { findChild<RuleSearchTool*>()->Close(); }
+
 void CInstantPlaybackDisplayWnd::OnNotStarted()
 {
     if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why

@@ -1,6 +1,8 @@
 #include "ui/Playback/RuleSearchTool.h"
 #include "PlayWindow/ShowInfo.h"
-#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include "ui/Playback/BasePlaybackDisplayWnd.h"
+#include "ui/Playback/DigitalZoomDelegate.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/RuleSearchDelegate.h"
 #include <QCoreApplication>
@@ -10,8 +12,9 @@ namespace KestPlayWindow {
 using Player = CInstantPlaybackController;
 using TargetSearch = CSearchTargetFileController;
 
-RuleSearchTool::RuleSearchTool(CBasePlayDisplayWnd* window, CPlaybackMenuManager* menu, Player* player)
-    : QObject(window), m_window(window), m_menu(menu), m_player(player), m_rule(new CRuleSearchDelegate(window))
+RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuManager* menu, Player* player)
+    : QObject(window), m_window(window), m_menu(menu), m_player(player), m_rule(new CRuleSearchDelegate(window)),
+      m_zoom(window->findChild<CDigitalZoomDelegate*>())
 {
     window->AddDrawDelegate(m_rule);
     connect(m_rule, &CRuleSearchDelegate::SignalDrawDigitalZoom, player, &Player::OnDrawDigitalZoom);
@@ -19,38 +22,69 @@ RuleSearchTool::RuleSearchTool(CBasePlayDisplayWnd* window, CPlaybackMenuManager
     connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
     connect(player, &Player::SignalPlaybackStarted, this, &RuleSearchTool::ShowRule);
-    connect(player, &Player::SignalAboutToClear, this, [this] { Open(0); });
+    connect(player, &Player::SignalPlaybackStopped, this, [this] { m_enlarged.reset(); }); // the next one is whole
+    connect(player, &Player::SignalAboutToClear, this, &RuleSearchTool::HideRule);
+    connect(player, &Player::SignalParamChanged, this, &RuleSearchTool::FollowCamera);
+    connect(player->GetRules(), &RuleSearch::SignalFound, this, &RuleSearchTool::OnFound);
     const auto* search = &player->GetRules()->GetSearch();
     connect(search, &TargetSearch::SignalSearchFileStart, m_rule, [this] { m_rule->SetSearching(true); });
     connect(search, &TargetSearch::SignalSearchFileComplete, m_rule, [this] { m_rule->SetSearching(false); });
-    connect(search, &TargetSearch::SignalSearchFileSucc, this, &RuleSearchTool::OnFound);
+}
+
+bool RuleSearchTool::IsRule(int entry)
+{
+    return entry >= PlaybackMenuParam::EnableMotionDetection && entry <= PlaybackMenuParam::EnableIntrusionDetection;
 }
 
 void RuleSearchTool::Choose(int entry)
 {
-    const bool isRule = entry >= PlaybackMenuParam::EnableMotionDetection
-        && entry <= PlaybackMenuParam::EnableIntrusionDetection && !m_player->IsAudioElement();
-    if (isRule) Open(entry == m_entry ? 0 : entry);
+    if (IsRule(entry) && !m_player->IsAudioElement()) Open(entry == m_entry ? 0 : entry);
     else if (entry == PlaybackMenuParam::DigitalZoom) ShowRule(); // again, when the picture is whole
+    else if (entry == PlaybackMenuParam::PanoramicView) Close();  // a view is no place for it
 }
 
 void RuleSearchTool::Open(int entry)
 {
     if (!entry && !m_entry) return;
     const QPointer<QObject> self = this;
+    const kest7310::IElement* element = m_player->GetElement();
+    if (entry && (!element || !m_window->ShowPlain(true))) return;
+    if (!m_entry && m_zoom->IsAttached()) m_enlarged = m_zoom->GetRegion();
     m_entry = entry;
+    if (entry) m_cameraID = element->GetID();
     m_menu->SetRuleSearchState(entry);
-    if (m_window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch)) m_window->AttachDrawDelegate(0);
+    HideRule();
     m_rule->SetRuleType(
         entry == PlaybackMenuParam::EnableTraversingPlane ? CRuleSearchDelegate::Line : CRuleSearchDelegate::Area);
     m_player->GetRules()->Clear(); // the hits of another rule
-    if (self && entry) m_window->AttachDrawDelegate(CAbstractDrawDelegate::RuleSearch);
+    if (!self) return;
+    if (entry) return m_window->AttachDrawDelegate(CAbstractDrawDelegate::RuleSearch);
+    m_window->ShowPlain(false);
+    ZoomBack();
+}
+
+void RuleSearchTool::ZoomBack()
+{
+    const auto region = std::exchange(m_enlarged, {});
+    if (!region || !m_player->IsPlaybacking() || m_zoom->IsAttached()) return;
+    m_window->AttachDrawDelegate(CAbstractDrawDelegate::DigitalZoom);
+    m_zoom->Show(*region);
 }
 
 void RuleSearchTool::ShowRule()
 {
-    const bool isFree = !m_window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom);
-    if (m_entry && isFree) m_window->AttachDrawDelegate(CAbstractDrawDelegate::RuleSearch);
+    if (m_entry && !m_zoom->IsAttached()) m_window->AttachDrawDelegate(CAbstractDrawDelegate::RuleSearch);
+}
+
+void RuleSearchTool::HideRule()
+{
+    if (m_rule->IsAttached()) m_window->AttachDrawDelegate(0);
+}
+
+void RuleSearchTool::FollowCamera()
+{
+    const kest7310::IElement* element = m_player->GetElement();
+    if (element && element->GetID() != m_cameraID) Close(); // another day of the same one has other recordings only
 }
 
 void RuleSearchTool::Search()
@@ -59,10 +93,12 @@ void RuleSearchTool::Search()
     m_player->GetRules()->Search(m_rule->GetRulePolygon(), isMotion ? RuleSearch::Motion : RuleSearch::Smart);
 }
 
-void RuleSearchTool::OnFound()
+void RuleSearchTool::OnFound(int hits)
 {
-    if (m_player->GetRules()->GetHits().empty())
-        showInfo(m_window, QCoreApplication::translate("KestPlayWindow::CRuleSearchDelegate", "NobodyFound"));
+    const auto text = [](const char* key) {
+        return QCoreApplication::translate("KestPlayWindow::CRuleSearchDelegate", key);
+    };
+    showInfo(m_window, !hits ? text("NobodyFound") : hits == 1 ? text("FoundOnce") : text("Found%1Times").arg(hits));
 }
 
 } // namespace KestPlayWindow

@@ -1,33 +1,45 @@
 #pragma once
 #include <QObject>
+#include <QRectF>
+#include <optional>
 
 namespace KestPlayWindow {
 
-class CBasePlayDisplayWnd;
+class CBasePlaybackDisplayWnd;
+class CDigitalZoomDelegate;
 class CInstantPlaybackController;
 class CPlaybackMenuManager;
 class CRuleSearchDelegate;
 
 // The search for whoever has broken a rule, from the entries of the menu on: they show the rule over the picture, and
-// the button beside it searches.
+// the button beside it searches. Meanwhile the picture is shown as it was recorded, for so it is searched. The rule
+// stays until another camera is played.
 class RuleSearchTool : public QObject { // a child of the window
     Q_OBJECT
 
 public:
-    RuleSearchTool(CBasePlayDisplayWnd* window, CPlaybackMenuManager* menu, CInstantPlaybackController* player);
+    RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuManager* menu, CInstantPlaybackController* player);
+    static bool IsRule(int entry); // of the menu
+    void Close() { Open(0); }
 
 private:
     void Choose(int entry);
     void Open(int entry); // 0: none
     void ShowRule();
+    void HideRule();
+    void FollowCamera();
+    void ZoomBack();
     void Search();
-    void OnFound();
+    void OnFound(int hits);
 
-    CBasePlayDisplayWnd* const m_window;
+    CBasePlaybackDisplayWnd* const m_window;
     CPlaybackMenuManager* const m_menu;
     CInstantPlaybackController* const m_player;
     CRuleSearchDelegate* const m_rule;
+    CDigitalZoomDelegate* const m_zoom;
     int m_entry = 0; // that is on; 0: none
+    std::string m_cameraID;
+    std::optional<QRectF> m_enlarged; // what was seen of the picture before; none: it wasn't zoomed
 };
 
 } // namespace KestPlayWindow

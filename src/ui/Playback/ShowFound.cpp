@@ -9,10 +9,11 @@ void ShowFound(KestGUIToolkit::CMultiTimeSlider& line, const CInstantPlaybackCon
 {
     Rewindo::PlaybackFiles tags;
     player.GetTags()->GetFiles(tags);
-    const Rewindo::PlaybackFiles hits = player.GetRules()->GetHits();
+    QList<CParsePlaybackFile::Segment> hits = CParsePlaybackFile::GetSegments(player.GetRules()->GetHits());
+    for (CParsePlaybackFile::Segment& hit : hits) hit.name = player.GetRules()->GetHitName();
     for (const int each : {0, 1}) line.ClearTime(each);
     line.AddTime(CParsePlaybackFile::GetSegments(player.GetFiles()) + CParsePlaybackFile::GetSegments(tags), 0);
-    if (!hits.empty()) line.AddTime(CParsePlaybackFile::GetSegments(hits), 1);
+    if (!hits.empty()) line.AddTime(hits, 1);
 }
 
 } // namespace KestPlayWindow

@@ -30,8 +30,12 @@ struct Pane : QWidget {
     CInstantPlaybackController player{this};
 };
 
+Q_DECLARE_METATYPE(std::function<void(CInstantPlaybackController&, time_t)>)
+
 class RuleSearchTest : public QObject {
     Q_OBJECT
+
+    QTemporaryDir m_folder;
 
 private slots:
     void initTestCase() { qputenv("TZ", "Europe/Berlin"); }
@@ -44,6 +48,7 @@ private slots:
                 {midnight + 3 * 3600, midnight + 3 * 3600 + 1200, 0},
                 {midnight + 3 * 3600 + 60, midnight + 3 * 3600 + 120, 1}};
         });
+        site::Site::Instance()->SetSetting("captureFolder", m_folder.path());
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -115,7 +120,7 @@ private slots:
         pane.player.SetSmartPlayControlSpeed(3, 8); // a test has no time
         QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime());
 
-        pane.player.PlayFrom(hits.back()->GetFileEndTime() - 1);
+        pane.player.Jump(hits.back()->GetFileEndTime() - 1);
         QTRY_VERIFY(!pane.player.IsPlaybacking()); // the last one is over
         QTRY_COMPARE(findMessages().size(), 1);
         pane.player.GetRules()->Clear();
@@ -124,6 +129,154 @@ private slots:
         QTRY_VERIFY(pane.plays());
         QTest::qWait(200);
         QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+    }
+
+    void theUserLeavesTheHits_data()
+    {
+        using Order = std::function<void(CInstantPlaybackController&, time_t place)>;
+        QTest::addColumn<Order>("order");
+        QTest::addColumn<bool>("areLeft");
+        const auto add = [](const char* name, bool areLeft, const Order& order) {
+            QTest::addRow("%s", name) << order << areLeft;
+        };
+        using Player = CInstantPlaybackController;
+        const auto steps = [](Player& player) { return player.IsFrame() && !player.IsAbortToPlayback(); };
+        const auto plays = [](Player& player) { return player.IsNormalPlaying() && !player.IsAbortToPlayback(); };
+        add("a recording", true, [](Player& player, time_t place) { player.PlayFrom(place); });
+        add("a place", true, [](Player& player, time_t place) { player.GoTo(place); });
+        add("a place, paused", true, [](Player& player, time_t place) {
+            player.Pause(true);
+            player.GoTo(place);
+            player.Pause(false);
+        });
+        add("back and forth", true, [=](Player& player, time_t) {
+            player.StartReversePlayback(player.GetOSDTime(), false);
+            QTRY_VERIFY(player.IsReversePlaybacking() && plays(player));
+            QCOMPARE(player.GetPlaybackSpeed(), 0);
+            player.StartSequencePlayback(player.GetOSDTime(), true);
+        });
+        add("stop and play", true, [](Player& player, time_t place) {
+            player.CBaseCameraPlaybackController::StopPlayback();
+            player.StartSequencePlayback(place, true);
+        });
+        add("a clip", true, [](Player& player, time_t) {
+            QVERIFY(player.StartClips());
+            QTRY_VERIFY(player.IsClips());
+            QTest::qWait(50);
+        });
+        add("pause and play", false, [](Player& player, time_t) {
+            player.Pause(true);
+            QTest::qWait(50);
+            player.Pause(false);
+        });
+        add("a step", false, [=](Player& player, time_t) {
+            player.Frame();
+            QTRY_VERIFY(steps(player));
+            player.Normal();
+        });
+    }
+    void theUserLeavesTheHits() // then nothing runs away any more, until the hits are asked for again
+    {
+        using Order = std::function<void(CInstantPlaybackController&, time_t place)>;
+        QFETCH(Order, order);
+        QFETCH(bool, areLeft);
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
+        const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
+        size_t gap = 1; // the hit behind the longest one within the first recording
+        for (size_t i = 1; i < hits.size() && hits[i]->GetFileBegTime() < midnight + 1200; ++i) {
+            const auto length = [&](size_t hit) {
+                return hits[hit]->GetFileBegTime() - hits[hit - 1]->GetFileEndTime();
+            };
+            if (length(i) > length(gap)) gap = i;
+        }
+        const int64_t place = hits[gap - 1]->GetFileEndTime() + 3, next = hits[gap]->GetFileBegTime() - 2;
+        QVERIFY(next - place > 5);
+        const auto flies = [&] {
+            pane.player.Jump(place);
+            return QTest::qWaitFor([&] { return pane.plays() && pane.player.GetOSDTime() >= next; }, 1000);
+        };
+        QTRY_VERIFY(pane.plays() && pane.player.IsNormalPlaying());
+        order(pane.player, place);
+        QTRY_VERIFY(pane.plays());
+        QCOMPARE(flies(), !areLeft);
+        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), 0);
+        pane.player.StopClips();
+        QTRY_VERIFY(!pane.player.IsClips());
+        pane.player.GetRules()->Search(polygon({{.3, .6}, {.7, .6}}), RuleSearch::Smart);
+        QVERIFY(!pane.player.GetRules()->GetSearch().IsSearching()); // they are known
+        QVERIFY(flies());
+        takeMessages();
+    }
+
+    void aClickOnAHitPlaysIt()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
+        const int64_t begin = pane.player.GetRules()->GetHits()[2]->GetFileBegTime();
+        const auto playsIt = [&] {
+            pane.player.GoTo(begin);
+            return QTest::qWaitFor([&] {
+                return pane.player.IsSequencePlaybacking() && pane.player.IsNormalPlaying()
+                    && pane.player.GetOSDTime() > begin && pane.player.GetOSDTime() < begin + 5;
+            });
+        };
+        QVERIFY(playsIt());
+        pane.player.Pause(true);
+        QVERIFY(playsIt());
+        pane.player.StartReversePlayback(midnight + 1100, false);
+        QTRY_VERIFY(pane.player.IsReversePlaybacking() && pane.plays());
+        QVERIFY(playsIt());
+        pane.player.Pause(true);
+        pane.player.GoTo(begin); // somebody drags over it
+        pane.player.GoTo(begin + 20);
+        QTest::qWait(300);
+        QVERIFY(pane.player.IsPause());
+    }
+
+    void hitsKeepTheirSpeed()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
+        const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
+        pane.player.Jump(hits[0]->GetFileBegTime());
+        QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() == hits[0]->GetFileBegTime());
+        pane.player.Fast();
+        QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime() - 2);
+        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), 1);
+        QTest::qWait(100);
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 1);
+    }
+
+    void whoHasGoneElsewhereMeanwhileStaysThere()
+    {
+        Pane pane;
+        QTRY_VERIFY(pane.plays());
+        const time_t place = midnight + 3 * 3600 + 500;
+        const std::pair<const char*, std::function<void()>> orders[] = {
+            {"a place", [&] { pane.player.PlayFrom(place); }},
+            {"a pause",
+                [&] {
+                    pane.player.Jump(place);
+                    QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() >= place);
+                    pane.player.Pause(true);
+                }},
+        };
+        double corner = .3;
+        for (const auto& [name, order] : orders) {
+            site::Site::Instance()->AddFault({"SearchRecordFilesTarget", "hall-1", 400, {}, 1});
+            const QPolygonF rule = polygon({{corner += .01, .6}, {.7, .6}});
+            pane.player.GetRules()->Search(rule, RuleSearch::Smart);
+            order();
+            const bool isPaused = pane.player.IsPause();
+            QTRY_VERIFY2(!pane.player.GetRules()->GetHits().empty(), name);
+            QTest::qWait(200);
+            QVERIFY2(pane.plays() && pane.player.GetOSDTime() >= place && pane.player.GetOSDTime() < place + 4, name);
+            QCOMPARE(pane.player.IsPause(), isPaused);
+        }
     }
 
     void aLongHitPlaysOnFromWhatIsSeen()

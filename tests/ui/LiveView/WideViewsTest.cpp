@@ -125,6 +125,16 @@ class WideViewsTest : public QObject {
     }
     QStringList written() const { return QDir(m_folder.path()).entryList(QDir::Files); }
 
+    static void search(const Pane* pane) // opens a rule, or closes it
+    {
+        emit inside(*pane).ui.playbackMenu->SignalPlaybackMenuTriggered({Past::EnableTraversingPlane, {}});
+    }
+    static bool isRuleShown(const Pane* pane)
+    {
+        const auto* button = pane->findChild<QWidget*>("m_pRuleSearchBtn");
+        return button && button->isVisible();
+    }
+
 private slots:
     void initTestCase()
     {
@@ -476,6 +486,67 @@ private slots:
         past(pane, Past::PanoramicView)->trigger();
         QTRY_COMPARE(camera->GetEagleEyePlayBack().state, 0);
         QCOMPARE(camera->GetEagleEyePlayBack().horizontal, left.horizontal);
+    }
+
+    void aRuleIsDrawnOnThePlainPicture()
+    {
+        Pane* pane = m_panes[0];
+        const auto* camera = m_site->FindCamera("round");
+        play(pane, "round");
+        QVERIFY(lookBack(pane));
+        KestPlayWindow::CInstantPlaybackDisplayWnd* picture = inside(*pane).ui.playback;
+        QTRY_VERIFY(past(pane, Past::PanoramicView)->isVisible() && !past(pane, Past::FisheyeExpansion)->isVisible());
+        past(pane, Past::PanoramicView)->trigger();
+        QTRY_VERIFY(picture->GetView().state); // menus tell it later
+        QVERIFY(picture->MoveView({2, .5, 0}));
+        const CEagleEyeController::View left = picture->GetView();
+
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        search(pane);
+        QVERIFY(!isRuleShown(pane) && picture->GetView().state); // it would be searched elsewhere
+        QCOMPARE(takeMessages().size(), 1);
+        search(pane);
+        QVERIFY(isRuleShown(pane) && !picture->GetView().state);
+        QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60}); // turns nothing
+        QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(picture, &move);
+        QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
+        past(pane, Past::BackPlay)->trigger(); // the player begins anew
+        QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && !picture->GetPlayer().IsAbortToPlayback());
+        QTRY_VERIFY(isRuleShown(pane));
+        QVERIFY(!picture->GetView().state && camera->GetEagleEyePlayBack().state);
+        search(pane);
+        QVERIFY(!isRuleShown(pane));
+        QCOMPARE(picture->GetView().horizontal, left.horizontal);
+        QCOMPARE(picture->GetView().vertical, left.vertical);
+
+        search(pane);
+        past(pane, Past::PanoramicView)->trigger(); // whoever wants the view has searched
+        QTRY_VERIFY(!isRuleShown(pane) && picture->GetView().state);
+        QCOMPARE(picture->GetView().horizontal, left.horizontal);
+    }
+
+    void unfoldingEndsTheSearch()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        QVERIFY(lookBack(pane));
+        search(pane);
+        QVERIFY(isRuleShown(pane));
+        QTRY_VERIFY(past(pane, Past::FisheyeExpansion)->isVisible() && !past(pane, Past::PanoramicView)->isVisible());
+        m_site->AddFault({"enableFishEye", "above", 0, {50, 10}, 1});
+        past(pane, Past::FisheyeExpansion)->trigger();
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        QVERIFY(!inside(*pane).ui.fisheye && isRuleShown(pane));
+        past(pane, Past::FisheyeExpansion)->trigger();
+        QTRY_VERIFY(inside(*pane).ui.fisheye && !isRuleShown(pane));
+        past(pane, Past::BackPlay)->trigger();
+        QTRY_VERIFY(inside(*pane).ui.playback->GetPlayer().IsReversePlaybacking());
+        QTest::qWait(200);
+        QVERIFY(inside(*pane).ui.fisheye && !isRuleShown(pane));
+        search(pane); // on the round picture
+        QVERIFY(!inside(*pane).ui.fisheye && isRuleShown(pane));
     }
 
     void thePastUnfolds()

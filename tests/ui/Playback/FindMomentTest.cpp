@@ -79,15 +79,31 @@ class FindMomentTest : public QObject {
     }
     std::vector<site::Tag> tags() const { return m_site->Get<site::Tags>("door").tags; }
 
+    static QImage look(const Pane& pane) // at a paused picture, in 12 pixels
+    {
+        pane.player().Pause(true);
+        QTest::qWait(200);
+        const QImage picture = pane.screen()->grabWindow(pane.window->winId()).toImage();
+        return picture.scaled(4, 3, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    }
+    static bool areAlike(const QImage& a, const QImage& b)
+    {
+        int difference = 0;
+        for (int i = 0; i < 12; ++i) difference += qAbs(qGray(a.pixel(i % 4, i / 4)) - qGray(b.pixel(i % 4, i / 4)));
+        return difference < 12 * 8;
+    }
+
 private slots:
     void initTestCase() { qputenv("TZ", "UTC"); }
     void init()
     {
-        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main hall"}, {"id": "steps", "name": "Steps", "hears": "door"})"),
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main hall"}, {"id": "steps", "name": "Steps", "hears": "door"},
+                             {"id": "yard", "name": "Yard"})"),
             QString());
-        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
-            recordings.list = {{noon, noon + 3600, 0}};
-        });
+        for (const char* camera : {"door", "yard"})
+            m_site->Change<site::Recordings>(camera, [](site::Recordings& recordings) {
+                recordings.list = {{noon - 86400, noon - 82800, 0}, {noon, noon + 3600, 0}};
+            });
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -149,6 +165,7 @@ private slots:
         QTRY_VERIFY(pane.button()->isEnabled());
         const auto hits = [&] { return pane.player().GetRules()->GetHits(); };
         QVERIFY(!hits().empty());
+        const size_t found = hits().size();
         const int64_t next = hits()[1]->GetFileBegTime();
         QTRY_VERIFY(pane.player().GetOSDTime() >= next);
 
@@ -163,35 +180,71 @@ private slots:
         pane.choose(Menu::EnableTraversingPlane);
         QVERIFY(pane.button()->isHidden() && hits().empty());
         QCOMPARE(entry->text(), text);
-        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(takeMessages(), QStringList("Found" + QString::number(int(found)) + "Times"));
+    }
+
+    void aRuleStaysWithItsCamera()
+    {
+        Pane pane;
+        pane.play();
+        pane.choose(Menu::EnableTraversingPlane);
+        pane.drag({100, 75}, {100, 180}); // across the hall
+        pane.drag({300, 225}, {300, 180});
+        const auto rule = [&] { return corners(pane.window->findChild<CRuleSearchDelegate*>()->GetRulePolygon()); };
+        const QString drawn = rule();
+        m_site->AddFault({"SearchRecordFilesTarget", "door", 10000, {}, 1}); // nobody waits for it any more
+        QTest::mouseClick(pane.button(), Qt::LeftButton);
+        QTRY_VERIFY(!pane.button()->isEnabled());
+
+        pane.window->StartPlayback(m_site->FindCamera("door"), noon - 86400, noon - 82801, noon - 86400);
+        QVERIFY(pane.button()->isHidden());
+        QTRY_VERIFY(pane.button()->isVisible() && pane.button()->isEnabled());
+        QVERIFY(pane.player().GetOSDTime() < noon);
+        QCOMPARE(rule(), drawn);
+        QTest::mouseClick(pane.button(), Qt::LeftButton);
+        QTRY_VERIFY(!pane.player().GetRules()->GetHits().empty());
+        QVERIFY(pane.player().GetRules()->GetHits().back()->GetFileBegTime() < noon);
+        QVERIFY(takeMessages().value(0).startsWith("Found"));
+
+        const QAction* entry = pane.menu.GetAction(Menu::EnableTraversingPlane);
+        const QString text = entry->text();
+        pane.window->StartPlayback(m_site->FindCamera("yard"), noon, noon + 3599, noon + 60);
+        QTRY_VERIFY(pane.plays());
+        QTest::qWait(100);
+        QVERIFY(pane.button()->isHidden() && pane.player().GetRules()->GetHits().empty());
+        QVERIFY(entry->text() != text);
+    }
+
+    void aRuleIsDrawnOnTheWholePicture()
+    {
+        Pane pane;
+        pane.play();
+        const QImage whole = look(pane);
+        pane.choose(Menu::DigitalZoom);
+        pane.drag({50, 50}, {150, 125});
+        QTRY_VERIFY(!areAlike(look(pane), whole));
+        const QImage part = look(pane);
+        pane.choose(Menu::EnableTraversingPlane);
+        QTRY_VERIFY(areAlike(look(pane), whole));
+        pane.choose(Menu::EnableTraversingPlane);
+        QTRY_VERIFY(areAlike(look(pane), part));
+        QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom));
     }
 
     void theNextPlaybackIsWhole() // the player remembers what it has shown last
     {
         Pane pane;
-        const auto look = [&pane] { // at a paused picture, in 12 pixels
-            pane.player().Pause(true);
-            QTest::qWait(200);
-            const QImage picture = pane.screen()->grabWindow(pane.window->winId()).toImage();
-            return picture.scaled(4, 3, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-        };
-        const auto areAlike = [](const QImage& a, const QImage& b) {
-            int difference = 0;
-            for (int i = 0; i < 12; ++i)
-                difference += qAbs(qGray(a.pixel(i % 4, i / 4)) - qGray(b.pixel(i % 4, i / 4)));
-            return difference < 12 * 8;
-        };
         pane.play();
-        const QImage whole = look();
+        const QImage whole = look(pane);
         pane.choose(Menu::DigitalZoom);
         pane.drag({50, 50}, {150, 125});
-        QVERIFY(!areAlike(look(), whole));
+        QTRY_VERIFY(!areAlike(look(pane), whole));
         pane.choose(Menu::Stop);
         QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom));
         pane.choose(Menu::Play);
         QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
         QTest::qWait(200);
-        QVERIFY(areAlike(look(), whole));
+        QTRY_VERIFY(areAlike(look(pane), whole));
     }
 
     void failuresAndNobody()

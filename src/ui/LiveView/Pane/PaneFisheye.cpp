@@ -17,6 +17,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include "ui/Playback/RuleSearchTool.h"
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
@@ -43,6 +44,7 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
         [this](const PlaybackMenuParam& choice) {
             if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, 0, 0);
             if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, 0, 0);
+            if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) Fold(); // it is drawn there
         });
 }
 
@@ -141,6 +143,7 @@ void PaneFisheye::Open()
     new KestPlayWindow::StackLevel(view, KestPlayWindow::StackLevel::Views);
     ConnectViews();
     if (m_pane.showsPast) ConnectPlayer();
+    if (m_pane.showsPast) ui.playback->EndSearch(); // which is drawn on the round picture
     MakeModes(source.mount);
     view->show();
     window->installEventFilter(view);                // it keeps the window's size
