@@ -67,7 +67,7 @@ bool CSearchFileTarget::SearchRecordFilesTarget(const SearchTargetRecordFilesPar
     const std::string id = param.camera->GetID(), name = param.camera->GetName();
     SetClearFilesAll();
     return Search("SearchRecordFilesTarget", *param.camera, [=](Found& found) {
-        const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name); // that the camera records
+        const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name); // as the camera records it
         for (const Part& part : parts)
             for (const auto& [begin, end] :
                 FindHits(*scene, part.rules, part.begin, part.end, [this] { return IsInterrupted(); }))

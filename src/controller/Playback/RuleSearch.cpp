@@ -60,7 +60,7 @@ void RuleSearch::Search(const QPolygonF& rule, Kind kind)
         if (self) emit SignalFound(int(m_hits.size()));
         return;
     }
-    Forget(); // also if this fails: they belong to another rule
+    Forget(); // its hits belong to another rule, whatever becomes of this search
     if (!self) return;
     m_rule = rule;
     m_kind = kind;
@@ -118,8 +118,7 @@ void RuleSearch::Clear()
 
 void RuleSearch::Forget()
 {
-    m_click.stop();
-    m_playsHits = false;
+    Leave();
     m_speed = 0;
     m_player->CancelSmartPlayControl();
     if (m_hits.empty()) return;
@@ -129,6 +128,7 @@ void RuleSearch::Forget()
 
 void RuleSearch::Leave()
 {
+    m_click.stop();
     if (std::exchange(m_playsHits, false)) m_player->SetSmartPlayControlMode(false);
 }
 
@@ -147,7 +147,7 @@ bool RuleSearch::IsInHit(int64_t time) const
     });
 }
 
-void RuleSearch::KeepSpeed(int level) // that the user has chosen in one hit, for the others
+void RuleSearch::KeepSpeed(int level) // what the user chooses in one hit holds for the others
 {
     if (!m_playsHits || level == m_speed || level == veryFast || !IsInHit(m_player->GetOSDTime())) return;
     m_speed = level;
@@ -157,7 +157,6 @@ void RuleSearch::KeepSpeed(int level) // that the user has chosen in one hit, fo
 void RuleSearch::FollowClick(time_t place)
 {
     Leave();
-    m_click.stop();
     const auto isThere = [=](const Rewindo::CPlaybackFile& hit) { return hit.GetFileBegTime() == place; };
     if (std::none_of(m_hits.begin(), m_hits.end(), isThere)) return;
     m_clicked = place;

@@ -44,13 +44,13 @@ private:
     CInstantPlaybackController* const m_player;
     CSearchTargetFileController m_search;
     Kind m_kind = Smart;
-    QPolygonF m_rule;             // that was searched last
-    std::vector<Span> m_recorded; // where it was
+    QPolygonF m_rule;             // the last one that was searched
+    std::vector<Span> m_recorded; // what it was searched in
     std::vector<Rewindo::CPlaybackFile> m_hits;
-    bool m_playsHits = false; // or will, when they are found
-    int m_speed = 0;          // of the hits
+    bool m_playsHits = false; // true also while they are searched
+    int m_speed = 0;          // level at which hits play
     bool m_wasForward = false, m_wasStill = false;
-    QTimer m_click; // on a hit, unless it becomes a drag
+    QTimer m_click; // runs after a click on a hit, as long as it may become a drag
     time_t m_clicked = 0;
 };
 

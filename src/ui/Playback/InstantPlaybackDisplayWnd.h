@@ -26,7 +26,7 @@ public:
     // Queues what was recorded of a camera or a task in the span. This window may be gone afterwards.
     void DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component);
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
-    void EndSearch();                                      // for whoever has broken a rule
+    void EndSearch();                                      // and takes its rule off the picture
 
 signals:
     void SignalStartPlaybackFailed(); // or what played has failed; the user was told why. Once for each start

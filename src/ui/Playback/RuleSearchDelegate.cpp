@@ -40,8 +40,13 @@ void CRuleSearchDelegate::Detach()
 {
     if (!IsAttached()) return;
     m_grabbed = Nothing;
-    if (m_button) m_button->hide();
+    ShowButton(false);
     CAbstractDrawDelegate::Detach();
+}
+
+void CRuleSearchDelegate::ShowButton(bool isShown)
+{
+    if (m_button) m_button->setVisible(isShown);
 }
 
 void CRuleSearchDelegate::SetSearching(bool isSearching)

@@ -20,6 +20,7 @@ public:
     void Detach() override;                                // the rule stays for the next Attach
     QPolygonF GetRulePolygon() const { return m_polygon; } // fractions of the picture
     void SetSearching(bool isSearching);                   // the button waits meanwhile
+    void ShowButton(bool isShown);                         // alone, on a last picture
 
 signals:
     void SignalClickedSearchBtn();

@@ -22,7 +22,7 @@ RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuMan
     connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
     connect(player, &Player::SignalPlaybackStarted, this, &RuleSearchTool::ShowRule);
-    connect(player, &Player::SignalPlaybackStopped, this, [this] { m_enlarged.reset(); }); // the next one is whole
+    connect(player, &Player::SignalPlaybackStopped, this, &RuleSearchTool::FollowEnd);
     connect(player, &Player::SignalAboutToClear, this, &RuleSearchTool::HideRule);
     connect(player, &Player::SignalParamChanged, this, &RuleSearchTool::FollowCamera);
     connect(player->GetRules(), &RuleSearch::SignalFound, this, &RuleSearchTool::OnFound);
@@ -40,7 +40,7 @@ void RuleSearchTool::Choose(int entry)
 {
     if (IsRule(entry) && !m_player->IsAudioElement()) Open(entry == m_entry ? 0 : entry);
     else if (entry == PlaybackMenuParam::DigitalZoom) ShowRule(); // again, when the picture is whole
-    else if (entry == PlaybackMenuParam::PanoramicView) Close();  // a view is no place for it
+    else if (entry == PlaybackMenuParam::PanoramicView) Close();  // rules are searched in all of the picture
 }
 
 void RuleSearchTool::Open(int entry)
@@ -79,12 +79,19 @@ void RuleSearchTool::ShowRule()
 void RuleSearchTool::HideRule()
 {
     if (m_rule->IsAttached()) m_window->AttachDrawDelegate(0);
+    m_rule->ShowButton(false);
+}
+
+void RuleSearchTool::FollowEnd()
+{
+    m_enlarged.reset();                                              // what plays next is whole
+    if (m_entry && m_player->GetElement()) m_rule->ShowButton(true); // the rule is still seen; hits can play again
 }
 
 void RuleSearchTool::FollowCamera()
 {
     const kest7310::IElement* element = m_player->GetElement();
-    if (element && element->GetID() != m_cameraID) Close(); // another day of the same one has other recordings only
+    if (element && element->GetID() != m_cameraID) Close(); // on another day the same rule is searched
 }
 
 void RuleSearchTool::Search()

@@ -27,6 +27,7 @@ private:
     void Open(int entry); // 0: none
     void ShowRule();
     void HideRule();
+    void FollowEnd();
     void FollowCamera();
     void ZoomBack();
     void Search();

@@ -547,6 +547,14 @@ private slots:
         QVERIFY(inside(*pane).ui.fisheye && !isRuleShown(pane));
         search(pane); // on the round picture
         QVERIFY(!inside(*pane).ui.fisheye && isRuleShown(pane));
+        past(pane, Past::Stop)->trigger();
+        QTRY_VERIFY(!inside(*pane).ui.playback->GetPlayer().IsPlaybacking());
+        QTest::qWait(100);
+        QVERIFY(isRuleShown(pane)); // the last picture stays
+        past(pane, Past::SwitchToLiveView)->trigger();
+        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QTest::qWait(100);
+        QVERIFY(!isRuleShown(pane));
     }
 
     void thePastUnfolds()

@@ -174,13 +174,15 @@ private slots:
         pane.choose(Menu::DigitalZoom);
         QVERIFY(pane.button()->isVisible());
         pane.player().CBaseCameraPlaybackController::StopPlayback();
-        QTRY_VERIFY(pane.button()->isHidden());
-        pane.player().PlayFrom(noon);
-        QTRY_VERIFY(pane.button()->isVisible());
+        QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
+        QTest::mouseClick(pane.button(), Qt::LeftButton); // once more
+        QTRY_VERIFY(pane.plays() && pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
         pane.choose(Menu::EnableTraversingPlane);
         QVERIFY(pane.button()->isHidden() && hits().empty());
         QCOMPARE(entry->text(), text);
-        QCOMPARE(takeMessages(), QStringList("Found" + QString::number(int(found)) + "Times"));
+        QStringList messages = takeMessages();
+        messages.removeDuplicates(); // each time that the hits begin
+        QCOMPARE(messages, QStringList("Found" + QString::number(int(found)) + "Times"));
     }
 
     void aRuleStaysWithItsCamera()

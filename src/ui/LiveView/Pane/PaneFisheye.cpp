@@ -44,7 +44,8 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
         [this](const PlaybackMenuParam& choice) {
             if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, 0, 0);
             if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, 0, 0);
-            if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) Fold(); // it is drawn there
+            // Rules are drawn on the round picture.
+            if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) Fold();
         });
 }
 
@@ -143,7 +144,7 @@ void PaneFisheye::Open()
     new KestPlayWindow::StackLevel(view, KestPlayWindow::StackLevel::Views);
     ConnectViews();
     if (m_pane.showsPast) ConnectPlayer();
-    if (m_pane.showsPast) ui.playback->EndSearch(); // which is drawn on the round picture
+    if (m_pane.showsPast) ui.playback->EndSearch(); // its rule lies on the round picture
     MakeModes(source.mount);
     view->show();
     window->installEventFilter(view);                // it keeps the window's size
