@@ -12,6 +12,7 @@
 #include <QTextBoundaryFinder>
 #include <QtConcurrentRun>
 #include <algorithm>
+#include <cstdio>
 #include <ctime>
 
 namespace OperationLogStruct = kest7310::OperationLogStruct;
@@ -62,6 +63,16 @@ QString CleanName(const std::string& name, int bytes)
     return CutName(QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name)), bytes);
 }
 
+bool RenameFile(const QString& path, const QString& name)
+{
+    QFile place(name); // QFile::rename asks first, and another program may come between
+    if (!place.open(QIODevice::WriteOnly | QIODevice::NewOnly)) return false;
+    place.close();
+    if (std::rename(QFile::encodeName(path), QFile::encodeName(name)) == 0) return true;
+    place.remove();
+    return false;
+}
+
 std::string ConvertToAvi(
     const std::string& path, const std::string& header, const std::string& key, const std::function<bool()>& isStopping)
 {
@@ -94,7 +105,7 @@ std::string ConvertToAvi(
     return observer.isConverted ? target.fileName().toStdString() : path;
 }
 
-// "NAME_1" becomes "NAME_BEGIN_END_1", or the next number of which there is no file yet. Without the ending.
+// "NAME_1" becomes "NAME_BEGIN_END_1", or the next number of which there is no file yet. Its new path.
 static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
 {
     const int longest = 210; // bytes: a file's name has 255, and the times follow
@@ -108,9 +119,12 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
         const auto endings = {".mp4", ".avi", ".wav", ".jpg"};
         return std::any_of(endings.begin(), endings.end(), [&](const char* end) { return QFile::exists(base + end); });
     };
-    int number = qMax(1, name.captured(2).toInt());
-    while (isTaken(start + QString::number(number))) ++number;
-    return start + QString::number(number);
+    for (int number = qMax(1, name.captured(2).toInt());; ++number) {
+        const QString base = start + QString::number(number), path = base + '.' + file.suffix();
+        if (isTaken(base)) continue;
+        if (RenameFile(file.filePath(), path)) return path;
+        if (!QFile::exists(path)) return file.filePath();
+    }
 }
 
 static void TellUnusable(const RecordJob& job)
@@ -151,13 +165,12 @@ void MediaFiler::FileRecord(const RecordJob& job)
     Mediora::CPlayLocalFile player;
     if (!player.StartPlay(job.path, 0, job.media.streamKey)) return TellUnusable(job);
     const int64_t begin = player.GetBegTime(), end = player.GetEndTime();
-    const QFileInfo file(QString::fromStdString(job.path));
-    const QString base = NameByTimes(file, begin, end), named = base + '.' + file.suffix();
-    std::string picture = (base + ".jpg").toStdString();
+    const QFileInfo file(NameByTimes(QFileInfo(QString::fromStdString(job.path)), begin, end));
+    std::string picture = (file.path() + '/' + file.completeBaseName() + ".jpg").toStdString();
     const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
     if (m_isEnding || !isSeen || !player.SnapshotByCBFunc(picture, 0)) picture.clear(); // the player logs why
     player.StopPlay();
-    std::string path = QFile::rename(file.filePath(), named) ? named.toStdString() : job.path;
+    std::string path = file.filePath().toStdString();
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;
     if (config && config->GetRecordFileFormat() == host::avi)
         path = ConvertToAvi(path, job.streamHeader, job.media.streamKey, [this] { return m_isEnding.load(); });

@@ -43,6 +43,9 @@ private slots:
         QVERIFY(file.open(QIODevice::ReadOnly) && file.read(4) == "%PDF");
         QVERIFY(file.size() > 2000);
         QCOMPARE(m_opened, QList<QUrl>{QUrl::fromLocalFile(file.fileName())});
+        dialog.show();
+        QTest::mouseClick(dialog.GetConfirmBtn(), Qt::LeftButton);
+        QCOMPARE(m_opened.value(1), QUrl::fromLocalFile(m_folder.filePath("Door 1.5 2.pdf"))); // the first may be read
 
         dialog.SetPixmapPath("/no/folder/a.jpg");
         dialog.show();

@@ -248,6 +248,13 @@ private slots:
         QVERIFY(third.Start());
         QCOMPARE(third.Result(), QString("2 3 5"));
         QCOMPARE(files(QDir::Hidden), QStringList({"name-1.mp4", "name-2.mp4", "name.mp4"}));
+
+        Download late("late", 1);
+        QVERIFY(late.Start());
+        QTRY_VERIFY(files(QDir::Hidden).contains(".late.mp4"));
+        QVERIFY(QFile::copy(QString::fromStdString(third.Path()), m_folder->filePath("late.mp4"))); // by somebody else
+        QCOMPARE(late.Result(), QString("2 3 5"));
+        QCOMPARE(QString::fromStdString(late.Path()), m_folder->filePath("late-1.mp4"));
     }
 
     void soundAndTasks()

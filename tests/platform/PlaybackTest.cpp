@@ -3,6 +3,7 @@
 #include "Mediora/EagleEyeCtrl.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Rewindo/Playback.h"
+#include "Support/FullDisk.h"
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
@@ -351,6 +352,27 @@ private slots:
         m_site->SetSetting("diskFull", true);
         QVERIFY(!pane.player.Snapshot());
         QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void aSnapshotOfAMomentThatWasSavedBefore() // in another run, or by another client
+    {
+        Pane pane;
+        QVERIFY(pane.Start(45));
+        QVERIFY(pane.Hears("1 28 2"));
+        QVERIFY(pane.player.Pause(true));
+        const QDateTime moment = QDateTime::fromSecsSinceEpoch(pane.player.GetOSDTime());
+        const QString name = moment.toString("'Gate' yyyy-MM-dd HH-mm-ss"), path = m_folder.filePath(name);
+        QFile saved(path + ".jpg");
+        QVERIFY(saved.open(QIODevice::WriteOnly | QIODevice::NewOnly) && saved.write("evidence") > 0);
+        saved.close();
+        QVERIFY(pane.player.Snapshot());
+        QCOMPARE(QString::fromStdString(pane.player.GetLastSnapshotPath()), path + " 2.jpg");
+        QVERIFY(saved.open(QIODevice::ReadOnly) && saved.readAll() == "evidence");
+        {
+            const FullDisk disk(10'000);
+            QVERIFY(!pane.player.Snapshot());
+        }
+        QCOMPARE(QDir(m_folder.path()).entryList({name + '*'}).size(), 2); // and nothing broken
     }
 
     void wideViews() // what is seen of a panorama or a fisheye is kept, in snapshots and clips

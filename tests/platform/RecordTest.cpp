@@ -5,6 +5,7 @@
 #include "Panelstore/SystemStatusMonitor.h"
 #include "Support/LoadSite.h"
 #include "Support/PreviewNotices.h"
+#include <QSet>
 #include <QtTest>
 #include <future>
 
@@ -175,25 +176,27 @@ private slots:
 
     void aSnapshotWaitsForNobody()
     {
-        std::promise<std::string> written;
-        std::future<std::string> file = written.get_future();
-        std::string path;
+        std::promise<std::string> written[4];
         {
             Preview preview;
             QTRY_VERIFY(preview.Plays());
             m_site->AddFault({"Snapshot", "door", 0, {50, 23}, 1});
             QVERIFY(!preview.Snapshot());
 
-            m_site->AddFault({"Snapshot", "door", 500, {}, 1}); // a slow disk
-            QVERIFY(preview.Snapshot([&](const std::string& done) { written.set_value(done); }));
-            path = preview.GetLastSnapshotPath();
-            QVERIFY(preview.Snapshot());
-            QVERIFY(preview.GetLastSnapshotPath() != path);
+            m_site->AddFault({"Snapshot", "door", 500, {}, 4}); // a slow disk
+            for (auto& each : written)
+                QVERIFY(preview.Snapshot([&each](const std::string& path) { each.set_value(path); }));
             preview.StopPreview();
-            QVERIFY(file.wait_for(std::chrono::seconds(0)) == std::future_status::timeout);
         }
-        QCOMPARE(file.get(), path);
-        QCOMPARE(QImage(QString::fromStdString(path)).size(), QSize(640, 360));
+        QSet<QString> paths;
+        for (auto& each : written) {
+            std::future<std::string> path = each.get_future();
+            if (paths.isEmpty()) QVERIFY(path.wait_for(std::chrono::seconds(0)) == std::future_status::timeout);
+            const QString file = QString::fromStdString(path.get());
+            QCOMPARE(QImage(file).size(), QSize(640, 360));
+            paths += file;
+        }
+        QCOMPARE(paths.size(), 4); // all at the same time
     }
 
     void theCatalogueKnowsPictures()

@@ -206,7 +206,7 @@ private slots:
         const QVector<QString> files = dome.snapshot();
         QCOMPARE(files.size(), 4);
         QCOMPARE(QImage(files[3]).size(), windows[3]->size() - QSize(4, 4));
-        dome.setCapturePath(folder.path().toStdString() + "/missing/", "dome");
+        dome.setCapturePath("/proc/missing/", "dome");
         QVERIFY(dome.snapshot().isEmpty());
 
         QTest::mouseDClick(windows[1], Qt::LeftButton);

@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/BaseDialog.h"
 
 class QComboBox;
+class QPrinter;
 
 namespace KestGUIToolkit {
 
@@ -19,6 +20,7 @@ public:
 
 private:
     void Paint(class QPainter& painter, const QRect& page) const;
+    bool PrintTo(QPrinter& printer) const;
 
     QLabel* const m_preview;
     QComboBox* const m_printers; // the first entry is a PDF file beside the picture

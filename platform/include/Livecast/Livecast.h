@@ -80,8 +80,8 @@ public:
     bool StartRecord();
     void StopRecord(); // doesn't wait
     bool IsRecord() const;
-    // Takes the picture and comes back at once; its path is known then. The file is complete when written is called, on
-    // a thread of its own and also after the preview has gone. An empty path: it failed, the last error is set.
+    // Takes the picture and comes back at once. The file is complete when written is called, on a thread of its own and
+    // also after the preview has gone. An empty path: it failed, the last error is set.
     using Written = std::function<void(const std::string& path)>;
     bool Snapshot(const Written& written = {});
 

@@ -34,19 +34,28 @@ public:
     bool SetDisplayRegion(float left, float top, float right, float bottom);
     bool RefreshPlay(); // draws the last picture again
 
-    std::string GetLastSnapshotPath() const;
-    void SetLastSnapshotPath(const std::string& path);
+    std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); }
 
 protected:
+    class LastSnapshot { // the path of the last one that is complete
+    public:
+        std::string Get() const;
+        void Set(const std::string& path);
+
+    private:
+        mutable std::mutex m_mutex; // guards m_path
+        std::string m_path;
+    };
+
     virtual ~StreamControls() = default;
     virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0; // null: nothing plays
+
+    const std::shared_ptr<LastSnapshot> m_lastSnapshot = std::make_shared<LastSnapshot>(); // shared with whoever writes
 
 private:
     std::shared_ptr<PlayedStream> NeedPlayed() const; // null: the last error is set
 
     std::atomic<uint16_t> m_volume{0x7FFF}; // half of the loudest
-    mutable std::mutex m_mutex;             // guards m_snapshotPath
-    std::string m_snapshotPath;
 };
 
 } // namespace Livecast

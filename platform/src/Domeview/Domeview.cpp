@@ -4,7 +4,6 @@
 #include "Livecast/Snapshot.h"
 #include "Livecast/VideoSurface.h"
 #include "Livecast/WidePicture.h"
-#include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QContextMenuEvent>
@@ -123,10 +122,9 @@ QVector<QString> Domeview::snapshot()
     QVector<QString> files;
     for (const QWidget* window : m_windows) {
         if (window->isHidden() || picture.isNull()) continue;
-        const QString file =
-            QString::fromStdString(site::CreateCaptureFile(m_captureName, now, ".jpg", m_captureFolder));
         const QRect view = window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth);
-        if (Livecast::SaveSnapshot(picture.copy(view), file.toStdString())) files << file;
+        const std::string file = Livecast::SaveSnapshot(picture.copy(view), m_captureName, now, m_captureFolder);
+        if (!file.empty()) files << QString::fromStdString(file);
     }
     return files;
 }

@@ -57,21 +57,37 @@ void CPrintCaptureDialog::Paint(QPainter& painter, const QRect& page) const
     painter.drawImage(place, picture);
 }
 
+static QString CreatePDF(const QFileInfo& picture) // beside it; empty: it can't be made
+{
+    const QString base = picture.path() + '/' + picture.completeBaseName();
+    QFile file(base + ".pdf");
+    for (int number = 2; !file.open(QIODevice::WriteOnly | QIODevice::NewOnly); ++number) {
+        if (!file.exists()) return {};
+        file.setFileName(QString("%1 %2.pdf").arg(base).arg(number));
+    }
+    return file.fileName();
+}
+
+bool CPrintCaptureDialog::PrintTo(QPrinter& printer) const
+{
+    printer.setPageOrientation(QPageLayout::Landscape);
+    QPainter painter;
+    if (!painter.begin(&printer)) return false;
+    Paint(painter, QRect(0, 0, printer.width(), printer.height()));
+    return painter.end();
+}
+
 void CPrintCaptureDialog::accept()
 {
     QPrinter printer(QPrinter::HighResolution);
-    printer.setPageOrientation(QPageLayout::Landscape);
-    const QFileInfo picture(m_path);
-    const QString pdf = picture.path() + '/' + picture.completeBaseName() + ".pdf";
     const bool isPDF = m_printers->currentIndex() == 0;
+    const QString pdf = isPDF ? CreatePDF(QFileInfo(m_path)) : QString();
     if (isPDF) printer.setOutputFileName(pdf);
     else printer.setPrinterName(m_printers->currentText());
-
-    QPainter painter;
-    const bool isDone = painter.begin(&printer);
-    if (isDone) Paint(painter, QRect(0, 0, printer.width(), printer.height()));
-    if (!isDone || !painter.end())
+    if ((isPDF && pdf.isEmpty()) || !PrintTo(printer)) {
+        if (!pdf.isEmpty()) QFile::remove(pdf);
         return CToolTip::ShowText(m_printers->mapToGlobal(QPoint()), tr("PrintingFailed"), m_printers);
+    }
     if (isPDF) QDesktopServices::openUrl(QUrl::fromLocalFile(pdf));
     CBaseDialogWithBottom::accept();
 }

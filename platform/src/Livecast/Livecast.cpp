@@ -147,7 +147,10 @@ bool CBasePreview::Snapshot(const Written& written)
     if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("Snapshot", stream->GetElementID(), &delayMs)) return false;
-    SetLastSnapshotPath(TakeSnapshot(*stream, delayMs, written));
+    TakeSnapshot(*stream, delayMs, [last = m_lastSnapshot, written](const std::string& path) {
+        if (!path.empty()) last->Set(path);
+        if (written) written(path);
+    });
     return true;
 }
 

@@ -4,30 +4,35 @@
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
-#include <QDir>
+#include <QBuffer>
+#include <QFile>
 #include <cstdio>
 #include <thread>
 
 namespace Livecast {
 
-std::string NameSnapshot(const std::string& cameraName, int64_t time)
+static bool Write(const QImage& picture, const char* format, const std::string& path)
+{
+    QByteArray bytes;
+    QBuffer buffer(&bytes);
+    QFile file(QString::fromStdString(path));
+    return picture.save(&buffer, format, 90) && file.open(QIODevice::WriteOnly | QIODevice::Unbuffered)
+        && file.write(bytes) == bytes.size(); // a full disk takes a part of them
+}
+
+std::string SaveSnapshot(const QImage& picture, const std::string& name, int64_t time, const std::string& folder)
 {
     const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
-    return site::NameCaptureFile(cameraName, time, isBitmap ? ".bmp" : ".jpg");
+    const std::string path = site::CreateCaptureFile(name, time, isBitmap ? ".bmp" : ".jpg", folder);
+    if (!path.empty() && !site::IsDiskFull(folder) && Write(picture, isBitmap ? "BMP" : "JPG", path)) return path;
+    if (!path.empty()) std::remove(path.c_str());
+    site::Site::Fail({54, 3});
+    return {};
 }
 
-bool SaveSnapshot(const QImage& picture, const std::string& path)
-{
-    QDir().mkpath(QFileInfo(QString::fromStdString(path)).path()); // somebody may have deleted it
-    if (!site::IsDiskFull() && picture.save(QString::fromStdString(path), nullptr, 90)) return true;
-    std::remove(path.c_str());
-    return site::Site::Fail({54, 3});
-}
-
-std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
+void TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
 {
     const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
-    const std::string path = NameSnapshot(stream.GetName(), now.toMSecsSinceEpoch());
     const StreamInfo information = stream.GetInformation();
     const QSize size(int(information.width), int(information.height));
     Workers().start([=, parts = stream.GetPort().GetParts(), id = stream.GetCameraID(), name = stream.GetName()] {
@@ -36,10 +41,8 @@ std::string TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::
         const std::unique_ptr<Scene> scene = MakeScene(id, name);
         scene->SetParts(parts);
         scene->Paint(size, now);
-        const bool isDone = SaveSnapshot(scene->GetPicture(), path);
-        if (written) written(isDone ? path : std::string());
+        written(SaveSnapshot(scene->GetPicture(), name, now.toMSecsSinceEpoch()));
     });
-    return path;
 }
 
 } // namespace Livecast

@@ -61,16 +61,16 @@ bool StreamControls::RefreshPlay()
     return stream != nullptr;
 }
 
-std::string StreamControls::GetLastSnapshotPath() const
+std::string StreamControls::LastSnapshot::Get() const
 {
     std::lock_guard lock(m_mutex);
-    return m_snapshotPath;
+    return m_path;
 }
 
-void StreamControls::SetLastSnapshotPath(const std::string& path)
+void StreamControls::LastSnapshot::Set(const std::string& path)
 {
     std::lock_guard lock(m_mutex);
-    m_snapshotPath = path;
+    m_path = path;
 }
 
 } // namespace Livecast

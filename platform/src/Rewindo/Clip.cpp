@@ -1,5 +1,6 @@
 #include "Rewindo/Clip.h"
 #include "Site/HostDisk.h"
+#include <cstdio>
 
 namespace Rewindo {
 
@@ -10,6 +11,7 @@ Clip::Clip(
     m_info.path = site::CreateCaptureFile(camera.name, begin, ".mp4");
     m_info.begin = m_info.end = begin / 1000;
     Write([this] { m_film = Mediora::FilmLibrary::Instance().Write(m_info.path, m_footage.GetSize(), m_info.begin); });
+    if (!m_film) std::remove(m_info.path.c_str()); // nobody would ever hear of it
     Add(begin, 0);
 }
 

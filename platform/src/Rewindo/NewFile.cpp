@@ -10,6 +10,19 @@ namespace Rewindo {
 
 static fs::path Hide(const fs::path& path) { return path.parent_path() / ("." + path.filename().string()); }
 
+static fs::path AddNumber(fs::path path, int number) // 0: none
+{
+    if (number)
+        path.replace_filename(path.stem().string() + '-' + std::to_string(number) + path.extension().string());
+    return path;
+}
+
+static bool Make(const fs::path& path) // false: it is there, or can't be made
+{
+    const int file = open(path.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
+    return file >= 0 && close(file) == 0;
+}
+
 NewFile::~NewFile()
 {
     std::error_code ignored;
@@ -19,13 +32,11 @@ NewFile::~NewFile()
 bool NewFile::Create(const std::string& wanted)
 {
     for (int number = 0; number < 10000; ++number) {
-        fs::path path = wanted;
-        if (number)
-            path.replace_filename(path.stem().string() + '-' + std::to_string(number) + path.extension().string());
-        const int file = open(Hide(path).c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
-        if (file < 0 && errno == EEXIST) continue;
-        if (file < 0) return false;
-        close(file);
+        const fs::path path = AddNumber(wanted, number);
+        if (!Make(Hide(path))) {
+            if (errno == EEXIST) continue;
+            return false;
+        }
         m_path = path.string();
         if (!fs::exists(path)) return true;
         fs::remove(Hide(path));
@@ -38,8 +49,15 @@ std::string NewFile::Hidden() const { return Hide(m_path).string(); }
 
 bool NewFile::Finish()
 {
-    std::error_code error;
-    fs::rename(Hide(m_path), m_path, error);
+    fs::path path = m_path;
+    for (int number = 1; !Make(path); ++number) { // somebody who hides nothing may have come first
+        if (errno != EEXIST) return false;
+        path = AddNumber(m_path, number);
+    }
+    std::error_code error, ignored;
+    fs::rename(Hide(m_path), path, error); // over the empty one, which is ours
+    if (error) fs::remove(path, ignored);
+    else m_path = path.string();
     m_isFinished = !error;
     return m_isFinished;
 }

@@ -11,8 +11,9 @@ public:
     // "a.mp4" becomes "a-1.mp4" when that is taken, also by a file that is still being written. False: no file can be
     // made there.
     bool Create(const std::string& path);
-    const std::string& Path() const { return m_path; } // that it will have; empty until it is created
-    std::string Hidden() const;                        // where it is written
+    // That it will have, unless somebody else takes it before the end; empty until it is created.
+    const std::string& Path() const { return m_path; }
+    std::string Hidden() const; // where it is written
     bool Finish();
 
 private:

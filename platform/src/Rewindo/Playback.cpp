@@ -264,10 +264,9 @@ bool CBasePlayback::Snapshot()
     Footage footage(job.camera, job.param);
     if (const auto played = Livecast::PlayPort::Find(player->GetPort()))
         footage.GetPort().scene->SetParts(played->GetParts());
-    const std::string path = Livecast::NameSnapshot(job.camera.name, time);
-    if (!Livecast::SaveSnapshot(footage.Paint(footage.GetSize(), time), path)) return false;
-    SetLastSnapshotPath(path);
-    return true;
+    const std::string path = Livecast::SaveSnapshot(footage.Paint(footage.GetSize(), time), job.camera.name, time);
+    if (!path.empty()) m_lastSnapshot->Set(path);
+    return !path.empty();
 }
 
 bool CBasePlayback::StartClips()

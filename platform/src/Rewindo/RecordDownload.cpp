@@ -176,6 +176,10 @@ void RecordDownload::Finish()
     if (isJoined) Join(); // stopped, it is done once more
     m_isOpen = false;
     if (!m_file->Finish()) DownloadThread::Fail(diskFull);
+    {
+        std::lock_guard lock(m_mutex);
+        m_info.path = m_file->Path();
+    }
     m_size = FileSize(m_file->Path());
     m_percent = 100;
     if (isJoined) m_thread.Tell(DownloadJoined);

@@ -35,42 +35,33 @@ bool IsDiskFull(const std::string& folder)
     return Fundo::DiskDriveUtil::GetLocalDriveSpace(folder, total, free) != 0 || free < needed;
 }
 
-std::string NameCaptureFile(const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
+// The first of the names, counted from 1, that no file has.
+static std::string CreateFile(const std::string& folder, const std::function<std::string(int number)>& name)
 {
-    static std::mutex s_mutex;
-    static std::set<std::string> s_given;
-    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(name)
-        + QDateTime::fromMSecsSinceEpoch(time).toString(" yyyy-MM-dd HH-mm-ss").toStdString();
-    std::lock_guard lock(s_mutex);
-    std::string path = start + ending;
-    for (int i = 2; !s_given.insert(path).second; ++i) path = start + ' ' + std::to_string(i) + ending;
-    return path;
-}
-
-static std::string CreateFile(const std::function<std::string()>& nextPath)
-{
-    do {
-        const std::string path = nextPath();
+    QDir().mkpath(QString::fromStdString(folder)); // somebody may have deleted it
+    for (int number = 1;; ++number) {
+        const std::string path = folder + name(number);
         if (std::FILE* file = std::fopen(path.c_str(), "wx")) {
             std::fclose(file);
             return path;
         }
-    } while (errno == EEXIST);
-    return {};
+        if (errno != EEXIST) return {};
+    }
 }
 
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
 {
-    return CreateFile([&] { return NameCaptureFile(name, time, ending, folder); });
+    const std::string start = Fundo::StringUtil::StringReplaceInvalidChar(name)
+        + QDateTime::fromMSecsSinceEpoch(time).toString(" yyyy-MM-dd HH-mm-ss").toStdString();
+    return CreateFile(
+        folder, [&](int number) { return start + (number > 1 ? ' ' + std::to_string(number) : "") + ending; });
 }
 
 std::string CreateRecordFile(const std::string& name, const std::string& ending)
 {
-    const std::string folder = GetCaptureFolder();
-    QDir().mkpath(QString::fromStdString(folder)); // somebody may have deleted it
-    const std::string start = folder + Fundo::StringUtil::StringReplaceInvalidChar(name) + '_';
-    return CreateFile([&, number = 0]() mutable { return start + std::to_string(++number) + ending; });
+    const std::string start = Fundo::StringUtil::StringReplaceInvalidChar(name) + '_';
+    return CreateFile(GetCaptureFolder(), [&](int number) { return start + std::to_string(number) + ending; });
 }
 
 } // namespace site

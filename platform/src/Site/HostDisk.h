@@ -10,11 +10,8 @@ std::string GetCaptureFolder();
 std::string GetDownloadFolder();
 bool IsDiskFull(const std::string& folder = GetCaptureFolder()); // so it is, or the setting "diskFull" says so
 
-// "NAME yyyy-MM-dd HH-mm-ss" with the ending, and a number before it when this program has given that name already. The
-// time is in ms since 1970. The disk isn't asked.
-std::string NameCaptureFile(
-    const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
-// Makes an empty file of such a name, which no other file has. Empty: it can't be made.
+// Makes an empty file that nobody else has, also not another program: "NAME yyyy-MM-dd HH-mm-ss" with the ending, and a
+// number before it when that is taken. The time is in ms since 1970. Empty: it can't be made.
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
 // The same with the name "NAME_NUMBER", as records of what is live have it.

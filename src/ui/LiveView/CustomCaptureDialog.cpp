@@ -105,7 +105,7 @@ void CCustomCaptureDialog::accept()
     const QPointer<QWidget> window = parentWidget()->window();
     InBackground([=, dialog = QPointer<CCustomCaptureDialog>(this), media = m_media, log = m_log] {
         auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
-        const bool isDone = path == named || QFile::rename(path, named); // never over another file
+        const bool isDone = path == named || RenameFile(path, named);
         const int module = 54, notWritten = 3;
         const QString problem = isDone ? QString()
             : QFile::exists(named)     ? tr("TheImageFileAlreadyExistsPleaseEditTheName")
