@@ -12,7 +12,10 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QToolTip>
 #include <QtTest>
@@ -332,6 +335,42 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 2);
         QVERIFY(takeMessages().contains("TheUserHasNoPermission"));
         QVERIFY(!pane->findChild<Panelstore::CSendEmailDlg*>());
+    }
+
+    void aRecordedPictureBearsItsOwnTime()
+    {
+        using Past = KestPlayWindow::PlaybackMenuParam;
+        const Pane pane =
+            makePlayWindow(nullptr, {}, {Past::OtherCaptureModes, Past::PrintSnapshot, Past::SendCaptureFileEmail});
+        pane->StartInstantPlayback(m_site->FindCamera("door"), 300);
+        auto& player = inside(*pane).ui.playback->GetPlayer();
+        QTRY_VERIFY(pane->IsInstantPlaybacking() && player.IsPlaybacking() && player.GetOSDTime() != -1);
+        player.Pause(true);
+        QTRY_VERIFY(player.IsPause());
+        const QString taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime()).toString("yyyy-MM-dd hh:mm:ss");
+
+        inside(*pane).ui.playbackMenu->GetAction(Past::PrintSnapshot)->trigger();
+        QTRY_VERIFY(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>());
+        QCOMPARE(entries().size(), 1);
+        const site::SavedFile file = site::GetSavedFiles().back();
+        QVERIFY(file.time > player.GetOSDTime() + 200); // the catalogue tells when it was saved
+        KestGUIToolkit::CPrintCaptureDialog expected(nullptr);
+        expected.SetName("Door");
+        expected.SetPixmapPath(QString::fromStdString(file.path));
+        expected.SetTime(taken);
+        expected.LoadPrint();
+        const auto page = [](const QWidget* dialog) {
+            for (const QLabel* label : dialog->findChildren<QLabel*>())
+                if (label->pixmap(Qt::ReturnByValue).width() > 500) return label->pixmap(Qt::ReturnByValue).toImage();
+            return QImage();
+        };
+        QVERIFY(!page(&expected).isNull());
+        QCOMPARE(page(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>()), page(&expected));
+
+        inside(*pane).ui.playbackMenu->GetAction(Past::SendCaptureFileEmail)->trigger();
+        QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
+        const QString text = pane->findChild<Panelstore::CSendEmailDlg*>()->findChild<QPlainTextEdit*>()->toPlainText();
+        QVERIFY2(text.contains(taken), qPrintable(text));
     }
 };
 

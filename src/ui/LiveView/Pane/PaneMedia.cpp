@@ -6,11 +6,11 @@
 #include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include <QDateTime>
 #include <QFileInfo>
 
 namespace OperationLogStruct = kest7310::OperationLogStruct;
 using KestPlayWindow::MediaFiler;
+using KestPlayWindow::MediaOwner;
 using KestPlayWindow::Right;
 
 static void Open(QDialog* dialog)
@@ -20,10 +20,7 @@ static void Open(QDialog* dialog)
     dialog->activateWindow();
 }
 
-static QString WhenTaken(kest7310::ILocalFileCatalogue& catalogue, const std::string& path)
-{
-    return QDateTime::fromSecsSinceEpoch(catalogue.GetCaptureTime(path)).toString("yyyy-MM-dd hh:mm:ss");
-}
+static QString ToText(const QDateTime& taken) { return taken.toString("yyyy-MM-dd hh:mm:ss"); }
 
 bool PaneMedia::Act(int entry, int, unsigned)
 {
@@ -43,13 +40,14 @@ bool PaneMedia::Act(int entry, int, unsigned)
     }
 }
 
-CLiveViewController::Written PaneMedia::WhenWritten(void (PaneMedia::*show)(const MediaOwner&, const std::string&))
+CLiveViewController::Written PaneMedia::WhenWritten(Show show)
 {
-    return [=, window = QPointer<QFrame>(m_pane.Frame())](const MediaOwner& media, const std::string& path) {
+    return [=, taken = QDateTime::currentDateTime(), window = QPointer<QFrame>(m_pane.Frame())](
+               const MediaOwner& media, const std::string& path) {
         auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
         const bool isFiled = show != &PaneMedia::Name;
         const auto open = [=] {
-            if (window && window->isVisible()) (this->*show)(media, path);
+            if (window && window->isVisible()) (this->*show)({media, path, taken});
             else if (!isFiled) filer->FilePicture(media, path, OperationLogStruct::Capture, nullptr); // nobody names it
         };
         if (isFiled) KestPlayWindow::CallOnGui(open);
@@ -61,13 +59,16 @@ void PaneMedia::TakePast(int entry)
 {
     using Past = KestPlayWindow::PlaybackMenuParam;
     auto& player = m_pane.ui.playback->GetPlayer();
+    // Asked first: it may play on while the file is written.
+    const QDateTime taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime());
     if (entry == Past::CustomCapture) {
         const std::string path = player.TakePicture();
-        if (!path.empty()) OpenNaming(MediaOwner(*player.GetElement()), path, OperationLogStruct::PlaybackCapture);
+        if (!path.empty())
+            OpenNaming({MediaOwner(*player.GetElement()), path, taken}, OperationLogStruct::PlaybackCapture);
         return;
     }
-    const auto show = entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail;
-    if (player.Capture()) (this->*show)(MediaOwner(*player.GetElement()), player.GetLastSnapshotPath());
+    const Show show = entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail;
+    if (player.Capture()) (this->*show)({MediaOwner(*player.GetElement()), player.GetLastSnapshotPath(), taken});
 }
 
 bool PaneMedia::OpenSound()
@@ -99,42 +100,39 @@ bool PaneMedia::Event(QEvent* event)
     return false;
 }
 
-void PaneMedia::OpenNaming(const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log)
+void PaneMedia::OpenNaming(const Picture& picture, OperationLogStruct::LogType log)
 {
     if (!m_naming) {
         m_naming = new KestPlayWindow::CCustomCaptureDialog(m_pane.Frame());
         m_naming->SetTitle(CLiveViewController::tr("CustomImageName"));
     }
-    m_naming->SetCaptureInfo(media, path, log);
+    m_naming->SetCaptureInfo(picture.owner, picture.path, log);
     Open(m_naming);
 }
 
-void PaneMedia::Print(const MediaOwner& media, const std::string& path)
+void PaneMedia::Print(const Picture& picture)
 {
-    auto* catalogue = media.GetCatalogue();
-    if (!catalogue) return;
     if (!m_printing) {
         m_printing = new KestGUIToolkit::CPrintCaptureDialog(m_pane.Frame());
         m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
     }
-    m_printing->SetName(QString::fromStdString(media.name));
-    m_printing->SetPixmapPath(QString::fromStdString(path));
-    m_printing->SetTime(WhenTaken(*catalogue, path));
+    m_printing->SetName(QString::fromStdString(picture.owner.name));
+    m_printing->SetPixmapPath(QString::fromStdString(picture.path));
+    m_printing->SetTime(ToText(picture.taken));
     m_printing->LoadPrint();
     Open(m_printing);
 }
 
-void PaneMedia::Mail(const MediaOwner& media, const std::string& path)
+void PaneMedia::Mail(const Picture& picture)
 {
     const int limit = 5; // MB
-    auto* catalogue = media.GetCatalogue();
-    if (!KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame()) || !catalogue) return;
-    const QString file = QString::fromStdString(path);
+    if (!KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame())) return;
+    const QString file = QString::fromStdString(picture.path);
     if (QFileInfo(file).size() > limit << 20)
         return KestPlayWindow::showInfo(
             m_pane.Frame(), CLiveViewController::tr("TheFilesSizeCantBeLargerThan%1M").arg(limit));
-    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(media.name) + '\n'
-        + CLiveViewController::tr("Created") + ' ' + WhenTaken(*catalogue, path);
+    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(picture.owner.name) + '\n'
+        + CLiveViewController::tr("Created") + ' ' + ToText(picture.taken);
     if (!m_mailing) {
         m_mailing = new Panelstore::CSendEmailDlg(
             m_pane.Frame(), {file}, CLiveViewController::tr("SendCaptureFileEmail"), body);

@@ -1,6 +1,7 @@
 #pragma once
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PlayPane.h"
+#include <QDateTime>
 
 namespace KestGUIToolkit {
 class CPrintCaptureDialog;
@@ -23,20 +24,22 @@ public:
     bool IsSoundOpen() const;
 
 private:
-    using MediaOwner = KestPlayWindow::MediaOwner;
+    struct Picture {
+        KestPlayWindow::MediaOwner owner;
+        std::string path;
+        QDateTime taken;
+    };
+    using Show = void (PaneMedia::*)(const Picture& picture);
 
     bool Event(QEvent* event) override;
     void PreviewStops() override { m_isHeardAgain = false; }
     unsigned GetUses() const override { return m_pane.ui.source->IsLocalRecording() ? Recording : Unused; }
     // Calls show once the picture is complete, unless the window has been closed.
-    CLiveViewController::Written WhenWritten(void (PaneMedia::*show)(const MediaOwner& media, const std::string& path));
-    void Name(const MediaOwner& media, const std::string& path)
-    {
-        OpenNaming(media, path, kest7310::OperationLogStruct::Capture);
-    }
-    void OpenNaming(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log);
-    void Print(const MediaOwner& media, const std::string& path);
-    void Mail(const MediaOwner& media, const std::string& path);
+    CLiveViewController::Written WhenWritten(Show show);
+    void Name(const Picture& picture) { OpenNaming(picture, kest7310::OperationLogStruct::Capture); }
+    void OpenNaming(const Picture& picture, kest7310::OperationLogStruct::LogType log);
+    void Print(const Picture& picture);
+    void Mail(const Picture& picture);
 
     // Made when they are first needed; children of the window.
     KestPlayWindow::CCustomCaptureDialog* m_naming = nullptr;
