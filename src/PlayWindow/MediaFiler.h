@@ -34,8 +34,8 @@ struct RecordJob {
                                           stopLog = kest7310::OperationLogStruct::RecordStop;
 };
 
-QString CutName(const QString& name, int bytes);       // as many whole characters as fit into these bytes
-QString CleanName(const std::string& name, int bytes); // cut, and without what a file's name can't have
+QString CutName(const QString& name, int bytes);           // as many whole characters as fit into these bytes
+QString CleanName(const std::string& name, int bytes);     // cut, and without what a file's name can't have
 bool RenameFile(const QString& path, const QString& name); // false: the name is taken, or can't be given
 // Puts a record into an AVI file beside it, which takes its place, and waits. Returns the path that the record then
 // has: the old one when nothing has come of it. The header is that of its stream, the key may be empty.

@@ -8,6 +8,7 @@
 #include "Support/Logged.h"
 #include "Support/Messages.h"
 #include <QtTest>
+#include <thread>
 
 using namespace KestPlayWindow;
 
@@ -106,6 +107,27 @@ private slots:
         }
         QCOMPARE(files().filter(".avi").size(), 3);
         QCOMPARE(files().filter(".jpg").size(), 4);
+    }
+
+    void aNameIsGivenOnce() // whoever asks for it at the same time
+    {
+        const QString name = m_folder->filePath("Thief.jpg");
+        for (int round = 0; round < 300; ++round) {
+            std::atomic<int> ready{0}, given{0};
+            std::vector<std::thread> clients;
+            for (const char* each : {"a", "b"})
+                clients.emplace_back([&, path = m_folder->filePath(each)] {
+                    QFile file(path);
+                    if (!file.open(QIODevice::WriteOnly) || file.write(each) != 1) return;
+                    file.close();
+                    for (++ready; ready < 2;) std::this_thread::yield();
+                    given += RenameFile(path, name);
+                });
+            for (std::thread& client : clients) client.join();
+            QCOMPARE(int(given), 1);
+            QCOMPARE(files().size(), 2); // the other keeps its own
+            for (const QString& file : files()) QVERIFY(QFile::remove(m_folder->filePath(file)));
+        }
     }
 
     void eachRecordIsConvertedForItself()

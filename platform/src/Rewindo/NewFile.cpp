@@ -12,8 +12,7 @@ static fs::path Hide(const fs::path& path) { return path.parent_path() / ("." + 
 
 static fs::path AddNumber(fs::path path, int number) // 0: none
 {
-    if (number)
-        path.replace_filename(path.stem().string() + '-' + std::to_string(number) + path.extension().string());
+    if (number) path.replace_filename(path.stem().string() + '-' + std::to_string(number) + path.extension().string());
     return path;
 }
 
