@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/TimeSlider.h"
 #include <QSignalSpy>
+#include <QToolTip>
 #include <QtTest>
 
 using KestGUIToolkit::CMultiTimeSlider;
@@ -27,6 +28,17 @@ class TimeSliderTest : public QObject {
     {
         QMouseEvent event(QEvent::MouseMove, QPointF(x, 12), Qt::NoButton, Qt::LeftButton, {});
         QApplication::sendEvent(&widget, &event);
+    }
+
+    static QString Tip(QWidget& widget, QPoint at)
+    {
+        QHelpEvent event(QEvent::ToolTip, at, widget.mapToGlobal(at));
+        QApplication::sendEvent(&widget, &event);
+        return QToolTip::text();
+    }
+    static QDateTime Clock(int hour, int minute = 0, int second = 0)
+    {
+        return QDateTime(Line::Day(), {hour, minute, second});
     }
 
 private slots:
@@ -133,6 +145,85 @@ private slots:
         QTest::mouseRelease(&line, Qt::LeftButton, {}, {700, 12});
         QCOMPARE(times.size(), 0);
         QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
+    }
+
+    void aMarkOutOfSightWaitsAtItsEndOfTheLine_data()
+    {
+        QTest::addColumn<QDateTime>("begin");
+        QTest::addColumn<QDateTime>("end");
+        QTest::addColumn<int>("grip");
+        QTest::addColumn<QString>("tip");
+        QTest::addColumn<int>("other"); // the argument that stays
+        QTest::newRow("begin") << Clock(6) << Clock(18) << 2 << "DownloadBeginsAt06:00:00" << 1;
+        QTest::newRow("end") << Clock(6) << Clock(18) << 957 << "DownloadEndsAt18:00:00" << 0;
+        QTest::newRow("both before") << Clock(2) << Clock(3) << 2 << "DownloadEndsAt03:00:00" << 0;
+        QTest::newRow("both after") << Clock(19) << Clock(20) << 957 << "DownloadBeginsAt19:00:00" << 1;
+    }
+    void aMarkOutOfSightWaitsAtItsEndOfTheLine()
+    {
+        QFETCH(QDateTime, begin);
+        QFETCH(QDateTime, end);
+        QFETCH(int, grip);
+        QFETCH(int, other);
+        Line line;
+        line.AddCutTime(begin, end);
+        Turn(line, {480, 12}, 8); // four hours
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
+            cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
+        QTEST(Tip(line, {grip, 12}), "tip");
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {grip, 12});
+        QTest::mousePress(&line, Qt::LeftButton, {}, {grip, 12});
+        Drag(line, grip < 480 ? -9 : 969); // the line scrolls, but has not come there yet
+        QTest::qWait(100);
+        QCOMPARE(times.size() + cuts.size(), 0);
+        Drag(line, 480);
+        QTest::mouseRelease(&line, Qt::LeftButton, {}, {480, 12});
+        QCOMPARE(times.size(), 0);
+        const qint64 moved = cuts.last().at(1 - other).value<time_t>(), stays = cuts.last().at(other).value<time_t>();
+        QVERIFY(qAbs(moved - Clock(12).toSecsSinceEpoch()) < 300);
+        QCOMPARE(stays, (other ? end : begin).toSecsSinceEpoch());
+    }
+
+    void whatLiesAtAPlace()
+    {
+        using Segment = KestGUIToolkit::struTimeSliderData::TimeSegmentParam;
+        Line line;
+        const QBrush blue(Qt::blue);
+        line.AddTime({Segment{Clock(0), Clock(20), blue, 0, "All day"}, {Clock(4), Clock(4), blue, 1000, "Bag"}}, 0);
+        line.AddTime({{Clock(8), Clock(8, 0, 5), blue, 19, "Motion"}, {Clock(15), Clock(16), blue, 19, "Motion"}}, 1);
+        line.AddCutTime(Clock(12), Clock(12, 9)); // six pixels
+        const struct {
+            QPoint at;
+            QDateTime clicked; // null: a grip
+            QString tip;
+        } cases[] = {
+            {{400, 12}, Clock(10), "10:00:00  All day"},
+            {{880, 12}, Clock(22), "22:00:00"},
+            {{162, 12}, Clock(4), "04:00:00  Bag"},
+            {{318, 12}, Clock(8), "Motion, 08:00:00 – 08:00:05"},
+            {{322, 22}, Clock(8), "Motion, 08:00:00 – 08:00:05"},
+            {{620, 22}, Clock(15), "Motion, 15:00:00 – 16:00:00"},
+            {{620, 12}, Clock(15, 30), "15:30:00  Motion, 15:00:00 – 16:00:00"}, // a long one has moments of its own
+            {{476, 12}, {}, "DownloadBeginsAt12:00:00"},
+            {{484, 12}, Clock(12, 6), "12:06:00  All day"},
+            {{490, 12}, {}, "DownloadEndsAt12:09:00"},
+        };
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        for (const auto& c : cases) {
+            QCOMPARE(Tip(line, c.at), c.tip);
+            times.clear();
+            QTest::mouseClick(&line, Qt::LeftButton, {}, c.at);
+            QCOMPARE(times.size(), c.clicked.isNull() ? 0 : 1);
+            if (!times.isEmpty()) QCOMPARE(QDateTime::fromSecsSinceEpoch(At(times)), c.clicked);
+        }
+        line.SetPlayTime(0, uint32_t(Clock(22).toSecsSinceEpoch()), false);
+        const QImage picture = line.grab().toImage();
+        const auto width = [&](int from, int y) { // of what is seen there
+            int count = 0;
+            for (int x = from - 5; x < from + 5; ++x) count += picture.pixel(x, y) != picture.pixel(from - 8, y);
+            return count;
+        };
+        QCOMPARE(width(320, 21), width(160, 14)); // a hit and a tag
     }
 };
 

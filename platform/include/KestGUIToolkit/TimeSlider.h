@@ -1,6 +1,7 @@
 // Time lines: what was recorded when, and what plays. The wheel zooms around the pointer; a click or a drag asks for
-// the time under the pointer, again and again while it moves, and scrolls while it is held beyond an edge. They paint
-// with their palette: Window, WindowText, AlternateBase (nothing recorded) and Highlight (the playing time).
+// the time under the pointer, again and again while it moves, and scrolls while it is held beyond an edge. On a tag or
+// a hit it asks for its begin. They paint with their palette: Window, WindowText, AlternateBase (nothing recorded) and
+// Highlight (the playing time).
 #pragma once
 #include <QBrush>
 #include <QDateTime>
@@ -69,6 +70,12 @@ protected:
 
 private:
     enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1 };
+    using Segment = struTimeSliderData::TimeSegmentParam;
+    struct Place { // of the pointer
+        qint64 time;
+        const Segment* segment; // what lies there; may be null
+        int line;               // the segment's
+    };
 
     int LineWidth() const; // the widget's, less its buttons
     double ToX(qint64 time) const;
@@ -77,30 +84,39 @@ private:
     void Zoom(double factor, double x);
     void SetView(double begin, double span); // stays in the range
     void Follow();                           // what the pointer holds goes with it
+    void Drag(Held mark);
     void Scroll();
     void LetGo();
     int LineCount() const;
     int LineHeight() const; // everything grows with the widget, as on large screens
-    bool IsAt(const struTimeSliderData::TimeSegmentParam& segment, double x) const;
     int LineTop(int line) const;
+    int MarkWidth() const { return qMax(2, height() / 12); } // of tags, and the least of hits
+    QRect GripOf(Held mark) const;
+    Held FindGrip(int x) const; // Line: there is none
+    bool IsAt(const Segment& segment, int line, double x) const;
+    bool IsMeant(const Segment& segment, int line, int y) const; // by a click on it: its begin, and no time in it
+    Place FindPlace(const QPoint& at) const;
+    QString DescribePlace(const QPoint& at) const;
     QRect TimeArea(qint64 time, const QString& text) const;
     void PaintGround();
     void PaintTimes(QPainter& painter);
-    void PaintLine(QPainter& painter, const Segments& segments, const QRect& area);
+    void PaintLine(QPainter& painter, int line);
+    void PaintGrip(QPainter& painter, Held mark);
 
     double m_begin, m_span;         // what is seen: seconds since 1970, and how many
     bool m_isChosen = false;        // the user has chosen what is seen
     qint64 m_first = 0, m_last = 0; // the range; both 0: none
     qint64 m_playing = -1;
     Held m_held = Nothing;
-    int m_pointer = 0;
+    QPoint m_pointer;        // where to put what is held
+    int m_gripped = 0;       // the pointer's distance from the mark that it holds
     QTimer m_scroll;         // runs while the pointer holds something beyond an edge
     QPixmap m_ground;        // all but the playing time and the cut, which move often; null: to be painted
     QVector<QRect> m_labels; // places of the clock times on the ground
     QPushButton *m_wider, *m_closer;
 };
 
-class CMultiTimeSlider : public CTimeSlider { // several lines, counted from 0
+class CMultiTimeSlider : public CTimeSlider { // several lines, counted from 0: records and tags, and below them hits
     Q_OBJECT
 
 public:

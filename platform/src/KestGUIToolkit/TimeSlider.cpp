@@ -16,11 +16,15 @@ CTimeSlider::CTimeSlider(QWidget* parent, bool)
 {
     m_wider->setObjectName("btnWider");
     m_closer->setObjectName("btnCloser");
-    for (QPushButton* button : {m_wider, m_closer}) button->setFocusPolicy(Qt::NoFocus);
+    for (QPushButton* button : {m_wider, m_closer}) {
+        button->setFocusPolicy(Qt::NoFocus);
+        button->setCursor(Qt::ArrowCursor); // not that of a grip
+    }
     connect(m_wider, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomOut);
     connect(m_closer, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomIn);
     setAttribute(Qt::WA_StyledBackground);
     setAttribute(Qt::WA_OpaquePaintEvent); // nothing below it is painted again
+    setMouseTracking(true);                // grips have a pointer of their own
     m_scroll.setInterval(40);
     connect(&m_scroll, &QTimer::timeout, this, &CTimeSlider::Scroll);
 }
@@ -112,21 +116,44 @@ void CTimeSlider::wheelEvent(QWheelEvent* event)
     event->accept();
 }
 
+// It lies outside of the span, so that a click between close marks plays there. The grip of a mark that is out of sight
+// waits at that end of the line.
+QRect CTimeSlider::GripOf(Held mark) const
+{
+    const int width = height() / 3, x = int(qBound(-1., ToX(m_cut[mark]), double(LineWidth())));
+    return {qBound(0, mark == CutBegin ? x - width + 1 : x, qMax(0, LineWidth() - width)), 0, width, height()};
+}
+
+CTimeSlider::Held CTimeSlider::FindGrip(int x) const
+{
+    const bool isLeft = x < LineWidth() / 2; // if both wait there, only one can come into sight: it lies on top
+    for (const Held mark : {isLeft ? CutEnd : CutBegin, isLeft ? CutBegin : CutEnd})
+        if (m_cut[mark] >= 0 && GripOf(mark).contains(x, 0)) return mark;
+    return Line;
+}
+
 void CTimeSlider::mousePressEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton || event->x() >= LineWidth()) return;
-    m_held = Line;
-    for (const Held mark : {CutBegin, CutEnd})
-        if (m_cut[mark] >= 0 && std::abs(ToX(m_cut[mark]) - event->x()) <= 4) m_held = mark;
-    m_playing = m_held == Line ? -1 : m_playing; // it is asked for, whatever plays
-    mouseMoveEvent(event);
+    m_held = FindGrip(event->x());
+    m_pointer = event->pos();
+    if (m_held != Line) {
+        m_gripped = event->x() - int(qBound(0., ToX(m_cut[m_held]), double(LineWidth())));
+        m_pointer.rx() -= m_gripped;
+        return;
+    }
+    m_gripped = 0;
+    m_playing = -1; // it is asked for, whatever plays
+    Follow();
 }
 
 void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
 {
-    if (m_held == Nothing) return;
-    m_pointer = event->x();
-    const bool isInside = 0 <= m_pointer && m_pointer < LineWidth();
+    if (m_held == Nothing) return setCursor(FindGrip(event->x()) == Line ? Qt::ArrowCursor : Qt::SizeHorCursor);
+    const QPoint pointer = event->pos() - QPoint(m_gripped, 0);
+    if (pointer.x() == m_pointer.x()) return;
+    m_pointer = pointer;
+    const bool isInside = 0 <= m_pointer.x() && m_pointer.x() < LineWidth();
     if (isInside) m_scroll.stop();
     else if (!m_scroll.isActive()) m_scroll.start();
     Follow();
@@ -134,19 +161,25 @@ void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
 
 void CTimeSlider::Follow()
 {
-    const qint64 time = ToTime(qBound(0, m_pointer, LineWidth() - 1));
     update();
-    if (m_held == Line) {
-        if (std::exchange(m_playing, time) != time) emit SignalMouseClick(time_t(time));
-    } else {
-        m_cut[m_held] = m_held == CutBegin ? qMin(time, m_cut[CutEnd]) : qMax(time, m_cut[CutBegin]);
-        emit SignalCutTimeChanged(time_t(m_cut[CutBegin]), time_t(m_cut[CutEnd]));
-    }
+    if (m_held != Line) return Drag(m_held);
+    const QPoint at(qBound(0, m_pointer.x(), LineWidth() - 1), m_pointer.y());
+    const qint64 time = FindPlace(at).time;
+    if (std::exchange(m_playing, time) != time) emit SignalMouseClick(time_t(time));
+}
+
+void CTimeSlider::Drag(Held mark)
+{
+    const int x = qBound(0, m_pointer.x(), LineWidth());
+    const double now = ToX(m_cut[mark]);
+    if ((now < 0 && x == 0) || (now > LineWidth() && x == LineWidth())) return; // it still waits there
+    m_cut[mark] = mark == CutBegin ? qMin(ToTime(x), m_cut[CutEnd]) : qMax(ToTime(x), m_cut[CutBegin]);
+    emit SignalCutTimeChanged(time_t(m_cut[CutBegin]), time_t(m_cut[CutEnd]));
 }
 
 void CTimeSlider::Scroll()
 {
-    const int outside = m_pointer - qBound(0, m_pointer, LineWidth() - 1);
+    const int outside = m_pointer.x() - qBound(0, m_pointer.x(), LineWidth() - 1);
     SetView(m_begin + outside / 4.0 * m_span / LineWidth(), m_span); // the further out, the faster
     m_isChosen = true;
     Follow();
@@ -165,19 +198,57 @@ bool CTimeSlider::event(QEvent* event)
     if (event->type() == QEvent::Hide) LetGo();
     if (event->type() != QEvent::ToolTip) return QWidget::event(event);
     const auto* help = static_cast<QHelpEvent*>(event);
-    const QDateTime time = QDateTime::fromSecsSinceEpoch(ToTime(help->x()));
-    QString name;
-    for (const Segments& segments : qAsConst(m_lines))
-        for (const auto& segment : segments)
-            if (IsAt(segment, help->x())) name = segment.name; // the last one is on top
-    QToolTip::showText(help->globalPos(), QString("%1  %2").arg(time.toString("HH:mm:ss"), name).trimmed(), this);
+    QToolTip::showText(help->globalPos(), DescribePlace(help->pos()), this);
     return true;
 }
 
-bool CTimeSlider::IsAt(const struTimeSliderData::TimeSegmentParam& segment, double x) const
+bool CTimeSlider::IsAt(const Segment& segment, int line, double x) const
 {
-    const double begin = ToX(segment.begin.toSecsSinceEpoch()), end = ToX(segment.end.toSecsSinceEpoch()), mark = 3;
-    return segment.type == tag ? qAbs(begin - x) <= mark : begin <= x && x < qMax(end, begin + mark);
+    const double begin = ToX(segment.begin.toSecsSinceEpoch()), near = MarkWidth() + 1;
+    const bool isTag = segment.type == tag, isMark = isTag || line > 0;
+    const double end = isTag ? begin : ToX(segment.end.toSecsSinceEpoch());
+    return begin - (isMark ? near : 0) <= x && x < qMax(end, begin + near);
+}
+
+bool CTimeSlider::IsMeant(const Segment& segment, int line, int y) const
+{
+    const double length = double(segment.begin.secsTo(segment.end)) / m_span * LineWidth();
+    return segment.type == tag || (line > 0 && (length < MarkWidth() || (LineTop(line) <= y && y < height())));
+}
+
+CTimeSlider::Place CTimeSlider::FindPlace(const QPoint& at) const
+{
+    Place place{ToTime(at.x()), nullptr, 0};
+    double nearest = HUGE_VAL;
+    for (auto line = m_lines.begin(); line != m_lines.end(); ++line)
+        for (const Segment& segment : *line) {
+            if (!IsAt(segment, line.key(), at.x())) continue;
+            const qint64 begin = segment.begin.toSecsSinceEpoch();
+            const double distance = qAbs(ToX(begin) - at.x());
+            const bool isMeant = IsMeant(segment, line.key(), at.y());
+            if (isMeant && distance < nearest) {
+                nearest = distance;
+                place = {begin, &segment, line.key()};
+            } else if (nearest == HUGE_VAL) {
+                place = {place.time, &segment, line.key()}; // the last one is on top
+            }
+        }
+    return place;
+}
+
+static QString ToClock(qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm:ss"); }
+
+QString CTimeSlider::DescribePlace(const QPoint& at) const
+{
+    const Held mark = FindGrip(at.x());
+    if (mark != Line) return tr(mark == CutBegin ? "DownloadBeginsAt%1" : "DownloadEndsAt%1").arg(ToClock(m_cut[mark]));
+    const Place place = FindPlace(at);
+    const QString time = ToClock(place.time);
+    if (!place.segment) return time;
+    if (!place.line) return QString("%1  %2").arg(time, place.segment->name).trimmed();
+    const qint64 begin = place.segment->begin.toSecsSinceEpoch(), end = place.segment->end.toSecsSinceEpoch();
+    const QString hit = QString("%1, %2 – %3").arg(place.segment->name, ToClock(begin), ToClock(end));
+    return place.time == begin ? hit : time + "  " + hit;
 }
 
 void CTimeSlider::UpdateGround()
@@ -192,8 +263,8 @@ void CTimeSlider::paintEvent(QPaintEvent*)
     QPainter painter(this);
     painter.drawPixmap(0, 0, m_ground);
     painter.setClipRect(0, 0, LineWidth(), height());
-    for (const qint64 cut : m_cut)
-        if (cut >= 0) painter.fillRect(QRectF(ToX(cut) - 1, LineTop(0) - 3, 2, height()), palette().windowText());
+    for (const Held mark : {CutBegin, CutEnd})
+        if (m_cut[mark] >= 0) PaintGrip(painter, mark);
     if (m_playing < 0) return;
 
     const QString text = QDateTime::fromSecsSinceEpoch(m_playing).toString("HH:mm:ss");
@@ -215,12 +286,11 @@ void CTimeSlider::PaintGround()
     painter.setFont(font());
     painter.setClipRect(0, 0, LineWidth(), height());
     PaintTimes(painter);
-    for (int line = 0; line < LineCount(); ++line)
-        PaintLine(painter, m_lines.value(line), {0, LineTop(line), LineWidth(), LineHeight()});
+    for (int line = 0; line < LineCount(); ++line) PaintLine(painter, line);
 }
 
 int CTimeSlider::LineCount() const { return m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1; }
-int CTimeSlider::LineHeight() const { return LineCount() == 1 ? height() / 4 : height() / 3 / LineCount() - 1; }
+int CTimeSlider::LineHeight() const { return LineCount() == 1 ? height() / 4 : height() * 5 / 12 / LineCount() - 1; }
 int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (LineHeight() + 1); }
 
 QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
@@ -250,21 +320,32 @@ void CTimeSlider::PaintTimes(QPainter& painter)
     }
 }
 
-void CTimeSlider::PaintLine(QPainter& painter, const Segments& segments, const QRect& area)
+void CTimeSlider::PaintGrip(QPainter& painter, Held mark)
 {
-    const QColor empty = palette().color(QPalette::AlternateBase);
-    painter.fillRect(area, empty);
-    for (const auto& segment : segments) {
+    const QRect grip = GripOf(mark);
+    const int width = MarkWidth(), top = LineTop(0) - 2 * width; // the flag hides nothing that was recorded
+    const int x = int(qBound(0., ToX(m_cut[mark]) + (mark == CutBegin ? 1 - width : 0), double(LineWidth() - width)));
+    const QBrush colour = QGuiApplication::palette().text();
+    painter.fillRect(x, top, width, height() - top, colour);
+    painter.fillRect(grip.left(), top, grip.width(), LineTop(0) - top, colour);
+}
+
+void CTimeSlider::PaintLine(QPainter& painter, int line)
+{
+    const QRect area(0, LineTop(line), LineWidth(), LineHeight());
+    // Whatever the colour of tags and hits, they are to be told from what was recorded.
+    const QBrush tagged = QGuiApplication::palette().text(), found = palette().windowText();
+    painter.fillRect(area, palette().color(QPalette::AlternateBase));
+    for (const Segment& segment : m_lines.value(line)) {
         const double left = ToX(segment.begin.toSecsSinceEpoch()), right = ToX(segment.end.toSecsSinceEpoch());
         if (right < 0 || left > area.width()) continue;
         QColor colour = segment.brush.color();
-        if (segment.type == tag) {
-            const QBrush& bright = QGuiApplication::palette().text(); // whatever its colour: it is only a mark
-            painter.fillRect(QRectF(left - 1, area.y() - 3, 2, area.height() + 3), bright);
-            continue;
-        }
         colour.setAlphaF(.75); // the playing time stays the brightest
-        painter.fillRect(QRectF(left, area.y(), qMax(1.0, right - left), area.height()), colour);
+        if (segment.type == tag)
+            painter.fillRect(QRectF(left - 1, area.y() - 3, MarkWidth(), area.height() + 3), tagged);
+        else if (line)
+            painter.fillRect(QRectF(left, area.y(), qMax<double>(MarkWidth(), right - left), area.height()), found);
+        else painter.fillRect(QRectF(left, area.y(), qMax(1.0, right - left), area.height()), colour);
     }
 }
 
