@@ -1,29 +1,33 @@
 #pragma once
+#include <QDateTime>
 #include <QWidget>
 
 class QCalendarWidget;
-class QDateTimeEdit;
 
 namespace KestGUIToolkit {
 
-class CCalendarTimeWidget : public QWidget { // a day, a time on it, and a button that confirms them
+class TimeEdit;
+
+class CCalendarTimeWidget : public QWidget { // a day, if there are several, a time, and a button that confirms them
     Q_OBJECT
 
 public:
     explicit CCalendarTimeWidget(QWidget* parent = nullptr);
     void SetDateTimeRange(const QDateTime& first, const QDateTime& last);
     void SetDateTime(const QDateTime& time);
-    QDateTime GetDateTime() const;
+    QDateTime GetDateTime() const; // not valid: what was typed is no time
 
 signals:
-    void SignalClickedConfirmBtn();
+    void SignalClickedConfirmBtn(); // the time lies in the range
 
 private:
+    void showEvent(QShowEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    bool eventFilter(QObject* text, QEvent* event) override;
+    void Confirm();
 
     QCalendarWidget* const m_days;
-    QDateTimeEdit* const m_time; // holds the day, too, but shows only the time
+    TimeEdit* const m_time;
+    QDateTime m_first, m_last;
 };
 
 } // namespace KestGUIToolkit

@@ -1,7 +1,7 @@
 #include "KestGUIToolkit/CalendarTimeWidget.h"
 #include "KestGUIToolkit/PushButton.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include <QCalendarWidget>
-#include <QDateTimeEdit>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
@@ -18,14 +18,67 @@ struct Days : QCalendarWidget {
     }
 };
 
-CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_days(new Days), m_time(new QDateTimeEdit)
+// Hours, minutes and seconds, typed in any order. Only the whole is judged: while somebody types, it is often no time
+// that could be meant.
+class TimeEdit : public QLineEdit {
+public:
+    TimeEdit() { setInputMask("00:00:00"); } // what is missing counts as 0
+    void Set(const QTime& time) { setText(time.toString("HH:mm:ss")); }
+    QTime Get() const
+    {
+        const QStringList parts = text().split(':');
+        return {parts.value(0).toInt(), parts.value(1).toInt(), parts.value(2).toInt()};
+    }
+
+private:
+    int Part() const { return qMin(2, (hasSelectedText() ? selectionStart() : cursorPosition()) / 3); }
+    void Select(int part) { setSelection(part * 3, 2); } // digits would go between the old ones
+
+    bool GoOn() // false: there is no further part
+    {
+        const bool isThere = !hasSelectedText() && cursorPosition() % 3 == 0; // two digits have led to it
+        const int next = isThere && cursorPosition() ? Part() : Part() + 1;
+        if (next > 2 || selectedText().size() > 2) return false;
+        Select(next);
+        return true;
+    }
+
+    bool focusNextPrevChild(bool isNext) override
+    {
+        return (isNext && GoOn()) || QLineEdit::focusNextPrevChild(isNext);
+    }
+
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        const int part = Part(), seconds[] = {3600, 60, 1};
+        const bool isPlain = !(event->modifiers() & ~Qt::KeypadModifier), isUp = event->key() == Qt::Key_Up;
+        if (isPlain && event->key() == Qt::Key_Left) Select(qMax(0, part - 1));
+        else if (isPlain && event->key() == Qt::Key_Right) GoOn();
+        else if ((isUp || event->key() == Qt::Key_Down) && Get().isValid()) {
+            Set(Get().addSecs(isUp ? seconds[part] : -seconds[part]));
+            Select(part);
+        } else if (!event->text().isEmpty() && QString(":.,; ").contains(event->text())) GoOn();
+        else QLineEdit::keyPressEvent(event);
+    }
+
+    void mouseReleaseEvent(QMouseEvent* event) override
+    {
+        QLineEdit::mouseReleaseEvent(event);
+        if (!hasSelectedText()) Select(Part());
+    }
+
+    void mouseDoubleClickEvent(QMouseEvent* event) override
+    {
+        QLineEdit::mouseDoubleClickEvent(event);
+        Select(qMin(2, cursorPositionAt(event->pos()) / 3));
+    }
+};
+
+CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_days(new Days), m_time(new TimeEdit)
 {
     m_days->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) // red by default
         m_days->setWeekdayTextFormat(day, QTextCharFormat());
-    m_time->setDisplayFormat("HH:mm:ss");
-    m_time->setButtonSymbols(QAbstractSpinBox::NoButtons);
-    m_time->findChild<QLineEdit*>()->installEventFilter(this);
     auto* confirm = new CCommandButton(tr("GoThere"));
 
     auto* below = new QHBoxLayout;
@@ -35,34 +88,51 @@ CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_d
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_days);
     layout->addLayout(below);
-
-    connect(m_days, &QCalendarWidget::clicked, m_time, &QDateTimeEdit::setDate);
-    connect(m_time, &QDateTimeEdit::dateChanged, m_days, &QCalendarWidget::setSelectedDate);
-    connect(confirm, &QPushButton::clicked, this, &CCalendarTimeWidget::SignalClickedConfirmBtn);
+    connect(confirm, &QPushButton::clicked, this, &CCalendarTimeWidget::Confirm);
 }
 
 void CCalendarTimeWidget::SetDateTimeRange(const QDateTime& first, const QDateTime& last)
 {
+    m_first = first;
+    m_last = last;
     m_days->setDateRange(first.date(), last.date());
-    m_time->setDateTimeRange(first, last);
+    m_days->setVisible(first.date() != last.date());
+    updateGeometry();
+}
+
+void CCalendarTimeWidget::showEvent(QShowEvent*) // whoever types at once means the whole time
+{
+    m_time->setFocus();
+    m_time->selectAll();
 }
 
 void CCalendarTimeWidget::keyPressEvent(QKeyEvent* event)
 {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter) emit SignalClickedConfirmBtn();
+    if (isEnter) Confirm();
     else QWidget::keyPressEvent(event);
 }
 
-bool CCalendarTimeWidget::eventFilter(QObject* text, QEvent* event)
+void CCalendarTimeWidget::Confirm()
 {
-    if (event->type() != QEvent::MouseButtonRelease) return false;
-    text->event(event);
-    m_time->setSelectedSection(m_time->currentSection()); // else digits would find no room there
-    return true;
+    const QDateTime time = GetDateTime();
+    if (time.isValid() && (m_first.isNull() || (m_first <= time && time <= m_last)))
+        return emit SignalClickedConfirmBtn();
+    const char* format = m_days->isHidden() ? "HH:mm:ss" : "d MMM HH:mm:ss";
+    CToolTip::ShowText(m_time->mapToGlobal(m_time->rect().bottomLeft()),
+        tr("ChooseATimeFrom%1To%2").arg(m_first.toString(format), m_last.toString(format)), m_time);
 }
 
-void CCalendarTimeWidget::SetDateTime(const QDateTime& time) { m_time->setDateTime(time); }
-QDateTime CCalendarTimeWidget::GetDateTime() const { return m_time->dateTime(); }
+void CCalendarTimeWidget::SetDateTime(const QDateTime& time)
+{
+    m_days->setSelectedDate(time.date());
+    m_time->Set(time.time());
+}
+
+QDateTime CCalendarTimeWidget::GetDateTime() const
+{
+    const QTime time = m_time->Get(); // with one that isn't valid, a date would begin at midnight
+    return time.isValid() ? QDateTime(m_days->selectedDate(), time) : QDateTime();
+}
 
 } // namespace KestGUIToolkit

@@ -135,6 +135,7 @@ void CPlaybackMenuManager::Choose(int id) { emit SignalPlaybackMenuTriggered({Pl
 
 void CPlaybackMenuManager::OnPrecisePosition(const QDateTime& time)
 {
+    HideMenu();
     emit SignalPlaybackMenuTriggered({Entry::AccuratePositioning, time});
 }
 

@@ -17,6 +17,10 @@ void CPrecisePositionMenuWidget::Offer(const QDateTime& first, const QDateTime& 
 {
     m_ui->m_pCalendarTimeWidget->SetDateTimeRange(first, last);
     m_ui->m_pCalendarTimeWidget->SetDateTime(now);
+    // Within one day there is no month. What is hidden tells nobody of its new size, and a menu measures only entries
+    // that have changed.
+    for (QWidget* part : {m_ui->m_pCalendarTimeWidget->parentWidget(), GetWidget()}) part->updateGeometry();
+    actions().first()->setData(first.date() == last.date());
 }
 
 } // namespace KestPlayWindow

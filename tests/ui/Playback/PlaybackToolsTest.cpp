@@ -1,6 +1,7 @@
 // The menu of a recorded picture, and the bar over it: tool buttons and time line.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/CalendarTimeWidget.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Recordings.h"
@@ -12,7 +13,6 @@
 #include "ui/Playback/ConvertPlaybackMenuWidget.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
-#include <QDateTimeEdit>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QToolButton>
@@ -237,13 +237,69 @@ private slots:
             if (choice.action == PlaybackMenuParam::AccuratePositioning) chosen = choice.time;
         });
         QMenu* page = pane.openPage("AccuratePositioning");
-        auto* time = page->findChild<QDateTimeEdit*>();
-        QVERIFY(qAbs(time->dateTime().toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
-        QTest::mouseClick(time->findChild<QLineEdit*>(), Qt::LeftButton, {}, {1, 1}); // the hours
-        QTest::keyClicks(time, "110530");
+        auto* time = page->findChild<QLineEdit*>();
+        const QDateTime now = QDateTime::fromString("2026-01-01 " + time->text(), "yyyy-MM-dd HH:mm:ss");
+        QVERIFY(qAbs(now.toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
+        QVERIFY(page->height() < 100); // one day needs no month
+        QTest::keyClicks(time, "09:00");
+        QTest::keyClick(time, Qt::Key_Return); // before the first record
+        QVERIFY(page->isVisible());
+        time->selectAll();
+        QTest::keyClicks(time, "11:05:30");
         QTest::keyClick(time, Qt::Key_Return);
-        QVERIFY(page->isVisible()); // for another try
         QTRY_COMPARE(chosen.toSecsSinceEpoch(), noon - 3270);
+        QVERIFY(!pane.menu.IsOpen());
+    }
+
+    void waysToTypeATime()
+    {
+        const struct {
+            const char* keys; // h, m, s: a click there; *: all is selected; <, >, +: arrows to the left, right and up
+            const char* time; // of a day that is recorded until 14:38:12
+        } cases[] = {
+            {"14:00", "14:00:00"},
+            {"140000", "14:00:00"},
+            {"h14m00", "14:00:10"},
+            {"m00h14", "14:00:10"},
+            {"s05m07h14", "14:07:05"},
+            {"h14\t00\t07", "14:00:07"},
+            {"h14:00:07", "14:00:07"},
+            {"h9\t5\t", "09:05:10"},
+            {"h9>5", "09:05:10"},
+            {"s7<<13", "13:55:07"},
+            {"*9.30", "09:30:00"},
+            {"s\b\b\b\b\b\b\b14:00", "14:00:00"},
+            {"h++m+", "04:56:10"},
+            {"14:38:12", "14:38:12"},
+            {"14:38:13", ""},
+            {"14:60", ""},
+            {"h25", ""},
+        };
+        const QDate day(2026, 1, 1);
+        for (const auto& c : cases) {
+            KestGUIToolkit::CCalendarTimeWidget page;
+            page.SetDateTimeRange({day, {0, 0}}, {day, {14, 38, 12}});
+            page.SetDateTime({day, {2, 55, 10}});
+            page.show();
+            auto* edit = page.findChild<QLineEdit*>();
+            const auto click = [edit](int place) {
+                int x = 0;
+                while (edit->cursorPositionAt({x, edit->height() / 2}) < place) ++x;
+                QTest::mouseClick(edit, Qt::LeftButton, {}, {x, edit->height() / 2});
+            };
+            const QMap<char, int> others{{'<', Qt::Key_Left}, {'>', Qt::Key_Right}, {'+', Qt::Key_Up},
+                {'\t', Qt::Key_Tab}, {'\b', Qt::Key_Backspace}};
+            for (const char key : std::string(c.keys))
+                if (const int part = QString("hms").indexOf(key); part >= 0) click(part * 3 + 1);
+                else if (key == '*') edit->selectAll();
+                else if (others.contains(key)) QTest::keyClick(page.focusWidget(), Qt::Key(others[key]));
+                else QTest::keyClick(page.focusWidget(), key);
+            QString chosen;
+            connect(&page, &KestGUIToolkit::CCalendarTimeWidget::SignalClickedConfirmBtn,
+                [&] { chosen = page.GetDateTime().toString("HH:mm:ss"); });
+            QTest::keyClick(edit, Qt::Key_Return);
+            QVERIFY2(chosen == c.time, qPrintable(QString("%1: %2").arg(c.keys, chosen)));
+        }
     }
 };
 
