@@ -365,6 +365,7 @@ private slots:
         QFile saved(path + ".jpg");
         QVERIFY(saved.open(QIODevice::WriteOnly | QIODevice::NewOnly) && saved.write("evidence") > 0);
         saved.close();
+        const int before = int(QDir(m_folder.path()).count());
         QVERIFY(pane.player.Snapshot());
         QCOMPARE(QString::fromStdString(pane.player.GetLastSnapshotPath()), path + " 2.jpg");
         QVERIFY(saved.open(QIODevice::ReadOnly) && saved.readAll() == "evidence");
@@ -372,7 +373,14 @@ private slots:
             const FullDisk disk(10'000);
             QVERIFY(!pane.player.Snapshot());
         }
-        QCOMPARE(QDir(m_folder.path()).entryList({name + '*'}).size(), 2); // and nothing broken
+        QVERIFY(pane.player.Pause(false));
+        QVERIFY(pane.Hears("8 10"));
+        {
+            const FullDisk disk(0);
+            QVERIFY(pane.player.StartClips());
+            QVERIFY(pane.Hears("22"));
+        }
+        QCOMPARE(int(QDir(m_folder.path()).count()), before + 1); // what failed has left nothing
     }
 
     void wideViews() // what is seen of a panorama or a fisheye is kept, in snapshots and clips
