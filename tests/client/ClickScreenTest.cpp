@@ -125,6 +125,35 @@ private slots:
         QCOMPARE(dialog.pos(), QPoint(0, 0));
     }
 
+    void aDialogKeepsTheKeyboard()
+    {
+        click("btnOne");
+        selected()->SetSelected(true);
+        m_window->ShowCamera("dome-1");
+        QTRY_VERIFY(selected()->IsLiveViewRunning());
+        const std::function<void()> openings[] = {
+            [&] { selected()->OnLiveViewActionTriggered(Live::LinkToAccessControlPoint, 0, 0); },
+            [&] { click("m_pBtnLighthouse"); },
+            [&] {
+                auto* presets = m_window->findChild<QTreeView*>("m_pTreeViewPreset");
+                QTRY_VERIFY(presets->model()->rowCount() > 0);
+                presets->setCurrentIndex(presets->model()->index(7, 0));
+                click("m_pBtnPresetAdd");
+            },
+        };
+        for (const auto& open : openings) {
+            open();
+            const QPointer<QWidget> dialog = QApplication::activeModalWidget();
+            QVERIFY(dialog);
+            QTRY_VERIFY(dialog->isActiveWindow());
+            m_window->activateWindow(); // as a click beside the dialog does
+            QTest::qWait(100);
+            QTRY_VERIFY(dialog->isActiveWindow());
+            QTest::keyClick(dialog, Qt::Key_Escape);
+            QTRY_VERIFY(!QApplication::activeModalWidget() && m_window->isActiveWindow());
+        }
+    }
+
     void onThePageRecordings()
     {
         site::Site::Instance()->AddFault({"StartPlayback", "cam-encrypted", 1, {65, 104}}); // it wants its key

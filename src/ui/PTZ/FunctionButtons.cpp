@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/LightHouseConfig.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -195,7 +196,7 @@ void FunctionButtons::Park(const Function&)
     connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
         if (binding == Now()) Post(Tasks::LightHouse, true, dialog->GetParkTime());
     });
-    dialog->open();
+    KestPlayWindow::OpenDialog(dialog);
 }
 
 void FunctionButtons::OnOrdered(Task task, bool isDone)

@@ -2,6 +2,7 @@
 #include "Device/Errors.h"
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/ToolTip.h"
+#include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
@@ -238,19 +239,19 @@ void PresetPage::AddPreset() // under a number that the user chooses, else in th
     else if (m_presets[size_t(row)].can & Preset::Save) AddByName(m_presets[size_t(row)]);
 }
 
-CInputPresetInfoDlg* PresetPage::OpenDialog(bool isByNumber)
+CInputPresetInfoDlg* PresetPage::OpenNaming(bool isByNumber)
 {
     auto* dialog = new CInputPresetInfoDlg(Panel(), isByNumber);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetTitle(Text("AddPreset"));
     connect(this, &QObject::destroyed, dialog, &QDialog::reject); // it belongs to the window
-    dialog->open();
+    KestPlayWindow::OpenDialog(dialog);
     return dialog;
 }
 
 void PresetPage::AddByName(const Preset& preset)
 {
-    auto* dialog = OpenDialog(false);
+    auto* dialog = OpenNaming(false);
     const auto take = [=, place = FindPlace(preset.number), presets = m_presets](const QString& name) {
         const QString problem = WhyNot(presets, name, preset.number);
         if (!problem.isEmpty()) return showInfo(dialog, problem);
@@ -262,7 +263,7 @@ void PresetPage::AddByName(const Preset& preset)
 
 void PresetPage::AddByNumber()
 {
-    auto* dialog = OpenDialog(true);
+    auto* dialog = OpenNaming(true);
     int free = 1;
     while (FindPreset(m_presets, free)) ++free;
     dialog->SetNumber(free);

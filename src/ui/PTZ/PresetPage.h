@@ -49,7 +49,7 @@ private:
     void OnClicked(int row, int role);
     void OnRenamed(const QModelIndex& cell);
     void AddPreset();
-    CInputPresetInfoDlg* OpenDialog(bool isByNumber);
+    CInputPresetInfoDlg* OpenNaming(bool isByNumber);
     void AddByName(const Preset& preset);
     void AddByNumber();
 

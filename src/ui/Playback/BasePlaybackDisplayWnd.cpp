@@ -2,6 +2,7 @@
 #include "Device/PrivacyMask.h"
 #include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/BaseCameraWithSearchController.h"
 #include "controller/Playback/SearchLabelFileController.h"
@@ -239,7 +240,6 @@ void CBasePlaybackDisplayWnd::EditTags()
     if (!tags) return;
     if (!m_pEditTagWnd) {
         m_pEditTagWnd = new CPlaybackEditTag(tags, window());
-        m_pEditTagWnd->setModal(true);
         connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::SetPlaybackTime);
         const QAction* entry = m_menu->GetAction(PlaybackMenuParam::EditTag);
         connect(entry, &QAction::changed, m_pEditTagWnd, [=] {
@@ -252,7 +252,7 @@ void CBasePlaybackDisplayWnd::EditTags()
     }
     m_resumes = !m_player->IsPause() && m_player->Pause(true); // its end would take the tags away meanwhile
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
-    m_pEditTagWnd->show();
+    OpenDialog(m_pEditTagWnd);
 }
 
 } // namespace KestPlayWindow

@@ -4,6 +4,7 @@
 #include "Featurix/Intercom.h"
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "controller/LiveView/DeviceCfgController.h"
@@ -165,7 +166,7 @@ void PaneDoors::LinkDoor(kest7310::ICamera& camera)
         [=](DoorAction action) { CommandDoor(action, dialog->GetSelectedDoor()); });
     QObject::connect(
         dialog, &QDialog::accepted, m_pane.Frame(), [=, &camera] { SaveLink(camera, dialog->GetSelectedDoor()); });
-    dialog->open();
+    KestPlayWindow::OpenDialog(dialog);
 }
 
 void PaneDoors::SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door)
