@@ -32,7 +32,7 @@ struct Gestures::ModeRow {
     const char* cursor;
     int hotSpot;
     Figure figure;
-    bool returns; // with the next preview
+    bool steers; // the camera, and not the picture
     // The button was released. The places are fractions of the picture.
     void (*finish)(Gestures& gesture, const QPointF& from, const QPointF& to);
 };
@@ -40,7 +40,7 @@ struct Gestures::ModeRow {
 // In the order of Mode.
 const Gestures::ModeRow Gestures::s_modes[] = {
     {nullptr, 0, ModeRow::Nothing, false, nullptr},
-    {nullptr, 16, ModeRow::Nothing, false, [](Gestures& gesture, auto&, auto&) { gesture.Steer(); }},
+    {nullptr, 16, ModeRow::Nothing, true, [](Gestures& gesture, auto&, auto&) { gesture.Steer(); }},
     {"EZoom", 11, ModeRow::Frame, false,
         [](Gestures& gesture, auto&, auto&) {
             gesture.SetRegion(KestPlayWindow::ZoomToFrame(
@@ -65,7 +65,7 @@ const Gestures::ModeRow Gestures::s_modes[] = {
         [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
     {"MouseCursor", 16, ModeRow::Frame, true,
         [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalFocusPosition, 1000); }},
-    {"3DPosition", 14, ModeRow::Frame, false,
+    {"3DPosition", 14, ModeRow::Frame, true,
         [](Gestures& gesture, const QPointF& from, const QPointF& to) {
             emit gesture.signalManualPersonTrack(from.x(), 1 - from.y(), to.x(), 1 - to.y());
         }},
@@ -75,6 +75,8 @@ COnScreenPtzController::COnScreenPtzController(QWidget* picture, CLiveViewMenuMg
     : QObject(picture), m_picture(picture), m_menu(menu)
 {
 }
+
+bool COnScreenPtzController::IsSteering() const { return s_modes[m_mode].steers; }
 
 void COnScreenPtzController::SetMode(int mode)
 {
@@ -90,14 +92,15 @@ void COnScreenPtzController::SetMode(int mode)
 
 void COnScreenPtzController::Suspend()
 {
-    if (!m_mode) return;
-    m_suspended = s_modes[m_mode].returns ? m_mode : NoMode;
+    const std::string camera = std::exchange(m_camera, {});
+    if (!camera.empty() && IsSteering()) m_steered[camera] = m_mode;
     SetMode(NoMode);
 }
 
-void COnScreenPtzController::Resume()
+void COnScreenPtzController::Resume(const std::string& cameraID)
 {
-    if (m_suspended) SetMode(std::exchange(m_suspended, NoMode));
+    m_camera = cameraID;
+    if (const auto left = m_steered.extract(cameraID)) SetMode(left.mapped());
     if (m_region != wholePicture) TellRegion();
 }
 

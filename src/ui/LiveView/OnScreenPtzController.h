@@ -4,6 +4,7 @@
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/PictureZoom.h"
 #include <QObject>
+#include <map>
 
 class CLiveViewMenuMgr;
 
@@ -26,10 +27,12 @@ public:
     COnScreenPtzController(QWidget* picture, CLiveViewMenuMgr* menu); // the picture fills its widget
 
     int GetMode() const { return m_mode; }
+    bool IsSteering() const;                             // what the mouse does is an order to the camera
     void SetMode(int mode);                              // ends the one before, and its gesture
     const QRectF& GetRegion() const { return m_region; } // of the picture, that fills the window
-    void Suspend();                                      // no picture follows
-    void Resume(); // it does: of another camera, or another stream of the same one
+    // The picture of a camera ends, and one begins. Steering comes back with its camera, and never with another.
+    void Suspend();
+    void Resume(const std::string& cameraID);
     // They stay on the picture, below what a gesture draws.
     void SetMarks(const KestPlayWindow::Shapes& marks);
 
@@ -74,8 +77,10 @@ private:
 
     QWidget* const m_picture;
     CLiveViewMenuMgr* const m_menu;
-    int m_mode = NoMode, m_suspended = NoMode;
-    const char* m_cursor = nullptr; // that is shown
+    int m_mode = NoMode;
+    std::string m_camera;                 // whose picture it is; empty: there is none
+    std::map<std::string, int> m_steered; // modes by cameras that have gone
+    const char* m_cursor = nullptr;       // that is shown
     bool m_isPressed = false;
     QPoint m_from, m_to; // of the gesture, in the picture
     int m_movement = 0;  // code of the one that runs; 0: none

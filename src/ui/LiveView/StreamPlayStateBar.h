@@ -9,7 +9,14 @@ class CStreamPlayStateBar : public QFrame {
     Q_OBJECT
 
 public:
-    enum StateType { Playback = 0, Sound = 1, Talk = 2, ManualRecord = 8 }; // others have no picture
+    enum StateType { // others have no picture
+        Playback = 0,
+        Sound = 1,
+        Talk = 2,
+        ManualRecord = 8,
+        Steering = 9,
+        Zoomed = 10
+    };
 
     CStreamPlayStateBar(int margin, QWidget* parent, int topOffset);
     void AddState(int state);

@@ -308,17 +308,48 @@ private slots:
         QTRY_VERIFY(shows({0, 0, 1, 1}));
     }
 
-    void whatFitsTheNextCameraGoesOnThere()
+    void steeringComesBackWithItsCameraAndNoOther()
     {
-        const QVector<int> goOn{Gestures::Positioning, Gestures::ManualTracking, Gestures::BallLinkage,
-            Gestures::RegionalExposure, Gestures::RegionalFocus};
-        for (int mode = Gestures::NoMode; mode <= Gestures::PersonTracking; ++mode) {
+        const QVector<int> ofThePicture{Gestures::DigitalZoom, Gestures::ManualThermometry};
+        for (int mode = Gestures::PersonTracking; mode >= Gestures::NoMode; --mode) { // at last it was switched off
             gestures().SetMode(mode);
             m_pane->StopPreview();
             QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
             play("desk");
-            QCOMPARE(gestures().GetMode(), goOn.contains(mode) ? mode : Gestures::NoMode);
+            QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
+            play("door");
+            QCOMPARE(gestures().GetMode(), ofThePicture.contains(mode) ? Gestures::NoMode : mode);
         }
+    }
+
+    void whatTheMouseDoesIsSeenWithoutIt()
+    {
+        const auto signs = [this] {
+            QStringList signs;
+            for (const char* sign : {"m_pLabSteeringState", "m_pLabZoomState"}) {
+                const auto* label = m_pane->findChild<QLabel*>(sign);
+                if (label && label->isVisible()) signs += label->toolTip();
+            }
+            return signs.join(", ");
+        };
+        const QString steers = "The mouse steers the camera";
+        QCOMPARE(signs(), QString());
+        m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenPTZControl, 0, 0);
+        QCOMPARE(signs(), steers);
+        live()->hide(); // the past lies there
+        QCOMPARE(signs(), QString());
+        live()->show();
+        QCOMPARE(signs(), steers);
+        play("desk");
+        QCOMPARE(signs(), QString());
+        play("door");
+        QCOMPARE(signs(), steers);
+        gestures().SetMode(Gestures::DigitalZoom);
+        QCOMPARE(signs(), QString());
+        frame({.5, 0, .5, .5});
+        QCOMPARE(signs(), QString("Zoomed in"));
+        m_pane->StopPreview();
+        QCOMPARE(signs(), QString());
     }
 
     void theWheelZoomsOnlyThePictureItIsOver()

@@ -2,6 +2,7 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
 #include <QLabel>
 #include <QMouseEvent>
 
@@ -13,6 +14,7 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
     QObject::connect(ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [this] {
         if (!m_pane.ui.preview->IsPlaying()) m_pane.ui.gestures->LetGo();
     });
+    QObject::connect(ui.gestures, &COnScreenPtzController::SignalModeChanged, pane.Frame(), [this] { ShowStates(); });
     ConnectGestures();
 }
 
@@ -24,12 +26,20 @@ unsigned PanePtz::GetUses() const
 void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
 {
     m_pane.ui.preview->SetDisplayRegion(left, top, right, bottom);
+    ShowStates();
 }
 
-void PanePtz::PreviewStarted(const kest7310::ICamera&)
+void PanePtz::ShowStates()
+{
+    const bool isSeen = !m_pane.ui.live->isHidden();
+    m_hover.SetState(CStreamPlayStateBar::Steering, isSeen && m_pane.ui.gestures->IsSteering());
+    m_hover.SetState(CStreamPlayStateBar::Zoomed, isSeen && GetUses() == Zoomed);
+}
+
+void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
 {
     m_isRefusalTold = false;
-    m_pane.ui.gestures->Resume();
+    m_pane.ui.gestures->Resume(camera.GetID());
 }
 
 void PanePtz::PreviewStops()
@@ -59,7 +69,9 @@ bool PanePtz::Event(QEvent* event) // a dialog, a menu or another window has tak
 bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is not dragged out meanwhile
 {
     COnScreenPtzController& gestures = *m_pane.ui.gestures;
-    if (child != m_pane.ui.live || !m_pane.ui.preview->IsPlaying()) return false;
+    if (child != m_pane.ui.live) return false;
+    if (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent) ShowStates();
+    if (!m_pane.ui.preview->IsPlaying()) return false;
     if (event->type() == QEvent::Wheel) return TurnWheel(*static_cast<QWheelEvent*>(event));
     if (!gestures.GetMode()) return false;
     switch (event->type()) {

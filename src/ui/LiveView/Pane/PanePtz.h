@@ -19,10 +19,11 @@ private:
     bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
     void MenuOpens(const kest7310::ICamera&) override;
-    void PreviewStarted(const kest7310::ICamera&) override;
+    void PreviewStarted(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
     void SetPTZControlWnd(CPTZControlWnd* panel) override;
+    void ShowStates();
     bool Press(const QMouseEvent* event);
     bool TurnWheel(const QWheelEvent& wheel);
 
