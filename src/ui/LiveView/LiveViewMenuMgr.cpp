@@ -98,7 +98,7 @@ const ActionRow CLiveViewMenuMgr::s_rows[] = {
     {LockClose, LockOperations, "CloseLock"},
     {LockOpen, LockOperations, "OpenLock"},
     {LockAlwaysOpen, LockOperations, "AlwaysOpen"},
-    {LockRecovery, LockOperations, "Recovery"},
+    {LockRecovery, LockOperations, "AlwaysClose"},
     {AllLocks, LockOperations, "LockOperations", 139, apart},
     {DoorAction, 0, "DoorAction", 140},
     {OpenDoor, DoorAction, "OpenDoor", 101},

@@ -99,10 +99,10 @@ private slots:
             const char *camera, *offered;
         } cases[] = {
             {"bell", "OpenLock {Lock1 Lock2}"},
-            {"staff", "LockOperations {CloseLock OpenLock AlwaysOpen Recovery}"},
+            {"staff", "LockOperations {CloseLock OpenLock AlwaysOpen AlwaysClose}"},
             {"simple", "OpenLock"},
             {"strange", ""},
-            {"gateway", "LockOperations {AlwaysOpen Recovery}"},
+            {"gateway", "LockOperations {AlwaysOpen AlwaysClose}"},
             {"lane", ""},
             {"desk", "AlarmOutputControl DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
         };
@@ -185,7 +185,7 @@ private slots:
             {"staff", "LockOperations", "OpenLock", "OperatingCompleted", "open"},
             {"staff", "LockOperations", "CloseLock", "OperatingCompleted", "closed"},
             {"staff", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
-            {"staff", "LockOperations", "Recovery", "OperatingCompleted", "held closed"},
+            {"staff", "LockOperations", "AlwaysClose", "OperatingCompleted", "held closed"},
             {"gateway", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
         };
         for (const auto& c : cases) {
@@ -196,7 +196,7 @@ private slots:
             QCOMPARE(states(c.camera), QString(c.states));
         }
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
-        choose("LockOperations", "Recovery");
+        choose("LockOperations", "AlwaysClose");
         QCOMPARE(told(), QString("OperationFailed"));
         m_site->Change<site::DoorStore>("bell", [](site::DoorStore& store) { store.doors[1].lock = "jammed"; });
         show("bell");
