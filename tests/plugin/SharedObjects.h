@@ -10,6 +10,7 @@
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
 #include "logical/DownloadInterface.h"
+#include "ui/LiveView/SirensAndLights.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include <map>
 
@@ -28,6 +29,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"door commands", Fundo::CSingleton<CDeviceCfgManager>::Instance()},
         {"record states", KestGUIToolkit::CUiSingleton<CGetDeviceRecordStateManager>::Instance()},
         {"alarms of cameras", Fundo::CSingleton<CStreamPlayWindowAlarmListener>::Instance()},
+        {"sirens and lights", SirensAndLights::Instance()},
         {"voice talk", CObjectSingleton<CCameraVoiceTalkController>::Instance()},
     };
 }

@@ -9,6 +9,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
+#include "ui/LiveView/SirensAndLights.h"
 #include "ui_AlarmIOControlWidget.h"
 #include <QCursor>
 #include <QEvent>
@@ -39,23 +40,18 @@ CAlarmIOControlWidget::CAlarmIOControlWidget(QWidget* parent)
     connect(m_model, &CLiveViewAlarmControlModel::outputAppeared, this, &CAlarmIOControlWidget::ReadStates);
     connect(m_model, &QAbstractItemModel::rowsInserted, this, &CAlarmIOControlWidget::Place);
     connect(m_model, &QAbstractItemModel::rowsRemoved, this, &CAlarmIOControlWidget::Place);
+    connect(SirensAndLights::Instance(), &SirensAndLights::Changed, this, &CAlarmIOControlWidget::ShowSirenAndLight);
 }
 
 CAlarmIOControlWidget::~CAlarmIOControlWidget() = default;
-
-void CAlarmIOControlWidget::SetDeviceGUID(const std::string& deviceID)
-{
-    if (deviceID != m_deviceID) m_siren = m_light = AlarmOutput::Off;
-    m_deviceID = deviceID;
-}
 
 void CAlarmIOControlWidget::LoadAlarmOutputList(bool hasAudibleWarning, bool hasLight)
 {
     m_model->ShowDevice(m_deviceID);
     const QString light = tr("Kest-7310_Client.792bab7e3cf644ddb72e7041ec6ce569.msg");
-    if (hasAudibleWarning)
-        m_model->AddAlarmOutputItem({AlarmOutput::AudibleWarning, {}, tr("AudibleWarning"), {}, m_siren});
-    if (hasLight) m_model->AddAlarmOutputItem({AlarmOutput::Light, {}, light, {}, m_light});
+    if (hasAudibleWarning) m_model->AddAlarmOutputItem({AlarmOutput::AudibleWarning, {}, tr("AudibleWarning")});
+    if (hasLight) m_model->AddAlarmOutputItem({AlarmOutput::Light, {}, light});
+    ShowSirenAndLight();
     ReadStates();
 }
 
@@ -75,17 +71,16 @@ void CAlarmIOControlWidget::ReadStates()
             if (question != m_question) return;
             const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
             for (const protocol::AlarmOutputParam& output : states)
-                ShowState({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
+                m_model->UpdateAlarmOutputState({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
                     QString::fromStdString(output.deviceIp), output.state ? AlarmOutput::On : AlarmOutput::Off});
             if (!m_model->AreStatesKnown() && isVisible()) showInfo(this, reason);
         });
 }
 
-void CAlarmIOControlWidget::ShowState(const AlarmOutput& output)
+void CAlarmIOControlWidget::ShowSirenAndLight()
 {
-    if (output.kind == AlarmOutput::AudibleWarning) m_siren = output.state;
-    if (output.kind == AlarmOutput::Light) m_light = output.state;
-    m_model->UpdateAlarmOutputState(output);
+    for (const auto kind : {AlarmOutput::AudibleWarning, AlarmOutput::Light})
+        m_model->UpdateAlarmOutputState({kind, {}, {}, {}, SirensAndLights::Instance()->Get(m_deviceID, kind)});
 }
 
 bool CAlarmIOControlWidget::IsAllowed(const AlarmOutput& output)
@@ -133,13 +128,12 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
     };
     const bool isDone = AskDevice<bool>(this, tr("Processing"), order, OnCancel::Await).content.has_value();
     if (!isDone) showInfo(panel, WhyNot(output.kind)); // also when this has gone
+    else if (output.kind != AlarmOutput::Wired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
     if (!panel) return;
     m_isSwitching = false;
     if (deviceID != m_deviceID) return; // another one is shown now
-    if (isDone) ShowState(output);
+    if (isDone) m_model->UpdateAlarmOutputState(output);
     ReadStates(); // answers that are under way are older than the click
-    if (isDone && output.kind == AlarmOutput::AudibleWarning) emit signalOpenAudio(output.state == AlarmOutput::On);
-    if (isDone && output.kind == AlarmOutput::Light) emit signalOpenLight(output.state == AlarmOutput::On);
 }
 
 void CAlarmIOControlWidget::ShowAt(const QPoint& corner)

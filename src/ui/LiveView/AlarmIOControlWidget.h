@@ -13,30 +13,21 @@ class CAlarmIOControlWidget : public QFrame { // a window of its own, which goes
 public:
     explicit CAlarmIOControlWidget(QWidget* parent);
     ~CAlarmIOControlWidget() override;
-    void SetDeviceGUID(const std::string& deviceID);
+    void SetDeviceGUID(const std::string& deviceID) { m_deviceID = deviceID; }
     void LoadAlarmOutputList(bool hasAudibleWarning, bool hasLight); // each time before it is shown
     void ShowAt(const QPoint& corner);                               // the lower right one, on the screen
-
-signals: // switched here
-    void signalOpenAudio(bool bOpen);
-    void signalOpenLight(bool bOpen);
-
-public slots: // switched off elsewhere
-    void onHideAudio() { ShowState({AlarmOutput::AudibleWarning, {}, {}, {}, AlarmOutput::Off}); }
-    void onHideLight() { ShowState({AlarmOutput::Light, {}, {}, {}, AlarmOutput::Off}); }
 
 private:
     bool event(QEvent* event) override;
     void Place();
     void OnClickAction(const QModelIndex& index);
     bool IsAllowed(const AlarmOutput& output);
-    void ShowState(const AlarmOutput& output);
+    void ShowSirenAndLight();
     void ReadStates();
 
     const std::unique_ptr<Ui_AlarmIOControlWidget> m_ui;
     CLiveViewAlarmControlModel* const m_model;
     std::string m_deviceID;
-    AlarmOutput::State m_siren = AlarmOutput::Off, m_light = AlarmOutput::Off; // no device tells: as it was left here
     int m_question = 0; // answers to earlier ones are older than the last click
     bool m_isSwitching = false;
     QPoint m_corner;

@@ -6,9 +6,12 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
+#include "ui/LiveView/SirensAndLights.h"
 #include <QtTest>
 
+using KestPlayWindow::AlarmOutput;
 using KestPlayWindow::CAlarmIOControlWidget;
+using KestPlayWindow::SirensAndLights;
 
 class AlarmIOControlWidgetTest : public QObject {
     Q_OBJECT
@@ -68,6 +71,7 @@ private slots:
             QString());
         setRight(Right::WiredAlarmOutput, "guarded", false);
         setRight(Right::AlarmOutputs, "strange", false);
+        SirensAndLights::Instance()->Set("recorder", AlarmOutput::AudibleWarning, AlarmOutput::Off); // a new site
         m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
     }
     void cleanup()
@@ -93,6 +97,11 @@ private slots:
         QTRY_COMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
         open("other");
         QTRY_COMPARE(rows(), QString("Gate off, AudibleWarning off"));
+        m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr); // another window's
+        open("recorder");
+        QTRY_COMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        click(3);
+        QCOMPARE(switchedOn(), QString("o2"));
         QVERIFY(findMessages().isEmpty());
     }
 

@@ -205,9 +205,16 @@ private slots:
         QTRY_COMPARE(seen(window.get()), light + ", " + siren);
         click(0);
         QTRY_COMPARE(seen(window.get()), light);
-        window->StartPreview("hall", 100, false);
-        QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
+        const auto second = open("hall"), neighbour = open("desk"); // which has neither
+        QTRY_COMPARE(seen(second.get()), light);
+        window->StopPreview();
         QCOMPARE(seen(window.get()), QString());
+        window->StartPreview("hall", 100, false);
+        QTRY_COMPARE(seen(window.get()), light); // it still runs
+        QCOMPARE(seen(neighbour.get()), QString());
+        window->OnLiveViewActionTriggered(CLiveViewMenuMgr::AlarmOutputControl, -1, 1);
+        click(1);
+        for (const auto& each : {window.get(), second.get()}) QTRY_COMPARE(seen(each), QString());
     }
 
     void eachRecorderIsAskedWhileItIsWatched()

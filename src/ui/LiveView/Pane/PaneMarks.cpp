@@ -5,10 +5,10 @@
 #include "controller/LiveView/GetDeviceRecordStateManager.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
-#include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/SirensAndLights.h"
 #include <QHelpEvent>
 #include <QLabel>
 #include <QTextDocument>
@@ -16,6 +16,7 @@
 
 using KestPlayWindow::CGetDeviceRecordStateManager;
 using KestPlayWindow::CStreamPlayWindowAlarmListener;
+using KestPlayWindow::SirensAndLights;
 
 static CGetDeviceRecordStateManager& Recorders()
 {
@@ -44,6 +45,11 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
         [this](bool isRecording, int channel, const std::string& deviceID) {
             if (m_camera && m_channel == std::pair(channel, deviceID)) SetState(MarkWindow::Recording, isRecording);
         });
+    QObject::connect(SirensAndLights::Instance(), &SirensAndLights::Changed, window, [this](const std::string& device) {
+        if (!m_camera || m_camera->GetDeviceID() != device) return;
+        ShowSirenAndLight();
+        Place();
+    });
     pane.ui.title->installEventFilter(window);
 }
 
@@ -75,6 +81,18 @@ void PaneMarks::Watch(const kest7310::ICamera* camera)
     Recorders().RemoveChannel(left, leftDevice);
     m_marks->SetState(MarkWindow::Recording, Recorders().GetRecordState(channel, deviceID));
     ShowLastingAlarm();
+    ShowSirenAndLight();
+}
+
+void PaneMarks::ShowSirenAndLight()
+{
+    using KestPlayWindow::AlarmOutput;
+    const auto ability = m_camera ? m_camera->GetAbilityRecord() : kest7310::CameraAbilityRecord();
+    const auto isOn = [this](AlarmOutput::Kind kind) {
+        return SirensAndLights::Instance()->Get(m_camera->GetDeviceID(), kind) == AlarmOutput::On;
+    };
+    m_marks->SetState(MarkWindow::AudibleWarning, ability.alarmAudio && isOn(AlarmOutput::AudibleWarning));
+    m_marks->SetState(MarkWindow::Light, ability.alarmLight && isOn(AlarmOutput::Light));
 }
 
 void PaneMarks::ShowLastingAlarm()
@@ -109,9 +127,6 @@ void PaneMarks::PreviewStops()
 {
     Watch(nullptr);
     m_marks->ClearAll();
-    if (!m_pane.ui.outputs) return; // else it forgets them, too
-    m_pane.ui.outputs->onHideAudio();
-    m_pane.ui.outputs->onHideLight();
 }
 
 void PaneMarks::KeepAway(Reason reason, bool isKeptAway)
@@ -129,24 +144,13 @@ bool PaneMarks::Event(QEvent* event)
     return !text.isEmpty();
 }
 
-bool PaneMarks::ChildEvent(QObject* child, QEvent* event)
+bool PaneMarks::ChildEvent(QObject*, QEvent* event)
 {
-    const bool isShown = event->type() == QEvent::Show;
-    if (isShown && child == m_pane.ui.outputs && !std::exchange(m_hearsOutputs, true)) HearOutputs();
     // It is the live picture or the past now, it lies elsewhere, or something else lies above it.
-    if (isShown || event->type() == QEvent::Hide || event->type() == QEvent::Move || event->type() == QEvent::Resize)
+    if (event->type() == QEvent::Show || event->type() == QEvent::Hide || event->type() == QEvent::Move
+        || event->type() == QEvent::Resize)
         Follow();
     return false;
-}
-
-void PaneMarks::HearOutputs()
-{
-    using Panel = KestPlayWindow::CAlarmIOControlWidget;
-    const auto hear = [this](auto signal, int kind) {
-        QObject::connect(m_pane.ui.outputs, signal, m_pane.Frame(), [=](bool isOn) { SetState(kind, isOn); });
-    };
-    hear(&Panel::signalOpenAudio, MarkWindow::AudibleWarning);
-    hear(&Panel::signalOpenLight, MarkWindow::Light);
 }
 
 static bool IsOnScreen(const QWidget* window) { return window->windowHandle() && window->windowHandle()->isExposed(); }

@@ -27,7 +27,7 @@ private:
     void Watch(const kest7310::ICamera* camera);
     void SetState(int kind, bool isOn); // of MarkWindow::Kind
     void ShowLastingAlarm();
-    void HearOutputs();
+    void ShowSirenAndLight();
     void Place();
 
     const PaneHover& m_hover;
@@ -36,5 +36,4 @@ private:
     std::pair<int, std::string> m_channel;       // of the camera, and its recorder
     QTimer m_retry;                              // until the client is on the screen
     std::bitset<3> m_keptAway;                   // by reason
-    bool m_hearsOutputs = false;                 // the panel is made when it first opens
 };
