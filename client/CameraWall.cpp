@@ -160,9 +160,8 @@ void CameraWall::Listen(CStreamPlayWindow* window)
 void CameraWall::Stop()
 {
     for (size_t place = 0; place < places; ++place) m_waiting[place] = FindWanted(place);
-    for (CStreamPlayWindow* window : Windows()) window->StopRecord();  // all close their files
-    for (CStreamPlayWindow* window : Windows()) window->StopPreview(); // which this waits for
-    if (m_isFilled) Fill(false);                                       // else it opens again without tree and buttons
+    for (CStreamPlayWindow* window : Windows()) window->StopPreview();
+    if (m_isFilled) Fill(false); // else it opens again without tree and buttons
 }
 
 void CameraWall::ShowWaiting()

@@ -7,6 +7,7 @@ namespace device {
 using Error = Fundo::Error::ErrorCode;
 inline constexpr Error noCamera{2, 202}, noMicrophone{2, 403}, noTask{2, 427};
 inline constexpr Error diskFull{4, 112};
+inline constexpr Error recordNotUsable{4, 1625};
 inline constexpr Error deviceWaits{4, 1633};
 inline constexpr Error notLoggedIn{4, 4524};
 inline constexpr Error elementRemoved{17, 4514};

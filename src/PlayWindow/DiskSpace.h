@@ -1,21 +1,26 @@
 // Whether there is room for what users keep, and what they are told when there is none.
 #pragma once
 #include "Panelstore/SystemStatusMonitor.h"
+#include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
+#include <QTemporaryFile>
 
 namespace disk {
 
+using Config = kest7310::IVideoSystemConfig;
 struct Use {
     bool isPicture;             // the host may keep pictures on another disk than records
     const char *context, *text; // what users are told
     bool isEvent;               // the host's list of events tells it, too
+    std::string (Config::*folder)() const = &Config::GetCaptureFolder;
 };
 inline constexpr Use livePicture{true, "QObject", "NoEnoughHDDSpace", true};
 inline constexpr Use liveRecord{false, "QObject", "InsufficientHDDSpaceForFiles", false};
 inline constexpr Use recordedPicture{true, "CPlaybackString", "NoEnoughHDDSpace", true};
 inline constexpr Use clip{false, "CPlaybackString", "NoEnoughHDDSpace", true};
-inline constexpr Use download{false, "CPlaybackString", "NoEnoughHDDSpace", false};
+inline constexpr Use download{false, "CPlaybackString", "NoEnoughHDDSpace", false, &Config::GetDownloadFolder};
 
 // Returns a function that tells whether there is room. Made on the GUI thread, called on any: a drive may take its time
 // to answer.
@@ -27,11 +32,33 @@ inline auto Question(const Use& use)
     };
 }
 
-inline void ShowFull(QWidget* widget, const Use& use)
+inline void Show(QWidget* widget, const Use& use, const QString& text)
 {
-    const QString text = QCoreApplication::translate(use.context, use.text);
     if (use.isEvent) KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, widget);
     else KestPlayWindow::showInfo(widget, text);
+}
+
+inline void ShowFull(QWidget* widget, const Use& use)
+{
+    Show(widget, use, QCoreApplication::translate(use.context, use.text));
+}
+
+// The host has one notice for a full disk and for a folder that can't be written to: the folder tells which it is. GUI
+// thread; comes back at once.
+inline void ShowWhyNotSaved(QWidget* widget, const Use& use)
+{
+    const auto findLocked =
+        [hasRoom = Question(use), find = use.folder,
+            host = Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetLocalDataManager()] {
+            const auto* config = host && hasRoom() ? host->GetVideoSystemConfig() : nullptr;
+            if (!config) return QString();
+            const QString folder = QString::fromStdString((config->*find)());
+            return QTemporaryFile(folder + ".XXXXXX").open() ? QString() : folder;
+        };
+    KestPlayWindow::InBackground(qApp, findLocked, [=, window = QPointer<QWidget>(widget)](const QString& locked) {
+        if (locked.isEmpty()) ShowFull(window, use);
+        else Show(window, use, QObject::tr("Nothing is saved: files can't be written to %1").arg(locked));
+    });
 }
 
 } // namespace disk

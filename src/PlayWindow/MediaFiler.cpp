@@ -1,15 +1,19 @@
 #include "PlayWindow/MediaFiler.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/CallOnGui.h"
+#include "PlayWindow/Leftovers.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
+#include <QElapsedTimer>
 #include <QFileInfo>
 #include <QRegularExpression>
 #include <QSemaphore>
 #include <QTextBoundaryFinder>
+#include <QThread>
 #include <QtConcurrentRun>
 #include <algorithm>
 #include <cstdio>
@@ -127,13 +131,21 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
     }
 }
 
+static constexpr Fundo::Error::ErrorCode noRecord{54, 16};
+
+bool IsRecord(const std::string& path)
+{
+    return Mediora::CPlayLocalFile().StartPlay(path, 0, {}) || !(Fundo::Error::GetLastError() == noRecord);
+}
+
 static void TellUnusable(const RecordJob& job)
 {
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError(), noRecord{54, 16}, notUsable{4, 1625};
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
     FUNDO_LOG(Error, "%s: the record can't be opened", job.path.c_str());
-    const QFileInfo file(QString::fromStdString(job.path));
-    if (error == noRecord || file.size() == 0) QFile::remove(file.filePath());
-    CallOnGui([told = error == noRecord ? notUsable : error, name = job.media.name, window = job.window] {
+    const QFileInfo file(QString::fromStdString(job.path)); // another player may read what this one can't
+    if (file.exists() && file.size() == 0) QFile::remove(file.filePath());
+    if (job.isLeftover) return;
+    CallOnGui([told = error == noRecord ? device::recordNotUsable : error, name = job.media.name, window = job.window] {
         showFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
     });
 }
@@ -149,15 +161,65 @@ void MediaFiler::FinishRecord(const RecordJob& job)
     QtConcurrent::run(&m_worker, [this, job] { FileRecord(job); });
 }
 
+std::shared_ptr<OpenRecord> MediaFiler::Open(const RecordJob& job)
+{
+    RecordJob noted = job;
+    noted.note = NoteRecord(job.media);
+    const auto record = std::make_shared<OpenRecord>(noted);
+    std::lock_guard lock(m_mutex);
+    m_records.erase(std::remove_if(m_records.begin(), m_records.end(), [](auto& known) { return known.expired(); }),
+        m_records.end());
+    m_records.push_back(record);
+    return record;
+}
+
+void OpenRecord::SetHeader(const std::string& header)
+{
+    std::lock_guard lock(m_mutex);
+    m_job.streamHeader = header;
+}
+
+void OpenRecord::File(const std::string& path) const
+{
+    std::unique_lock lock(m_mutex);
+    RecordJob job = m_job;
+    lock.unlock();
+    job.path = path;
+    job.closed = std::time(nullptr);
+    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
+}
+
+bool MediaFiler::IsRecordEnding()
+{
+    std::lock_guard lock(m_mutex);
+    return std::any_of(m_records.begin(), m_records.end(), [](const std::weak_ptr<OpenRecord>& known) {
+        const auto record = known.lock();
+        return record && record->IsEnding();
+    });
+}
+
 void MediaFiler::Finish()
 {
+    const int longest = 4000; // ms; downloads have had one more second
+    QElapsedTimer timer;
+    timer.start();
     m_isEnding = true;
     std::unique_lock lock(m_mutex);
     const auto waiting = std::exchange(m_waiting, {});
     lock.unlock();
     for (const auto& [path, file] : waiting) file();
-    if (!m_worker.waitForDone(2000)) FUNDO_LOG(Error, "records are not filed: the disk doesn't answer");
+    while (IsRecordEnding() && timer.elapsed() < longest) QThread::msleep(5);
+    if (!m_worker.waitForDone(qMax(0, longest - int(timer.elapsed()))))
+        FUNDO_LOG(Error, "records are not filed: the disk doesn't answer");
     m_isEnding = false;
+}
+
+static bool TakePicture(Mediora::CPlayLocalFile& player, const std::string& path) // the player logs why it fails
+{
+    const QString file = QString::fromStdString(path);
+    const bool isTaken = player.SnapshotByCBFunc(path, 0) && QFileInfo(file).size() > 0;
+    if (!isTaken) QFile::remove(file); // what a full disk has left of it
+    return isTaken;
 }
 
 void MediaFiler::FileRecord(const RecordJob& job)
@@ -168,7 +230,11 @@ void MediaFiler::FileRecord(const RecordJob& job)
     const QFileInfo file(NameByTimes(QFileInfo(QString::fromStdString(job.path)), begin, end));
     std::string picture = (file.path() + '/' + file.completeBaseName() + ".jpg").toStdString();
     const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
-    if (m_isEnding || !isSeen || !player.SnapshotByCBFunc(picture, 0)) picture.clear(); // the player logs why
+    if (m_isEnding || !isSeen) picture.clear();
+    else if (!TakePicture(player, picture)) {
+        if (Fundo::Error::GetLastError() == noRecord) return TellUnusable(job); // it has no picture at all
+        picture.clear();
+    }
     player.StopPlay();
     std::string path = file.filePath().toStdString();
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;

@@ -10,6 +10,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <vector>
 
 namespace KestPlayWindow {
 
@@ -32,8 +33,25 @@ struct RecordJob {
     QPointer<QWidget> window;        // made on the GUI thread; it places the notice
     kest7310::OperationLogStruct::LogType startLog = kest7310::OperationLogStruct::RecordStart,
                                           stopLog = kest7310::OperationLogStruct::RecordStop;
+    std::shared_ptr<void> note = nullptr; // see Leftovers.h; it is kept until the record is filed
+    bool isLeftover = false; // of a client that was killed: nobody waits for it, and a failure is only logged
 };
 
+class OpenRecord { // while it is written; whoever writes it holds this, also when its window has gone
+public:
+    explicit OpenRecord(const RecordJob& job) : m_job(job) {}
+    void SetHeader(const std::string& header); // of the stream that goes on in the next file
+    void File(const std::string& path) const;  // one of its files is complete; any thread
+    void End() { m_isEnding = true; }          // from now on the end of the program waits for it
+    bool IsEnding() const { return m_isEnding; }
+
+private:
+    mutable std::mutex m_mutex; // guards the job
+    RecordJob m_job;
+    std::atomic<bool> m_isEnding{false};
+};
+
+bool IsRecord(const std::string& path);                    // false: no player can show it, whatever its name says
 QString CutName(const QString& name, int bytes);           // as many whole characters as fit into these bytes
 QString CleanName(const std::string& name, int bytes);     // cut, and without what a file's name can't have
 bool RenameFile(const QString& path, const QString& name); // false: the name is taken, or can't be given
@@ -48,21 +66,26 @@ public:
     // Comes back at once. In the background the file is named by its times and gets a picture beside it and the format
     // that the user has chosen; then it is entered, logged and told.
     void FinishRecord(const RecordJob& job);
+    std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
     // Enters, logs and tells a picture whose file is complete.
     void FilePicture(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
         const QPointer<QWidget>& window);
     // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
     void FilePictureUnless(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
         const std::function<void()>& call);
-    void Finish(); // the program ends: what waits gets its name, its entry and its log, but no picture and no format
+    // The program ends: what waits gets its name, its entry and its log, but no picture and no format. A drive that
+    // hangs costs 4 seconds.
+    void Finish();
 
 private:
     void FileRecord(const RecordJob& job); // called by the worker
+    bool IsRecordEnding();
 
     QThreadPool m_worker; // one record after the other
     std::atomic<bool> m_isEnding{false};
-    std::mutex m_mutex;                                     // guards m_waiting
+    std::mutex m_mutex;                                     // guards all that follows
     std::map<std::string, std::function<void()>> m_waiting; // functions that file pictures, by the picture's path
+    std::vector<std::weak_ptr<OpenRecord>> m_records;
 };
 
 } // namespace KestPlayWindow

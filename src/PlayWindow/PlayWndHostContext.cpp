@@ -1,4 +1,5 @@
 #include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/Leftovers.h"
 #include "PlayWindow/PublicSignalManager.h"
 
 template <> KestPlayWindow::CPlayWndHostContext* Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()
@@ -29,6 +30,7 @@ CPublicSignalManager* InitPlayWindowHost(
     auto* context = Fundo::CSingleton<CPlayWndHostContext>::Instance();
     context->SetElementManager(std::move(elements));
     context->SetLocalDataManager(std::move(localData));
+    TidyUp();
     return KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
 }
 

@@ -107,8 +107,7 @@ void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
 
 void CQuorvexDlg::StopAllPreviews()
 {
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopRecord();  // all close their files
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopPreview(); // which this waits for
+    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopPreview();
 }
 
 std::vector<std::string> CQuorvexDlg::GetPreviewCameras()

@@ -4,6 +4,7 @@
 #include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/MediaFiler.h"
 #include "Site/SavedFiles.h"
+#include "Support/FullDisk.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
@@ -161,10 +162,13 @@ private slots:
         RecordJob job;
         job.media.name = "Door";
         job.path = broken.fileName().toStdString();
-        m_filer->FinishRecord(job);
-        QTRY_VERIFY(!findMessages().isEmpty());
-        QCOMPARE(takeMessages(), QStringList("Door: RecordingFailed RecordNotUsable"));
-        QCOMPARE(files(), QStringList());
+        for (const bool isEmpty : {false, true}) {
+            if (isEmpty) QVERIFY(broken.resize(0));
+            m_filer->FinishRecord(job);
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList("Door: RecordingFailed RecordNotUsable"));
+            QCOMPARE(broken.exists(), !isEmpty); // another player may know more
+        }
 
         QVERIFY(QFile::link(m_folder->path(), broken.fileName())); // this one can't be read
         m_filer->FinishRecord(job);
@@ -172,6 +176,30 @@ private slots:
         QVERIFY(takeMessages().value(0).startsWith("Door: RecordingFailed"));
         QVERIFY(QFileInfo(broken.fileName()).isSymLink()); // it may be a good one
         QCOMPARE(entries().size(), size_t(0));
+    }
+
+    void aFullDiskLeavesNoHalfPicture()
+    {
+        const RecordJob job = record("Door", 0);
+        const FullDisk disk(300);
+        m_filer->FinishRecord(job);
+        QTRY_COMPARE(entries().size(), size_t(1));
+        QCOMPARE(entries()[0].picturePath, std::string());
+        QCOMPARE(files(), QStringList("Door_20260301120000_20260301120002_1.mp4"));
+    }
+
+    void theEndWaitsForRecordsThatAreClosed()
+    {
+        RecordJob job = record("Door", 0);
+        auto running = m_filer->Open(job), closing = m_filer->Open(job);
+        closing->End();
+        std::thread drive([&, path = job.path] { // it takes its time
+            QThread::msleep(300);
+            std::exchange(closing, nullptr)->File(path);
+        });
+        m_filer->Finish();
+        QCOMPARE(entries().size(), size_t(1));
+        drive.join();
     }
 
     void atTheEndAllThatWaitsIsFiled()

@@ -3,12 +3,14 @@
 #include "Livecast/PlaceSound.h"
 #include "Panelstore/LogicModel.h"
 #include "Support/FullDisk.h"
+#include "Support/HangingDrive.h"
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QDir>
 #include <QTemporaryDir>
 #include <QtEndian>
 #include <QtTest>
+#include <future>
 
 class MicrophoneTest : public QObject {
     Q_OBJECT
@@ -139,7 +141,7 @@ private slots:
         microphone.StopAudioRecord();
         QVERIFY(!microphone.IsAudioRecord());
         QTRY_COMPARE(microphone.Notices(), QString("0 9 2 3"));
-        QVERIFY(secondsOf(microphone.File()) > .1);
+        QTRY_VERIFY(secondsOf(microphone.File()) > .1);
 
         m_site->AddFault({"WriteSound", "desk-sound", 0, {17, 1}, 1});
         QVERIFY(microphone.StartAudioRecord());
@@ -151,7 +153,7 @@ private slots:
         QTest::qWait(100);
         microphone.StopAudioPreview(); // as when its window closes
         QCOMPARE(microphone.Notices(), QString("0 9 2 3 2 5 2 3 1"));
-        QVERIFY(secondsOf(microphone.File()) > 0);
+        QTRY_VERIFY(secondsOf(microphone.File()) > 0);
         QCOMPARE(QDir(m_folder.path()).entryList({"Desk_ sound_*.wav"}).size(), 3);
 
         m_site->AddFault({"ConnectSound", "desk-sound", 200, {50, 10}, 1});
@@ -167,6 +169,28 @@ private slots:
         QVERIFY(microphone.StartAudioRecord());
         QTRY_VERIFY(microphone.Notices().endsWith("2 5"));
         QCOMPARE(secondsOf(microphone.File()), .12); // three writes of 40 ms; the fourth did not fit
+    }
+
+    void nobodyWaitsForADriveThatHangs()
+    {
+        auto microphone = std::make_unique<Microphone>();
+        QVERIFY(microphone->StartAudioPreview());
+        QTRY_COMPARE(microphone->Notices(), QString("0 9"));
+        std::promise<std::string> written;
+        std::future<std::string> file = written.get_future();
+        {
+            const HangingDrive drive;
+            QVERIFY(microphone->StartAudioRecord([&](const std::string& path) { written.set_value(path); }));
+            QTest::qWait(300);
+            microphone->level = -1;
+            QTRY_VERIFY(microphone->level >= 0); // it is still heard
+            QElapsedTimer timer;
+            timer.start();
+            microphone.reset();
+            QVERIFY(timer.elapsed() < 200);
+            QVERIFY(file.wait_for(std::chrono::seconds(0)) == std::future_status::timeout);
+        }
+        QVERIFY(secondsOf(QString::fromStdString(file.get())) > .2); // nothing was lost meanwhile
     }
 
     void theTreeHasThemOnRequest()

@@ -3,6 +3,8 @@
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SystemStatusMonitor.h"
+#include "Support/FullDisk.h"
+#include "Support/HangingDrive.h"
 #include "Support/LoadSite.h"
 #include "Support/PreviewNotices.h"
 #include <QSet>
@@ -24,7 +26,26 @@ class RecordTest : public QObject {
         }
         ~Preview() override { AsyncUnregisterObserver(&notices); }
         bool Plays() const { return notices.Text().endsWith("13 9 17"); }
+        bool Record()
+        {
+            return StartRecord([files = files](const std::string& path) {
+                std::lock_guard lock(files->mutex);
+                files->paths << QString::fromStdString(path);
+            });
+        }
+        QStringList Files() const // that are complete
+        {
+            std::lock_guard lock(files->mutex);
+            return files->paths;
+        }
         Notices notices{*this};
+
+    private:
+        struct Written {
+            std::mutex mutex;
+            QStringList paths;
+        };
+        const std::shared_ptr<Written> files = std::make_shared<Written>(); // some come when this has gone
     };
 
     QString Record(int number) const { return m_folder->filePath(QString("Door 1_2_ main_%1.mp4").arg(number)); }
@@ -119,13 +140,13 @@ private slots:
     {
         Preview preview;
         QTRY_VERIFY(preview.Plays());
-        QVERIFY(preview.StartRecord());
+        QVERIFY(preview.Record());
         QTRY_VERIFY(QFile::exists(Record(1)));
         QVERIFY(preview.SetStreamType(3, false));
         QTRY_VERIFY(QFile::exists(Record(2)));
         QVERIFY(preview.IsRecord());
         preview.StopPreview();
-        QCOMPARE(preview.notices.Files(), QStringList({Record(1), Record(2)}));
+        QTRY_COMPARE(preview.Files(), QStringList({Record(1), Record(2)}));
         for (const auto& [number, size] : {std::pair(1, QSize(640, 360)), std::pair(2, QSize(960, 540))}) {
             Mediora::CPlayLocalFile file;
             const QString picture = m_folder->filePath("first.jpg");
@@ -143,7 +164,7 @@ private slots:
         QVERIFY(!preview.StartRecord());
         QCOMPARE(Fundo::Error::GetLastError().code, 23);
 
-        QVERIFY(preview.StartRecord());
+        QVERIFY(preview.Record());
         QTRY_VERIFY(preview.notices.Text().contains("17 2"));
         QTRY_VERIFY(QFile::exists(Record(1))); // it gets one picture at least
         m_site->SetOnline("door", false);
@@ -160,18 +181,51 @@ private slots:
         m_site->SetSetting("diskFull", false);
 
         m_site->AddFault({"WriteRecord", "door", 0, {50, 10}, 1});
-        QVERIFY(preview.StartRecord());
+        QVERIFY(preview.Record());
         QTRY_VERIFY(QFile::exists(Record(3)));
-        preview.StopPreview(); // closes the file, and tells it before its own end
-        QVERIFY(preview.notices.Text().endsWith("4 3 1"));
-        const QStringList files = preview.notices.Files();
-        QCOMPARE(files.size(), 3);
+        preview.StopPreview(); // tells the record's end before its own
+        QVERIFY(preview.notices.Text().endsWith(" 3 1"));
+        QTRY_COMPARE(preview.Files().size(), 3);
+        const QStringList files = preview.Files();
         QVERIFY(length(files[0]) >= 0);
         QVERIFY(length(files[1]) >= 0);
         QCOMPARE(length(files[2]), int64_t(-1));
         QCOMPARE(Fundo::Error::GetLastError().code, 16);
         QCOMPARE(length("/no/such/file.mp4"), int64_t(-1)); // that is no reason to delete one
         QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void whatWasRecordedOutlivesAFullDisk()
+    {
+        Preview preview;
+        QTRY_VERIFY(preview.Plays());
+        QVERIFY(preview.Record());
+        QTRY_VERIFY_WITH_TIMEOUT(length(Record(1)) >= 4, 30000);
+        const FullDisk disk(rlim_t(QFileInfo(Record(1)).size() + 100)); // another program has filled it
+        QTRY_VERIFY(preview.notices.Text().contains("5 4 3"));
+        QCOMPARE(preview.Files(), QStringList(Record(1)));
+        QVERIFY(length(Record(1)) >= 4);
+    }
+
+    void nobodyWaitsForADriveThatHangs()
+    {
+        auto preview = std::make_unique<Preview>();
+        QTRY_VERIFY(preview->Plays());
+        std::promise<std::string> written;
+        std::future<std::string> file = written.get_future();
+        QVERIFY(preview->StartRecord([&](const std::string& path) { written.set_value(path); }));
+        QTRY_VERIFY(QFile::exists(Record(1)));
+        {
+            const HangingDrive drive;
+            QTest::qWait(1200); // each second it is asked for its room
+            QElapsedTimer timer;
+            timer.start();
+            preview.reset();
+            QVERIFY(timer.elapsed() < 200);
+            QVERIFY(file.wait_for(std::chrono::seconds(0)) == std::future_status::timeout);
+        }
+        QCOMPARE(QString::fromStdString(file.get()), Record(1));
+        QVERIFY(length(Record(1)) >= 1);
     }
 
     void aSnapshotWaitsForNobody()

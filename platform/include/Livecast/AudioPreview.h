@@ -9,11 +9,11 @@ namespace Livecast {
 struct CAudioPreviewObserver {
     // A start sends 0 started and 9 sound on, or 8 failed, after which nothing runs; a lost sound 7, then it goes on
     // trying until 0 and 9 come again; a sound that cannot be played here 10. A record sends 2 begun, then 3 ended, or
-    // 5 when the disk is full. A stop sends 1 last.
+    // 5 when the disk is full or the file can't be written. A stop sends 1 last.
     struct Param {
         uint32_t status = 0;
         std::string elementID;
-        std::string text; // status 3 and 5: the record's file
+        std::string text; // status 3 and 5: the record's file, which may not be complete yet
         Fundo::Error::ErrorCode error = {4, 0};
     };
     virtual ~CAudioPreviewObserver() = default;
@@ -25,14 +25,17 @@ public:
     CAudioPreview();
     virtual ~CAudioPreview(); // stops first
 
-    bool StartAudioPreview(); // comes back at once; false: refused, the last error is set
-    void StopAudioPreview();
+    bool StartAudioPreview();    // comes back at once; false: refused, the last error is set
+    void StopAudioPreview();     // waits for no disk
     bool IsAudioPreview() const; // also while it connects
     // Told 25 times a second on the preview's thread: decibels above silence, up to 60. Null: no call follows.
     void RegistDBCallback(void (*callback)(float* level, void* user), void* user) { m_level.Set(callback, user); }
     float GetVolume() const; // 0 to 1
     bool SetVolume(float volume);
-    bool StartAudioRecord(); // makes a sound file in the capture folder
+    // Makes a sound file in the capture folder. Written is called when it is complete, on a thread of its own and also
+    // after the preview has gone.
+    using Written = std::function<void(const std::string& path)>;
+    bool StartAudioRecord(const Written& written = {});
     void StopAudioRecord();
     bool IsAudioRecord() const;
 

@@ -29,7 +29,8 @@ struct CPreviewObserver {
     // A start sends 0 started, 13 picture size known, 9 picture plays, then 17 stream information every few seconds; a
     // lost stream 7, then 6 restored, 13, 9; a failed connection 8, then it goes on trying; a stop sends 1 last.
     // Video that is encrypted: 15 when the camera has no key, 14 when it has a wrong one; with the right one it plays.
-    // Records: 2 started, 4 for each file that is closed, 5 the disk is full, 3 stopped. Sound: 10 opened, 11 closed.
+    // Records: 2 started, 4 for each file that is closed, 5 the disk is full or the file can't be written, 3 stopped;
+    // when the preview ends first, 3 comes before its end and 4 no more. Sound: 10 opened, 11 closed.
     // After 25, the time limit of the cloud, no picture comes any more.
     struct Param {
         int32_t type = 1;
@@ -58,7 +59,7 @@ public:
     // The picture is drawn on the native window. Stream types: 0 main, 1 sub, 2 third; of a cloud device 12, 10, 11;
     // 100 takes the one that was chosen for the camera, else the main stream.
     bool StartPreview(HWND window, int streamType, int pollingType, bool);
-    void StopPreview();     // no picture and no notice afterwards
+    void StopPreview();     // no picture and no notice afterwards; waits for no disk
     bool IsPreview() const; // also while it connects again
 
     // The running preview goes on with another stream, and tells 13 and 17 of it; a record goes on in another file.
@@ -76,13 +77,14 @@ public:
 
     // Pictures and records have the stream's resolution and go to the capture folder. Without a picture they are
     // refused. A record is a file "NAME_NUMBER.mp4", and one more after each time that the stream was lost or became
-    // another one. It can be read when its notice has come. A stop of the preview waits until it is closed.
-    bool StartRecord();
+    // another one. Written is called for each file when it is complete, on a thread of its own and also after the
+    // preview has gone; it is destroyed when no other file follows.
+    using Written = std::function<void(const std::string& path)>;
+    bool StartRecord(const Written& written = {});
     void StopRecord(); // doesn't wait
     bool IsRecord() const;
     // Takes the picture and comes back at once. The file is complete when written is called, on a thread of its own and
     // also after the preview has gone. An empty path: it failed, the last error is set.
-    using Written = std::function<void(const std::string& path)>;
     bool Snapshot(const Written& written = {});
 
     // What is drawn over the picture belongs to the running preview, also after its stream was lost, and ends with it.

@@ -53,11 +53,11 @@ bool HasMore(int result) // false: nothing until more is put in, or nothing at a
 
 void KeepQuiet() { av_log_set_level(AV_LOG_QUIET); } // what fails is thrown with its reason
 
-Output CreateFile(const std::string& path)
+Output CreateFile(const std::string& path, const char* format = nullptr) // null: the one that its ending names
 {
     KeepQuiet();
     AVFormatContext* file = nullptr;
-    Check(avformat_alloc_output_context2(&file, nullptr, nullptr, path.c_str()));
+    Check(avformat_alloc_output_context2(&file, nullptr, format, path.c_str()));
     Output output(file);
     Check(avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE));
     return output;
@@ -98,7 +98,7 @@ void TellLength(const char* path, quint32 milliseconds)
 
 class Writer final : public FilmWriter {
 public:
-    Writer(const std::string& path, QSize size, int64_t begin) : m_file(CreateFile(path))
+    Writer(const std::string& path, QSize size, int64_t begin) : m_file(CreateFile(path, "mp4"))
     {
         const AVCodec* const h264 = Check(avcodec_find_encoder(AV_CODEC_ID_H264));
         m_codec.reset(Check(avcodec_alloc_context3(h264)));
@@ -129,6 +129,13 @@ public:
         av_opt_set_int(m_file->priv_data, "frag_duration", 2 * AV_TIME_BASE, 0);
         m_file->flags |= AVFMT_FLAG_FLUSH_PACKETS;
         Check(avformat_write_header(m_file.get(), nullptr));
+        m_whole = avio_tell(m_file->pb);
+    }
+    ~Writer() override
+    {
+        if (!m_file->pb) return;
+        avio_closep(&m_file->pb);
+        QFile::resize(m_file->url, m_whole); // no player opens a film that ends within the head of a part
     }
 
     void Add(const QImage& picture, int64_t milliseconds) override
@@ -163,10 +170,12 @@ private:
             Check(av_write_frame(m_file.get(), m_packet.get()));
             av_packet_unref(m_packet.get());
             Check(m_file->pb->error); // the disk may be full
+            m_whole = avio_tell(m_file->pb);
         }
     }
 
     const Output m_file;
+    int64_t m_whole = 0;          // bytes of the file that hold whole parts
     AVStream* m_stream = nullptr; // of the file
     Codec m_codec;
     const Frame m_picture{Check(av_frame_alloc())};
@@ -361,7 +370,7 @@ void Library::Join(const std::string& film, const std::string& sound, const std:
     const std::function<void()>& goOn) const
 {
     const Source pictures(film);
-    const Output file = CreateFile(target);
+    const Output file = CreateFile(target, "mp4");
     AVStream* const stream = Check(avformat_new_stream(file.get(), nullptr));
     Check(avcodec_parameters_copy(stream->codecpar, pictures.stream->codecpar));
     stream->codecpar->codec_tag = 0;

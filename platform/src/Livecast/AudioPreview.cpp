@@ -1,8 +1,7 @@
 #include "Livecast/AudioPreview.h"
 #include "Livecast/PlaceSound.h"
-#include "Mediora/SoundFile.h"
+#include "Livecast/SoundRecorder.h"
 #include "Site/DeviceThread.h"
-#include "Site/HostDisk.h"
 #include "Site/Site.h"
 
 namespace Livecast {
@@ -10,7 +9,7 @@ namespace Livecast {
 using namespace std::chrono_literals;
 using site::DeviceThread;
 
-static const Fundo::Error::ErrorCode notPlaying{54, 2}, noFile{54, 3};
+static const Fundo::Error::ErrorCode notPlaying{54, 2};
 
 enum Status : uint32_t {
     Started = 0,
@@ -37,7 +36,10 @@ public:
     bool IsRunning() const { return m_isRunning; }
     const std::string& GetID() const { return m_id; }
 
-    bool StartRecord();
+    void StartRecord(const Written& written)
+    {
+        if (!IsRecording()) Order(SoundRecorder::Start(m_id, m_name, written));
+    }
     void StopRecord() { Order(nullptr); }
     bool IsRecording() const
     {
@@ -50,7 +52,7 @@ private:
     void TellEnd(DeviceThread::End end, const DeviceThread::Error& error);
     void Listen(PlaceSound& place); // until the sound was lost
     void Record(const std::vector<int16_t>& samples);
-    void Order(std::unique_ptr<Mediora::SoundFile> record); // null: ends the last one
+    void Order(const std::shared_ptr<SoundRecorder>& record); // null: ends the last one
     void FollowOrders();
     void EndRecord(Status status);
     bool Ask(const char* call) { return m_thread.Ask(call, m_id); }
@@ -64,10 +66,10 @@ private:
     const Tell m_tell;
     Callback<float*>& m_level;
     std::atomic<bool> m_isRunning{true};
-    std::unique_ptr<Mediora::SoundFile> m_record;              // the thread's; null while nothing is recorded
-    bool m_isRecording = false;                                // guarded by the thread's lock, as m_orders
-    std::vector<std::unique_ptr<Mediora::SoundFile>> m_orders; // the thread alone writes: nobody waits for a disk
-    DeviceThread m_thread;                                     // the last member: it works with the others
+    std::shared_ptr<SoundRecorder> m_record;              // the thread's; null while nothing is recorded
+    bool m_isRecording = false;                           // guarded by the thread's lock, as m_orders
+    std::vector<std::shared_ptr<SoundRecorder>> m_orders; // each record begins and ends between two sounds
+    DeviceThread m_thread;                                // the last member: it works with the others
 };
 
 void CAudioPreview::Listening::Run(int delayMs)
@@ -113,47 +115,30 @@ void CAudioPreview::Listening::Listen(PlaceSound& place)
     }
 }
 
-bool CAudioPreview::Listening::StartRecord()
-{
-    if (IsRecording()) return true;
-    auto record = std::make_unique<Mediora::SoundFile>();
-    const std::string path = site::CreateRecordFile(m_name, ".wav");
-    if (!record->Open(path, PlaceSound::samplesASecond)) {
-        std::remove(path.c_str()); // nobody would ever hear of it
-        return site::Site::Fail(noFile);
-    }
-    Order(std::move(record));
-    return true;
-}
-
-void CAudioPreview::Listening::Order(std::unique_ptr<Mediora::SoundFile> record)
+void CAudioPreview::Listening::Order(const std::shared_ptr<SoundRecorder>& record)
 {
     const auto lock = m_thread.Lock();
     m_isRecording = record != nullptr;
-    m_orders.push_back(std::move(record));
+    m_orders.push_back(record);
 }
 
 void CAudioPreview::Listening::FollowOrders()
 {
-    std::vector<std::unique_ptr<Mediora::SoundFile>> orders;
+    std::vector<std::shared_ptr<SoundRecorder>> orders;
     {
         const auto lock = m_thread.Lock();
         orders.swap(m_orders);
     }
-    for (std::unique_ptr<Mediora::SoundFile>& record : orders) {
+    for (const std::shared_ptr<SoundRecorder>& record : orders) {
         EndRecord(RecordEnded);
-        m_record = std::move(record);
+        m_record = record;
         if (m_record) Report(RecordBegun);
     }
 }
 
 void CAudioPreview::Listening::Record(const std::vector<int16_t>& samples)
 {
-    const auto isFull = [&] { // whether the site has ordered it; a microphone that has just gone is no full disk
-        return site::IsDiskFull()
-            || (!site::Site::Instance()->Apply("WriteSound", m_id) && site::Site::Instance()->IsOnline(m_id));
-    };
-    if (!m_record || (!isFull() && m_record->Write(samples))) return;
+    if (!m_record || m_record->Add(samples)) return;
     {
         const auto lock = m_thread.Lock();
         m_isRecording = !m_orders.empty() && m_orders.back();
@@ -164,9 +149,8 @@ void CAudioPreview::Listening::Record(const std::vector<int16_t>& samples)
 void CAudioPreview::Listening::EndRecord(Status status)
 {
     if (!m_record) return;
-    const std::string path = m_record->GetPath();
-    m_record.reset(); // closed before anybody hears of it
-    Report(status, {4, 0}, path);
+    m_record->Stop();
+    Report(status, {4, 0}, std::exchange(m_record, nullptr)->GetPath());
 }
 
 CAudioPreview::CAudioPreview() = default;
@@ -225,12 +209,14 @@ bool CAudioPreview::SetVolume(float volume)
     return true;
 }
 
-bool CAudioPreview::StartAudioRecord()
+bool CAudioPreview::StartAudioRecord(const Written& written)
 {
     const auto listening = GetListening();
     int delayMs = 0; // the file is here
     if (!listening) return site::Site::Fail(notPlaying);
-    return site::Site::Instance()->Apply("StartAudioRecord", listening->GetID(), &delayMs) && listening->StartRecord();
+    if (!site::Site::Instance()->Apply("StartAudioRecord", listening->GetID(), &delayMs)) return false;
+    listening->StartRecord(written);
+    return true;
 }
 
 void CAudioPreview::StopAudioRecord()

@@ -56,7 +56,7 @@ void CBasePreview::StopPreview()
         std::lock_guard lock(m_mutex);
         return std::exchange(m_records, {});
     }();
-    for (const auto& record : records) record->Finish(); // its last notices come before the stream's
+    for (const auto& record : records) record->Leave(); // it closes its file by itself: a disk may take its time
     stream->Stop();
     std::lock_guard lock(m_mutex);
     if (m_stream == stream) m_stream.reset();
@@ -115,7 +115,7 @@ std::string CBasePreview::GetPlinqStreamGUID() const
     return source.cloud && IsPreview() ? "stream-" + source.id : std::string();
 }
 
-bool CBasePreview::StartRecord()
+bool CBasePreview::StartRecord(const Written& written)
 {
     const auto stream = GetStream();
     if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
@@ -125,7 +125,7 @@ bool CBasePreview::StartRecord()
     std::lock_guard lock(m_mutex);
     m_records.erase(std::remove_if(m_records.begin(), m_records.end(), [](auto& record) { return record->HasEnded(); }),
         m_records.end());
-    m_records.push_back(std::make_shared<Recorder>(stream, delayMs));
+    m_records.push_back(Recorder::Start(stream, delayMs, written));
     return true;
 }
 

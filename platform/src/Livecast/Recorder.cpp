@@ -10,14 +10,40 @@ namespace Livecast {
 
 using namespace std::chrono_literals;
 
-Recorder::Recorder(std::shared_ptr<Stream> stream, int delayMs) : m_stream(std::move(stream))
+std::shared_ptr<Recorder> Recorder::Start(const std::shared_ptr<Stream>& stream, int delayMs, const Written& written)
 {
-    m_thread.Start([=] { Run(delayMs); },
-        [this](auto end, auto&) {
-            if (end != site::DeviceThread::End::Failed) return;
-            m_stream->Post(Notice::DiskFull); // the only notice of a record that fails
-            m_stream->Post(Notice::RecordStopped);
+    const std::shared_ptr<Recorder> recorder(new Recorder(stream, written));
+    const StreamInfo information = stream->GetInformation();
+    recorder->m_thread.Start([=, type = stream->GetType()] { recorder->Run(delayMs, information, type); },
+        [=](auto end, auto&) {
+            if (end == site::DeviceThread::End::Failed)
+                recorder->Tell(Notice::DiskFull); // the only notice of a failure
+            recorder->TellStopped();
+            recorder->m_written = nullptr;
         });
+    return recorder;
+}
+
+void Recorder::Leave()
+{
+    Stop();
+    TellStopped();
+}
+
+void Recorder::Tell(Notice notice, const std::string& text) const
+{
+    if (const auto stream = m_stream.lock()) stream->Post(notice, text);
+}
+
+void Recorder::TellStopped()
+{
+    if (m_hasBegun.exchange(false)) Tell(Notice::RecordStopped);
+}
+
+bool Recorder::IsPlaying(int type) const
+{
+    const auto stream = m_stream.lock();
+    return stream && stream->IsPlaying() && stream->GetType() == type;
 }
 
 bool Recorder::WaitUntil(Clock::time_point time)
@@ -30,26 +56,30 @@ bool Recorder::WaitUntil(Clock::time_point time)
     }
 }
 
-void Recorder::Run(int delayMs)
+void Recorder::Run(int delayMs, StreamInfo information, int type)
 {
-    // Who stops it at once still gets a file, of one picture.
     if (delayMs) m_thread.WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
-    m_stream->Post(Notice::RecordStarted);
-    do
-        if (m_stream->IsPlaying()) RecordFile();
-    while (WaitUntil(Clock::now() + 40ms));
-    m_stream->Post(Notice::RecordStopped);
+    m_hasBegun = true;
+    Tell(Notice::RecordStarted);
+    RecordFile(information, type); // whoever stops it at once still gets one picture
+    while (WaitUntil(Clock::now() + 40ms)) {
+        auto stream = m_stream.lock();
+        if (!stream) return;
+        if (!stream->IsPlaying()) continue;
+        information = stream->GetInformation();
+        type = stream->GetType();
+        stream.reset(); // the disk may take its time
+        RecordFile(information, type);
+    }
 }
 
-void Recorder::RecordFile()
+void Recorder::RecordFile(const StreamInfo& information, int type)
 {
-    const auto now = [id = m_stream->GetCameraID()] { return QDateTime::fromMSecsSinceEpoch(site::CameraTime(id)); };
-    const int type = m_stream->GetType();
-    const StreamInfo information = m_stream->GetInformation();
+    const auto now = [this] { return QDateTime::fromMSecsSinceEpoch(site::CameraTime(m_cameraID)); };
     const QSize size(int(information.width), int(information.height));
-    const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_stream->GetElementID());
-    const std::string path = site::CreateRecordFile(m_stream->GetName(), ".mp4");
-    const std::unique_ptr<Scene> scene = MakeScene(m_stream->GetCameraID(), m_stream->GetName());
+    const bool isUsable = site::Site::Instance()->Apply("WriteRecord", m_elementID);
+    const std::string path = site::CreateRecordFile(m_name, ".mp4");
+    const std::unique_ptr<Scene> scene = MakeScene(m_cameraID, m_name);
     scene->Paint(size, now());
     bool isFull = false;
     try {
@@ -62,7 +92,7 @@ void Recorder::RecordFile()
             if (next >= nextCheck) isFull = site::IsDiskFull();
             if (next >= nextCheck) nextCheck += 1s;
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time
-        } while (!isFull && WaitUntil(next) && m_stream->IsPlaying() && m_stream->GetType() == type);
+        } while (!isFull && WaitUntil(next) && IsPlaying(type));
         film->Close();
         if (!isUsable) QFile::resize(QString::fromStdString(path), 0); // no player can read it
     } catch (const std::exception& reason) {
@@ -70,8 +100,10 @@ void Recorder::RecordFile()
         isFull = true;
     }
     if (isFull) Stop();
-    if (isFull) m_stream->Post(Notice::DiskFull);
-    if (!path.empty()) m_stream->Post(Notice::RecordClosed, path);
+    if (isFull) Tell(Notice::DiskFull);
+    if (path.empty()) return;
+    if (m_written) m_written(path);
+    if (m_hasBegun) Tell(Notice::RecordClosed, path);
 }
 
 } // namespace Livecast

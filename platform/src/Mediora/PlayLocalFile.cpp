@@ -1,6 +1,8 @@
 #include "Mediora/PlayLocalFile.h"
 #include "Fundo/Fundo.h"
 #include "Mediora/Film.h"
+#include <QBuffer>
+#include <QFile>
 #include <system_error>
 
 namespace Mediora {
@@ -39,7 +41,12 @@ bool CPlayLocalFile::SnapshotByCBFunc(const std::string& picturePath, int type)
     try {
         const QImage picture = m_film->ReadPicture();
         if (picture.isNull()) return Fail(picturePath, "the record has no picture", 16);
-        if (picture.save(QString::fromStdString(picturePath), type ? "BMP" : "JPEG", 90)) return true;
+        QBuffer whole; // first: who encodes into a file doesn't notice that the disk takes only a part
+        picture.save(&whole, type ? "BMP" : "JPEG", 90);
+        QFile file(QString::fromStdString(picturePath));
+        if (file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) && file.write(whole.data()) == whole.size())
+            return true;
+        file.remove();
         return Fail(picturePath, "the picture can't be written", 3);
     } catch (const std::runtime_error& reason) {
         return Fail(picturePath, reason.what(), 16);

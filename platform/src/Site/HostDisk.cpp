@@ -31,8 +31,8 @@ bool IsDiskFull(const std::string& folder)
 {
     if (Site::Instance()->Setting("diskFull").toBool()) return true;
     const uint64_t needed = 64 << 20;
-    uint64_t total = 0, free = 0;
-    return Fundo::DiskDriveUtil::GetLocalDriveSpace(folder, total, free) != 0 || free < needed;
+    uint64_t total = 0, free = 0; // of a folder that can't be reached, room isn't what is missing
+    return Fundo::DiskDriveUtil::GetLocalDriveSpace(folder, total, free) == 0 && free < needed;
 }
 
 // The first of the names, counted from 1, that no file has.

@@ -57,6 +57,7 @@ void AudioPlayController::StopLiveView()
 {
     const kest7310::IAudioInput* input = m_microphone.GetIAudioInput();
     if (!input) return;
+    LeaveRecord();
     m_microphone.StopAudioPreview();
     m_notices.Begin(); // what it has told last comes too late
     m_levels.Begin();

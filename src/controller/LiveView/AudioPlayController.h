@@ -17,7 +17,6 @@ public:
         return m_microphone.IsAudioPreview() ? m_microphone.GetIAudioInput() : nullptr;
     }
     bool IsLocalRecording() const override { return m_microphone.IsAudioRecord(); }
-    void StopRecord() override { m_microphone.StopAudioRecord(); }
     bool IsSoundOpen() const override { return m_isHeard && GetElement(); }
     bool OpenSound() override; // as loud as before it was closed
     void CloseSound() override;
@@ -31,7 +30,11 @@ private:
     using Status = Livecast::CAudioPreviewObserver::Param;
     void UpdateAudioPreviewState(const Status& status) override;
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
-    bool BeginRecord() override { return m_microphone.StartAudioRecord(); }
+    bool BeginRecord(const Livecast::CBasePreview::Written& written) override
+    {
+        return m_microphone.StartAudioRecord(written);
+    }
+    void EndRecord() override { m_microphone.StopAudioRecord(); }
     void TellSound(int32_t state);
 
     Livecast::CPreviewICamera m_noPicture; // never starts: it answers whoever asks for a picture

@@ -3,7 +3,6 @@
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
 #include <QCoreApplication>
-#include <ctime>
 
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::MediaOwner;
@@ -39,6 +38,7 @@ bool PreviewController::Start(int streamType)
 
 void PreviewController::Stop()
 {
+    LeaveRecord();
     m_preview.StopPreview();
     m_notices.Begin(); // what it has told last comes too late
     m_isPlaying = false;
@@ -61,35 +61,25 @@ bool PreviewController::StartRecord()
     const kest7310::IElement* element = FindAllowed(Right::Recording);
     if (!element) return false;
     if (IsLocalRecording()) return true;
-    {
-        KestPlayWindow::RecordJob record{
-            MediaOwner(*element), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()};
-        std::lock_guard lock(m_recordMutex);
-        m_record = std::move(record);
-    }
-    if (BeginRecord()) return true;
+    const auto record =
+        m_filer->Open({MediaOwner(*element), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()});
+    m_record = record;
+    if (BeginRecord([record](const std::string& path) { record->File(path); })) return true;
     KestPlayWindow::showFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
     return false;
 }
 
-void PreviewController::UpdatePreviewState(const Notice& notice)
+void PreviewController::UpdatePreviewState(const Notice& notice) { m_notices.Post(notice); }
+
+void PreviewController::StopRecord()
 {
-    // From here: a window that is closed hears of nothing any more.
-    if (notice.type == CLiveViewEvent::RecordFileWritten) FileRecord(notice.text);
-    m_notices.Post(notice);
+    LeaveRecord();
+    EndRecord();
 }
 
-void PreviewController::FileRecord(const std::string& path)
+void PreviewController::LeaveRecord()
 {
-    KestPlayWindow::RecordJob record;
-    {
-        std::lock_guard lock(m_recordMutex);
-        record = m_record;
-        m_record.streamHeader = m_preview.GetRealStream()->GetHeader(); // the next file may be of another stream
-    }
-    record.path = path;
-    record.closed = std::time(nullptr);
-    m_filer->FinishRecord(record);
+    if (const auto record = m_record.lock()) record->End();
 }
 
 bool PreviewController::OpenSound()
@@ -181,7 +171,10 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
         emit signalPlaySucceed(true);
         break;
     case CLiveViewEvent::PictureSizeKnown: m_errorReported = false; break;
-    case CLiveViewEvent::DiskFull: disk::ShowFull(m_parent, disk::liveRecord); break;
+    case CLiveViewEvent::RecordFileWritten: // the next one may be of another stream
+        if (const auto record = m_record.lock()) record->SetHeader(m_preview.GetRealStream()->GetHeader());
+        break;
+    case CLiveViewEvent::DiskFull: disk::ShowWhyNotSaved(m_parent, disk::liveRecord); break;
     }
 }
 

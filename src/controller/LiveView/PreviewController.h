@@ -36,7 +36,7 @@ public:
 
     // Recording, sound and snapshots ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, also after this object has gone
-    virtual void StopRecord() { m_preview.StopRecord(); }
+    void StopRecord();
     bool SwitchRecord() // begins one, or ends it
     {
         if (!IsLocalRecording()) return StartRecord();
@@ -63,7 +63,9 @@ protected:
         QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin);
     bool Start(int streamType); // false: a signal tells why
     void Stop();
-    virtual bool BeginRecord() { return m_preview.StartRecord(); }
+    virtual bool BeginRecord(const Livecast::CBasePreview::Written& written) { return m_preview.StartRecord(written); }
+    virtual void EndRecord() { m_preview.StopRecord(); }
+    void LeaveRecord(); // before it is stopped: it closes its file by itself
     virtual void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // hears of it first
     void TellRefusal(const Fundo::Error::ErrorCode& error) { emit SignalShowErrorInfo(error.module, error.code); }
     // Finds the element that is shown; null: there is none, or the user lacks the right.
@@ -83,14 +85,12 @@ protected:
 private:
     void OnNotice(const Notice& notice);
     void ShowReconnected(const kest7310::IElement* element);
-    void FileRecord(const std::string& path);
     using CaptureEnd = std::function<void(const std::string& path)>; // for any thread; empty: the last error tells why
     CaptureEnd EndCapture(const kest7310::IElement& element, const Written& written) const;
     Written FilePicture(const Written& written) const; // files a picture, then calls written
     QString Text(const char* key) const { return QCoreApplication::translate(metaObject()->className(), key); }
 
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
-    std::mutex m_recordMutex;           // guards m_record
-    KestPlayWindow::RecordJob m_record; // what files belong to that are closed from now on
+    std::weak_ptr<KestPlayWindow::OpenRecord> m_record; // the last one
     Fundo::Error::ErrorCode m_lastError;
 };

@@ -1,6 +1,7 @@
 // What users keep of a playback: pictures and clips.
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Leftovers.h"
 #include "controller/Playback/PlaybackController.h"
 #include <ctime>
 
@@ -37,7 +38,7 @@ bool CBaseCameraPlaybackController::StartClips()
     {
         std::lock_guard lock(m_listener.mutex);
         m_listener.clip = {MediaOwner(*m_element), {}, {}, std::time(nullptr), 0, Window(),
-            OperationLogStruct::ClipStart, OperationLogStruct::ClipStop};
+            OperationLogStruct::ClipStart, OperationLogStruct::ClipStop, NoteRecord(MediaOwner(*m_element))};
     }
     if (m_player.StartClips()) {
         TellClips();
@@ -50,7 +51,9 @@ bool CBaseCameraPlaybackController::StartClips()
 void Controller::Listener::UpdatePlaybackState(const Notice& notice)
 {
     // From here: a window that is closed hears of nothing any more.
-    if (CPlaybackRemoteEvent(notice).GetState() == CPlaybackRemoteEvent::ClipSaved) FileClip(notice.fileInfo.path);
+    const int state = CPlaybackRemoteEvent(notice).GetState();
+    const bool isThere = state == CPlaybackRemoteEvent::ClipSaved || state == CPlaybackRemoteEvent::ClipNotSaved;
+    if (isThere && !notice.fileInfo.path.empty()) FileClip(notice.fileInfo.path); // what a full disk has taken, too
     notices.Post(notice);
 }
 
@@ -60,6 +63,7 @@ void Controller::Listener::FileClip(const std::string& path)
     {
         std::lock_guard lock(mutex);
         job = clip;
+        clip.note = nullptr;
     }
     job.path = path;
     job.closed = std::time(nullptr);

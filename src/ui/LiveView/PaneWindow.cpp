@@ -73,7 +73,6 @@ bool PaneWindow::StartPreviewInWindow(
     return m_live->StartCycle(cameraIDs, streamTypes, seconds);
 }
 
-void PaneWindow::StopRecord() { m_live->StopRecord(); }
 void PaneWindow::StopPreview() { m_live->StopPreview(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
 void PaneWindow::Await(const std::string& elementID) { m_live->Await(elementID); }

@@ -44,7 +44,6 @@ public:
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
     bool WaitsForUser() const;                   // the same, unless it tries again by itself
-    void StopRecord();                           // the file is closed later; StopPreview waits for that
     void ScaleZeroChannel(int x, int y);         // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device
 

@@ -1,7 +1,9 @@
 #include "Hubstore/Hubstore.h"
+#include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Recordings.h"
 #include "Site/SavedFiles.h"
+#include "Support/FullDisk.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
@@ -392,6 +394,30 @@ private slots:
         QVERIFY(!pane.player.Capture());
         QVERIFY(takeMessages().join(' ').contains("NoEnoughHDDSpace"));
         m_site->SetSetting("diskFull", false);
+    }
+
+    void aClipOutlivesAFullDisk()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        const size_t before = site::GetSavedFiles().size();
+        Pane pane;
+        QVERIFY(pane.play(0) && pane.player.StartClips());
+        const auto length = [](const QString& path) {
+            Mediora::CPlayLocalFile clip;
+            return clip.StartPlay(path.toStdString(), 0, {}) ? clip.GetEndTime() - clip.GetBegTime() : -1;
+        };
+        const auto path = [&] { return folder.filePath(QDir(folder.path()).entryList({"*.mp4"}).value(0)); };
+        QTRY_VERIFY_WITH_TIMEOUT(length(path()) >= 2, 10000);
+        {
+            const FullDisk disk(rlim_t(QFileInfo(path()).size() + 100)); // another program has filled it
+            QTest::qWait(2500);
+            pane.player.StopClips();
+            QTRY_COMPARE(site::GetSavedFiles().size(), before + 1);
+        }
+        QVERIFY(length(QString::fromStdString(site::GetSavedFiles().back().path)) >= 2);
+        m_site->SetSetting("captureFolder", {});
+        takeMessages();
     }
 
     void closedWhileTheDeviceIsSilent()

@@ -188,7 +188,7 @@ private slots:
         record();
         end();
         QTRY_COMPARE(filed(), QStringList("desk-sound Desk: sound"));
-        QVERIFY(!m_pane || time().isEmpty());
+        QTRY_VERIFY(!m_pane || time().isEmpty());
         QTRY_COMPARE(findMessages().size(), told.size() + 1);
         const QStringList messages = takeMessages();
         QCOMPARE(messages.filter("Saved").size(), 1);

@@ -7,6 +7,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/SavedFiles.h"
 #include "Support/BothKinds.h"
+#include "Support/HangingDrive.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
@@ -166,16 +167,22 @@ private slots:
         choose(pane, Live::Screenshot);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door: CaptureFailed FileNotWritten"));
+        const QString ended = "Door: The recording has ended";
+        choose(pane, Live::StartRecording);
+        QTRY_COMPARE(findMessages().size(), 2);
+        QStringList messages = takeMessages();
+        QVERIFY(messages.contains("Nothing is saved: files can't be written to /proc/none/"));
+        QVERIFY(messages.contains(ended));
         m_site->SetSetting("captureFolder", m_folder->path());
         m_site->SetSetting("diskFull", true);
         choose(pane, Live::Screenshot);
         QTRY_COMPARE(findMessages().size(), 1);
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
         choose(pane, Live::StartRecording);
-        QTRY_VERIFY(!findMessages().isEmpty());
-        QCOMPARE(takeMessages().value(0), QString("InsufficientHDDSpaceForFiles"));
-        QTRY_VERIFY(!inside(*pane).ui.preview->IsLocalRecording());
-        QTRY_COMPARE(entries().size(), 1); // what was recorded until then
+        QTRY_COMPARE(findMessages().size(), 3); // and what was recorded until then
+        messages = takeMessages();
+        QVERIFY(messages.contains("InsufficientHDDSpaceForFiles") && messages.contains(ended));
+        QCOMPARE(entries().size(), 1);
     }
 
     void aFolderThatWasDeletedIsMadeAgain()
@@ -195,6 +202,22 @@ private slots:
         QTest::qWait(200);
         choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 2);
+    }
+
+    void aDriveThatHangsHoldsUpNobody()
+    {
+        Pane pane = play("door");
+        choose(pane, Live::StartRecording);
+        QTRY_COMPARE(files().size(), 1);
+        {
+            const HangingDrive drive;
+            QTest::qWait(1200); // each second it is asked for its room
+            QElapsedTimer timer;
+            timer.start();
+            pane.reset();
+            QVERIFY(timer.elapsed() < 200);
+        }
+        QTRY_COMPARE(entries().size(), 1);
     }
 
     void soundIsSwitched()

@@ -1,0 +1,72 @@
+#include "Livecast/SoundRecorder.h"
+#include "Livecast/PlaceSound.h"
+#include "Mediora/SoundFile.h"
+#include "Site/HostDisk.h"
+#include "Site/Site.h"
+#include <thread>
+
+namespace Livecast {
+
+std::shared_ptr<SoundRecorder> SoundRecorder::Start(
+    const std::string& elementID, const std::string& name, const Written& written)
+{
+    const std::shared_ptr<SoundRecorder> recorder(new SoundRecorder(elementID, name, written));
+    std::thread([recorder] { recorder->Run(); }).detach();
+    return recorder;
+}
+
+bool SoundRecorder::Add(const std::vector<int16_t>& samples)
+{
+    std::lock_guard lock(m_mutex);
+    m_sounds.push_back(samples);
+    m_isCalled.notify_one();
+    return !m_hasFailed;
+}
+
+void SoundRecorder::Stop()
+{
+    std::lock_guard lock(m_mutex);
+    m_isStopping = true;
+    m_isCalled.notify_one();
+}
+
+std::string SoundRecorder::GetPath() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_path;
+}
+
+void SoundRecorder::Run()
+{
+    const std::string path = site::CreateRecordFile(m_name, ".wav");
+    {
+        std::lock_guard lock(m_mutex);
+        m_path = path;
+    }
+    const bool isWhole = !path.empty() && Write(path);
+    if (!path.empty() && m_written) m_written(path);
+    std::lock_guard lock(m_mutex);
+    m_hasFailed = !isWhole;
+}
+
+bool SoundRecorder::Write(const std::string& path)
+{
+    Mediora::SoundFile file;
+    if (!file.Open(path, PlaceSound::samplesASecond)) return false;
+    while (true) {
+        std::unique_lock lock(m_mutex);
+        m_isCalled.wait(lock, [this] { return m_isStopping || !m_sounds.empty(); });
+        if (m_sounds.empty()) return true;
+        const auto samples = m_sounds.front();
+        m_sounds.pop_front();
+        lock.unlock();
+        if (IsFull() || !file.Write(samples)) return false;
+    }
+}
+
+bool SoundRecorder::IsFull() const // a microphone that has just gone is no full disk
+{
+    return site::IsDiskFull() || !site::Site::Instance()->ApplyHere("WriteSound", m_elementID);
+}
+
+} // namespace Livecast
