@@ -61,7 +61,7 @@ DownloadInterface::DownloadInterface() : m_hasDiskSpace(disk::Question(disk::dow
             Close();
             ended->release();
         });
-        if (!ended->tryAcquire(1, 3000)) return; // a drive hangs
+        if (!ended->tryAcquire(1, 1000)) return; // a drive hangs; the next start removes what isn't complete
         std::lock_guard lock(m_mutexTask);
         m_mapTask.clear(); // and with them what isn't complete
     });
@@ -214,9 +214,9 @@ std::vector<DownloadTaskPtr> DownloadInterface::GetTasks() const
 void DownloadInterface::onCheckTimeOut()
 {
     if (m_isDiskFull || !m_hasDiskSpace()) {
-        CallOnGui([] { disk::ShowFull(nullptr, disk::download); });
+        CallOnGui([] { disk::ShowWhyNotSaved(nullptr, disk::download); });
+        m_timer.ExpireAsync(); // first: whoever continues one meanwhile starts it again
         StopAllTasks();
-        m_timer.ExpireAsync();
     }
     protocol::ShowDownloadProgressRequestData message;
     for (const DownloadTaskPtr& task : GetTasks()) {

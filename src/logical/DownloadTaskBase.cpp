@@ -1,9 +1,11 @@
 #include "logical/DownloadTaskBase.h"
 #include "Device/Errors.h"
 #include "Panelstore/Messages.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include <QCoreApplication>
+#include <QFile>
 #include <ctime>
 
 namespace KestPlayWindow {
@@ -50,9 +52,14 @@ void DownloadTaskBase::onUpdateDownload(int state, const Error& error, const Fil
         if (!m_bStopped) Report("update");
         break;
     case Event::Started: WriteLog(kest7310::OperationLogStruct::DownloadStart, {}); break;
-    case Event::FileFinished: OnFileFinished(file); break;
+    case Event::FileFinished:
+        m_isUsable = file.path.empty() || IsRecord(file.path);
+        if (m_isUsable) OnFileFinished(file);
+        else OnUnusable(file.path);
+        break;
     case Event::StoppedByUser: Report("manualStop"); break;
     case Event::Completed:
+        if (!m_isUsable) break;
         m_isComplete = true;
         Report("autoStop");
         if (m_kind.Has(DownloadKind::TellsEnd)) Tell(GetName() + ' ' + Text("DownloadingCompleted"));
@@ -78,6 +85,12 @@ void DownloadTaskBase::OnFileFinished(const File& file)
     protocol::ProgressD progress = getProgress();
     progress.filePath = path;
     Report(progress, "finishAFile");
+}
+
+void DownloadTaskBase::OnUnusable(const std::string& path)
+{
+    QFile::remove(QString::fromStdString(path)); // the recorder still has it
+    OnFailed(device::recordNotUsable);
 }
 
 void DownloadTaskBase::OnFailed(const Error& error)

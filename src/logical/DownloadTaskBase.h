@@ -71,11 +71,13 @@ protected:
 
 private:
     void UpdateElementState(const Param&) override {}
+    void OnUnusable(const std::string& path);
     void OnFailed(const Error& error);
     void OnRecombined(int state, const Error& error, const std::string& path);
 
     const DownloadKind& m_kind;
     std::atomic<bool> m_isComplete{false}, m_hasAskedForWindows{false};
+    std::atomic<bool> m_isUsable{true}; // the last file: a player can show it
     const std::unique_ptr<DownloadController> m_controller;
 };
 

@@ -1,16 +1,24 @@
 // What is fetched in other ways than by the recorder's downloader: records over HTTP, pictures, the video of tasks, and
 // the moments that a search for targets finds.
+#include "Mediora/Film.h"
 #include "Site/OpenStream.h"
 #include "Support/DownloadSite.h"
 #include "Support/Logged.h"
 #include "controller/Playback/TaskPlaybackController.h"
+#include <random>
 
 using namespace KestPlayWindow;
 
 class DownloadKindsTest : public DownloadSite {
     Q_OBJECT
 
-    QByteArray m_record; // that the recorder has
+    QByteArray m_record; // that the recorder has: noise, which needs much room
+
+    void serve(const QByteArray& content) // the recorder has this in place of a record
+    {
+        QFile file(QString::fromStdString(m_site->Get<site::HttpAccess>("recorder").file));
+        QVERIFY(file.open(QIODevice::WriteOnly) && file.write(content) == content.size());
+    }
 
     kest7310::ICamera* door() const { return m_site->FindCamera("door"); }
     RecordDownloadItem record(const std::string& name, int64_t begin = noon) const
@@ -36,13 +44,28 @@ class DownloadKindsTest : public DownloadSite {
     }
 
 private slots:
+    void initTestCase()
+    {
+        const QTemporaryDir folder;
+        const std::string path = folder.filePath("record.mp4").toStdString();
+        const auto film = Mediora::FilmLibrary::Instance().Write(path, {640, 360}, noon);
+        std::mt19937 random(1);
+        QImage picture(640, 360, QImage::Format_RGB32);
+        for (int time = 0; time < 1000; time += 40) {
+            std::generate_n(reinterpret_cast<quint32*>(picture.bits()), 640 * 360, std::ref(random));
+            film->Add(picture, time);
+        }
+        film->Close();
+        QFile file(QString::fromStdString(path));
+        QVERIFY(file.open(QIODevice::ReadOnly));
+        m_record = file.readAll();
+        QVERIFY(m_record.size() > 1000000);
+    }
     void init()
     {
         QCOMPARE(open(R"({"id": "door", "name": "Main: ../../door"}, {"id": "desk", "name": "Desk", "hears": "door"},
                          {"id": "count", "name": "Counting", "analyses": "door"})"),
             QString());
-        m_record.clear();
-        while (m_record.size() < 1000000) m_record += QByteArray::number(m_record.size()) + ' ';
         QTemporaryFile file;
         QVERIFY(file.open() && file.write(m_record) == m_record.size());
         file.setAutoRemove(false);
@@ -76,8 +99,14 @@ private slots:
         QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
         QTRY_COMPARE(states(), QString("F")); // after three attempts
         QVERIFY(show(0, Centre::ProgressRole).toInt() < 100);
-        QCOMPARE(files(), QStringList(".name.mp4"));
-        QVERIFY(read(".name.mp4").size() > 300000);
+        QCOMPARE(files(), QStringList(".name.mp4.part"));
+        const int size = read(".name.mp4.part").size();
+        QVERIFY(size > 300000);
+        m_site->ClearFaults();
+        m_site->AddFault({"HttpPage", {}, 0, {50, 10}, 3});
+        operate(0, "continue");
+        QTRY_COMPARE(show(0, Centre::ReasonRole).toString(), QString("InvalidRequest"));
+        QCOMPARE(read(".name.mp4.part").size(), size);
         operate(0, "continue");
         QTRY_COMPARE(states(), QString("D"));
         QCOMPARE(idleFaults(), QString());
@@ -92,7 +121,7 @@ private slots:
         m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
         m_site->AddFault({"HttpTransfer", {}, 2000, {}, 1});
         QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
-        QTRY_VERIFY(read(".name.mp4").size() > 100000);
+        QTRY_VERIFY(read(".name.mp4.part").size() > 100000);
         QElapsedTimer timer;
         timer.start();
         for (const char* operation : {"pause", "continue", "pause"}) operate(0, operation);
@@ -111,6 +140,7 @@ private slots:
         QTest::addColumn<QString>("reason");
         QTest::newRow("login") << QByteArray("HttpLogin") << "WrongLogin";
         QTest::newRow("error page") << QByteArray("HttpRequest") << "InvalidRequest";
+        QTest::newRow("error page as a video") << QByteArray("HttpPage") << "InvalidRequest";
         QTest::newRow("no answer") << QByteArray("HttpConnect") << "NoAnswer";
     }
     void refused() // it leaves no file, and nobody reads of the login
@@ -130,6 +160,48 @@ private slots:
         }
         operate(0, "delete");
         QTRY_COMPARE(files(), QStringList());
+    }
+
+    void whatNoPlayerCanShowIsNotSaved()
+    {
+        const size_t before = site::GetSavedFiles().size();
+        serve("The recorder restarts.");
+        m_site->AddFault({"WriteDownload", {}, 0, {50, 10}, 1});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("http")));
+        QVERIFY(m_downloads->addDownloadTask(door(), noon, noon + 1, {}, "recorder", nullptr, true, {}));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("FF"), 20000);
+        for (const int row : {0, 1}) QCOMPARE(show(row, Centre::ReasonRole).toString(), QString("RecordNotUsable"));
+        QCOMPARE(files({}), QStringList());
+        QCOMPARE(site::GetSavedFiles().size(), before);
+
+        serve(m_record);
+        for (const int row : {0, 1}) operate(row, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(files(), QStringList({"http.mp4", "recorder.mp4"}));
+        QCOMPARE(site::GetSavedFiles().size(), before + 2);
+    }
+
+    void aFolderThatWasDeletedIsMadeAgain()
+    {
+        const auto add = [this](const char* overHttp, const char* name) {
+            return m_downloads->addDownlaodRecordTask(record(overHttp))
+                && m_downloads->addDownloadTask(door(), noon, noon + 5, {}, name, nullptr, true, {});
+        };
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        QVERIFY(add("a", "b"));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        slowDown();
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
+        m_site->AddFault({"HttpTransfer", {}, 1000, {}, 1});
+        QVERIFY(add("c", "d"));
+        QTRY_COMPARE(files().filter(".part").size(), 2);
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        QTRY_COMPARE(states(), QString("DDFF"));
+        for (const int row : {2, 3}) QCOMPARE(show(row, Centre::ReasonRole).toString(), QString("FileNotWritten"));
+        m_site->ClearFaults();
+        for (const int row : {2, 3}) operate(row, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DDDD"), 20000);
+        QCOMPARE(files(), QStringList({"c.mp4", "d.mp4"}));
     }
 
     void namesStayInTheFolder()

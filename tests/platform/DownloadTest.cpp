@@ -194,7 +194,7 @@ private slots:
             QTest::qWait(20 + 30 * i);
             if (paused.downloader.IsDownload()) {
                 paused.downloader.StopDownload(false, 4, 0);
-                QCOMPARE(files(QDir::Hidden).filter("paused"), QStringList(".paused.mp4"));
+                QCOMPARE(files(QDir::Hidden).filter("paused"), QStringList(".paused.mp4.part"));
             }
             if (paused.downloader.GetTotalDownloadPos() == 100) break;
         }

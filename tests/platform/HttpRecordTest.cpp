@@ -103,6 +103,9 @@ private slots:
             size = read(request).size();
         }
         QVERIFY(size < m_record.size() / 2);
+        m_site->AddFault({"HttpPage", "recorder", 0, {50, 10}, 1});
+        QCOMPARE(ask(request), QString("50 17"));
+        QCOMPARE(read(request).size(), size); // no page takes the place of what is there
         static double s_first, s_total, s_last;
         s_first = s_total = s_last = 0;
         request.progress = [](void*, double total, double now, double, double) -> int64_t {
@@ -127,6 +130,7 @@ private slots:
         QTest::newRow("silent") << QByteArray("HttpConnect") << "50 10";
         QTest::newRow("login") << QByteArray("HttpLogin") << "50 1";
         QTest::newRow("error page") << QByteArray("HttpRequest") << "50 17";
+        QTest::newRow("error page as a video") << QByteArray("HttpPage") << "50 17";
     }
     void refusals() // leave nothing in the file
     {

@@ -1,5 +1,6 @@
 #include "Fundo/HttpRequest.h"
 #include "Fundo/Fundo.h"
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <curl/curl.h>
@@ -21,6 +22,7 @@ struct Transfer {
     int64_t from = 0;      // where the reply begins in the file
     int64_t whole = -1;    // size of the record, when a reply to a part tells it
     bool hasBegun = false; // the file is where the reply goes on
+    bool isPage = false;   // about an error, whatever the status says
     bool isFileBroken = false;
 
     long Status() const
@@ -29,9 +31,12 @@ struct Transfer {
         curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         return status;
     }
-    bool Begin() // with the first bytes of the body
+    bool Begin(const std::string& text) // with the first bytes of the body
     {
-        if (Status() == 206 && from != before) return false;           // not what was asked for
+        if (Status() == 206 && from != before) return false; // not what was asked for
+        const size_t first = text.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
+        isPage = from == 0 && first != std::string::npos && (text[first] == '<' || text[first] == '{');
+        if (isPage) return false;                                      // what is there stays
         hasBegun = Status() == 206 || ftruncate(fileno(file), 0) == 0; // the device has begun anew
         isFileBroken = !hasBegun;
         return hasBegun;
@@ -58,7 +63,7 @@ size_t ReadBody(char* data, size_t size, size_t count, void* transfer)
 {
     auto& self = *static_cast<Transfer*>(transfer);
     if (self.Status() / 100 != 2) return size * count; // a page about an error
-    if (!self.hasBegun && !self.Begin()) return 0;
+    if (!self.hasBegun && !self.Begin({data, std::min<size_t>(size * count, 100)})) return 0;
     const size_t written = std::fwrite(data, 1, size * count, self.file);
     self.isFileBroken = written < size * count;
     return written;
@@ -67,7 +72,7 @@ size_t ReadBody(char* data, size_t size, size_t count, void* transfer)
 int TellProgress(void* transfer, curl_off_t total, curl_off_t now, curl_off_t uploadTotal, curl_off_t uploadNow)
 {
     const auto& self = *static_cast<Transfer*>(transfer);
-    const bool isRecord = self.Status() / 100 == 2;
+    const bool isRecord = self.hasBegun; // and no page about an error
     const double before = isRecord ? double(self.from) : 0;
     return self.param.progress(self.param.userData, isRecord && total ? before + double(total) : 0,
                isRecord ? before + double(now) : 0, double(uploadTotal), double(uploadNow))
@@ -78,6 +83,7 @@ Error::ErrorCode Judge(const Transfer& transfer, CURLcode result)
 {
     const long status = transfer.Status();
     if (transfer.isFileBroken) return diskFull;
+    if (transfer.isPage) return refused;
     if (result == CURLE_ABORTED_BY_CALLBACK) return aborted;
     if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST) return noConnection;
     if (result != CURLE_OK) return noAnswer;

@@ -4,6 +4,7 @@
 
 namespace Rewindo {
 
-inline constexpr Fundo::Error::ErrorCode isRunning{4, 2}, nothingThere{4, 3}, diskFull{4, 112}, elementGone{17, 4514};
+inline constexpr Fundo::Error::ErrorCode isRunning{4, 2}, nothingThere{4, 3}, diskFull{4, 112}, elementGone{17, 4514},
+    notWritten{54, 3};
 
 } // namespace Rewindo

@@ -2,13 +2,22 @@
 #include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
 
 namespace Rewindo {
 
-static fs::path Hide(const fs::path& path) { return path.parent_path() / ("." + path.filename().string()); }
+static fs::path Hide(const fs::path& path) { return path.parent_path() / ("." + path.filename().string() + ".part"); }
+
+static bool Lock(int file) // false: a client that has just started took it for a leftover, and removed it
+{
+    flock(file, LOCK_EX | LOCK_NB); // some drives can't: there nothing is ever taken for a leftover
+    struct stat info {};
+    return fstat(file, &info) == 0 && info.st_nlink > 0;
+}
 
 static fs::path AddNumber(fs::path path, int number) // 0: none
 {
@@ -16,43 +25,57 @@ static fs::path AddNumber(fs::path path, int number) // 0: none
     return path;
 }
 
-static bool Make(const fs::path& path) // false: it is there, or can't be made
+static int Make(const fs::path& path) // a descriptor; -1: it is there, or can't be made
 {
-    const int file = open(path.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
-    return file >= 0 && close(file) == 0;
+    return open(path.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
 }
 
 NewFile::~NewFile()
 {
     std::error_code ignored;
     if (!m_path.empty() && !m_isFinished) fs::remove(Hide(m_path), ignored);
+    if (m_lock >= 0) close(m_lock);
 }
 
 bool NewFile::Create(const std::string& wanted)
 {
+    std::error_code ignored;
+    fs::create_directories(fs::path(wanted).parent_path(), ignored); // somebody may have deleted it
     for (int number = 0; number < 10000; ++number) {
         const fs::path path = AddNumber(wanted, number);
-        if (!Make(Hide(path))) {
-            if (errno == EEXIST) continue;
-            return false;
+        const int file = Make(Hide(path));
+        if (file < 0 && errno == EEXIST) continue;
+        if (file < 0) return false;
+        const bool isOurs = Lock(file);
+        if (isOurs && !fs::exists(path)) {
+            m_lock = file;
+            m_path = path.string();
+            return true;
         }
-        m_path = path.string();
-        if (!fs::exists(path)) return true;
-        fs::remove(Hide(path));
-        m_path.clear();
+        if (isOurs) fs::remove(Hide(path), ignored);
+        close(file);
     }
     return false;
 }
 
 std::string NewFile::Hidden() const { return Hide(m_path).string(); }
 
+bool NewFile::IsThere() const
+{
+    std::error_code ignored;
+    return fs::exists(Hidden(), ignored);
+}
+
 bool NewFile::Finish()
 {
     fs::path path = m_path;
-    for (int number = 1; !Make(path); ++number) { // somebody who hides nothing may have come first
+    int place = Make(path);
+    for (int number = 1; place < 0; ++number) { // somebody who hides nothing may have come first
         if (errno != EEXIST) return false;
         path = AddNumber(m_path, number);
+        place = Make(path);
     }
+    close(place);
     std::error_code error, ignored;
     fs::rename(Hide(m_path), path, error); // over the empty one, which is ours
     if (error) fs::remove(path, ignored);

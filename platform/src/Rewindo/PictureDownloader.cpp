@@ -8,6 +8,7 @@
 #include "Site/Site.h"
 #include <QBuffer>
 #include <QDateTime>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 
@@ -73,18 +74,18 @@ static std::string FindPicture(const std::string& cameraID, const std::string& n
 void CPictureDownloader::Run(int delayMs)
 {
     m_thread->Wait(std::chrono::milliseconds(delayMs));
-    std::error_code ignored;
-    std::filesystem::create_directories(m_param.folder, ignored);
     for (bool isFirst = true; m_next < m_param.pictures.size(); isFirst = false) {
         const std::string& name = m_param.pictures[m_next].first;
         m_thread->Ask("DownloadPicture", m_param.cameraRecord.cameraID, isFirst);
         const std::string picture = FindPicture(m_param.cameraRecord.cameraID, name);
         if (picture.empty()) DownloadThread::Fail(notFound);
 
+        if (site::IsDiskFull(m_param.folder)) DownloadThread::Fail(diskFull);
         NewFile file;
-        const bool isWritten = !site::IsDiskFull(m_param.folder) && file.Create(m_param.folder + '/' + FileName(name))
-            && (std::ofstream(file.Hidden(), std::ios::binary) << picture << std::flush) && file.Finish();
-        if (!isWritten) DownloadThread::Fail(diskFull);
+        if (!file.Create(m_param.folder + '/' + FileName(name)))
+            DownloadThread::Fail(errno == ENOSPC ? diskFull : notWritten);
+        if (!(std::ofstream(file.Hidden(), std::ios::binary) << picture << std::flush) || !file.Finish())
+            DownloadThread::Fail(diskFull);
         m_percent = uint32_t(++m_next * 100 / m_param.pictures.size());
         m_thread->Tell(DownloadProgress);
     }

@@ -11,7 +11,7 @@
 
 namespace Rewindo {
 
-static constexpr Fundo::Error::ErrorCode tooManyStreams{50, 5}, notWritten{54, 3};
+static constexpr Fundo::Error::ErrorCode tooManyStreams{50, 5};
 static constexpr int pictureRate = 25;
 static const QSize pictureSize(1280, 720);
 
@@ -115,6 +115,8 @@ void RecordDownload::Fetch()
             m_thread.Ask("Download", m_job.source.elementID, isFirst);
             if (site::IsDiskFull(std::filesystem::path(m_job.path).parent_path().string()))
                 DownloadThread::Fail(diskFull);
+            m_isOpen = m_file->IsThere(); // else the next start begins anew
+            if (!m_isOpen) DownloadThread::Fail(notWritten);
         }
         FetchPicture();
         if (++m_next % pictureRate) continue;
@@ -175,11 +177,13 @@ void RecordDownload::Finish()
     const bool isJoined = m_pictures != nullptr;
     if (isJoined) Join(); // stopped, it is done once more
     m_isOpen = false;
-    if (!m_file->Finish()) DownloadThread::Fail(diskFull);
+    if (!m_file->Finish()) DownloadThread::Fail(notWritten);
     {
         std::lock_guard lock(m_mutex);
         m_info.path = m_file->Path();
     }
+    const bool isUsable = site::Site::Instance()->ApplyHere("WriteDownload", m_job.source.elementID);
+    if (!isUsable) std::filesystem::resize_file(m_file->Path(), 100); // no player can read it
     m_size = FileSize(m_file->Path());
     m_percent = 100;
     if (isJoined) m_thread.Tell(DownloadJoined);

@@ -164,6 +164,7 @@ private:
                 "WWW-Authenticate: Digest realm=\"Recorder\", qop=\"auth\", algorithm=MD5, nonce=\"" + m_nonce
                     + "\"\r\n");
         if (!Site::Instance()->Apply("HttpRequest", m_deviceID)) return SendPage("503 Service Unavailable", {});
+        if (!Site::Instance()->Apply("HttpPage", m_deviceID)) return SendPage("200 OK", {}, "video/mp4"); // some do
         const QString line = QString::fromUtf8(m_head.left(m_head.indexOf('\r')));
         if (!line.contains(" /Korva/ContentMgmt/download")) return SendPage("404 Not Found", {});
         const QString path =
@@ -193,11 +194,11 @@ private:
         }
         return tellsLength || Send("0\r\n\r\n");
     }
-    bool SendPage(const QByteArray& status, const QByteArray& headers)
+    bool SendPage(const QByteArray& status, const QByteArray& headers, const QByteArray& type = "text/html")
     {
         const QByteArray page = "<html><body>" + status + "</body></html>";
-        return Send("HTTP/1.1 " + status + "\r\n" + headers
-            + "Content-Type: text/html\r\nContent-Length: " + QByteArray::number(page.size()) + "\r\n\r\n" + page);
+        return Send("HTTP/1.1 " + status + "\r\n" + headers + "Content-Type: " + type
+            + "\r\nContent-Length: " + QByteArray::number(page.size()) + "\r\n\r\n" + page);
     }
     bool Send(const QByteArray& bytes)
     {

@@ -3,10 +3,11 @@
 #include "Device/Errors.h"
 #include "Kest7310/Kest7310.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Leftovers.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "QXNetSDK/QXNetSDK.h"
-#include <QFile>
+#include <QDir>
 #include <cstring>
 
 namespace KestPlayWindow {
@@ -22,7 +23,7 @@ CRecordDownloader::CRecordDownloader(const RecordDownloadItem& record, const std
 CRecordDownloader::~CRecordDownloader()
 {
     Close();
-    if (!m_partial.isEmpty()) QFile::remove(m_partial);
+    if (m_partial) m_partial->remove();
 }
 
 void CRecordDownloader::StartDownload()
@@ -61,27 +62,31 @@ void CRecordDownloader::Run()
 // Until it is complete, the file is hidden beside its place, where nobody else can make one of that name.
 bool CRecordDownloader::TakePath()
 {
-    if (!m_partial.isEmpty()) return true;
+    if (m_partial && m_partial->exists()) return true;
+    m_partial.reset(); // somebody has deleted it, or its folder
     const auto* config = m_host ? m_host->GetVideoSystemConfig() : nullptr;
     const QString folder = QString::fromStdString(config ? config->GetDownloadFolder() : std::string());
-    const int longest = 180; // bytes: a file's name has 255, and times, a number and an ending may follow
+    QDir().mkpath(folder);
+    const int longest = 180; // bytes: a file's name has 255, and times, a number and endings may follow
     QString name = CleanName(m_record.fileName, longest);
     if (name.endsWith(".mp4")) name.chop(4);
     const QString other = CleanName(m_record.camera->GetName(), longest)
         + QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(m_record.begin) + '-'
             + Fundo::TimeUtil::TimeT2StrShortDatetime(m_record.end) + '-');
     for (int number = 1; number < 10000; name = other + QString::number(number++)) {
-        QFile partial(folder + '.' + name + ".mp4");
+        auto partial = std::make_unique<QFile>(folder + '.' + name + ".mp4" + unfinishedEnding);
         const QString path = folder + name + ".mp4";
-        const bool isOurs = partial.open(QIODevice::WriteOnly | QIODevice::NewOnly);
-        if (!isOurs && !partial.exists()) break;
+        bool isOurs = partial->open(QIODevice::WriteOnly | QIODevice::NewOnly);
+        if (!isOurs && !partial->exists()) break;
+        if (isOurs) LockFile(*partial);
+        isOurs = isOurs && partial->exists(); // a client that has just started may have taken it for a leftover
         if (isOurs && !QFile::exists(path)) {
-            m_partial = partial.fileName();
+            m_partial = std::move(partial);
             std::lock_guard lock(m_mutex);
             m_path = path;
             return true;
         }
-        if (isOurs) partial.remove();
+        if (isOurs) partial->remove();
     }
     Fundo::Error::SetLastError(device::fileNotWritten);
     return false;
@@ -119,17 +124,18 @@ bool CRecordDownloader::Fetch()
     Fundo::libcurlUtil::libcurlRequestParam request = MakeRequest(device, ports.result());
     for (int attempts = 3; !Fundo::libcurlUtil::libcurlRequest(request);)
         if (!--attempts || m_isStopping) return false;
-    QFile file(m_partial);
-    m_fileSize = file.size();
-    if (!m_fileSize) {
-        Fundo::Error::SetLastError(device::nothingRecorded);
+    const auto fail = [](const Fundo::Error::ErrorCode& error) {
+        Fundo::Error::SetLastError(error);
         return false;
+    };
+    m_fileSize = m_partial->size();
+    if (!m_fileSize) return fail(device::nothingRecorded);
+    if (!IsRecord(m_partial->fileName().toStdString())) {
+        m_partial->resize(0); // the next start fetches it anew
+        return fail(device::recordNotUsable);
     }
-    if (!file.rename(m_path)) { // never over another file
-        Fundo::Error::SetLastError(device::fileNotWritten);
-        return false;
-    }
-    m_partial.clear();
+    if (!QFile::rename(m_partial->fileName(), m_path)) return fail(device::fileNotWritten); // never over another file
+    m_partial.reset();
     return true;
 }
 
@@ -153,7 +159,7 @@ Fundo::libcurlUtil::libcurlRequestParam CRecordDownloader::MakeRequest(
     request.port = http;
     request.user = device.userName;
     request.password = device.password;
-    request.file = Fundo::UTF8ToLocal(m_partial.toStdString());
+    request.file = Fundo::UTF8ToLocal(m_partial->fileName().toStdString());
     request.userData = const_cast<CRecordDownloader*>(this);
     request.progress = recvProgressFunc;
     request.url = "http://" + request.address + ':' + std::to_string(http) + "/Korva/ContentMgmt/download";

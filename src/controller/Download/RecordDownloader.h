@@ -2,6 +2,7 @@
 #include "Fundo/HttpRequest.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include "controller/Download/DownloadController.h"
+#include <QFile>
 #include <atomic>
 #include <mutex>
 #include <thread>
@@ -58,7 +59,8 @@ private:
     std::atomic<bool> m_isDownloading{false}, m_isStopping{false};
     std::atomic<uint32_t> m_nProgress{0};
     std::atomic<int64_t> m_fileSize;
-    QString m_partial;          // what is there so far; empty before the first start, and when the file has its name
+    // What is there so far, locked. Null before the first start, and when the file has its name.
+    std::unique_ptr<QFile> m_partial;
     mutable std::mutex m_mutex; // guards m_path
     QString m_path;
     std::thread m_thread;
