@@ -251,7 +251,7 @@ private slots:
 
         Download late("late", 1);
         QVERIFY(late.Start());
-        QTRY_VERIFY(files(QDir::Hidden).contains(".late.mp4"));
+        QTRY_VERIFY(files(QDir::Hidden).contains(".late.mp4.part"));
         QVERIFY(QFile::copy(QString::fromStdString(third.Path()), m_folder->filePath("late.mp4"))); // by somebody else
         QCOMPARE(late.Result(), QString("2 3 5"));
         QCOMPARE(QString::fromStdString(late.Path()), m_folder->filePath("late-1.mp4"));

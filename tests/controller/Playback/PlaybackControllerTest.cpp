@@ -400,9 +400,14 @@ private slots:
     {
         const QTemporaryDir folder;
         m_site->SetSetting("captureFolder", folder.path());
-        const size_t before = site::GetSavedFiles().size();
         Pane pane;
         QVERIFY(pane.play(0) && pane.player.StartClips());
+        const auto findSaved = [&] { // earlier clips may still be on their way
+            for (const auto& file : site::GetSavedFiles())
+                if (QString::fromStdString(file.path).startsWith(folder.path()))
+                    return QString::fromStdString(file.path);
+            return QString();
+        };
         const auto length = [](const QString& path) {
             Mediora::CPlayLocalFile clip;
             return clip.StartPlay(path.toStdString(), 0, {}) ? clip.GetEndTime() - clip.GetBegTime() : -1;
@@ -413,9 +418,9 @@ private slots:
             const FullDisk disk(rlim_t(QFileInfo(path()).size() + 100)); // another program has filled it
             QTest::qWait(2500);
             pane.player.StopClips();
-            QTRY_COMPARE(site::GetSavedFiles().size(), before + 1);
+            QTRY_VERIFY(!findSaved().isEmpty());
         }
-        QVERIFY(length(QString::fromStdString(site::GetSavedFiles().back().path)) >= 2);
+        QVERIFY(length(findSaved()) >= 2);
         m_site->SetSetting("captureFolder", {});
         takeMessages();
     }
