@@ -158,11 +158,11 @@ private slots:
         QTest::qWait(200);
         QCOMPARE(pane.Second(), second);
 
-        QVERIFY(pane.Seek(30)); // speed and pause stay
+        QVERIFY(pane.Seek(30)); // the pause stays, the speed doesn't
         QVERIFY(pane.Hears("4"));
         QTest::qWait(200);
         QCOMPARE(pane.Second(), 30);
-        QVERIFY(pane.player.IsPause() && pane.player.GetPlaybackSpeed() == 3);
+        QVERIFY(pane.player.IsPause() && pane.player.GetPlaybackSpeed() == 0);
 
         for (int i = 0; i < 25; ++i)
             while (!pane.player.Frame()) QTest::qWait(1);
@@ -170,7 +170,7 @@ private slots:
         QVERIFY(pane.player.IsFrame() && !pane.player.IsPause());
         QVERIFY(pane.Hears(QString("12 ").repeated(25).trimmed()));
         QVERIFY(pane.player.Normal());
-        QVERIFY(pane.Hears("11 13"));
+        QVERIFY(pane.Hears("13"));
         QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
 
         Pane slow("slow");

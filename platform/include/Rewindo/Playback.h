@@ -28,8 +28,8 @@ struct PlaybackParam {
 // Calls come back at once. False: refused, the last error is set and nothing has changed. (54, 31): busy, call
 // again. (54, 12): nothing is recorded there.
 // An accepted start tells 1, then 2 or 7; an accepted seek 4 or 7. Both leave the player busy until then, at most for a
-// second: a seek accepted meanwhile takes the place of the last one. Speed, sound, pause and region stay over a seek.
-// Changes of the sound tell 24 opened, 25 closed, 26 volume.
+// second: a seek accepted meanwhile takes the place of the last one. Sound, pause and region stay over a seek, but the
+// speed is normal again, which nothing tells. Changes of the sound tell 24 opened, 25 closed, 26 volume.
 class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver>,
                       public Livecast::StreamControls {
 public:

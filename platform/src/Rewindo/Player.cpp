@@ -195,6 +195,7 @@ void Player::SeekTo(int64_t target)
         next = std::exchange(m_target, {});
     }
     m_hits = nullptr; // whether there are hits is looked up anew
+    Change([](State& state) { state.speed = 0; });
     Show(pictureMs);
     EndWork(NextPlays);
 }
