@@ -10,7 +10,6 @@ bool on(Facts) { return true; }
 bool off(Facts) { return false; }
 bool isBound(Facts is) { return is.isEnabled; }
 bool isForward(Facts is) { return !is.isReverse; }
-bool isReverse(Facts is) { return is.isReverse; }
 bool isAlone(Facts is) { return !is.isSync; }
 bool canPlay(Facts is) { return is.isReverse || is.isConverting; } // else it does so already
 bool canReverse(Facts is) { return is.bSupportReversePlayback && !is.isSync; }
@@ -67,13 +66,11 @@ constexpr ControlRule ControlRules::all[]{
     {shown | Opening | SyncPaused, Enabled, {Stop}, on},
     {Stopped, Enabled, {Stop}, off},
     {Ready, Visible, {Stop}, on},
-    {Opening | Paused | Stopped, Enabled, {SingleFrame, SingleFrameReverse}, off},
-    {Playing | Frame, Enabled, {SingleFrame}, isForward},
-    {Playing | Frame, Enabled, {SingleFrameReverse}, isReverse},
-    {Ready | SyncOff, Visible, {SingleFrame}, isAlone},
-    {Playing, Visible, {SingleFrame}, [](Facts is) { return !is.isSync && !is.isReverse; }},
-    {Playing, Visible, {SingleFrameReverse}, [](Facts is) { return !is.isSync && is.isReverse; }},
-    {Ready, Visible, {SingleFrameReverse}, off},
+    {Opening | Stopped, Enabled, {SingleFrame, SingleFrameReverse}, off},
+    {shown, Enabled, {SingleFrame}, on},
+    {shown, Enabled, {SingleFrameReverse}, canReverse},
+    {Ready | shown | SyncOff, Visible, {SingleFrame}, isAlone},
+    {Ready | shown | SyncOff, Visible, {SingleFrameReverse}, canReverse},
     {Stopped | SyncOn, Visible, {SingleFrame, SingleFrameReverse}, off},
 
     // Speeds.

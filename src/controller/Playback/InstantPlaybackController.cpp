@@ -19,9 +19,9 @@ CInstantPlaybackController::CInstantPlaybackController(QObject* parent, std::uni
 {
     using Search = CSearchCameraFileController;
     SetSearchFileController(m_search);
-    connect(m_search, &Search::SignalSearchFileFailed, this, &CInstantPlaybackController::SignalSearchCameraFileFailed);
+    connect(m_search, &Search::SignalSearchFileFailed, this, &CInstantPlaybackController::OnNotFound);
     connect(m_search, &Search::SignalSearchFileInterrupt, this, [this] {
-        if (m_search->GetElement()) emit SignalSearchCameraFileFailed(); // else nobody wants to know any more
+        if (m_search->GetElement()) OnNotFound(); // else nobody wants to know any more
     });
     connect(m_search, &Search::SignalSearchFileSucc, this, &CInstantPlaybackController::OnSearchFileSucc);
     connect(m_search, &Search::SignalPlinqPlay, this, &CInstantPlaybackController::PlinqPlayCallback);
@@ -63,8 +63,20 @@ bool CInstantPlaybackController::StartPlaybackWithFiles(
     return Play(element, element && PlaysFiles(element->GetDeviceRecord()));
 }
 
+void CInstantPlaybackController::SetPlayTime(time_t play)
+{
+    m_tmPlay = play;
+    if (!IsPlaybacking()) SetPlace(play);
+}
+
+void CInstantPlaybackController::OnNotFound()
+{
+    if (!std::exchange(m_next, {})) emit SignalSearchCameraFileFailed(); // else there are those that were found before
+}
+
 void CInstantPlaybackController::OnSearchFileSucc()
 {
+    if (const auto order = std::exchange(m_next, {})) return PlayNewer(*order);
     kest7310::IElement* element = m_search->GetElement();
     if (element && element->GetType() != kest7310::AudioElement) Play(element, true);
 }
@@ -76,6 +88,7 @@ bool CInstantPlaybackController::Play(kest7310::IElement* element, bool starts)
     SetPlinqSession(m_search->GetSession());
     const bool isBound = SetPlaybackParams(element, files, false, true);
     if (!self) return false;
+    if (isBound) SetPlace(m_tmPlay);
     const bool isStarted = isBound && !files.empty() && (!starts || StartSequencePlayback(m_tmPlay, true));
     if (self && isBound) emit SignalSearchFileSucc();
     if (self && !isStarted) emit SignalSignalStartPlaybackFailed();
@@ -89,6 +102,70 @@ void CInstantPlaybackController::SearchTags() // whether there can be any is kno
     if (camera) m_tags->SearchLabelFiles(camera, GetFiles());
 }
 
+void CInstantPlaybackController::Play(bool isReverse)
+{
+    PlayOrder order = GetOrder();
+    const bool goesOn = IsPlaybacking() && order.isReverse == isReverse;
+    if (goesOn && IsPause()) return void(Pause(false));
+    if (goesOn && (IsFrame() || isReverse || !order.smaller)) return void(Normal());
+    if (goesOn) order.smaller.reset();
+    order.isReverse = isReverse;
+    order.standsStill = false;
+    order.speed = 0;
+    PlayOn(order);
+}
+
+void CInstantPlaybackController::PlayOrPause(bool isReverse)
+{
+    if (IsNormalPlaying() && GetOrder().isReverse == isReverse) Pause(true);
+    else Play(isReverse);
+}
+
+void CInstantPlaybackController::PlaySmaller(const SmallerPicture& picture)
+{
+    PlayOrder order = GetOrder();
+    if (order.isReverse) order.speed = 0;
+    order.isReverse = order.standsStill = false;
+    order.smaller = picture;
+    PlayOn(order);
+}
+
+void CInstantPlaybackController::PlayOn(const PlayOrder& order)
+{
+    const time_t place = GetPlace();
+    if (IsPlaybacking()) return void(Start(order, place));
+    if (m_next) return void(m_next = order); // they are on their way
+    time_t begin = 0, end = 0;
+    if (!GetFileTimeRange(begin, end)) return;
+    const Rewindo::PlaybackFiles files = GetFiles();
+    const time_t last = EndOf(files);
+    if (order.isReverse) return void(Start(order, place <= files.front()->GetFileBegTime() ? end : place));
+    if (place < last - 1) return void(Start(order, place)); // a second is told by its beginning
+    SetPlace(std::max(place, last));
+    if (!SearchNewer(order)) Start(order, begin);
+}
+
+bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
+{
+    kest7310::IElement* element = m_search->GetElement();
+    if (!element) return false;
+    m_next = order;
+    const bool isKnown = // everything, of days that are over
+        !m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true) && m_next;
+    if (isKnown) m_next.reset();
+    return !isKnown;
+}
+
+void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
+{
+    const QPointer<QObject> self = this;
+    const time_t place = GetPlace();
+    const Rewindo::PlaybackFiles files = GetFiles();
+    const bool isNew = place < EndOf(files) && SetPlaybackParams(m_search->GetElement(), files, false, true);
+    if (self) Start(order, place); // if there is nothing, it tells so
+    if (self && isNew) emit SignalSearchFileSucc();
+}
+
 void CInstantPlaybackController::PlayFrom(time_t time)
 {
     const QPointer<QObject> self = this;
@@ -96,22 +173,32 @@ void CInstantPlaybackController::PlayFrom(time_t time)
     if (self) Jump(time);
 }
 
-void CInstantPlaybackController::GoTo(time_t time)
+bool CInstantPlaybackController::GoTo(time_t time)
 {
     const QPointer<QObject> self = this;
     emit SignalPlaceChosen(time);
-    if (!self) return;
-    if (IsPlaybacking()) SetPlaybackTime(time);
-    else StartSequencePlayback(time, true);
+    if (!self) return false;
+    const bool isRecorded = time < EndOf(GetFiles());
+    if (IsPlaybacking() && isRecorded) SetPlaybackTime(time);
+    else if (isRecorded) Start({}, time);
+    else if (!IsPlaybacking()) SetPlace(time); // it plays from there when somebody wants it
+    return isRecorded;
 }
 
 void CInstantPlaybackController::Jump(time_t time)
 {
     const QPointer<QObject> self = this;
-    if (!IsSequencePlaybacking()) return void(StartSequencePlayback(time, true));
-    SetPlaybackTime(time);
-    if (self && IsFrame()) Normal();
-    if (self && IsPause()) Pause(false);
+    PlayOrder order = GetOrder();
+    const bool goesOn = IsPlaybacking() && !order.isReverse;
+    if (goesOn) {
+        SetPlaybackTime(time);
+        if (self && IsFrame()) Normal();
+        if (self && IsPause()) Pause(false);
+        return;
+    }
+    order.isReverse = order.standsStill = false;
+    order.speed = 0;
+    Start(order, time);
 }
 
 void CInstantPlaybackController::StopPlayback()
@@ -128,6 +215,7 @@ void CInstantPlaybackController::Clear()
     const QPointer<QObject> self = this;
     CBaseCameraWithSearchController::Clear(); // the player lets go of the files first
     if (!self) return;
+    m_next.reset();
     m_vsFiles.clear();
     m_rules->Clear();
     if (self) m_tags->ClearSearch();

@@ -18,11 +18,19 @@ public:
     // Plays these files without a search. They are the caller's, and needed until Clear.
     bool StartPlaybackWithFiles(
         QWidget* window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files, time_t play);
-    void StopPlayback();                               // stops and forgets the camera; the base only stops
-    void SetPlayTime(time_t play) { m_tmPlay = play; } // to be called in SignalReadyPlayState, when the files are known
+    void StopPlayback();           // stops and forgets the camera; the base only stops
+    void SetPlayTime(time_t play); // of the next start; also in SignalReadyPlayState, when the files are known
+
+    // What somebody orders with a button, an entry or a click, whatever the player does.
+    // Play: what stands still goes on as it was, what plays does so at normal speed and in full size. After the last
+    // record newer ones are searched; on a day that is over it begins again.
+    void Play(bool isReverse);
+    void PlayOrPause(bool isReverse); // by a button that has both tasks
+    void PlaySmaller(const SmallerPicture& picture);
     // To a place that somebody has chosen; SignalPlaceChosen tells of it first.
     void PlayFrom(time_t time); // a recording, a tag: forwards, whatever it did before
-    void GoTo(time_t time);     // on a time line: it goes on there as it was; what has stopped plays
+    // On a time line: it goes on there as it was; what has stopped plays. False: nothing is recorded so late.
+    bool GoTo(time_t time);
     void Jump(time_t time);     // as PlayFrom, but nobody has chosen it
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
@@ -46,13 +54,18 @@ protected:
 
 private:
     void OnSearchFileSucc();
+    void OnNotFound();
     void SearchTags();
+    void PlayOn(const PlayOrder& order); // from where it stands
+    bool SearchNewer(const PlayOrder& order);
+    void PlayNewer(const PlayOrder& order);
     bool Play(kest7310::IElement* element, bool starts); // one signal tells of any failure
 
     CSearchCameraFileController* const m_search;
     CSearchLabelFileController* const m_tags;
     RuleSearch* const m_rules;
     time_t m_tmPlay = 0;
+    std::optional<PlayOrder> m_next;  // that waits for newer records
     Rewindo::PlaybackFiles m_vsFiles; // given by StartPlaybackWithFiles
 };
 

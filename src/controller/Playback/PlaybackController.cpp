@@ -18,12 +18,17 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(
     QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
       m_listener([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }),
-      m_ownPlayer(std::move(player))
+      m_ownPlayer(std::move(player)),
+      m_ordered(m_player,
+          {[this](const PlayOrder& order, time_t place) { return StartPlayer(order, place); },
+              [this](bool isStarted) { OnStartOrdered(isStarted); }, [this](bool isSought) { OnSeekOrdered(isSought); },
+              [this](bool isDone) { Follow(isDone); }})
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
     connect(this, &CBaseCameraPlaybackController::SignalPlaybackEvent, this,
         &CBaseCameraPlaybackController::OnPlaybackEvent);
+    connect(&m_clips, &PlaybackClips::SignalChanged, this, &CBaseCameraPlaybackController::SignalRecordChanged);
     m_player.RegisterObserver(&m_listener);
     Enter(PlayPhase::Unbound);
 }
@@ -57,6 +62,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
         if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
         return false;
     }
+    SetPlace(-1);
     m_element = element;
     m_record = element->GetPlaybackFileRecord();
     m_device = element->GetDeviceRecord();
@@ -96,6 +102,7 @@ void CBaseCameraPlaybackController::Clear()
     if (self) emit SignalAboutToClear(m_record.cameraID);
     if (!self) return;
     m_player.DisableParams();
+    SetPlace(-1);
     m_record = {};
     m_element = nullptr;
     m_isTimeNew = false;
@@ -110,88 +117,98 @@ void CBaseCameraPlaybackController::ShowFailure(const char* what)
     showFailure(Window(), m_record.name, what ? tr(what) : QString());
 }
 
-Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(time_t start) const
+Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(const PlayOrder& order, time_t place) const
 {
     Rewindo::PlaybackParam param;
-    param.startTime = start;
-    param.syncPlayback = m_isSync;
-    param.privacy = m_isPrivacyShown;
+    param.startTime = place;
+    param.privacy = order.isUnmasked;
     param.streamType = m_playback.streamType >= 1 && m_playback.streamType <= 3 ? m_playback.streamType - 1 : -1;
+    if (order.isReverse) return param; // recorders transcode forwards only
+    param.syncPlayback = m_isSync;
+    param.eagleEye = m_ability.bSupportEagleEye && !order.smaller;
+    param.eagleEyeBlock = m_eagleEyeBlock;
+    if (!order.smaller) return param;
+    param.option = true;
+    param.resolution = order.smaller->resolution;
+    param.bitRate = order.smaller->bitRate;
+    param.frameRate = order.smaller->frameRate;
     return param;
 }
 
-bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool option)
+bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool)
 {
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
-    if (IsSequencePlaybacking() && !IsConvertPlaybacking()) return false;
-    Rewindo::PlaybackParam param = MakeParam(start);
-    param.eagleEye = m_ability.bSupportEagleEye;
-    param.eagleEyeBlock = m_eagleEyeBlock;
-    return Start(param, option);
+    PlayOrder order = GetOrder();
+    if (IsPlaybacking() && !order.isReverse && !order.smaller) return false;
+    order.isReverse = order.standsStill = false;
+    order.smaller.reset();
+    order.speed = 0;
+    return Start(order, start);
 }
 
-bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool option)
+bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool)
 {
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || IsReversePlaybacking()) return false;
-    if (Backwards()->IsReversePlaybackFull()) {
-        showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
-        return false;
-    }
-    Rewindo::PlaybackParam param = MakeParam(start);
-    param.syncPlayback = false;
-    param.option = option;
-    return Start(param, option, true);
+    PlayOrder order = GetOrder();
+    if (IsPlaybacking() && order.isReverse) return false;
+    order.isReverse = true;
+    order.standsStill = false;
+    order.speed = 0;
+    return Start(order, start);
 }
 
 bool CBaseCameraPlaybackController::StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start)
 {
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
-    Rewindo::PlaybackParam param = MakeParam(start);
-    param.option = true;
-    param.resolution = resolution;
-    param.bitRate = bitRate;
-    param.frameRate = frameRate;
-    return Start(param, true);
+    PlayOrder order = GetOrder();
+    if (order.isReverse) order.speed = 0;
+    order.isReverse = order.standsStill = false;
+    order.smaller = {resolution, bitRate, frameRate};
+    return Start(order, start);
 }
 
 bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t start)
 {
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission) || !IsAllowed(CheckPrivacyMaskPermission)) return false;
-    const bool before = std::exchange(m_isPrivacyShown, privacy);
-    if (Start(MakeParam(start), true)) return true;
-    m_isPrivacyShown = before;
-    return false;
+    PlayOrder order = GetOrder();
+    order.isUnmasked = privacy;
+    return m_element && IsAllowed(CheckPrivacyMaskPermission) && Start(order, start);
 }
 
-bool CBaseCameraPlaybackController::Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse)
+bool CBaseCameraPlaybackController::Start(const PlayOrder& order, time_t place)
 {
-    const auto start = [=] {
-        m_player.setDeviceIsEagle(m_device.deviceType == device::panoramic);
-        m_player.SetPlinqSession(m_device.accessMode == device::cloud ? m_session : std::string());
-        auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
-        if (IsOpenSound()) sound = GetVolume();
-        m_listener.notices.Begin();
-        if (isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, option)) {
-            m_listener.notices.Refused();
-            return false;
-        }
-        m_soundToOpen = sound;
-        m_speed = 0;
-        return true;
-    };
-    const auto followUp = [=](bool isStarted) {
-        if (!isStarted) return ShowFailure("PlaybackFailed");
-        LogStart();
-        if (isReverse) Backwards()->AddReversePlayback(&m_player);
-        else Backwards()->RemoveReversePlayback(&m_player);
-        Enter(PlayPhase::Opening);
-    };
-    return m_orders.Replace({start, followUp});
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    if (order.isReverse && !IsReversePlaybacking() && Backwards()->IsReversePlaybackFull()) {
+        showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
+        return false;
+    }
+    return m_ordered.Start(order, place);
+}
+
+bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t place)
+{
+    m_player.setDeviceIsEagle(m_device.deviceType == device::panoramic);
+    m_player.SetPlinqSession(m_device.accessMode == device::cloud ? m_session : std::string());
+    auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
+    if (IsOpenSound()) sound = GetVolume();
+    m_listener.notices.Begin();
+    const Rewindo::PlaybackParam param = MakeParam(order, place);
+    if (order.isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, true)) {
+        m_listener.notices.Refused();
+        return false;
+    }
+    m_soundToOpen = sound;
+    return true;
+}
+
+void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
+{
+    if (!isStarted) return ShowFailure("PlaybackFailed");
+    LogStart();
+    if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
+    else Backwards()->RemoveReversePlayback(&m_player);
+    Enter(PlayPhase::Opening);
 }
 
 void CBaseCameraPlaybackController::StopPlayback()
 {
-    m_orders.Forget();
+    m_ordered.Forget();
     m_record.name.clear();
     m_showsTemperatures = false;
     Release();
@@ -203,25 +220,24 @@ void CBaseCameraPlaybackController::StopPlayback()
 void CBaseCameraPlaybackController::Release()
 {
     Backwards()->RemoveReversePlayback(&m_player);
-    m_isPrivacyShown = false;
+    m_ordered.End();
     if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 
 bool CBaseCameraPlaybackController::SetPlaybackTime(time_t time)
 {
-    if (time == -1 || !IsPlaybacking() || !IsAllowed(CheckRemotePlaybackPermission)) return false;
-    const auto seek = [=] { return m_player.SetPlaybackTime(time, false, false); };
-    const auto followUp = [=](bool isSought) {
-        if (isSought) m_progress.stop(); // until its picture is there
-        else if (Fundo::Error::GetLastError() == device::playerBusy) ShowFailure("PlaybackFailed");
-        if (isSought) emit SignalPlayStateChanged();
-    };
-    return m_orders.Replace({seek, followUp, true});
+    return time != -1 && IsPlaybacking() && IsAllowed(CheckRemotePlaybackPermission) && m_ordered.Seek(time);
+}
+
+void CBaseCameraPlaybackController::OnSeekOrdered(bool isSought)
+{
+    if (isSought) m_progress.stop(); // until its picture is there
+    else if (Fundo::Error::GetLastError() == device::playerBusy) ShowFailure("PlaybackFailed");
+    if (isSought) emit SignalPlayStateChanged();
 }
 
 bool CBaseCameraPlaybackController::Follow(bool isDone)
 {
-    m_speed = GetPlaybackSpeed();
     if (isDone) EnterCurrent();
     else ShowFailure("PlaybackFailed");
     return isDone;
@@ -229,42 +245,54 @@ bool CBaseCameraPlaybackController::Follow(bool isDone)
 
 bool CBaseCameraPlaybackController::Pause(bool pause)
 {
-    return IsPlaybacking() && !IsFrame() && Follow(m_player.Pause(pause));
+    return IsPlaybacking() && !IsFrame() && Follow(m_ordered.Pause(pause));
 }
 
-bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_player.Normal()); }
-bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_player.Fast()); }
-bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_player.Slow()); }
-
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_ordered.Normal()); }
+bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(1)); }
+bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(-1)); }
 bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
 {
-    if (!IsNormalPlaying() || !m_player.SetSpeedTo(level, true)) return false;
-    m_speed = GetPlaybackSpeed();
-    return true;
+    return IsNormalPlaying() && m_ordered.SetSpeed(level);
 }
 
 bool CBaseCameraPlaybackController::SetSmartPlayControlMode(bool on)
 {
     m_playsHits = on;
-    return m_player.SetSmartPlayControlMode(on);
+    const bool isDone = m_player.SetSmartPlayControlMode(on);
+    FollowSpeed();
+    return isDone;
 }
 
 void CBaseCameraPlaybackController::CancelSmartPlayControl()
 {
     m_playsHits = false;
     m_player.CancelSmartPlayControl();
+    FollowSpeed();
 }
 
-bool CBaseCameraPlaybackController::Frame()
+void CBaseCameraPlaybackController::FollowSpeed() { m_ordered.SetFreeSpeed(m_playsHits || m_isSync); }
+
+bool CBaseCameraPlaybackController::Frame() { return IsPlaybacking() && m_ordered.Step(); }
+
+bool CBaseCameraPlaybackController::Step(bool isReverse)
 {
-    const auto frame = [=] { return m_player.Frame(); };
-    return IsPlaybacking() && !IsPause() && m_orders.Add({frame, [=](bool isDone) { Follow(isDone); }});
+    if (!IsPlaybacking()) return false;
+    PlayOrder order = GetOrder();
+    if (order.isReverse != isReverse) {
+        order.isReverse = isReverse;
+        order.standsStill = true;
+        const QPointer<QObject> self = this;
+        if (!Start(order, GetPlace()) || !self) return false;
+    }
+    return Frame();
 }
 
 void CBaseCameraPlaybackController::SetSyncPlayback(bool on)
 {
     if (on == m_isSync) return;
     m_isSync = on;
+    FollowSpeed();
     const PlayFacts facts = GetFacts();
     m_controls.Enter(m_phase, facts);
     m_controls.Enter(on ? PlayPhase::SyncOn : PlayPhase::SyncOff, facts);

@@ -1,14 +1,14 @@
 #pragma once
 #include "KestGUIToolkit/Windows.h"
-#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/ThermometricData.h"
 #include "controller/Playback/AbstractPlaybackController.h"
 #include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/ControlStates.h"
+#include "controller/Playback/OrderedPlayback.h"
+#include "controller/Playback/PlaybackClips.h"
 #include "controller/Playback/PlaybackPermission.h"
-#include "controller/Playback/PlayerOrders.h"
 #include <QPointer>
 #include <QWidget>
 #include <optional>
@@ -16,7 +16,8 @@
 namespace KestPlayWindow {
 
 // Plays the records of one camera in a window. It asks for the user's rights, tells why something fails, and knows
-// which controls fit. Nothing here waits: a player that is busy gets its order later, and the answer is true.
+// which controls fit. Nothing here waits: a player that is busy gets its order later, and the answer is true. What was
+// ordered last holds: place, direction, speed, pause, and what picture it is.
 class CBaseCameraPlaybackController : public CAbstractPlaybackController,
                                       public CPlaybackAbility,
                                       public CPlaybackPermission {
@@ -41,8 +42,8 @@ public:
     virtual void Clear(); // stops and forgets the camera
 
     // Times are seconds since 1970, by the recorder's clock. Gaps are jumped over.
-    bool StartSequencePlayback(time_t start, bool option);
-    bool StartReversePlayback(time_t start, bool option);                                // one camera at a time
+    bool StartSequencePlayback(time_t start, bool);                                      // the full picture
+    bool StartReversePlayback(time_t start, bool);                                       // one camera at a time
     bool StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start); // codes
     bool RestartPrivacyPlayback(bool privacy, time_t start); // true: what the camera's mask hides is shown
     void StopPlayback();                                     // it can be started again
@@ -53,6 +54,7 @@ public:
     bool Slow();
     bool SetPlaybackSpeed(int level); // -4 to 4: 2^level
     bool Frame();                     // one picture further, in the direction of the playback
+    bool Step(bool isReverse);        // one picture further in this direction, and stands still there
     void SetSyncPlayback(bool on);    // on: it plays together with others
     bool OpenSound();
     void CloseSound() { m_player.CloseSound(); }
@@ -63,8 +65,8 @@ public:
     std::string TakePicture(); // returns the path of a picture, which the caller files; empty: the user was told why
     std::string GetLastSnapshotPath() const { return m_player.GetLastSnapshotPath(); }
     bool StartClips(); // keeps what is played from now on; the file is complete after StopClips or the playback's end
-    void StopClips() { m_player.StopClips(); }
-    bool IsClips() const { return m_player.IsClips(); }
+    void StopClips() { m_clips.Stop(); }
+    bool IsClips() const { return m_clips.IsRunning(); }
     bool SwitchClips() // begins them, or ends them
     {
         if (!IsClips()) return StartClips();
@@ -108,6 +110,7 @@ public:
     bool IsOpenSound() const { return m_player.IsOpenSound(); }
     bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
     time_t GetOSDTime() const { return m_player.GetOSDTime(); } // time of the last picture, also after a stop; -1: none
+    time_t GetPlace() const { return m_ordered.GetPlace(); }    // the same, or where it is to play next; -1: none
     int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
     uint16_t GetVolume() const { return m_player.GetVolume(); }
     int GetStreamHandle() const { return m_player.GetStreamHandle(); } // what a search for tags asks for
@@ -152,6 +155,10 @@ signals:
     void SignalPlaybackEvent(const KestPlayWindow::CPlaybackRemoteEvent& eventPlayback);
 
 protected:
+    bool Start(const PlayOrder& order, time_t place);
+    const PlayOrder& GetOrder() const { return m_ordered.Get(); }
+    void SetPlace(time_t place) { m_ordered.SetPlace(place); } // where it starts next
+
     // Takes the host's player for other elements than cameras.
     CBaseCameraPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player);
     virtual bool SetPlayerParams(HWND window, kest7310::IElement* element, const Rewindo::PlaybackFiles& files);
@@ -164,16 +171,16 @@ private:
             : notices(std::move(deliver), nullptr, [](const Notice& notice) { return notice.state == 1; })
         {
         }
-        void UpdatePlaybackState(const Notice& notice) override;
-        void FileClip(const std::string& path);
+        void UpdatePlaybackState(const Notice& notice) override { notices.Post(notice); }
         NoticeBridge<Notice> notices;
-        std::mutex mutex; // guards clip
-        RecordJob clip;   // the clip that was started last
     };
 
-    Rewindo::PlaybackParam MakeParam(time_t start) const;
-    bool Start(const Rewindo::PlaybackParam& param, bool option, bool isReverse = false);
+    Rewindo::PlaybackParam MakeParam(const PlayOrder& order, time_t place) const;
+    bool StartPlayer(const PlayOrder& order, time_t place);
+    void OnStartOrdered(bool isStarted);
+    void OnSeekOrdered(bool isSought);
     bool Follow(bool isDone); // after an order to the player; returns isDone
+    void FollowSpeed();
     bool IsAllowed(Check check);
     void ShowFailure(const char* what); // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
@@ -188,9 +195,6 @@ private:
     void OnTimeLimit(const CPlaybackRemoteEvent& event);
     void CheckStreamKey();
     void AskForStreamKey(const std::string& cameraID);
-    void TellClips();
-    void OnClipFailure(const CPlaybackRemoteEvent& event);
-    void WatchDisk();
     void OnTimerout();
     void LogStart();
     void Release(); // gives back what the start has taken, whoever has ended the playback
@@ -213,7 +217,8 @@ private:
     CThermometricData m_temperatures; // filled by the player
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;
-    PlayerOrders m_orders{m_player};
+    OrderedPlayback m_ordered;
+    PlaybackClips m_clips{m_player, this};
     QTimer m_progress;
     ControlStates m_controls;
     PlayPhase::Phase m_phase = PlayPhase::Unbound;
@@ -228,13 +233,11 @@ private:
     const kest7310::ICamera* m_asked = nullptr; // the camera whose abilities are known or on their way
     std::string m_session;
 
-    int m_speed = 0;                       // speed level that the player has told since its start
     std::optional<uint16_t> m_soundToOpen; // the volume at which the sound opens after a change of direction
-    bool m_isSync = false, m_isPrivacyShown = false, m_showsTemperatures = false;
+    bool m_isSync = false, m_showsTemperatures = false;
     bool m_playsHits = false;  // the player chooses the speed
     bool m_isTimeNew = false;  // the next time is the first of its camera
     bool m_isLossTold = false; // the user knows that the stream is lost: what follows from it isn't told
-    bool m_isClipTold = false, m_isDiskAsked = false;
 };
 
 } // namespace KestPlayWindow

@@ -62,7 +62,7 @@ void CBaseCameraPlaybackController::OnPlaybackEvent(const Event& event)
 {
     const QPointer<QObject> self = this;
     Handle(event);
-    if (self) TellClips();
+    if (self) m_clips.Follow();
     if (self && m_delegate) m_delegate->HandlePlaybackEvent(event);
 }
 
@@ -70,7 +70,7 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
 {
     const int state = event.GetState();
     if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
-    if (state == Event::ClipNotStarted || state == Event::ClipNotSaved) return OnClipFailure(event);
+    if (state == Event::ClipNotStarted || state == Event::ClipNotSaved) return m_clips.TellFailure(event);
     if (!IsPlaybacking()) return; // it was stopped meanwhile
 
     switch (state) {
@@ -80,9 +80,9 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
     case Event::Positioned: OnPositioned(); break;
     case Event::Paused:
     case Event::SpeedChanged:
+    case Event::NormalSpeed: EnterCurrent(); break;
     case Event::SingleFrame:
-    case Event::NormalSpeed:
-        m_speed = GetPlaybackSpeed();
+        m_ordered.Arrive();
         EnterCurrent();
         break;
     case Event::Resumed:
@@ -109,6 +109,7 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
 void CBaseCameraPlaybackController::OnStarted()
 {
     m_isLossTold = false;
+    m_ordered.Arrive();
     if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
     m_progress.start();
     if (const auto volume = std::exchange(m_soundToOpen, {}); volume && OpenSound()) SetVolume(*volume);
@@ -119,7 +120,7 @@ void CBaseCameraPlaybackController::OnStarted()
 
 void CBaseCameraPlaybackController::OnPositioned()
 {
-    if (m_speed && !m_isSync && !m_playsHits && m_speed != GetPlaybackSpeed()) SetPlaybackSpeed(m_speed);
+    m_ordered.Arrive();
     m_progress.start();
     if (EnterCurrent()) Raise(&Controller::SignalSwitchFile, &Controller::signalRefreshFisheye);
 }
@@ -184,7 +185,6 @@ void CBaseCameraPlaybackController::AskForStreamKey(const std::string& cameraID)
 
 void CBaseCameraPlaybackController::OnTimerout()
 {
-    if (IsClips()) WatchDisk();
     const time_t time = GetOSDTime();
     if (time == -1) return;
     const QPointer<QObject> self = this;

@@ -1,14 +1,11 @@
 // What users keep of a playback: pictures and clips.
 #include "PlayWindow/DiskSpace.h"
-#include "PlayWindow/InBackground.h"
-#include "PlayWindow/Leftovers.h"
+#include "PlayWindow/MediaFiler.h"
 #include "controller/Playback/PlaybackController.h"
-#include <ctime>
 
 namespace KestPlayWindow {
 
 namespace OperationLogStruct = kest7310::OperationLogStruct;
-using Controller = CBaseCameraPlaybackController;
 
 std::string CBaseCameraPlaybackController::TakePicture()
 {
@@ -34,68 +31,7 @@ bool CBaseCameraPlaybackController::Capture()
 
 bool CBaseCameraPlaybackController::StartClips()
 {
-    if (!m_element || !IsPlaybacking() || IsClips() || !IsAllowed(CheckClipPermission)) return false;
-    {
-        std::lock_guard lock(m_listener.mutex);
-        m_listener.clip = {MediaOwner(*m_element), {}, {}, std::time(nullptr), 0, Window(),
-            OperationLogStruct::ClipStart, OperationLogStruct::ClipStop, NoteRecord(MediaOwner(*m_element))};
-    }
-    if (m_player.StartClips()) {
-        TellClips();
-        return true;
-    }
-    ShowFailure(IsPause() ? "Kest-7310_Client.gdvssdb855df.msg" : "StartingRecordingFailed");
-    return false;
-}
-
-void Controller::Listener::UpdatePlaybackState(const Notice& notice)
-{
-    // From here: a window that is closed hears of nothing any more.
-    const int state = CPlaybackRemoteEvent(notice).GetState();
-    const bool isThere = state == CPlaybackRemoteEvent::ClipSaved || state == CPlaybackRemoteEvent::ClipNotSaved;
-    if (isThere && !notice.fileInfo.path.empty()) FileClip(notice.fileInfo.path); // what a full disk has taken, too
-    notices.Post(notice);
-}
-
-void Controller::Listener::FileClip(const std::string& path)
-{
-    RecordJob job;
-    {
-        std::lock_guard lock(mutex);
-        job = clip;
-        clip.note = nullptr;
-    }
-    job.path = path;
-    job.closed = std::time(nullptr);
-    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
-}
-
-void CBaseCameraPlaybackController::TellClips() // a new start ends the old one's clip, and nothing else tells it
-{
-    if (IsClips() == m_isClipTold) return;
-    m_isClipTold = !m_isClipTold;
-    emit SignalRecordChanged(m_isClipTold);
-}
-
-void CBaseCameraPlaybackController::OnClipFailure(const CPlaybackRemoteEvent& event)
-{
-    InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
-        if (hasRoom) ShowFailure("ClippingFailed", event);
-        else disk::ShowFull(Window(), disk::clip);
-    });
-}
-
-void CBaseCameraPlaybackController::WatchDisk() // a drive may take its time to answer
-{
-    if (std::exchange(m_isDiskAsked, true)) return;
-    InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
-        m_isDiskAsked = false;
-        if (hasRoom || !IsClips()) return;
-        disk::ShowFull(Window(), disk::clip);
-        const QString name = QString::fromStdString(m_element->GetName());
-        showInfo(Window(), name + ": " + QObject::tr("The recording has ended"));
-        StopClips();
-    });
+    return m_element && IsPlaybacking() && !IsClips() && IsAllowed(CheckClipPermission) && m_clips.Start(*m_element);
 }
 
 void CBaseCameraPlaybackController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)

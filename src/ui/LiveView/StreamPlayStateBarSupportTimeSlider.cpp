@@ -5,6 +5,7 @@
 #include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
+#include "ui/Playback/LineClicks.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/ShowFound.h"
 #include <QEvent>
@@ -52,7 +53,7 @@ void CStreamPlayStateBarSupportTimeSlider::MakeTimeLine(Player& player)
     m_timeLine->CloseSynTime();
     m_timeLine->installEventFilter(this);
     m_layout->insertWidget(0, m_timeLine);
-    connect(m_timeLine, &Slider::SignalMouseClick, &player, &Player::GoTo);
+    new LineClicks(*m_timeLine, player);
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this] { m_isCentred = false; });
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);

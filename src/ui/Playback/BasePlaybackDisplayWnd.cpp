@@ -4,8 +4,6 @@
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
-#include "controller/Playback/BaseCameraWithSearchController.h"
-#include "controller/Playback/SearchLabelFileController.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
 #include "ui/Playback/DigitalZoomDelegate.h"
 #include "ui/Playback/PlaybackEditTag.h"
@@ -75,23 +73,23 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
         return showInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     const int zoom = CAbstractDrawDelegate::DigitalZoom;
     switch (choice.action) {
-    case PlaybackMenuParam::BackPlay: return PlayBackwards();
-    case PlaybackMenuParam::Play: return PlayForwards();
+    case PlaybackMenuParam::BackPlay: return m_player->Play(true);
+    case PlaybackMenuParam::Play: return m_player->Play(false);
     case PlaybackMenuParam::Pause: return void(m_player->Pause(!m_player->IsPause()));
-    case PlaybackMenuParam::Stop: return m_player->Player::StopPlayback(); // it keeps the records
+    case PlaybackMenuParam::Stop:
+        return m_player->CBaseCameraPlaybackController::StopPlayback(); // it keeps the records
     case PlaybackMenuParam::FastForward: return void(m_player->Fast());
     case PlaybackMenuParam::SlowForward: return void(m_player->Slow());
-    case PlaybackMenuParam::SingleFrameReverse:
-    case PlaybackMenuParam::SingleFrame: return void(m_player->Frame());
+    case PlaybackMenuParam::SingleFrameReverse: return void(m_player->Step(true));
+    case PlaybackMenuParam::SingleFrame: return void(m_player->Step(false));
     case PlaybackMenuParam::DigitalZoom: return AttachDrawDelegate(IsDrawDelegateAttached(zoom) ? 0 : zoom);
     case PlaybackMenuParam::AddDefaultTag: return AddTag(false);
     case PlaybackMenuParam::AddCustomTag: return AddTag(true);
     case PlaybackMenuParam::EditTag: return EditTags();
     case PlaybackMenuParam::TranscodingPlayback:
-        m_player->StartConvertPlayback(choice.resolution, choice.bitRate, choice.frameRate, m_player->GetOSDTime());
-        return;
+        return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
-    case PlaybackMenuParam::AccuratePositioning: return void(m_player->SetPlaybackTime(choice.time.toSecsSinceEpoch()));
+    case PlaybackMenuParam::AccuratePositioning: return void(m_player->GoTo(choice.time.toSecsSinceEpoch()));
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:
@@ -100,23 +98,6 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
-}
-
-void CBasePlaybackDisplayWnd::PlayBackwards()
-{
-    const time_t seen = m_player->GetOSDTime(), end = QDate(7999, 12, 31).startOfDay().toSecsSinceEpoch();
-    if (m_player->IsSequencePlaybacking()) m_player->StartReversePlayback(seen, false);
-    else if (m_player->IsPause()) m_player->Pause(false);
-    else if (m_player->IsReversePlaybacking()) m_player->Normal();
-    else m_player->StartReversePlayback(seen == -1 ? end : seen, false);
-}
-
-void CBasePlaybackDisplayWnd::PlayForwards()
-{
-    const bool isForward = m_player->IsSequencePlaybacking() && !m_player->IsConvertPlaybacking();
-    if (!isForward) m_player->StartSequencePlayback(m_player->GetOSDTime(), true); // after a stop it goes on from there
-    else if (m_player->IsPause()) m_player->Pause(false);
-    else m_player->Normal();
 }
 
 void CBasePlaybackDisplayWnd::SwitchMask()
@@ -132,7 +113,7 @@ void CBasePlaybackDisplayWnd::SwitchMask()
         return KestGUIToolkit::CWarningDlg::ShowMessageInfo(
             {}, tr("Kest-7310_Client.cda96963c367406aac62762cb065b984.msg"), parentWidget());
     const bool isMasked = m_menu->IsMenuEnabled();
-    if (m_player->RestartPrivacyPlayback(isMasked, m_player->GetOSDTime()) && self)
+    if (m_player->RestartPrivacyPlayback(isMasked, m_player->GetPlace()) && self)
         m_menu->SetPrivacyMaskState(!isMasked);
 }
 
@@ -211,17 +192,11 @@ bool CBasePlaybackDisplayWnd::event(QEvent* event)
     return true;
 }
 
-CSearchLabelFileController* CBasePlaybackDisplayWnd::FindTags() const
-{
-    const auto* player = qobject_cast<CBaseCameraWithSearchController*>(m_player);
-    return player ? qobject_cast<CSearchLabelFileController*>(player->GetSearchLabelController()) : nullptr;
-}
-
 void CBasePlaybackDisplayWnd::AddTag(bool isNamed)
 {
-    CSearchLabelFileController* tags = FindTags();
+    CSearchLabelFileController* tags = m_player->GetTags();
     const time_t time = m_player->GetOSDTime();
-    if (!tags || !m_player->IsPlaybacking() || time == -1) return;
+    if (!m_player->IsPlaybacking() || time == -1) return;
     if (!isNamed) return void(tags->AddLabel(time, m_player->GetStreamHandle(), {}));
 
     const QPointer<QObject> self = this;
@@ -236,11 +211,9 @@ void CBasePlaybackDisplayWnd::AddTag(bool isNamed)
 
 void CBasePlaybackDisplayWnd::EditTags()
 {
-    CSearchLabelFileController* tags = FindTags();
-    if (!tags) return;
     if (!m_pEditTagWnd) {
-        m_pEditTagWnd = new CPlaybackEditTag(tags, window());
-        connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::SetPlaybackTime);
+        m_pEditTagWnd = new CPlaybackEditTag(m_player->GetTags(), window());
+        connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::PlayFrom);
         const QAction* entry = m_menu->GetAction(PlaybackMenuParam::EditTag);
         connect(entry, &QAction::changed, m_pEditTagWnd, [=] {
             if (!entry->isEnabled()) m_pEditTagWnd->hide();

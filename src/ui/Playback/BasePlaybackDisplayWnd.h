@@ -1,5 +1,5 @@
 #pragma once
-#include "controller/Playback/PlaybackController.h"
+#include "controller/Playback/InstantPlaybackController.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
 #include "ui/Playback/EagleEyeController.h"
 
@@ -36,22 +36,19 @@ public slots:
 
 private:
     using Window = CBasePlaybackDisplayWnd;
-    using Player = CBaseCameraPlaybackController;
+    using Player = CInstantPlaybackController;
     bool event(QEvent* event) override;
     void SwitchView(bool on);
     void ShowView(); // as it was left
     void ForgetView();
     void ShowFailure(const char* text);
-    void PlayForwards();
-    void PlayBackwards();
     void SwitchMask();
     void AddTag(bool isNamed); // by the user; else by the device
     void EditTags();
-    CSearchLabelFileController* FindTags() const; // null: the player has none
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
     CPlaybackMenuManager* const m_menu;
-    CBaseCameraPlaybackController* m_player = nullptr;
+    CInstantPlaybackController* m_player = nullptr;
     CEagleEyeController m_panorama;
     bool m_isPlain = false;
     CAudioDBDataDelegate* m_sound = nullptr;

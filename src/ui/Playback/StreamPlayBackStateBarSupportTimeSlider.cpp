@@ -1,6 +1,7 @@
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "PlayWindow/ScreenClass.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/LineClicks.h"
 #include "ui/Playback/ShowFound.h"
 #include "ui_PlaybackToolAndTimeSlider.h"
 
@@ -30,7 +31,6 @@ CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlid
     line->SetCalendarHide(true);
     line->setZoomBtnVisible(false); // the bar has its own
     line->setFixedHeight(25);
-    line->installEventFilter(this);
 
     connect(m_ui->m_pZoonOutBtn, &QPushButton::clicked, line, &Slider::OnSlotZoomIn); // its name is mistaken
     connect(m_ui->m_pZoonInBtn, &QPushButton::clicked, line, &Slider::OnSlotZoomOut); // this one's, too
@@ -48,30 +48,35 @@ void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player)
     const auto onClick = [&player](const QPushButton* button, auto act) {
         connect(button, &QPushButton::clicked, &player, act);
     };
-    onClick(m_ui->m_pSequenceBtn, [this] { Play(false); });
-    onClick(m_ui->m_pReverseBtn, [this] { Play(true); });
-    onClick(m_ui->m_pFrameBtn, [this] { Step(false); });
-    onClick(m_ui->m_pRevFrameBtn, [this] { Step(true); });
+    onClick(m_ui->m_pSequenceBtn, [&player] { player.PlayOrPause(false); });
+    onClick(m_ui->m_pReverseBtn, [&player] { player.PlayOrPause(true); });
+    onClick(m_ui->m_pFrameBtn, [&player] { player.Step(false); });
+    onClick(m_ui->m_pRevFrameBtn, [&player] { player.Step(true); });
     onClick(m_ui->m_pStopBtn, &CBaseCameraPlaybackController::StopPlayback); // it keeps the records
-    onClick(m_ui->m_pSpeedDownBtn, [&player] { player.SetPlaybackSpeed(player.GetPlaybackSpeed() - 1); });
-    onClick(m_ui->m_pSpeedUpBtn, [&player] { player.SetPlaybackSpeed(player.GetPlaybackSpeed() + 1); });
+    onClick(m_ui->m_pSpeedDownBtn, &Player::Slow);
+    onClick(m_ui->m_pSpeedUpBtn, &Player::Fast);
     connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalSoundOpened, &player,
         [&player](bool isOpened) { isOpened ? void(player.OpenSound()) : player.CloseSound(); });
     connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalVolumeValueChanged, &player, &Player::SetVolume);
-    connect(m_ui->m_pMultiTimeSlider, &Slider::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
+    new LineClicks(*m_ui->m_pMultiTimeSlider, player);
 
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
     connect(&player, &Player::SignalMomentsChanged, this,
         [this, &player] { ShowFound(*m_ui->m_pMultiTimeSlider, player); });
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this, &player] {
-        if (player.GetOSDTime() != -1) OnUpdateTimeSlider(player.GetOSDTime()); // it goes on from there
+        if (player.GetPlace() != -1) OnUpdateTimeSlider(player.GetPlace()); // it goes on from there
     });
     connect(&player, &Player::SignalPlayStateChanged, this, &Bar::UpdateButtons);
     connect(&player, &Player::SignalPlaybackEvent, this, &Bar::UpdateButtons); // speed and sound
 }
 
 CStreamPlayBackStateBarSupportTimeSlider::~CStreamPlayBackStateBarSupportTimeSlider() = default;
+
+void CStreamPlayBackStateBarSupportTimeSlider::SetStartTime(const QDateTime& time)
+{
+    if (m_controller) m_controller->SetPlayTime(time.toSecsSinceEpoch());
+}
 
 void CStreamPlayBackStateBarSupportTimeSlider::AddCutTime(const QDateTime& begin, const QDateTime& end)
 {
@@ -109,54 +114,8 @@ void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
     m_ui->m_pMultiTimeSlider->Reset();
 }
 
-void CStreamPlayBackStateBarSupportTimeSlider::Play(bool isReverse)
-{
-    Player& player = *m_controller;
-    const bool isOther = player.IsReversePlaybacking() != isReverse;
-    if (!player.IsPlaybacking() || isOther) Start(isReverse);
-    else if (player.IsFrame()) player.Normal();
-    else player.Pause(!player.IsPause());
-}
-
-void CStreamPlayBackStateBarSupportTimeSlider::Step(bool isReverse)
-{
-    const QPointer<Player> player = m_controller; // whoever hears of the first orders may delete it, and the bar
-    if (player->IsReversePlaybacking() != isReverse && !Start(isReverse)) return;
-    if (player && player->IsPause()) player->Pause(false); // it doesn't step otherwise
-    if (player) player->Frame();
-}
-
-bool CStreamPlayBackStateBarSupportTimeSlider::Start(bool isReverse)
-{
-    const Rewindo::PlaybackFiles files = m_controller->GetFiles();
-    if (files.empty()) return false;
-    time_t begin = 0, end = 0, time = m_controller->IsPlaybacking() ? m_controller->GetOSDTime() : m_start;
-    m_controller->GetFileTimeRange(begin, end);
-    if (time == -1) time = m_start;                                   // there is no picture yet
-    if (!isReverse && time >= Player::EndOf(files) - 1) time = begin; // it has played to the end: once more
-    if (isReverse && time <= files.front()->GetFileBegTime()) time = end;
-    return isReverse ? m_controller->StartReversePlayback(time, false)
-                     : m_controller->StartSequencePlayback(time, true);
-}
-
-void CStreamPlayBackStateBarSupportTimeSlider::GoTo(time_t time)
-{
-    m_start = time;
-    if (m_controller->IsPlaybacking()) return void(m_controller->SetPlaybackTime(time));
-    const bool isRecorded = time < Player::EndOf(m_controller->GetFiles());
-    // Once for each press: a drag goes on when the stream is lost, and would be told of it again and again.
-    if (isRecorded && std::exchange(m_isPressed, false)) m_controller->StartSequencePlayback(time, true);
-}
-
-bool CStreamPlayBackStateBarSupportTimeSlider::eventFilter(QObject*, QEvent* event)
-{
-    if (event->type() == QEvent::MouseButtonPress) m_isPressed = true;
-    return false;
-}
-
 void CStreamPlayBackStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)
 {
-    m_start = tmPlay;
     m_ui->m_pMultiTimeSlider->SetPlayTime(0, uint32_t(tmPlay), false);
     m_ui->m_pMultiTimeSlider->SetCurrentTime(QDateTime::fromSecsSinceEpoch(tmPlay));
 }
@@ -174,7 +133,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
     }
     line->SetTimeRange(QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
     ShowFound(*line, *m_controller);
-    line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_start));
+    line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_controller->GetPlace()));
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::UpdateButtons()

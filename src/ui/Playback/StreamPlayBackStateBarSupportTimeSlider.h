@@ -18,8 +18,8 @@ class CStreamPlayBackStateBarSupportTimeSlider : public QFrame {
 public:
     CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool, QWidget* parent);
     ~CStreamPlayBackStateBarSupportTimeSlider() override;
-    void SetStartTime(const QDateTime& time) { m_start = time.toSecsSinceEpoch(); } // of what is started next
-    void ResetBar();                                                                // and forgets the camera
+    void SetStartTime(const QDateTime& time); // of what is started next
+    void ResetBar();                          // and forgets the camera
     void AddCutTime(const QDateTime& begin, const QDateTime& end);
     void SelectPlaybackTime(uint seconds); // silent
     void SetPlaybackTimeVisible(bool visible);
@@ -38,20 +38,13 @@ public slots:
     void OnUpdateTimeSlider(time_t tmPlay);
 
 private:
-    bool eventFilter(QObject* line, QEvent* event) override;
     void Drive(CInstantPlaybackController& player);
     void OnPhasePlaybackFile();
     void UpdateButtons();
-    void Play(bool isReverse); // or pause, when it plays in this direction already
-    void Step(bool isReverse);
-    void GoTo(time_t time);
-    bool Start(bool isReverse); // where the picture stands
 
     const std::unique_ptr<Ui_CPlaybackToolAndTimeSlider> m_ui;
     const QPointer<CInstantPlaybackController> m_controller; // null: the window has none
-    time_t m_start = 0;                                      // of the picture that is or was shown last
     bool m_resetsSpan = true, m_isSearchOffered = false;
-    bool m_isPressed = false; // the line, since something was started there
 };
 
 } // namespace KestPlayWindow

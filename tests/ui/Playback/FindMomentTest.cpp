@@ -314,9 +314,12 @@ private slots:
         QTRY_VERIFY(pane.plays() && pane.player().GetOSDTime() >= noon + 600);
         click(0, 5); // go there
         QTRY_VERIFY(pane.player().GetOSDTime() < noon + 70);
-        QVERIFY(pane.player().IsPause()); // at the end of the playback the tags would go
+        QVERIFY(pane.player().IsNormalPlaying());
+        pane.choose(Menu::Stop);
+        click(1, 5);
+        QTRY_VERIFY(pane.plays() && pane.player().IsNormalPlaying());
         dialog->reject();
-        QVERIFY(!pane.player().IsPause());
+        QVERIFY(pane.player().IsNormalPlaying());
         pane.choose(Menu::EditTag);
         pane.window->StopPlayback();
         QVERIFY(dialog->isHidden());

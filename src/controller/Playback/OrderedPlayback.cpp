@@ -1,0 +1,109 @@
+#include "controller/Playback/OrderedPlayback.h"
+
+namespace KestPlayWindow {
+
+OrderedPlayback::OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls) : m_player(player), m_calls(calls)
+{
+}
+
+time_t OrderedPlayback::GetPlace() const { return m_place != -1 ? m_place : time_t(m_player.GetOSDTime()); }
+
+bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
+{
+    m_order = order;
+    m_place = place;
+    m_isStartDue = true;
+    const auto start = [this] { // as it is ordered when the player can take it
+        if (!m_calls.start(m_order, m_place)) return false;
+        if (m_order.standsStill) m_player.Pause(true); // before another picture comes
+        return true;
+    };
+    const auto followUp = [this](bool isStarted) {
+        m_isStartDue = m_isSeekDue = false;
+        if (isStarted) m_taken = m_order;
+        else m_order = m_taken;
+        if (!isStarted && m_player.IsPlaybacking()) m_place = -1;
+        m_calls.started(isStarted);
+    };
+    return m_orders.Replace({start, followUp});
+}
+
+bool OrderedPlayback::Seek(time_t place)
+{
+    const time_t before = std::exchange(m_place, place);
+    if (m_isStartDue) return true; // it starts there
+    m_isSeekDue = true;
+    const auto seek = [this] { return m_player.SetPlaybackTime(m_place, false, false); };
+    const auto followUp = [=](bool isSought) {
+        m_isSeekDue = false;
+        if (!isSought) m_place = m_player.IsAbortToPlayback() ? before : -1;
+        m_calls.sought(isSought);
+    };
+    return m_orders.Replace({seek, followUp, true});
+}
+
+bool OrderedPlayback::Pause(bool pause)
+{
+    if (!m_player.Pause(pause)) return false;
+    m_order.standsStill = pause;
+    if (!pause) Obey();
+    return true;
+}
+
+bool OrderedPlayback::Normal()
+{
+    if (!m_player.Normal()) return false;
+    m_order.standsStill = false;
+    m_order.speed = 0;
+    return true;
+}
+
+bool OrderedPlayback::SetSpeed(int level)
+{
+    if (!m_player.SetSpeedTo(level, true)) return false;
+    m_order.speed = level;
+    return true;
+}
+
+bool OrderedPlayback::ChangeSpeed(int levels)
+{
+    return SetSpeed((m_isSpeedFree ? m_player.GetPlaybackSpeed() : m_order.speed) + levels);
+}
+
+bool OrderedPlayback::Step()
+{
+    m_order.standsStill = true;
+    return m_orders.Add({[this] { return m_player.Frame(); }, m_calls.stepped});
+}
+
+void OrderedPlayback::SetFreeSpeed(bool isFree)
+{
+    if (std::exchange(m_isSpeedFree, isFree) && !isFree) m_order.speed = m_player.GetPlaybackSpeed();
+}
+
+void OrderedPlayback::Arrive()
+{
+    if (m_isStartDue || m_isSeekDue || m_player.IsAbortToPlayback()) return; // it isn't the picture that is wanted
+    m_place = -1;
+    Obey();
+}
+
+void OrderedPlayback::Obey()
+{
+    if (m_order.standsStill && !m_player.IsPause() && !m_player.IsFrame()) m_player.Pause(true);
+    if (!m_isSpeedFree && m_player.GetPlaybackSpeed() != m_order.speed) m_player.SetSpeedTo(m_order.speed, true);
+}
+
+void OrderedPlayback::Forget()
+{
+    m_orders.Forget();
+    m_isStartDue = m_isSeekDue = false;
+}
+
+void OrderedPlayback::End()
+{
+    m_taken = {};
+    if (!m_isStartDue) m_order = {};
+}
+
+} // namespace KestPlayWindow

@@ -1,0 +1,59 @@
+#pragma once
+#include "controller/Playback/PlayerOrders.h"
+#include <optional>
+
+namespace KestPlayWindow {
+
+struct SmallerPicture { // codes: how the recorder transcodes what it plays
+    int resolution = 0, bitRate = 0, frameRate = 0;
+};
+
+struct PlayOrder { // what a playback is to be like
+    bool isReverse = false;
+    bool standsStill = false; // paused, or in single frames
+    bool isUnmasked = false;  // what the camera's privacy mask hides is shown
+    int speed = 0;            // level
+    std::optional<SmallerPicture> smaller;
+};
+
+// What was ordered last of a player, whole. It holds until something else is ordered: a player that is busy hears of it
+// later, and one that forgets a part of it at a start or a seek hears of that again.
+class OrderedPlayback {
+public:
+    struct Calls {                                                       // their owner may be gone afterwards
+        std::function<bool(const PlayOrder& order, time_t place)> start; // of the player; returns its answer
+        std::function<void(bool isDone)> started, sought, stepped;       // the player has taken an order, or refused it
+    };
+    OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls);
+
+    const PlayOrder& Get() const { return m_order; }
+    time_t GetPlace() const; // where it plays, or is to go on; -1: nowhere
+    void SetPlace(time_t place) { m_place = place; }
+
+    // False: the player has refused it at once, and plays on as before.
+    bool Start(const PlayOrder& order, time_t place);
+    bool Seek(time_t place);
+    bool Pause(bool pause);
+    bool Normal();
+    bool SetSpeed(int level);
+    bool ChangeSpeed(int levels);
+    bool Step();
+
+    void SetFreeSpeed(bool isFree); // true: the player chooses it
+    void Arrive();                  // the player has told that the picture of a start, a seek or a step is there
+    void Forget();                  // what the player hasn't taken yet, but not the place
+    void End();                     // it plays no more; the next start is as usual
+
+private:
+    void Obey();
+
+    Rewindo::CBasePlayback& m_player;
+    const Calls m_calls;
+    PlayerOrders m_orders{m_player};
+    PlayOrder m_order, m_taken;                     // m_taken: by the player, at its last start
+    time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
+    bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
+    bool m_isSpeedFree = false;
+};
+
+} // namespace KestPlayWindow

@@ -1,0 +1,26 @@
+#pragma once
+#include <QObject>
+#include <ctime>
+
+namespace KestGUIToolkit {
+class CMultiTimeSlider;
+}
+
+namespace KestPlayWindow {
+
+class CInstantPlaybackController;
+
+// Has a player go where somebody clicks on a time line, or drags to.
+class LineClicks : public QObject { // a child of the line
+public:
+    LineClicks(KestGUIToolkit::CMultiTimeSlider& line, CInstantPlaybackController& player);
+
+private:
+    bool eventFilter(QObject* line, QEvent* event) override;
+    void GoTo(time_t time);
+
+    CInstantPlaybackController& m_player;
+    bool m_mayStart = false; // once for each press: when the stream is lost in a drag, that is told once
+};
+
+} // namespace KestPlayWindow
