@@ -65,9 +65,10 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
     for (auto* search : m_searches)
         search->setDateTimeRange(
             days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
-    m_asked.clear(); // a day of which only a part was searched is not known
+    m_asked.clear(); // a day of which only a part was searched is not known, nor is one that is not over
     std::copy_if(asked.begin(), asked.end(), std::back_inserter(m_asked), [=](const QDate& day) {
-        return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end;
+        return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end
+            && day < QDate::currentDate();
     });
     m_known = known + m_asked;
     return SearchRecords(element, begin, end);

@@ -18,7 +18,7 @@ public:
     // Searches the records of a microphone beside those of its camera: what was found before stays.
     bool SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
-    // also when all are known.
+    // also when all are known; today never is.
     bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
 
     void InterruptSearch() override;

@@ -136,6 +136,41 @@ private slots:
         takeMessages();
     }
 
+    void afterTodaysLastRecordNewerOnesArePlayed()
+    {
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        const auto recordUntil = [=](int64_t end) {
+            m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+                recordings.list = {{now - 60, end, 0}};
+            });
+        };
+        Pane pane;
+        const auto isOver = [&pane] { return !pane.player.IsPlaybacking(); };
+        recordUntil(now - 50);
+        pane.player.StartPlayback(&pane, m_site->FindCamera("door"),
+            QDate::currentDate().startOfDay().toSecsSinceEpoch(), QDate::currentDate().endOfDay().toSecsSinceEpoch(),
+            now - 51);
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+
+        pane.player.Play(false); // nothing yet
+        QTRY_COMPARE(findMessages().size(), 1);
+        QVERIFY(takeMessages()[0].contains("NothingRecorded"));
+        QVERIFY(isOver());
+        recordUntil(now - 40);
+        m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
+        pane.player.Play(false); // the recorder doesn't answer
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        QCOMPARE(pane.player.GetFiles().size(), 1u); // what was found before is not lost
+        pane.heard.clear();
+        pane.player.Play(false);
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QVERIFY(pane.player.GetOSDTime() >= now - 50 && pane.player.GetOSDTime() < now - 48);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void nobodyWaitsForASilentDevice()
     {
         const int minute = 60'000;
