@@ -81,7 +81,7 @@ constexpr ControlRule ControlRules::all[]{
 
     // What is done with the picture and the sound.
     {shown, Enabled, pictureControls, on},
-    {Stopped, Enabled, pictureControls, off},
+    {Stopped | Restarting, Enabled, pictureControls, off},
     {Ready, Visible, pictureControls, on},
     {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
@@ -93,7 +93,7 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | bound, Visible, {FisheyeExpansion}, hasFisheye},
     {Unbound | bound, Visible, {PanoramicView}, hasWideView},
     {shown, Enabled, {PrivacyMask}, hasMask},
-    {Ready | Stopped, Enabled, {PrivacyMask}, off},
+    {Ready | Stopped | Restarting, Enabled, {PrivacyMask}, off},
     {bound, Visible, {PrivacyMask}, hasMask},
 
     // What is done with the records.
@@ -111,7 +111,7 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | Opening, Enabled, {TagControl}, off},
     {Ready | shown, Enabled, {TagControl, EditTag}, [](Facts is) { return !is.isCloud; }},
     {Ready | shown, Enabled, {AddDefaultTag, AddCustomTag}, [](Facts is) { return is.takesTags; }},
-    {Stopped, Enabled, {AddDefaultTag, AddCustomTag}, off},
+    {Stopped | Restarting, Enabled, {AddDefaultTag, AddCustomTag}, off},
     {bound, Visible, {TagControl}, canTag},
     {Unbound, Visible, {TagControl}, on},
     {Unbound | Stopped, Enabled, {VCASearch}, off},

@@ -28,7 +28,8 @@ enum Phase : uint16_t {
     Stopped = 64,
     SyncOn = 128, // the phases of synchronous playback hold beside another phase
     SyncOff = 256,
-    SyncPaused = 512
+    SyncPaused = 512,
+    Restarting = 1024 // unseen: what is seen is not the player's picture
 };
 }
 

@@ -105,7 +105,7 @@ void CInstantPlaybackController::SearchTags() // whether there can be any is kno
 void CInstantPlaybackController::Play(bool isReverse)
 {
     PlayOrder order = GetOrder();
-    const bool goesOn = IsPlaybacking() && order.isReverse == isReverse;
+    const bool goesOn = IsPlaybacking() && !IsRestarting() && order.isReverse == isReverse;
     if (goesOn && IsPause()) return void(Pause(false));
     if (goesOn && (IsFrame() || isReverse || !order.smaller)) return void(Normal());
     if (goesOn) order.smaller.reset();
@@ -189,7 +189,7 @@ void CInstantPlaybackController::Jump(time_t time)
 {
     const QPointer<QObject> self = this;
     PlayOrder order = GetOrder();
-    const bool goesOn = IsPlaybacking() && !order.isReverse;
+    const bool goesOn = IsPlaybacking() && !IsRestarting() && !order.isReverse;
     if (goesOn) {
         SetPlaybackTime(time);
         if (self && IsFrame()) Normal();

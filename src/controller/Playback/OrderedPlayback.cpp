@@ -2,16 +2,70 @@
 
 namespace KestPlayWindow {
 
-OrderedPlayback::OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls) : m_player(player), m_calls(calls)
+OrderedPlayback::OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls)
+    : m_player(player), m_calls(calls), m_finder({[this] {
+                                                      m_orders.Add({[this] { return m_player.Frame(); }, [](bool) {}});
+                                                  },
+                                            [this](time_t second) {
+                                                m_place = second;
+                                                GiveStart();
+                                            },
+                                            [this] { OnFound(); }})
 {
 }
 
-time_t OrderedPlayback::GetPlace() const { return m_place != -1 ? m_place : time_t(m_player.GetOSDTime()); }
+time_t OrderedPlayback::GetPlace() const
+{
+    if (m_finder.IsSearching()) return m_finder.GetSecond();
+    return m_place != -1 ? m_place : time_t(m_player.GetOSDTime());
+}
 
 bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 {
+    m_finder.Cancel();
     m_order = order;
     m_place = place;
+    return GiveStart();
+}
+
+bool OrderedPlayback::Restart(const PlayOrder& order, int further)
+{
+    const time_t second = GetPlace();
+    const bool isSeen = m_place == -1 && !m_player.IsAbortToPlayback();
+    m_finder.Cancel();
+    m_order = order;
+    m_order.standsStill = true;
+    if (isSeen) {
+        m_pauses = m_player.IsPause() && !further;
+        m_calls.hide(true);
+        m_finder.Find(second, m_player.IsReversePlaybacking(), order.isReverse, further);
+        return true;
+    }
+    m_place = second;
+    const bool isStarted = GiveStart();
+    for (int i = 0; i < further && isStarted; ++i) Step();
+    return isStarted;
+}
+
+void OrderedPlayback::OnFound()
+{
+    if (std::exchange(m_pauses, false)) m_player.Pause(true);
+    m_calls.hide(false);
+}
+
+bool OrderedPlayback::GoFurther(int pictures)
+{
+    m_finder.GoFurther(pictures);
+    return true;
+}
+
+bool OrderedPlayback::Take(const CPlaybackRemoteEvent& event)
+{
+    return m_finder.Take(event, time_t(m_player.GetOSDTime()));
+}
+
+bool OrderedPlayback::GiveStart()
+{
     m_isStartDue = true;
     const auto start = [this] { // as it is ordered when the player can take it
         if (!m_calls.start(m_order, m_place)) return false;
@@ -23,6 +77,7 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
         if (isStarted) m_taken = m_order;
         else m_order = m_taken;
         if (!isStarted && m_player.IsPlaybacking()) m_place = -1;
+        if (!isStarted) m_finder.Cancel();
         m_calls.started(isStarted);
     };
     return m_orders.Replace({start, followUp});
@@ -30,6 +85,8 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 
 bool OrderedPlayback::Seek(time_t place)
 {
+    if (m_finder.IsCounting()) return Start(m_order, place);
+    m_finder.Cancel();
     const time_t before = std::exchange(m_place, place);
     if (m_isStartDue) return true; // it starts there
     m_isSeekDue = true;
@@ -72,6 +129,7 @@ bool OrderedPlayback::ChangeSpeed(int levels)
 
 bool OrderedPlayback::Step()
 {
+    if (IsRestarting()) return GoFurther(1);
     m_order.standsStill = true;
     return m_orders.Add({[this] { return m_player.Frame(); }, m_calls.stepped});
 }
@@ -96,6 +154,7 @@ void OrderedPlayback::Obey()
 
 void OrderedPlayback::Forget()
 {
+    m_finder.Cancel();
     m_orders.Forget();
     m_isStartDue = m_isSeekDue = false;
 }

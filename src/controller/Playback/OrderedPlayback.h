@@ -1,4 +1,5 @@
 #pragma once
+#include "controller/Playback/PictureFinder.h"
 #include "controller/Playback/PlayerOrders.h"
 #include <optional>
 
@@ -23,6 +24,7 @@ public:
     struct Calls {                                                       // their owner may be gone afterwards
         std::function<bool(const PlayOrder& order, time_t place)> start; // of the player; returns its answer
         std::function<void(bool isDone)> started, sought, stepped;       // the player has taken an order, or refused it
+        std::function<void(bool isHidden)> hide;                         // what the player shows from now on
     };
     OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls);
 
@@ -32,6 +34,8 @@ public:
 
     // False: the player has refused it at once, and plays on as before.
     bool Start(const PlayOrder& order, time_t place);
+    // The same picture, or one further in the direction that is ordered. There it stands still.
+    bool Restart(const PlayOrder& order, int further);
     bool Seek(time_t place);
     bool Pause(bool pause);
     bool Normal();
@@ -40,20 +44,27 @@ public:
     bool Step();
 
     void SetFreeSpeed(bool isFree); // true: the player chooses it
-    void Arrive();                  // the player has told that the picture of a start, a seek or a step is there
-    void Forget();                  // what the player hasn't taken yet, but not the place
-    void End();                     // it plays no more; the next start is as usual
+    bool GoFurther(int pictures);   // while it restarts
+    bool IsRestarting() const { return m_finder.IsSearching(); }
+    bool Take(const CPlaybackRemoteEvent& event); // before anybody else hears of it; true: nobody needs to
+    void Arrive(); // the player has told that the picture of a start, a seek or a step is there
+    void Forget(); // what the player hasn't taken yet, but not the place
+    void End();    // it plays no more; the next start is as usual
 
 private:
+    bool GiveStart();
+    void OnFound();
     void Obey();
 
     Rewindo::CBasePlayback& m_player;
     const Calls m_calls;
     PlayerOrders m_orders{m_player};
+    PictureFinder m_finder;
     PlayOrder m_order, m_taken;                     // m_taken: by the player, at its last start
     time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
     bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
     bool m_isSpeedFree = false;
+    bool m_pauses = false; // where it restarts; else it is in single frames
 };
 
 } // namespace KestPlayWindow

@@ -17,12 +17,15 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(QObject* parent, bo
 CBaseCameraPlaybackController::CBaseCameraPlaybackController(
     QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player)
     : CAbstractPlaybackController(parent), m_delegate(new CCameraPlaybackDelegate(this)),
-      m_listener([this](const Notice& notice) { emit SignalPlaybackEvent(CPlaybackRemoteEvent(notice)); }),
+      m_listener([this](const Notice& notice) {
+          const CPlaybackRemoteEvent event(notice);
+          if (!m_ordered.Take(event)) emit SignalPlaybackEvent(event);
+      }),
       m_ownPlayer(std::move(player)),
       m_ordered(m_player,
           {[this](const PlayOrder& order, time_t place) { return StartPlayer(order, place); },
               [this](bool isStarted) { OnStartOrdered(isStarted); }, [this](bool isSought) { OnSeekOrdered(isSought); },
-              [this](bool isDone) { Follow(isDone); }})
+              [this](bool isDone) { Follow(isDone); }, [this](bool isHidden) { HidePictures(isHidden); }})
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
@@ -168,17 +171,33 @@ bool CBaseCameraPlaybackController::RestartPrivacyPlayback(bool privacy, time_t 
 {
     PlayOrder order = GetOrder();
     order.isUnmasked = privacy;
-    return m_element && IsAllowed(CheckPrivacyMaskPermission) && Start(order, start);
+    if (!m_element || !IsAllowed(CheckPrivacyMaskPermission)) return false;
+    const bool isSeen = order.standsStill && start == GetPlace();
+    return isSeen ? Restart(order, 0) : Start(order, start);
 }
 
 bool CBaseCameraPlaybackController::Start(const PlayOrder& order, time_t place)
+{
+    return MayStart(order) && m_ordered.Start(order, place);
+}
+
+bool CBaseCameraPlaybackController::Restart(const PlayOrder& order, int further)
+{
+    if (!MayStart(order) || !m_ordered.Restart(order, further)) return false;
+    if (!IsRestarting()) return true;
+    m_controls.Enter(PlayPhase::Restarting, GetFacts());
+    emit SignalPlayStateChanged();
+    return true;
+}
+
+bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
 {
     if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
     if (order.isReverse && !IsReversePlaybacking() && Backwards()->IsReversePlaybackFull()) {
         showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
         return false;
     }
-    return m_ordered.Start(order, place);
+    return true;
 }
 
 bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t place)
@@ -203,7 +222,7 @@ void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
     LogStart();
     if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
     else Backwards()->RemoveReversePlayback(&m_player);
-    Enter(PlayPhase::Opening);
+    if (!IsRestarting()) Enter(PlayPhase::Opening);
 }
 
 void CBaseCameraPlaybackController::StopPlayback()
@@ -279,13 +298,11 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
 {
     if (!IsPlaybacking()) return false;
     PlayOrder order = GetOrder();
-    if (order.isReverse != isReverse) {
-        order.isReverse = isReverse;
-        order.standsStill = true;
-        const QPointer<QObject> self = this;
-        if (!Start(order, GetPlace()) || !self) return false;
-    }
-    return Frame();
+    if (IsRestarting()) return m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
+    if (order.isReverse == isReverse) return Frame();
+    order.isReverse = isReverse;
+    order.speed = 0;
+    return Restart(order, 1);
 }
 
 void CBaseCameraPlaybackController::SetSyncPlayback(bool on)

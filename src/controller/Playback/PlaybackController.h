@@ -9,6 +9,7 @@
 #include "controller/Playback/OrderedPlayback.h"
 #include "controller/Playback/PlaybackClips.h"
 #include "controller/Playback/PlaybackPermission.h"
+#include <QImage>
 #include <QPointer>
 #include <QWidget>
 #include <optional>
@@ -157,7 +158,8 @@ signals:
 protected:
     bool Start(const PlayOrder& order, time_t place);
     const PlayOrder& GetOrder() const { return m_ordered.Get(); }
-    void SetPlace(time_t place) { m_ordered.SetPlace(place); } // where it starts next
+    bool IsRestarting() const { return m_ordered.IsRestarting(); } // unseen, until the same picture is there again
+    void SetPlace(time_t place) { m_ordered.SetPlace(place); }     // where it starts next
 
     // Takes the host's player for other elements than cameras.
     CBaseCameraPlaybackController(QObject* parent, std::unique_ptr<Rewindo::CBasePlayback> player);
@@ -176,11 +178,15 @@ private:
     };
 
     Rewindo::PlaybackParam MakeParam(const PlayOrder& order, time_t place) const;
+    bool MayStart(const PlayOrder& order);
+    bool Restart(const PlayOrder& order, int further); // from the picture that is seen
     bool StartPlayer(const PlayOrder& order, time_t place);
     void OnStartOrdered(bool isStarted);
     void OnSeekOrdered(bool isSought);
     bool Follow(bool isDone); // after an order to the player; returns isDone
     void FollowSpeed();
+    void HidePictures(bool isHidden);
+    void FollowDrawing();
     bool IsAllowed(Check check);
     void ShowFailure(const char* what); // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
@@ -214,6 +220,8 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
+    bool m_isDrawn = false;           // the overlay
+    QImage m_still;                   // that is seen in place of what the player shows; null: there is none
     CThermometricData m_temperatures; // filled by the player
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;

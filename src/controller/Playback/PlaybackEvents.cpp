@@ -36,6 +36,7 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     const PlayFacts facts = GetFacts();
     if (phase == PlayPhase::Unbound) m_controls.Enter(PlayPhase::Stopped, facts);
     m_controls.Enter(phase, facts);
+    if (IsRestarting()) m_controls.Enter(PlayPhase::Restarting, facts);
     m_phase = phase;
     if (isOver) m_progress.stop();
     if (isOver && m_window) m_window->setUpdatesEnabled(true);

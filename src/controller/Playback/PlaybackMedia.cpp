@@ -2,6 +2,8 @@
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/MediaFiler.h"
 #include "controller/Playback/PlaybackController.h"
+#include <QPainter>
+#include <QScreen>
 
 namespace KestPlayWindow {
 
@@ -37,8 +39,28 @@ bool CBaseCameraPlaybackController::StartClips()
 void CBaseCameraPlaybackController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp)
 {
     m_overlay.Set(vsSharp);
+    m_isDrawn = !vsSharp.isEmpty();
+    FollowDrawing();
+}
+
+static void DrawStill(long, HDC context, void* still)
+{
+    context->painter->drawImage(QRect(0, 0, context->width, context->height), *static_cast<const QImage*>(still));
+}
+
+void CBaseCameraPlaybackController::HidePictures(bool isHidden)
+{
+    const QImage still = // the player has it until something else is registered
+        std::exchange(
+            m_still, isHidden && m_window ? m_window->screen()->grabWindow(m_window->winId()).toImage() : QImage());
+    FollowDrawing();
+}
+
+void CBaseCameraPlaybackController::FollowDrawing()
+{
     void (*const draw)(long, HDC, void*) = Overlay::Draw;
-    m_player.RegisterDrawFun(vsSharp.isEmpty() ? nullptr : draw, &m_overlay, 0);
+    if (!m_still.isNull()) m_player.RegisterDrawFun(DrawStill, &m_still, 0);
+    else m_player.RegisterDrawFun(m_isDrawn ? draw : nullptr, &m_overlay, 0);
 }
 
 void CBaseCameraPlaybackController::ShowTemperatures(bool on)

@@ -10,6 +10,7 @@
 #include "Support/SetRight.h"
 #include "controller/Playback/BaseCameraWithSearchController.h"
 #include "controller/Playback/SearchCameraFileController.h"
+#include <QScreen>
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -52,6 +53,18 @@ struct Pane : QWidget {
         return isHeard;
     }
     int second() const { return int(player.GetOSDTime() - noon); }
+    bool standsStill() const // at the picture that was ordered
+    {
+        return QTest::qWaitFor([this] {
+            const bool isThere = canUse(PlaybackMenuParam::Screenshot) && !player.IsAbortToPlayback();
+            return isThere && (player.IsPause() || player.IsFrame());
+        });
+    }
+    QImage look() const
+    {
+        QTest::qWait(50);
+        return screen()->grabWindow(winId()).toImage();
+    }
     bool canUse(int control) const { return player.IsControlVisible(control) && player.IsControlEnabled(control); }
 
     kest7310::ICamera* const camera;
@@ -187,6 +200,61 @@ private slots:
         QVERIFY(pane.player.SetPlaybackTime(noon + 200));
         QVERIFY(pane.hears("there"));
         QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
+    }
+
+    void framesAreSteppedFromAPause()
+    {
+        Pane pane;
+        QVERIFY(pane.play(100));
+        QTRY_VERIFY(pane.second() >= 101);
+        QTest::qWait(300); // somewhere in this second
+        QVERIFY(pane.player.Pause(true));
+        const QImage first = pane.look();
+        const auto step = [&](bool isReverse) {
+            const bool isDone = pane.player.Step(isReverse) && pane.standsStill();
+            return isDone ? pane.look() : QImage();
+        };
+        const QImage next = step(false);
+        QVERIFY(!next.isNull() && next != first);
+        QCOMPARE(step(true), first);
+        const QImage before = step(true);
+        QVERIFY(before != first && before != next);
+        QCOMPARE(step(false), first);
+        QCOMPARE(step(false), next);
+
+        QVERIFY(pane.player.Step(true) && pane.player.Step(true) && pane.player.Step(true)); // faster than it is
+        QVERIFY(pane.standsStill() && pane.player.Step(false) && pane.standsStill());
+        QCOMPARE(pane.look(), before);
+        QVERIFY(pane.player.Step(true) && pane.player.SetPlaybackTime(noon + 300)); // which counts
+        QVERIFY(pane.standsStill());
+        QCOMPARE(pane.second(), 300);
+        QVERIFY(pane.player.IsReversePlaybacking());
+    }
+
+    void aPausedPictureLosesOnlyItsMask_data()
+    {
+        QTest::addColumn<bool>("isReverse");
+        QTest::newRow("forwards") << false;
+        QTest::newRow("backwards") << true;
+    }
+    void aPausedPictureLosesOnlyItsMask()
+    {
+        QFETCH(bool, isReverse);
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.mask = {0, 0, .5, 1}; });
+        Pane pane;
+        QVERIFY(pane.play(100, isReverse));
+        QTest::qWait(700);
+        QVERIFY(pane.player.Pause(true));
+        const QImage masked = pane.look();
+        const int second = pane.second();
+        QVERIFY(pane.player.RestartPrivacyPlayback(true, pane.player.GetPlace()));
+        QTRY_VERIFY(pane.player.IsPause() && pane.standsStill());
+        const QImage whole = pane.look();
+        const QRect left(0, 0, 318, 360), right(322, 0, 318, 360);
+        QVERIFY(whole.copy(left) != masked.copy(left));
+        QCOMPARE(whole.copy(right), masked.copy(right));
+        QCOMPARE(pane.second(), second);
+        QCOMPARE(pane.player.IsReversePlaybacking(), isReverse);
     }
 
     void soundComesBackOnceAfterAChangeOfDirection()

@@ -1,0 +1,75 @@
+#include "controller/Playback/PictureFinder.h"
+
+namespace KestPlayWindow {
+
+using FrameEvent = CPlaybackRemoteEvent;
+
+void PictureFinder::Find(time_t second, bool wasReverse, bool isReverse, int further)
+{
+    m_second = second;
+    m_wasReverse = wasReverse;
+    m_isReverse = isReverse;
+    m_further = further;
+    m_count = 0;
+    m_stage = Counting;
+    m_calls.step();
+}
+
+void PictureFinder::GoFurther(int pictures)
+{
+    if (m_stage == Counting) m_further += pictures;
+    else m_left = std::max(1, m_left + pictures);
+}
+
+void PictureFinder::Cancel()
+{
+    if (std::exchange(m_stage, Idle) != Idle) m_calls.end();
+}
+
+bool PictureFinder::Take(const FrameEvent& event, time_t second)
+{
+    const int state = event.GetState();
+    const auto& [width, height, bytes, rate, isFraction] = event.GetFiveValues();
+    if (state == FrameEvent::StreamInfo && rate > 0 && !isFraction) m_rate = rate;
+    if (!IsSearching()) return false;
+    if (state == FrameEvent::Stopped || state == FrameEvent::Failed) {
+        Cancel();
+        return false;
+    }
+    if (m_stage == Counting) return Count(state, second);
+    if (m_stage == Starting && state == FrameEvent::Started) {
+        m_stage = Stepping;
+        GoOn();
+        return false; // there is another player behind the window
+    }
+    if (m_stage == Starting) return state == FrameEvent::Opening;
+    if (state != FrameEvent::SingleFrame) return false;
+    --m_left;
+    return GoOn();
+}
+
+bool PictureFinder::Count(int event, time_t second)
+{
+    const bool isOver = event == FrameEvent::Ended || event == FrameEvent::RuleSearchEnded; // behind the last second
+    if (event != FrameEvent::SingleFrame && !isOver)
+        return event == FrameEvent::SwitchesFile || event == FrameEvent::Positioned;
+    ++m_count;
+    if (second == m_second && !isOver) {
+        m_calls.step();
+        return true;
+    }
+    const int fromBegin = m_wasReverse ? m_count - 1 : m_rate - m_count; // of its second
+    m_left = std::max(0, m_isReverse ? m_rate - fromBegin : fromBegin) + m_further;
+    m_stage = Starting;
+    m_calls.start(m_isReverse ? m_second + 1 : m_second);
+    return true;
+}
+
+bool PictureFinder::GoOn()
+{
+    if (m_left > 0) m_calls.step();
+    else Cancel();
+    return IsSearching();
+}
+
+} // namespace KestPlayWindow
