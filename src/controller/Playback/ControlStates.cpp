@@ -81,11 +81,12 @@ constexpr ControlRule ControlRules::all[]{
 
     // What is done with the picture and the sound.
     {shown, Enabled, pictureControls, on},
-    {Stopped | Restarting, Enabled, pictureControls, off},
+    {Opening | Stopped | Restarting, Enabled, pictureControls, off},
     {Ready, Visible, pictureControls, on},
     {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},
+    {Paused, Enabled, {Recording}, [](Facts is) { return is.isClipping; }}, // else nothing would come
     {shown, Enabled, {Sound}, isForward},
     {Opening | Stopped, Enabled, {Sound}, off},
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},
@@ -93,7 +94,7 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | bound, Visible, {FisheyeExpansion}, hasFisheye},
     {Unbound | bound, Visible, {PanoramicView}, hasWideView},
     {shown, Enabled, {PrivacyMask}, hasMask},
-    {Ready | Stopped | Restarting, Enabled, {PrivacyMask}, off},
+    {Opening | Ready | Stopped | Restarting, Enabled, {PrivacyMask}, off},
     {bound, Visible, {PrivacyMask}, hasMask},
 
     // What is done with the records.
@@ -111,7 +112,7 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | Opening, Enabled, {TagControl}, off},
     {Ready | shown, Enabled, {TagControl, EditTag}, [](Facts is) { return !is.isCloud; }},
     {Ready | shown, Enabled, {AddDefaultTag, AddCustomTag}, [](Facts is) { return is.takesTags; }},
-    {Stopped | Restarting, Enabled, {AddDefaultTag, AddCustomTag}, off},
+    {Opening | Stopped | Restarting, Enabled, {AddDefaultTag, AddCustomTag}, off},
     {bound, Visible, {TagControl}, canTag},
     {Unbound, Visible, {TagControl}, on},
     {Unbound | Stopped, Enabled, {VCASearch}, off},

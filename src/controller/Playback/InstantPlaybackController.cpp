@@ -142,18 +142,17 @@ void CInstantPlaybackController::PlayOn(const PlayOrder& order)
     if (order.isReverse) return void(Start(order, place <= files.front()->GetFileBegTime() ? end : place));
     if (place < last - 1) return void(Start(order, place)); // a second is told by its beginning
     SetPlace(std::max(place, last));
+    m_first = begin;
     if (!SearchNewer(order)) Start(order, begin);
 }
 
 bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
 {
     kest7310::IElement* element = m_search->GetElement();
-    if (!element) return false;
+    if (!element || m_search->IsComplete()) return false;
     m_next = order;
-    const bool isKnown = // everything, of days that are over
-        !m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true) && m_next;
-    if (isKnown) m_next.reset();
-    return !isKnown;
+    m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true);
+    return true;
 }
 
 void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
@@ -161,9 +160,10 @@ void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
     const QPointer<QObject> self = this;
     const time_t place = GetPlace();
     const Rewindo::PlaybackFiles files = GetFiles();
-    const bool isNew = place < EndOf(files) && SetPlaybackParams(m_search->GetElement(), files, false, true);
-    if (self) Start(order, place); // if there is nothing, it tells so
-    if (self && isNew) emit SignalSearchFileSucc();
+    const bool isNew = place < EndOf(files);
+    if (!isNew) return void(Start(order, m_search->IsComplete() ? m_first : place)); // there it tells that nothing is
+    if (SetPlaybackParams(m_search->GetElement(), files, false, true)) Start(order, place);
+    if (self) emit SignalSearchFileSucc();
 }
 
 void CInstantPlaybackController::PlayFrom(time_t time)

@@ -3,14 +3,8 @@
 namespace KestPlayWindow {
 
 OrderedPlayback::OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls)
-    : m_player(player), m_calls(calls), m_finder({[this] {
-                                                      m_orders.Add({[this] { return m_player.Frame(); }, [](bool) {}});
-                                                  },
-                                            [this](time_t second) {
-                                                m_place = second;
-                                                GiveStart();
-                                            },
-                                            [this] { OnFound(); }})
+    : m_player(player), m_calls(calls),
+      m_finder({[this] { Frame([](bool) {}); }, [this](time_t second) { StartUnseen(second); }, [this] { OnFound(); }})
 {
 }
 
@@ -47,6 +41,12 @@ bool OrderedPlayback::Restart(const PlayOrder& order, int further)
     return isStarted;
 }
 
+void OrderedPlayback::StartUnseen(time_t second)
+{
+    m_place = second;
+    GiveStart();
+}
+
 void OrderedPlayback::OnFound()
 {
     if (std::exchange(m_pauses, false)) m_player.Pause(true);
@@ -77,7 +77,11 @@ bool OrderedPlayback::GiveStart()
         if (isStarted) m_taken = m_order;
         else m_order = m_taken;
         if (!isStarted && m_player.IsPlaybacking()) m_place = -1;
-        if (!isStarted) m_finder.Cancel();
+        if (!isStarted) {
+            const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+            m_finder.Cancel();
+            Fundo::Error::SetLastError(error);
+        }
         m_calls.started(isStarted);
     };
     return m_orders.Replace({start, followUp});
@@ -131,7 +135,12 @@ bool OrderedPlayback::Step()
 {
     if (IsRestarting()) return GoFurther(1);
     m_order.standsStill = true;
-    return m_orders.Add({[this] { return m_player.Frame(); }, m_calls.stepped});
+    return Frame(m_calls.stepped);
+}
+
+bool OrderedPlayback::Frame(const std::function<void(bool isDone)>& followUp)
+{
+    return m_orders.Add({[this] { return m_player.Frame(); }, followUp});
 }
 
 void OrderedPlayback::SetFreeSpeed(bool isFree)

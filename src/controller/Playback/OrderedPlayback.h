@@ -53,6 +53,8 @@ public:
 
 private:
     bool GiveStart();
+    bool Frame(const std::function<void(bool isDone)>& followUp);
+    void StartUnseen(time_t second);
     void OnFound();
     void Obey();
 

@@ -31,7 +31,7 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
     connect(this, &CBaseCameraPlaybackController::SignalPlaybackEvent, this,
         &CBaseCameraPlaybackController::OnPlaybackEvent);
-    connect(&m_clips, &PlaybackClips::SignalChanged, this, &CBaseCameraPlaybackController::SignalRecordChanged);
+    connect(&m_clips, &PlaybackClips::SignalChanged, this, &CBaseCameraPlaybackController::OnClipChanged);
     m_player.RegisterObserver(&m_listener);
     Enter(PlayPhase::Unbound);
 }

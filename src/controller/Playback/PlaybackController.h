@@ -194,6 +194,7 @@ private:
 
     void OnPlaybackEvent(const CPlaybackRemoteEvent& event);
     void Handle(const CPlaybackRemoteEvent& event);
+    void OnClipChanged(bool isClipping);
     void OnStarted();
     void OnPositioned();
     void OnEnd(const CPlaybackRemoteEvent& event);

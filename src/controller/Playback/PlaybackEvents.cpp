@@ -23,6 +23,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.speed = GetPlaybackSpeed();
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
+    facts.isClipping = IsClips();
     facts.hasClips = m_playback.kind != device::cloudStorage;
     const int onNetworkDrive = 4;
     facts.takesTags =
@@ -105,6 +106,14 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
         break;
     case Event::TimeLimitReached: OnTimeLimit(event); break;
     }
+}
+
+void CBaseCameraPlaybackController::OnClipChanged(bool isClipping)
+{
+    m_controls.Enter(m_phase, GetFacts());
+    const QPointer<QObject> self = this;
+    emit SignalRecordChanged(isClipping);
+    if (self) emit SignalPlayStateChanged();
 }
 
 void CBaseCameraPlaybackController::OnStarted()

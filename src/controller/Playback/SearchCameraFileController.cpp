@@ -74,6 +74,12 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
     return SearchRecords(element, begin, end);
 }
 
+bool CSearchCameraFileController::IsComplete() const
+{
+    const QList<QDate> days = DaysOf(m_begin, m_end);
+    return std::all_of(days.begin(), days.end(), [this](const QDate& day) { return m_known.contains(day); });
+}
+
 bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end)
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);

@@ -112,7 +112,9 @@ private slots:
         pane.play();
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.Pause(true);
-        QTRY_COMPARE(pane.tools(), "BackPlay Play Stop (SlowForward) (FastForward) SingleFrame SingleFrameReverse" + picture);
+        QTRY_COMPARE(pane.tools(),
+            "BackPlay Play Stop (SlowForward) (FastForward) SingleFrame SingleFrameReverse"
+                + QString(picture).replace("StartRecording", "(StartRecording)"));
         pane.player.Pause(false);
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.StartReversePlayback(noon - 60, false);

@@ -1,0 +1,208 @@
+// Whatever a playback does: afterwards it is as it was ordered last, or that couldn't be ordered.
+#include "Site/Recordings.h"
+#include "Site/SavedFiles.h"
+#include "Support/LoadSite.h"
+#include "Support/Messages.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
+#include <QtTest>
+
+using namespace KestPlayWindow;
+using Menu = PlaybackMenuParam;
+
+static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
+
+struct Course { // what the player itself tells
+    int second = 0;
+    bool isReverse = false, standsStill = false, isSmaller = false;
+    int speed = 0;
+    QString Text() const
+    {
+        return QString("%1 %2 at speed %3%4")
+            .arg(standsStill ? "stands" : "plays")
+            .arg(isReverse ? "backwards" : "forwards")
+            .arg(speed)
+            .arg(isSmaller ? ", smaller" : "");
+    }
+};
+
+struct Pane : QWidget {
+    Pane()
+    {
+        resize(320, 180);
+        QList<Menu::PlaybackActionType> all;
+        for (int entry = 1; entry <= Menu::PrivacyMask; ++entry) all += Menu::PlaybackActionType(entry);
+        menu.CreateMenu(all);
+        window = new CInstantPlaybackDisplayWnd(&menu, this);
+        window->setGeometry(rect());
+        show();
+        window->StartPlayback(site::Site::Instance()->FindCamera("door"), noon, noon + 3599, noon);
+    }
+    CInstantPlaybackController& player() const { return window->GetPlayer(); }
+    bool choose(Menu::PlaybackActionType entry) // false: the control is off
+    {
+        QAction* action = menu.GetAction(entry);
+        if (!action->isEnabled() || !action->isVisible()) return false;
+        emit menu.SignalPlaybackMenuTriggered({entry, {}, 1, 0, 0}); // the codes are those of a smaller picture
+        return true;
+    }
+    Course course() const
+    {
+        const Rewindo::CBasePlayback& real = *player().GetPlayback();
+        return {int(real.GetOSDTime() - noon), real.IsReversePlaybacking(), real.IsPause() || real.IsFrame(),
+            real.IsConvertPlaybacking(), real.GetPlaybackSpeed()};
+    }
+    bool isAs(const Course& expected) const
+    {
+        return QTest::qWaitFor(
+            [&] {
+                const Course now = course();
+                return player().IsPlaybacking() && !player().IsAbortToPlayback() && now.Text() == expected.Text()
+                    && qAbs(now.second - expected.second) <= 1;
+            },
+            3000);
+    }
+    bool isReady(const Course& expected) const // and has told so
+    {
+        return isAs(expected) && QTest::qWaitFor([this] { return player().IsControlEnabled(Menu::Screenshot); });
+    }
+
+    CPlaybackMenuManager menu{this};
+    CInstantPlaybackDisplayWnd* window;
+};
+
+class PlaybackOrdersTest : public QObject {
+    Q_OBJECT
+
+    site::Site* const m_site = site::Site::Instance();
+
+    // Brings the player into a phase, where it answers late from now on. Returns what it was ordered to do.
+    Course enter(const QString& phase, Pane& pane, int lateMs)
+    {
+        CInstantPlaybackController& player = pane.player();
+        player.CBaseCameraPlaybackController::StopPlayback();
+        player.PlayFrom(noon + 900);
+        Course course{900};
+        if (!pane.isReady(course)) qWarning("It does not play");
+        if (phase.contains("smaller")) {
+            course.isSmaller = pane.choose(Menu::TranscodingPlayback);
+            if (!pane.isReady(course)) qWarning("It isn't smaller");
+        }
+        if (phase.contains("paused")) course.standsStill = player.Pause(true);
+        if (phase == "stopped") pane.choose(Menu::Stop);
+        if (phase == "ended") {
+            course.second = 3599;
+            player.SetPlaybackSpeed(4);
+            player.GoTo(noon + 3599);
+            if (!QTest::qWaitFor([&] { return !player.IsControlEnabled(Menu::Stop); })) qWarning("It does not end");
+        }
+        for (const char* call : {"StartPlayback", "SeekRecord"})
+            if (lateMs) m_site->AddFault({call, "door", lateMs, {}, -1});
+        if (phase == "opening") {
+            player.CBaseCameraPlaybackController::StopPlayback();
+            player.PlayFrom(noon + 1800);
+            course.second = 1800;
+        }
+        if (phase == "turning") course.isReverse = pane.choose(Menu::BackPlay);
+        if (phase == "seeking") {
+            player.GoTo(noon + 1800);
+            course.second = 1800;
+        }
+        return course;
+    }
+
+private slots:
+    void initTestCase() { qputenv("TZ", "UTC"); }
+    void init()
+    {
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Main hall"})"), QString());
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 3600, 0}};
+        });
+    }
+    void cleanup() { takeMessages(); }
+
+    void whatWasOrderedLastHolds_data()
+    {
+        QTest::addColumn<int>("lateMs");
+        QTest::addColumn<QString>("off"); // what can't be ordered in this phase
+        for (const int lateMs : {0, 300}) {
+            const auto row = [=](const char* phase, const char* off) {
+                QTest::newRow(qPrintable(QString(phase) + (lateMs ? ", late" : ""))) << lateMs << off;
+            };
+            row("playing", "play");
+            row("paused", "faster clip");
+            row("stopped", "next previous faster clip snapshot");
+            row("ended", "next previous faster clip snapshot");
+            row("opening", "play backwards next previous faster clip snapshot");
+            row("turning", "play backwards next previous faster clip snapshot");
+            row("seeking", "play");
+            row("smaller", "backwards");
+            row("smaller paused", "faster clip");
+        }
+    }
+    void whatWasOrderedLastHolds()
+    {
+        QFETCH(int, lateMs);
+        QFETCH(QString, off);
+        const QString phase = QString(QTest::currentDataTag()).section(',', 0, 0);
+        const bool isOver = phase == "ended";
+        const struct {
+            const char* name;
+            Menu::PlaybackActionType entry;
+            std::function<void(Course&)> change;
+        } orders[]{
+            {"seek", Menu::AccuratePositioning, [](Course& is) { is.second = 2700; }},
+            {"play", Menu::Play,
+                [=](Course& is) {
+                    if (isOver) is.second = 0; // once more
+                    if (!is.standsStill) is.isSmaller = false;
+                    is.standsStill = false;
+                }},
+            {"backwards", Menu::BackPlay,
+                [](Course& is) {
+                    is.isReverse = true;
+                    is.standsStill = is.isSmaller = false; // recorders can't do that backwards
+                }},
+            {"next", Menu::SingleFrame, [](Course& is) { is.standsStill = true; }},
+            {"previous", Menu::SingleFrameReverse,
+                [](Course& is) {
+                    is.isReverse = is.standsStill = true;
+                    is.isSmaller = false;
+                }},
+            {"faster", Menu::FastForward, [](Course& is) { ++is.speed; }},
+            {"clip", Menu::Recording, [](Course&) {}},
+            {"snapshot", Menu::Screenshot, [](Course&) {}},
+        };
+        Pane pane;
+        QTRY_VERIFY(pane.player().IsSupportReversePlayback() && pane.player().IsPlaybacking());
+        QStringList isOff;
+        for (const auto& order : orders) {
+            Course course = enter(phase, pane, lateMs);
+            const std::string lastPicture = pane.player().GetLastSnapshotPath();
+            const bool isSeek = order.entry == Menu::AccuratePositioning;
+            if (isSeek) pane.player().GoTo(noon + 2700); // on the time line, which never is off
+            if (isSeek || pane.choose(order.entry)) {
+                order.change(course);
+                const QByteArray name = order.name;
+                QVERIFY2(pane.isAs(course),
+                    qPrintable(QString("%1: %2 at %3 instead of %4 at %5")
+                                   .arg(order.name)
+                                   .arg(pane.course().Text())
+                                   .arg(pane.course().second)
+                                   .arg(course.Text())
+                                   .arg(course.second)));
+                QCOMPARE(pane.player().IsClips(), name == "clip");
+                QCOMPARE(pane.player().GetLastSnapshotPath() != lastPicture, name == "snapshot");
+            } else {
+                isOff += order.name;
+            }
+            m_site->ClearFaults();
+        }
+        QCOMPARE(isOff.join(' '), off);
+        QVERIFY(!takeMessages().join(' ').contains("PlaybackFailed"));
+    }
+};
+
+QTEST_MAIN(PlaybackOrdersTest)
+#include "PlaybackOrdersTest.moc"
