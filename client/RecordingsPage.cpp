@@ -217,7 +217,7 @@ void RecordingsPage::Search()
 
 void RecordingsPage::PlaySound()
 {
-    if (!m_isSound) return;
+    if (!m_isSound || m_player->GetElement()) return; // it has searched for newer ones by itself
     const CSearchCameraFileController* search = m_player->GetSearch();
     const QDateTime begin = QDateTime::fromSecsSinceEpoch(search->GetBeginTime()),
                     end = QDateTime::fromSecsSinceEpoch(search->GetEndTime() + 1);
@@ -245,6 +245,7 @@ void RecordingsPage::ShowFound()
     const CSearchCameraFileController* search = m_player->GetSearch();
     time_t first = 0, last = 0; // of this day
     m_player->GetFileTimeRange(first, last);
+    m_recordings.setRowCount(0); // there may be newer ones
     for (Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
         const int64_t begin = qMax<int64_t>(file->GetFileBegTime(), first),
                       end = qMin<int64_t>(file->GetFileEndTime(), last);

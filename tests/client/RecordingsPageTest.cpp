@@ -208,6 +208,34 @@ private slots:
         QCOMPARE(takeMessages().size(), 1);
     }
 
+    void todayGoesOn_data()
+    {
+        QTest::addColumn<int>("row");
+        QTest::addColumn<QString>("element");
+        QTest::newRow("camera") << 0 << "door";
+        QTest::newRow("microphone") << 3 << "steps";
+    }
+    void todayGoesOn()
+    {
+        QFETCH(int, row);
+        QFETCH(QString, element);
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        record(qPrintable(element), {{now - 60, now - 50, 0}});
+        Window window(QDateTime::fromSecsSinceEpoch(now - 50).date());
+        window.choose(row);
+        QTRY_VERIFY(window.plays(qPrintable(element)));
+        QVERIFY(window.player().SetPlaybackTime(now - 51));
+        QTRY_VERIFY(!window.player().IsPlaybacking());
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+        record(qPrintable(element), {{now - 60, now - 40, 0}, {now - 30, now - 20, 0}});
+        window.player().Play(false);
+        QTRY_VERIFY(window.plays(qPrintable(element)));
+        QVERIFY(window.player().GetOSDTime() >= now - 50);
+        QCOMPARE(window.list().count(','), 1);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void theChosenKindOfDownloadComesBack()
     {
         Window window;

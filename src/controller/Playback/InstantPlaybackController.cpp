@@ -148,10 +148,13 @@ void CInstantPlaybackController::PlayOn(const PlayOrder& order)
 
 bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
 {
-    kest7310::IElement* element = m_search->GetElement();
-    if (!element || m_search->IsComplete()) return false;
+    kest7310::IElement* element = GetElement();
+    const bool isSound = element && element->GetType() == kest7310::AudioElement, wasSearched = m_search->GetElement();
+    const QDate last = QDateTime::fromSecsSinceEpoch(EndOf(GetFiles()) - 1).date();
+    if (wasSearched ? m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
     m_next = order;
-    m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true);
+    if (isSound) m_search->SearchAudioRecordFiles(element, m_first, last.endOfDay().toSecsSinceEpoch());
+    else m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true);
     return true;
 }
 
@@ -159,6 +162,7 @@ void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
 {
     const QPointer<QObject> self = this;
     const time_t place = GetPlace();
+    m_vsFiles.clear(); // the search has them, too
     const Rewindo::PlaybackFiles files = GetFiles();
     const bool isNew = place < EndOf(files);
     if (!isNew) return void(Start(order, m_search->IsComplete() ? m_first : place)); // there it tells that nothing is

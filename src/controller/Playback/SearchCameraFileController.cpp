@@ -76,8 +76,8 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
 
 bool CSearchCameraFileController::IsComplete() const
 {
-    const QList<QDate> days = DaysOf(m_begin, m_end);
-    return std::all_of(days.begin(), days.end(), [this](const QDate& day) { return m_known.contains(day); });
+    const QDate last = QDateTime::fromSecsSinceEpoch(m_end).date();
+    return last < QDate::currentDate() && m_end >= last.endOfDay().toSecsSinceEpoch();
 }
 
 bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end)

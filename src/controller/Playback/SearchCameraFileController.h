@@ -20,7 +20,7 @@ public:
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
     // also when all are known; today never is.
     bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
-    bool IsComplete() const; // nothing more can come on the days that were searched last
+    bool IsComplete() const; // the last day that was searched is over, and was searched to its end
 
     void InterruptSearch() override;
     void ClearFiles() override;
