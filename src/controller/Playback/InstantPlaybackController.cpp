@@ -109,9 +109,7 @@ void CInstantPlaybackController::Play(bool isReverse)
     if (goesOn && IsPause()) return void(Pause(false));
     if (goesOn && (IsFrame() || isReverse || !order.smaller)) return void(Normal());
     if (goesOn) order.smaller.reset();
-    order.isReverse = isReverse;
-    order.standsStill = false;
-    order.speed = 0;
+    order.Run(isReverse);
     PlayOn(order);
 }
 
@@ -124,8 +122,7 @@ void CInstantPlaybackController::PlayOrPause(bool isReverse)
 void CInstantPlaybackController::PlaySmaller(const SmallerPicture& picture)
 {
     PlayOrder order = GetOrder();
-    if (order.isReverse) order.speed = 0;
-    order.isReverse = order.standsStill = false;
+    order.Run(false);
     order.smaller = picture;
     PlayOn(order);
 }
@@ -160,6 +157,7 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
 
 void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
 {
+    if (IsPlaybacking()) return; // somebody has chosen another place meanwhile
     const QPointer<QObject> self = this;
     const time_t place = GetPlace();
     m_vsFiles.clear(); // the search has them, too
@@ -200,8 +198,7 @@ void CInstantPlaybackController::Jump(time_t time)
         if (self && IsPause()) Pause(false);
         return;
     }
-    order.isReverse = order.standsStill = false;
-    order.speed = 0;
+    order.Run(false);
     Start(order, time);
 }
 

@@ -22,8 +22,8 @@ public:
     void SetPlayTime(time_t play); // of the next start; also in SignalReadyPlayState, when the files are known
 
     // What somebody orders with a button, an entry or a click, whatever the player does.
-    // Play: what stands still goes on as it was, what plays does so at normal speed and in full size. After the last
-    // record newer ones are searched; on a day that is over it begins again.
+    // Play: what stands still goes on as it was, what plays does so at normal speed, a smaller picture becomes a full
+    // one. After the last record newer ones are searched; on a day that is over it begins again.
     void Play(bool isReverse);
     void PlayOrPause(bool isReverse); // by a button that has both tasks
     void PlaySmaller(const SmallerPicture& picture);

@@ -15,6 +15,12 @@ struct PlayOrder { // what a playback is to be like
     bool isUnmasked = false;  // what the camera's privacy mask hides is shown
     int speed = 0;            // level
     std::optional<SmallerPicture> smaller;
+
+    void Run(bool backwards) // at normal speed when it turns round
+    {
+        if (std::exchange(isReverse, backwards) != backwards) speed = 0;
+        standsStill = false;
+    }
 };
 
 // What was ordered last of a player, whole. It holds until something else is ordered: a player that is busy hears of it

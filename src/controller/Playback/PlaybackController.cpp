@@ -142,9 +142,8 @@ bool CBaseCameraPlaybackController::StartSequencePlayback(time_t start, bool)
 {
     PlayOrder order = GetOrder();
     if (IsPlaybacking() && !order.isReverse && !order.smaller) return false;
-    order.isReverse = order.standsStill = false;
+    order.Run(false);
     order.smaller.reset();
-    order.speed = 0;
     return Start(order, start);
 }
 
@@ -152,17 +151,14 @@ bool CBaseCameraPlaybackController::StartReversePlayback(time_t start, bool)
 {
     PlayOrder order = GetOrder();
     if (IsPlaybacking() && order.isReverse) return false;
-    order.isReverse = true;
-    order.standsStill = false;
-    order.speed = 0;
+    order.Run(true);
     return Start(order, start);
 }
 
 bool CBaseCameraPlaybackController::StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start)
 {
     PlayOrder order = GetOrder();
-    if (order.isReverse) order.speed = 0;
-    order.isReverse = order.standsStill = false;
+    order.Run(false);
     order.smaller = {resolution, bitRate, frameRate};
     return Start(order, start);
 }
@@ -300,8 +296,7 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
     PlayOrder order = GetOrder();
     if (IsRestarting()) return m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
     if (order.isReverse == isReverse) return Frame();
-    order.isReverse = isReverse;
-    order.speed = 0;
+    order.Run(isReverse);
     return Restart(order, 1);
 }
 

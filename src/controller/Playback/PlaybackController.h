@@ -221,9 +221,9 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
-    bool m_isDrawn = false;           // the overlay
-    QImage m_still;                   // that is seen in place of what the player shows; null: there is none
-    CThermometricData m_temperatures; // filled by the player
+    QImage m_still;                            // that is seen in place of what the player shows
+    bool m_isDrawn = false, m_isStill = false; // which of the two the player draws
+    CThermometricData m_temperatures;          // filled by the player
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;
     OrderedPlayback m_ordered;

@@ -50,16 +50,16 @@ static void DrawStill(long, HDC context, void* still)
 
 void CBaseCameraPlaybackController::HidePictures(bool isHidden)
 {
-    const QImage still = // the player has it until something else is registered
-        std::exchange(
-            m_still, isHidden && m_window ? m_window->screen()->grabWindow(m_window->winId()).toImage() : QImage());
+    if (isHidden && m_window) m_still = m_window->screen()->grabWindow(m_window->winId()).toImage();
+    m_isStill = isHidden && !m_still.isNull();
     FollowDrawing();
+    if (!isHidden) m_still = {}; // the player has let go of it
 }
 
 void CBaseCameraPlaybackController::FollowDrawing()
 {
     void (*const draw)(long, HDC, void*) = Overlay::Draw;
-    if (!m_still.isNull()) m_player.RegisterDrawFun(DrawStill, &m_still, 0);
+    if (m_isStill) m_player.RegisterDrawFun(DrawStill, &m_still, 0);
     else m_player.RegisterDrawFun(m_isDrawn ? draw : nullptr, &m_overlay, 0);
 }
 

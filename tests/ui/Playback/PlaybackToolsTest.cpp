@@ -106,19 +106,19 @@ private slots:
     void toolsFollowThePlayer()
     {
         const QString picture = " Screenshot StartRecording OpenDigitalZoom Download SwitchToLiveView",
-                      playing = "BackPlay Pause Stop SlowForward FastForward SingleFrame SingleFrameReverse" + picture;
+                      playing = "BackPlay Pause Stop SlowForward FastForward SingleFrameReverse SingleFrame" + picture;
         Pane pane;
         QCOMPARE(pane.tools(), QString("Screenshot"));
         pane.play();
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.Pause(true);
         QTRY_COMPARE(pane.tools(),
-            "BackPlay Play Stop (SlowForward) (FastForward) SingleFrame SingleFrameReverse"
+            "BackPlay Play Stop (SlowForward) (FastForward) SingleFrameReverse SingleFrame"
                 + QString(picture).replace("StartRecording", "(StartRecording)"));
         pane.player.Pause(false);
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.StartReversePlayback(noon - 60, false);
-        QTRY_COMPARE(pane.tools(), "Play Pause Stop SlowForward FastForward SingleFrame SingleFrameReverse" + picture);
+        QTRY_COMPARE(pane.tools(), "Play Pause Stop SlowForward FastForward SingleFrameReverse SingleFrame" + picture);
         pane.player.CBaseCameraPlaybackController::StopPlayback();
         QCOMPARE(pane.tools(),
             QString("BackPlay Play (Stop) (SlowForward) (FastForward) (Screenshot) (StartRecording) (OpenDigitalZoom) "
@@ -165,7 +165,7 @@ private slots:
             config.show[position] = true;
         }
         pane.bar->SetToolbarConfig(config); // a place after 14 is none of a recorded picture
-        QTRY_VERIFY(pane.tools().endsWith("SingleFrameReverse Download Screenshot StartRecording SwitchToLiveView"));
+        QTRY_VERIFY(pane.tools().endsWith("SingleFrame Download Screenshot StartRecording SwitchToLiveView"));
     }
 
     void height()
