@@ -2,21 +2,23 @@
 #include "Device/DeviceKinds.h"
 #include "KestGUIToolkit/Singletons.h"
 #include "Rewindo/Playback.h"
-#include <QList>
+#include <functional>
+#include <map>
 
 namespace KestPlayWindow {
 
 // Knows the players that play backwards: there is one at a time. GUI thread.
 class CPlaybackAbilityManager {
 public:
-    bool IsReversePlaybackFull() const { return !m_reverse.isEmpty(); }
-    void AddReversePlayback(const Rewindo::CBasePlayback* player);
-    void RemoveReversePlayback(const Rewindo::CBasePlayback* player) { m_reverse.removeOne(player); }
+    using GiveWay = std::function<bool()>; // pauses a player that nobody sees; false: somebody does
+    bool IsReversePlaybackFull();          // for one that wants to begin: whoever can give way does so
+    void AddReversePlayback(const Rewindo::CBasePlayback* player, const GiveWay& giveWay = {});
+    void RemoveReversePlayback(const Rewindo::CBasePlayback* player) { m_reverse.erase(player); }
 
     static bool IsSupportSynchronousPlayback(int reverseMode) { return reverseMode != device::onlyForwards; }
 
 private:
-    QList<const Rewindo::CBasePlayback*> m_reverse;
+    std::map<const Rewindo::CBasePlayback*, GiveWay> m_reverse;
 };
 
 } // namespace KestPlayWindow

@@ -244,6 +244,43 @@ private slots:
         takeMessages();
     }
 
+    void whoPlaysBackwardsUnseenGivesWay()
+    {
+        const Pane pane, other;
+        for (const auto& [each, camera] : {std::pair(&pane, "door"), std::pair(&other, "desk")}) {
+            QVERIFY(each->watch(camera));
+            QVERIFY(each->lookedBack());
+        }
+        pane.choose(Past::BackPlay);
+        const auto runsBackwards = [](const Pane& each) {
+            return each.player().IsReversePlaybacking() && each.player().IsNormalPlaying();
+        };
+        QTRY_VERIFY(runsBackwards(pane) && !pane.player().IsAbortToPlayback());
+        other.choose(Past::BackPlay);
+        QCOMPARE(takeMessages().size(), 1); // there is one at a time
+        QVERIFY(!runsBackwards(other));
+
+        pane.window->hide(); // with its page
+        other.choose(Past::BackPlay);
+        QTRY_VERIFY(runsBackwards(other));
+        QVERIFY(pane.player().IsPause());
+        QCOMPARE(takeMessages(), QStringList());
+        const time_t left = pane.player().GetOSDTime();
+        pane.window->show();
+        QCOMPARE(
+            takeMessages(), QStringList("Door: Paused while another camera played backwards. Press play to go on."));
+        pane.choose(Past::BackPlay); // the other one is seen, too
+        QCOMPARE(takeMessages().size(), 1);
+        QVERIFY(pane.player().IsPause() && runsBackwards(other));
+        other.choose(Past::SwitchToLiveView);
+        pane.choose(Past::BackPlay);
+        QTRY_VERIFY(runsBackwards(pane));
+        QVERIFY(qAbs(pane.player().GetOSDTime() - left) <= 1);
+        pane.window->hide();
+        pane.window->show();
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void aLossOfTheLiveStreamWaits()
     {
         Pane pane;

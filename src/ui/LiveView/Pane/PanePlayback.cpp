@@ -9,6 +9,7 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/LiveView/Pane/GivingWay.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneFisheye.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -199,6 +200,7 @@ void PanePlayback::MakeWindow()
     });
     QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+    new GivingWay(&window->GetPlayer(), pane);
 }
 
 void PanePlayback::Choose(int entry) // the others are the playback window's
