@@ -8,8 +8,10 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
+#include <QDateTime>
 #include <QElapsedTimer>
 #include <QFileInfo>
+#include <QLocale>
 #include <QRegularExpression>
 #include <QSemaphore>
 #include <QTextBoundaryFinder>
@@ -52,6 +54,16 @@ static void WriteLog(const MediaOwner& media, int64_t time, OperationLogStruct::
 {
     Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLogWithTime(time, type, media.deviceID,
         media.category, media.parentName, media.name, media.elementType, media.elementID, text1, text2, {});
+}
+
+QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
+{
+    const int longest = 180;                                           // bytes: a file's name has 255
+    const char* clock = begin / 60 == end / 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
+    const auto write = [](int64_t time, const char* format) {
+        return QLocale::c().toString(QDateTime::fromSecsSinceEpoch(time), format);
+    };
+    return CleanName(name, longest) + write(begin, ", d MMM yyyy ") + write(begin, clock) + " – " + write(end, clock);
 }
 
 QString CutName(const QString& name, int bytes)

@@ -6,6 +6,7 @@
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QTreeView>
 #include <QtTest>
 #include <array>
@@ -277,6 +278,18 @@ private slots:
         QVERIFY(window->isVisible());
         QTRY_VERIFY(!results.isEmpty());
         QCOMPARE(window && window->isVisible(), !goes);
+    }
+
+    void aMomentThatIsOverSaysSo()
+    {
+        const Dashboard d({"door"});
+        QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+        d.ShowAlarmOfDoor(1);
+        QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
+        takeMessages();
+        inside(*d.panes[0]).ui.playback->GetPlayer().SetPlaybackSpeed(4);
+        QTRY_VERIFY_WITH_TIMEOUT(!d.panes[0]->IsInstantPlaybacking(), 20000);
+        QCOMPARE(takeMessages().join("|"), QString("Door: Played to the end, now live"));
     }
 
     void nobodyHearsWhatNobodySees()

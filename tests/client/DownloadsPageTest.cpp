@@ -9,6 +9,7 @@
 #include "client/DownloadRow.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
@@ -183,7 +184,7 @@ private slots:
         QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13.00 – 13.2"));
     }
 
-    void everythingSinceALookBack()
+    void asMuchAsWasLookedBackFromTheChosenPlace()
     {
         const int seconds = 8;
         m_site->Change<site::Recordings>(
@@ -192,14 +193,24 @@ private slots:
         auto* pane = window.findChild<PaneWindow*>();
         pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
         QTRY_VERIFY(pane->IsInstantPlaybacking());
-        QTest::qWait(2000);
-        inside(*pane).ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
-        const int64_t now = QDateTime::currentSecsSinceEpoch();
-        QTRY_COMPARE(window.pageButton(), QString("Downloads 1"));
-        QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
-        const site::SavedFile file = site::GetSavedFiles().back();
-        QVERIFY(qAbs(file.end - now) <= 2);
-        QVERIFY(file.end - file.begin >= seconds + 1); // also what has been recorded since
+        auto& player = inside(*pane).ui.playback->GetPlayer();
+        const int64_t start = player.GetOSDTime();
+        for (const int64_t place :
+            {start, start - 600, start + seconds - 2}) { // from the last one on, less is recorded
+            if (place != start) player.GoTo(place);
+            QTRY_VERIFY(player.GetOSDTime() >= place && player.GetOSDTime() < place + 4);
+            inside(*pane).ui.playbackMenu->GetAction(KestPlayWindow::PlaybackMenuParam::Download)->trigger();
+            const int64_t now = QDateTime::currentSecsSinceEpoch();
+            QTRY_COMPARE(window.pageButton(), QString("Downloads 1"));
+            QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
+            const site::SavedFile file = site::GetSavedFiles().back();
+            const QString found = QString("%1 s from %2 s on").arg(file.end - file.begin).arg(file.begin - place);
+            QVERIFY2(qAbs(file.begin - place) <= 1, qPrintable(found));
+            QVERIFY2(qAbs(file.end - qMin(place + seconds, now)) <= 1, qPrintable(found));
+            const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(place), "d MMM yyyy HH.mm");
+            QVERIFY2(files().last().startsWith("Yard, " + day), qPrintable(files().last()));
+            for (const QString& name : files()) QFile::remove(m_folder.filePath(name));
+        }
     }
 
     void rowsShowAndSteer()

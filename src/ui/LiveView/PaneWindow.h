@@ -58,8 +58,9 @@ public:
     void ReturnToLiveView(bool stopPlayback);
     void SetReturnToLiveViewOnFailure(bool returns); // also at the end of the playback; false: the last picture stays
     bool IsInstantPlaybacking() const { return showsPast; }
-    void DownloadInstantPlaybackFiles(const std::string& component); // files since the time that was looked back to
-    void ClearHostPlugins();                                         // no camera is found and nothing is told any more
+    // As much as was looked back, from the place that was chosen last.
+    void DownloadInstantPlaybackFiles(const std::string& component);
+    void ClearHostPlugins(); // no camera is found and nothing is told any more
     // To be told of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
     void UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string& alarmID,
         kest7310::Alarm::AlarmType type, bool begins, const QString& name);

@@ -1,5 +1,6 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "Device/Errors.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ShowInfo.h"
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -33,12 +34,14 @@ bool CInstantPlaybackDisplayWnd::StartPlayback(kest7310::IElement* element, time
 void CInstantPlaybackDisplayWnd::DownloadPlaybackFiles(
     kest7310::IElement* element, time_t begin, time_t end, const std::string& component)
 {
+    if (!element) return;
     auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
+    const std::string name = NameBySpan(element->GetName(), begin, end).toStdString();
     if (auto* task = dynamic_cast<kest7310::ITask*>(element))
-        downloads->addTaskVideoDownloadTask(task, begin, end, component, {}, m_player->GetSearch());
+        downloads->addTaskVideoDownloadTask(task, begin, end, component, name, m_player->GetSearch());
     else
         downloads->addDownloadTask(
-            dynamic_cast<kest7310::ICamera*>(element), begin, end, component, {}, m_player->GetSearch(), true, {});
+            dynamic_cast<kest7310::ICamera*>(element), begin, end, component, name, m_player->GetSearch(), true, {});
 }
 
 bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(

@@ -12,10 +12,12 @@
 #include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QLineEdit>
 #include <QMessageBox>
+#include <QToolButton>
 #include <QtTest>
 #include <ctime>
 
@@ -53,6 +55,13 @@ struct Pane {
     }
     CInstantPlaybackController& player() const { return inside(*window).ui.playback->GetPlayer(); }
     int secondsAgo() const { return int(std::time(nullptr) - player().GetOSDTime()); } // by our clock
+    void pointAt() const
+    {
+        for (const QPoint& place : {QPoint(-90, -90), window->mapToGlobal(window->rect().center())}) { // from outside
+            QCursor::setPos(place);
+            QCoreApplication::processEvents();
+        }
+    }
     bool isLive() const { return inside(*window).ui.live->isVisible() && !window->IsInstantPlaybacking(); }
     QString states() const
     {
@@ -231,10 +240,23 @@ private slots:
         Pane pane;
         QVERIFY(pane.watch("door"));
         QVERIFY(pane.lookedBack());
+        pane.window->SetShowToolBarOnHover(true);
+        pane.pointAt(); // its bar
+        const QWidget* bar = inside(*pane.window).ui.bar;
+        QVERIFY(bar && bar->isVisible());
         pane.player().SetPlaybackSpeed(4);
         QTRY_VERIFY_WITH_TIMEOUT(pane.isLive(), 8000);
         QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
-        takeMessages();
+        QCOMPARE(takeMessages(), QStringList("Door: Played to the end, now live"));
+        QVERIFY(bar->isVisible());
+        const auto buttons = [bar] { // that get their clicks
+            int count = 0;
+            for (const auto* button : bar->findChildren<QToolButton*>())
+                count += button->isVisible() && bar->childAt(button->mapTo(bar, button->rect().center())) == button;
+            return count;
+        };
+        QCOMPARE(buttons(), 0); // whoever meant another one has time to see it
+        QTRY_VERIFY_WITH_TIMEOUT(buttons() > 2, 1000);
 
         pane.window->SetReturnToLiveViewOnFailure(false); // a host that decides by itself
         QVERIFY(pane.lookedBack());

@@ -7,6 +7,7 @@ namespace KestPlayWindow {
 
 struct PlaySpan {
     int64_t begin, end, position;
+    int64_t length; // that was looked back: so much is downloaded
 };
 struct HostTimes { // that a CLiveViewPlaybackPlugin gives
     int64_t begin, end, reference;

@@ -16,6 +16,7 @@
 #include <QApplication>
 #include <QLabel>
 #include <QPushButton>
+#include <QTimer>
 
 using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
@@ -177,6 +178,17 @@ void PaneHover::RemakeToolBar()
     if (!bar) return;
     bar->hide();
     bar->deleteLater(); // one of its buttons may be pressed
+}
+
+void PaneHover::IgnoreClicks()
+{
+    if (!m_pane.ui.bar) return;
+    const int noticedMs = 500;
+    auto* shield = new QWidget(m_pane.ui.bar);
+    shield->setAttribute(Qt::WA_NoMousePropagation);
+    shield->resize(m_pane.Frame()->size()); // whatever height the bar gets
+    shield->show();
+    QTimer::singleShot(noticedMs, shield, &QObject::deleteLater);
 }
 
 void PaneHover::FollowPlayType()

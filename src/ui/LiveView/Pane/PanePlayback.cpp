@@ -7,6 +7,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
+#include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/GivingWay.h"
@@ -55,7 +56,7 @@ void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
 {
     return camera && m_pane.ui.playbackMenu && IsAllowed(*camera)
-        && Start(camera, {begin, end, begin}, PaneKind::ByTime);
+        && Start(camera, {begin, end, begin, end - begin}, PaneKind::ByTime);
 }
 
 static std::optional<int64_t> ReadClock(int login) // waits for the device
@@ -173,9 +174,7 @@ void PanePlayback::MakeWindow()
     const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
     on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
     on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
-    on(&Window::SignalAutoStopPlay, [this] {
-        if (m_returns) ReturnToLiveView(true);
-    });
+    on(&Window::SignalAutoStopPlay, [this] { OnPlayed(); });
     on(&Window::SignalTouched, [this] { m_hover.Select(); });
     on(&Window::signalInputStreamKey, [this] { AskForKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
@@ -200,7 +199,39 @@ void PanePlayback::MakeWindow()
     });
     QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
-    new GivingWay(&window->GetPlayer(), pane);
+    HearPlayer();
+}
+
+namespace {
+
+struct EndTeller : CCameraPlaybackDelegate { // of an end that leads back to the live picture, the pane itself tells
+    EndTeller(QObject* parent, const bool& paneReturns) : CCameraPlaybackDelegate(parent), returns(paneReturns) {}
+    void HandlePlaybackEvent(const CPlaybackRemoteEvent& event) override
+    {
+        if (!returns || event.GetState() != CPlaybackRemoteEvent::Ended)
+            CCameraPlaybackDelegate::HandlePlaybackEvent(event);
+    }
+    const bool& returns;
+};
+
+} // namespace
+
+void PanePlayback::HearPlayer()
+{
+    using Player = CInstantPlaybackController;
+    Player* player = &m_pane.ui.playback->GetPlayer();
+    player->SetPlaybackDelegate(new EndTeller(player, m_returns));
+    QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
+    new GivingWay(player, m_pane.Frame());
+}
+
+void PanePlayback::KeepPlace(int64_t place)
+{
+    for (const Rewindo::CPlaybackFile* file : m_pane.ui.playback->GetPlayer().GetFiles()) {
+        if (file->GetFileEndTime() <= place) continue;
+        m_span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
+        return;
+    }
 }
 
 void PanePlayback::Choose(int entry) // the others are the playback window's
@@ -217,8 +248,10 @@ void PanePlayback::Choose(int entry) // the others are the playback window's
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_element || !m_pane.ui.playback) return;
-    const int64_t end = m_clockAhead ? QDateTime::currentSecsSinceEpoch() + *m_clockAhead : m_span.end;
-    m_pane.ui.playback->DownloadPlaybackFiles(m_element, m_span.position, end, component);
+    const int64_t begin = m_span.position;
+    int64_t end = begin + m_span.length;
+    if (m_clockAhead) end = qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *m_clockAhead, end);
+    m_pane.ui.playback->DownloadPlaybackFiles(m_element, begin, end, component);
 }
 
 void PanePlayback::OnStarted()
@@ -246,8 +279,23 @@ void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
-    if (m_returns) ReturnToLiveView(true);
+    if (m_returns) ReturnByItself();
     if (window) m_pane.PlaybackResult(false);
+}
+
+void PanePlayback::OnPlayed()
+{
+    if (!m_returns) return;
+    const QPointer<QFrame> window = m_pane.Frame();
+    const QString name = m_element ? QString::fromStdString(m_element->GetName()) + ": " : QString();
+    ReturnByItself();
+    if (window) showInfo(window, name + QObject::tr("Played to the end, now live"));
+}
+
+void PanePlayback::ReturnByItself()
+{
+    if (m_pane.showsPast) m_hover.IgnoreClicks();
+    ReturnToLiveView(true);
 }
 
 void PanePlayback::AskForKey()

@@ -31,7 +31,7 @@ public:
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
-    void Download(const std::string& component); // everything since the time that was looked back to
+    void Download(const std::string& component); // from the place that was chosen last, as long as the look back
     unsigned GetUses() const override;
 
 private:
@@ -49,10 +49,14 @@ private:
     void Start(kest7310::IElement* element, const PlaySpan& span);
     bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
     void MakeWindow();
+    void HearPlayer();
+    void KeepPlace(int64_t place);
     void TellSearch(bool isLong);
     void Choose(int entry);
     void OnStarted();
     void OnFailed();
+    void OnPlayed(); // to the end
+    void ReturnByItself();
     void AskForKey();
     void Show(bool isPast);
 
@@ -66,7 +70,7 @@ private:
     int m_request = 0;                       // number of the newest request
     int m_questions = 0;                     // requests that wait for the recorder's clock
     kest7310::IElement* m_element = nullptr; // whose past is searched or shown
-    PlaySpan m_span{};                       // the last start's
+    PlaySpan m_span{};                       // the last start's; its position is the place that was chosen last
     std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on
     std::string m_key;
     bool m_isHeard = false; // the past is heard when it is shown
