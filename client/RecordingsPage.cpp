@@ -8,6 +8,7 @@
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
@@ -18,10 +19,14 @@
 using namespace KestPlayWindow;
 using Player = CInstantPlaybackController;
 
-static kest7310::IElement* FindElement(const QModelIndex& row) // null: it is a group
+static const int frame = 2; // around the picture
+
+static QString GetID(const QModelIndex& row) { return row.data(KestGUIToolkit::ElementIDRole).toString(); }
+
+static kest7310::IElement* FindElement(const QString& rowID) // null: it is a group, or was removed
 {
     hubrix::CGroupManagerDeletage site;
-    auto* element = site.FindElement(row.data(KestGUIToolkit::ElementIDRole).toString().toStdString());
+    auto* element = site.FindElement(rowID.toStdString());
     const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
     return channel ? site.FindElement(channel->GetTaskID()) : element; // which is what is recorded
 }
@@ -53,7 +58,8 @@ static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin
     return {times, kind, bytes};
 }
 
-RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui) : m_ui(ui), m_recordings(0, 3)
+RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched)
+    : m_ui(ui), m_findWatched(findWatched), m_recordings(0, 3)
 {
     ui.viewFiles->setModel(&m_recordings);
     ui.viewFiles->setHeaderHidden(true);
@@ -110,9 +116,25 @@ void RecordingsPage::KeepTime()
 
 void RecordingsPage::Open()
 {
-    if (!m_player) CreatePlayer(false);
-    if (auto* element = FindElement(m_ui.cameraTree->currentIndex())) m_element = element;
-    Search();
+    if (!m_player) Begin();
+    const QAbstractItemModel& cameras = *m_ui.cameraTree->model();
+    const QModelIndexList rows = cameras.match(cameras.index(0, 0), KestGUIToolkit::ElementIDRole, m_chosenRow, 1,
+        Qt::MatchExactly | Qt::MatchRecursive); // none: the user looks for another one
+    if (!rows.isEmpty()) m_ui.cameraTree->setCurrentIndex(rows[0]);
+    m_element = FindElement(m_chosenRow);
+    if (m_element) Search();
+    else ShowNothing(tr("Choose a camera"));
+}
+
+void RecordingsPage::Begin()
+{
+    const int secondsBack = 5 * 60;
+    const QDateTime time = QDateTime::currentDateTime().addSecs(-secondsBack);
+    m_time = time.toSecsSinceEpoch();
+    m_ui.editDay->setDate(time.date());
+    m_chosenRow = QString::fromStdString(m_findWatched());
+    if (m_chosenRow.isEmpty()) m_chosenRow = GetID(m_ui.cameraTree->currentIndex());
+    CreatePlayer(false);
 }
 
 void RecordingsPage::UseTools(bool ofTask)
@@ -145,6 +167,8 @@ void RecordingsPage::CreatePlayer(bool ofTask)
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);
         new StackLevel(m_title, StackLevel::Title);
         m_title->SetStreamInfoVisible(false);
+        m_states = new CStreamPlayStateBar(frame, m_ui.paneRecording, 0);
+        new StackLevel(m_states, StackLevel::States);
     }
     new StackLevel(m_picture, StackLevel::Past);
     m_bar = new CStreamPlayBackStateBarSupportTimeSlider(m_picture, false, m_ui.pageRecordings);
@@ -161,13 +185,19 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     PlacePicture();
     m_picture->hide();
     m_title->show();
+    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
+    HearPlayer();
+}
+
+void RecordingsPage::HearPlayer()
+{
     connect(m_player, &Player::SignalAboutToClear, m_picture, &QWidget::hide);
     connect(m_player, &Player::SignalPlayStateChanged, m_picture, [this] {
         if (m_player->IsPlaybacking()) m_picture->show(); // and it stays there when the player stops
     });
     connect(m_player, &Player::SignalReadyPlayState, this, [this] {
         time_t begin = 0, end = 0; // nothing as late as the last camera's picture: from the beginning
-        if (m_player->GetFileTimeRange(begin, end) && m_time >= end) m_player->SetPlayTime(begin);
+        if (m_player->GetFileTimeRange(begin, end) && m_time >= end) m_player->SetPlayTime(m_time = begin);
     });
     connect(
         m_player->GetSearch(), &CSearchCameraFileController::SignalSearchFileSucc, this, &RecordingsPage::PlaySound);
@@ -175,16 +205,24 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     connect(m_player, &Player::SignalSearchCameraFileFailed, this,
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
+    connect(m_player, &Player::SignalPlaceChosen, this, &RecordingsPage::FollowPlace);
+    connect(m_player, &Player::SignalRecordChanged, m_states, [this](bool isClipping) {
+        if (isClipping) m_states->AddState(CStreamPlayStateBar::ManualRecord);
+        else m_states->RemoveState(CStreamPlayStateBar::ManualRecord);
+    });
+    connect(m_player, &Player::SignalPlaybackStarted, this, [this] {
+        if (std::exchange(m_opensSound, false)) m_player->OpenSound();
+    });
     connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);
-    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
     connect(m_player, &Player::signalInputStreamKey, this, &RecordingsPage::AskForKey);
 }
 
 void RecordingsPage::ChooseCamera(const QModelIndex& row)
 {
-    kest7310::IElement* element = FindElement(row);
+    kest7310::IElement* element = FindElement(GetID(row));
     if (!element || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
+    m_chosenRow = GetID(row);
     // Else it is tried again. Today more has been recorded since.
     const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
         || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
@@ -195,7 +233,7 @@ void RecordingsPage::Search()
 {
     if (!m_player || !m_element) return;
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
-    m_isSound = m_element->GetType() == kest7310::AudioElement;
+    m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
@@ -233,6 +271,7 @@ void RecordingsPage::PlaySound()
 void RecordingsPage::ShowNothing(QString reason)
 {
     m_recordings.setRowCount(0);
+    m_playing.clear();
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
     m_ui.viewFiles->hide();
@@ -243,6 +282,9 @@ void RecordingsPage::ShowNothing(QString reason)
 void RecordingsPage::ShowFound()
 {
     const CSearchCameraFileController* search = m_player->GetSearch();
+    const bool hasSpan = !m_chosen.isEmpty() && !m_ui.viewFiles->selectionModel()->hasSelection();
+    if (m_recordings.rowCount()) KeepTime(); // newer ones were found, and it goes on
+    m_recordings.setRowCount(0);
     time_t first = 0, last = 0; // of this day
     m_player->GetFileTimeRange(first, last);
     m_recordings.setRowCount(0); // there may be newer ones
@@ -257,22 +299,28 @@ void RecordingsPage::ShowFound()
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
     OfferDownload();
+    if (hasSpan) MarkSpan(m_chosen.first());
+    else ChooseRow(m_time);
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
 {
     if (m_chosen.size() > 1) return; // they are gathered for a download
-    m_player->PlayFrom(time_t(row.siblingAtColumn(0).data(BeginRole).toLongLong()));
+    if (!m_ui.viewFiles->selectionModel()->hasSelection()) m_ui.viewFiles->setCurrentIndex(row); // one always is
+    m_player->PlayFrom(time_t(m_chosen.first().first));
 }
 
 void RecordingsPage::MarkPlaying(time_t time)
 {
     const QPalette colours = QGuiApplication::palette();
+    QVector<int> playing;
     for (int row = 0; row < m_recordings.rowCount(); ++row) {
         QStandardItem* times = m_recordings.item(row);
         const bool isPlaying = times->data(BeginRole).toLongLong() <= time && time < times->data(EndRole).toLongLong();
         times->setForeground(isPlaying ? colours.link() : colours.text());
+        if (isPlaying) playing += row;
     }
+    if (std::exchange(m_playing, playing) != playing) FollowPlace(time);
 }
 
 void RecordingsPage::PlacePicture()
@@ -280,13 +328,13 @@ void RecordingsPage::PlacePicture()
     if (!m_picture) return;
     uint32_t width = 16, height = 9;
     m_player->GetPlayback()->GetPictureSize(width, height);
-    const int frame = 2;
     const QRect room = m_ui.paneRecording->rect().adjusted(frame, frame, -frame, -frame);
     QRect picture(QPoint(), QSize(int(width), int(height)).scaled(room.size(), Qt::KeepAspectRatio));
     picture.moveCenter(room.center());
     if (m_isSound) picture = room; // it has no shape
     m_picture->setGeometry(picture);
     m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
+    m_states->UpdateGeometry();
 }
 
 void RecordingsPage::AskForKey()

@@ -5,10 +5,12 @@
 #include <QStandardItemModel>
 #include <QVector>
 #include <ctime>
+#include <functional>
 #include <map>
 #include <string>
 
 class CLiveViewWndTitle;
+class CStreamPlayStateBar;
 class QModelIndex;
 class Ui_VideoWindow;
 namespace kest7310 {
@@ -29,14 +31,17 @@ class RecordingsPage : public QObject { // works with the widgets that the windo
     Q_OBJECT
 
 public:
-    explicit RecordingsPage(const Ui_VideoWindow& ui);
+    // The first time it opens with the camera that is watched then: findWatched returns its ID.
+    RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched);
     ~RecordingsPage() override;
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void Open();
+    void Begin(); // when it is first opened
     void UseTools(bool ofTask);
     void CreatePlayer(bool ofTask);
+    void HearPlayer();
     void ChooseCamera(const QModelIndex& row);
     void Search();
     void PlaySound();
@@ -51,7 +56,10 @@ private:
     // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line.
     void OfferDownload();
     void ChooseFromList();
+    void ChooseRow(time_t time);   // that plays from there on
+    void FollowPlace(time_t time); // several rows, and a span between marks that somebody has moved, stay
     void ChooseSpan(time_t begin, time_t end);
+    void MarkSpan(const QPair<qint64, qint64>& span);
     void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
     void NameDownload();
     std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
@@ -63,10 +71,14 @@ private:
         KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* bar = nullptr;
     };
     const Ui_VideoWindow& m_ui;
+    const std::function<std::string()> m_findWatched;
     QStandardItemModel m_recordings;
+    QVector<int> m_playing;                  // rows; several at once: an alarm may lie within a longer recording
+    QString m_chosenRow;                     // ID of the camera's row in the tree
     kest7310::IElement* m_element = nullptr; // that was chosen
     kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none
     bool m_isSound = false;                  // it is a microphone
+    bool m_opensSound = false;               // when its recording begins
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
     QString m_nameOfChosen;
@@ -78,5 +90,6 @@ private:
     KestPlayWindow::CStreamPlayBackStateBarSupportTimeSlider* m_bar = nullptr;
     KestPlayWindow::CInstantPlaybackController* m_player = nullptr;
     CLiveViewWndTitle* m_title = nullptr;
+    CStreamPlayStateBar* m_states = nullptr;
     KestPlayWindow::CStreamKeyConfigWindow* m_key = nullptr; // from its first question on
 };

@@ -14,20 +14,15 @@ using Span = QPair<qint64, qint64>;
 
 enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
-static QString ClockText(Span span, const char* format)
+static QString ClockText(Span span)
 {
-    const auto clock = [=](qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString(format); };
+    const auto clock = [](qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm:ss"); };
     return clock(span.first) + " – " + clock(span.second);
 }
 
 static std::string NameFile(const kest7310::IElement& element, Span span)
 {
-    const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(span.first), "d MMM yyyy ");
-    const bool isShort = span.first / 60 == span.second / 60;
-    const int longest = 180; // bytes: a file's name has 255
-    return (KestPlayWindow::CleanName(element.GetName(), longest) + ", " + day
-        + ClockText(span, isShort ? "HH.mm.ss" : "HH.mm")) // a colon isn't allowed everywhere
-        .toStdString();
+    return KestPlayWindow::NameBySpan(element.GetName(), span.first, span.second).toStdString();
 }
 
 void RecordingsPage::OfferDownload()
@@ -52,10 +47,21 @@ void RecordingsPage::OfferDownload()
         if (kind.isThere) box->addItem(kind.name, kind.kind);
     box->setCurrentIndex(qMax(0, box->findData(m_kind)));
     box->setVisible(box->count() > 1);
+}
 
+void RecordingsPage::ChooseRow(time_t time)
+{
     int row = 0;
-    while (row < m_recordings.rowCount() - 1 && m_recordings.item(row)->data(EndRole).toLongLong() <= m_time) ++row;
-    m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0)); // it plays first
+    while (row < m_recordings.rowCount() && m_recordings.item(row)->data(EndRole).toLongLong() <= time) ++row;
+    if (row < m_recordings.rowCount()) m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0));
+}
+
+void RecordingsPage::FollowPlace(time_t time)
+{
+    const QModelIndexList rows = m_ui.viewFiles->selectionModel()->selectedRows();
+    if (rows.size() != 1) return;
+    const bool isThere = rows[0].data(BeginRole).toLongLong() <= time && time < rows[0].data(EndRole).toLongLong();
+    if (!isThere) ChooseRow(time);
 }
 
 void RecordingsPage::ChooseFromList()
@@ -66,16 +72,20 @@ void RecordingsPage::ChooseFromList()
     if (chosen.isEmpty()) return; // a span takes its place
     std::sort(chosen.begin(), chosen.end());
     const int count = chosen.size();
-    const auto [begin, end] = count == 1 ? chosen[0] : Span(-1, -1); // the marks can shorten one
-    m_bar->AddCutTime(QDateTime::fromSecsSinceEpoch(begin), QDateTime::fromSecsSinceEpoch(end));
-    Choose(chosen, count == 1 ? tr("Download 1 recording") : tr("Download %1 recordings").arg(count));
+    MarkSpan(count == 1 ? chosen[0] : Span(-1, -1)); // the marks can shorten one
+    Choose(chosen, tr("Download %1").arg(count == 1 ? ClockText(chosen[0]) : tr("%1 recordings").arg(count)));
+}
+
+void RecordingsPage::MarkSpan(const Span& span)
+{
+    m_bar->AddCutTime(QDateTime::fromSecsSinceEpoch(span.first), QDateTime::fromSecsSinceEpoch(span.second));
 }
 
 void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->selectionModel()->clearSelection();
     const Span span(begin, end);
-    if (begin < end) Choose({span}, tr("Download %1").arg(ClockText(span, "HH:mm:ss")));
+    if (begin < end) Choose({span}, tr("Download %1").arg(ClockText(span)));
     else Choose({}, {});
 }
 
@@ -99,6 +109,8 @@ void RecordingsPage::NameDownload()
     }
     m_ui.btnDownload->setEnabled(isThere);
     m_ui.btnDownload->setText(name);
+    const QString span = isThere ? ClockText({m_chosen.first().first, m_chosen.last().second}) : QString();
+    m_ui.btnDownload->setToolTip(name.contains(span) ? QString() : span); // where there is only a number
 }
 
 std::map<std::string, int> RecordingsPage::FindPictures() const

@@ -40,7 +40,7 @@ VideoWindow::VideoWindow()
     ShowTree();
     CreatePtzPanel();
     ShowWall();
-    m_recordings = std::make_unique<RecordingsPage>(*m_ui);
+    m_recordings = std::make_unique<RecordingsPage>(*m_ui, [this] { return m_wall->Selected()->GetWantedCamera(); });
     new DownloadsPage(*m_ui, this);
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})

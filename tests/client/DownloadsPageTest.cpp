@@ -25,7 +25,9 @@ struct Window : VideoWindow {
     Window()
     {
         Open();
+        click("btnRecordings");
         findChild<QDateTimeEdit*>("editDay")->setDate({2026, 1, 1});
+        click("btnLive");
     }
     template <class Widget> Widget* find(const char* name) const { return findChild<Widget*>(name); }
     void click(const char* button) { QTest::mouseClick(find<QPushButton>(button), Qt::LeftButton); }
@@ -100,7 +102,7 @@ private slots:
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
         QVERIFY(window.choose(0));
-        QCOMPARE(window.offer(), QString("Download 1 recording"));
+        QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:00:02"));
         auto* list = window.find<QTreeView>("viewFiles");
         const QPoint second = list->visualRect(list->model()->index(1, 0)).center();
         QTest::mouseClick(list->viewport(), Qt::LeftButton, Qt::ControlModifier, second);

@@ -27,8 +27,8 @@ struct Window : VideoWindow {
     explicit Window(const QDate& day = {2026, 1, 1})
     {
         Open();
-        findChild<QDateTimeEdit*>("editDay")->setDate(day);
         click("btnRecordings");
+        findChild<QDateTimeEdit*>("editDay")->setDate(day);
     }
     void click(const char* button) { QTest::mouseClick(findChild<QPushButton*>(button), Qt::LeftButton); }
     static void clickRow(QTreeView* view, const QModelIndex& row)
@@ -54,6 +54,12 @@ struct Window : VideoWindow {
         for (const auto* picture : findChildren<KestPlayWindow::CInstantPlaybackDisplayWnd*>())
             if (picture->isVisible()) return picture->GetPlayer();
         return *findChild<CInstantPlaybackController*>();
+    }
+    QString offer() const { return findChild<QPushButton*>("btnDownload")->text(); }
+    KestGUIToolkit::CMultiTimeSlider* line() const { return findChild<KestGUIToolkit::CMultiTimeSlider*>(); }
+    void clickLine(int64_t second) const // of the day
+    {
+        QTest::mouseClick(line(), Qt::LeftButton, {}, {int(line()->width() * second / 86400), 12});
     }
     bool plays(const char* cameraID) const
     {
@@ -146,6 +152,180 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void itBeginsWithWhatWasJustSeen()
+    {
+        for (const char* camera : {"door", "yard"})
+            m_site->Change<site::Recordings>(camera, [](site::Recordings& recordings) { recordings.list.reset(); });
+        VideoWindow window;
+        window.Open();
+        const auto click = [&](const char* button) {
+            QTest::mouseClick(window.findChild<QPushButton*>(button), Qt::LeftButton);
+        };
+        const auto& pages = static_cast<const Window&>(window); // which asks for nothing but children
+        const auto secondsAgo = [&] { return QDateTime::currentSecsSinceEpoch() - pages.player().GetOSDTime(); };
+        window.ShowCamera("yard");
+        click("btnRecordings");
+        QTRY_VERIFY(pages.plays("yard"));
+        QVERIFY2(qAbs(secondsAgo() - 300) < 5, qPrintable(QString::number(secondsAgo())));
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
+        QVERIFY(pages.player().SetPlaybackTime(pages.player().GetOSDTime() - 3600));
+        QTRY_VERIFY(secondsAgo() > 3800);
+        click("btnLive");
+        window.ShowCamera("door");
+        QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Gate"));
+        click("btnRecordings"); // it goes on
+        QTRY_VERIFY(pages.plays("yard"));
+        QVERIFY(secondsAgo() > 3800);
+        QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
+        click("btnLive");
+        m_site->RemoveCamera("yard");
+        click("btnRecordings");
+        QCOMPARE(pages.list(), QString("Choose a camera"));
+    }
+
+    void whatPlaysIsFetched_data()
+    {
+        QTest::addColumn<QString>("how");
+        QTest::addColumn<QString>("offer");
+        const QString second = "Download 16:00:00 – 16:30:00";
+        for (const char* how : {"line", "tag", "row", "by itself", "backwards"}) QTest::newRow(how) << how << second;
+        QTest::newRow("gap") << "gap" << second; // it is jumped over
+        QTest::newRow("chosen with keys, then line") << "keys" << second;
+        QTest::newRow("several") << "several"
+                                 << "Download 2 recordings";
+        QTest::newRow("marks") << "marks"
+                               << "Download 12:00:00 – 12:2";
+    }
+    void whatPlaysIsFetched()
+    {
+        QFETCH(QString, how);
+        QFETCH(QString, offer);
+        const int64_t second = noon + 4 * 3600;
+        record("door", {{noon, noon + 3600, 0}, {second, second + 1800, 0}, {second + 7200, second + 7260, 0}});
+        m_site->Change<site::Tags>("door", [=](site::Tags& tags) { tags.Add(second + 600, "Trolley"); });
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        QCOMPARE(window.offer(), QString("Download 12:00:00 – 13:00:00"));
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        auto* tags = window.findChild<QTreeView*>("viewTags");
+        const auto row = [&](int number) { return files->model()->index(number, 0); };
+        const int64_t inSecond = 16 * 3600 + 900;
+        if (how == "line") window.clickLine(inSecond);
+        if (how == "gap") window.clickLine(14 * 3600 + 1800);
+        if (how == "row") Window::clickRow(files, row(1));
+        if (how == "by itself") QVERIFY(window.player().SetPlaybackTime(noon + 3599));
+        if (how == "backwards") {
+            window.player().GoTo(second + 7230);
+            QTRY_VERIFY(window.player().GetOSDTime() > second + 7000);
+            QVERIFY(window.player().StartReversePlayback(second + 7201, false));
+        }
+        if (how == "tag") {
+            window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
+            QTRY_COMPARE(tags->model()->rowCount(), 1);
+            Window::clickRow(tags, tags->model()->index(0, 1));
+        }
+        if (how == "keys") {
+            window.clickLine(inSecond);
+            QTRY_COMPARE(row(1).data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
+            QTest::keyClick(files, Qt::Key_Down);
+            QTest::qWait(500);
+            QCOMPARE(files->currentIndex(), row(2)); // nobody is called back
+            window.player().GoTo(second + 1200);
+        }
+        if (how == "several") {
+            QTest::mouseClick(
+                files->viewport(), Qt::LeftButton, Qt::ControlModifier, files->visualRect(row(2)).center());
+            window.clickLine(inSecond);
+        }
+        if (how == "marks") {
+            const auto at = [&](double hour) { return QPoint(int(window.line()->width() * hour / 24), 15); };
+            QTest::mousePress(window.line(), Qt::LeftButton, {}, at(13));
+            QMouseEvent move(QEvent::MouseMove, at(12.5), Qt::NoButton, Qt::LeftButton, {});
+            QCoreApplication::sendEvent(window.line(), &move);
+            QTest::mouseRelease(window.line(), Qt::LeftButton, {}, at(12.5));
+            window.clickLine(inSecond);
+        }
+        QTRY_VERIFY(window.player().GetOSDTime() >= second && window.player().GetOSDTime() < second + 1800);
+        QTRY_VERIFY2(window.offer().startsWith(offer), qPrintable(window.offer()));
+        QTest::qWait(400); // nothing comes back
+        QVERIFY2(window.offer().startsWith(offer), qPrintable(window.offer()));
+    }
+
+    void whatIsFoundLaterLeavesTheChoice()
+    {
+        record("door", {{noon, noon + 3600, 0}, {noon + 7200, noon + 9000, 0}});
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.player().GoTo(noon + 7260);
+        QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
+        const QString list = window.list(), offer = window.offer();
+        emit window.player().SignalSearchFileSucc(); // for instance, at the end of today
+        QCOMPARE(window.list(), list);
+        QCOMPARE(window.offer(), offer);
+        emit window.line()->SignalCutTimeChanged(noon + 60, noon + 120);
+        QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
+        emit window.player().SignalSearchFileSucc();
+        QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
+    }
+
+    void aLateRecorderFetchesNoOther()
+    {
+        record("door", {{noon, noon + 3600, 0}, {noon + 7200, noon + 9000, 0}});
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        m_site->AddFault({"SeekRecord", "door", 1000, {}, 1});
+        window.player().GoTo(noon + 8100);
+        QCOMPARE(window.offer(), QString("Download 14:00:00 – 14:30:00"));
+        QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
+        QCOMPARE(window.offer(), QString("Download 14:00:00 – 14:30:00"));
+    }
+
+    void aClipShowsItsSign()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const auto* sign = window.findChild<QWidget*>("pageRecordings")->findChild<QWidget*>("m_pLabRecordState");
+        QVERIFY(!sign->isVisible());
+        QVERIFY(window.player().StartClips());
+        QTRY_VERIFY(sign->isVisible());
+        const QWidget* bar = sign->parentWidget();
+        QVERIFY(bar->parentWidget()->rect().contains(bar->geometry()));
+        QTest::qWait(200); // something is in it
+        window.choose(1);  // it ends
+        QTRY_VERIFY(!sign->isVisible());
+        QTRY_VERIFY(!findMessages().isEmpty());
+    }
+
+    void aClickAnywhereOpensTheMonth()
+    {
+        Window window;
+        auto* field = window.findChild<QDateTimeEdit*>("editDay");
+        const auto click = [&](int x, auto press) { // as the screen does it
+            press(window.windowHandle(), Qt::LeftButton, Qt::KeyboardModifiers(),
+                field->mapTo(&window, QPoint(x, field->height() / 2)), -1);
+            return QApplication::activePopupWidget();
+        };
+        using Press = void (*)(QWindow*, Qt::MouseButton, Qt::KeyboardModifiers, QPoint, int);
+        const Press once = QTest::mouseClick, twice = QTest::mouseDClick;
+        QVERIFY(click(30, once));
+        QVERIFY(!click(30, once)); // and closes it
+        QVERIFY(click(field->width() / 2, twice));
+        QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Escape);
+        QVERIFY(!QApplication::activePopupWidget());
+        QVERIFY(field->hasFocus());
+        field->setSelectedSection(QDateTimeEdit::DaySection);
+        QTest::keyClick(field, Qt::Key_Up);
+        QCOMPARE(field->date(), QDate(2026, 1, 2));
+        QTest::keyClicks(field, "17");
+        QTest::keyClick(field, Qt::Key_Return);
+        QCOMPARE(field->text(), QString("Sat 17 Jan 2026"));
+    }
+
     void tagsStandBesideThePicture()
     {
         m_site->Change<site::Tags>("door", [](site::Tags& tags) {
@@ -192,6 +372,7 @@ private slots:
         window.choose(3);
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:00 – 12:10"));
         QTRY_VERIFY(window.plays("steps"));
+        QTRY_VERIFY(window.player().IsOpenSound());
         auto* files = window.findChild<QTreeView*>("viewFiles");
         Window::clickRow(files, files->model()->index(1, 0));
         QTRY_VERIFY(window.player().GetOSDTime() >= noon);
@@ -358,8 +539,7 @@ private slots:
         auto* files = window.findChild<QTreeView*>("viewFiles");
         Window::clickRow(files, files->model()->index(1, 0));
         QTRY_COMPARE(window.player().GetOSDTime(), begin + 12600);
-        auto* line = window.findChild<KestGUIToolkit::CMultiTimeSlider*>();
-        QTest::mouseClick(line, Qt::LeftButton, {}, {line->width() * 9300 / 90000, 12});
+        QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
     }
 };

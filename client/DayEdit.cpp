@@ -1,0 +1,54 @@
+#include "DayEdit.h"
+#include <QCalendarWidget>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QStyleOptionComboBox>
+
+DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
+{
+    lineEdit()->setAttribute(Qt::WA_TransparentForMouseEvents);
+    lineEdit()->setFocusPolicy(Qt::NoFocus); // which is handed on to this widget
+    setFocusPolicy(Qt::StrongFocus);
+    ShowWeekday(true);
+}
+
+void DayEdit::ShowWeekday(bool shows)
+{
+    const QString format = shows ? "ddd d MMM yyyy" : "d MMM yyyy";
+    if (format == displayFormat()) return;
+    const Section section = currentSection();
+    setDisplayFormat(format);
+    if (!shows) setSelectedSection(section); // it is typed over
+}
+
+void DayEdit::mousePressEvent(QMouseEvent* event)
+{
+    QStyleOptionComboBox option;
+    option.initFrom(this);
+    const QRect arrow = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxArrow, this);
+    QMouseEvent onArrow(event->type(), arrow.center(), event->button(), event->buttons(), event->modifiers());
+    CYearMonthDayEdit::mousePressEvent(&onArrow);
+    QWidget* month = calendarWidget()->window();
+    month->setAttribute(Qt::WA_NoMouseReplay); // the next click only closes it
+    month->installEventFilter(this);
+}
+
+bool DayEdit::eventFilter(QObject* month, QEvent* event)
+{
+    if (event->type() == QEvent::MouseButtonDblClick) return true; // its first click has opened the month
+    return CYearMonthDayEdit::eventFilter(month, event);
+}
+
+void DayEdit::keyPressEvent(QKeyEvent* event)
+{
+    const QString typed = event->text();
+    if (!typed.isEmpty() && typed[0].isLetterOrNumber()) ShowWeekday(false); // beside it Qt takes no other day
+    CYearMonthDayEdit::keyPressEvent(event);
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) ShowWeekday(true);
+}
+
+void DayEdit::focusOutEvent(QFocusEvent* event)
+{
+    CYearMonthDayEdit::focusOutEvent(event);
+    ShowWeekday(true);
+}
