@@ -358,7 +358,7 @@ ICONS = {  # file: glyph, colour[, size]
         "SynchronizeFOV": "sameView", "manualRanging": "ranging", "LightOff": "bulb", "WiperLeft": "wiper", "DeicingRight": "lensHeat",
         "PTDeicing": "domeHeat", "AutomaticCruise": "endless", "DangerousGasDetect": "endless"}.items()},
     **{PTZ + name: (glyph, "accent") for name, glyph in {  # they run
-        "LightOn": "bulbOn", "WiperRight": "wiperOn", "Deicing": "lensHeat", "PTDeicingRight": "domeHeat", "AutomaticCruise_sli": "endless"}.items()},
+        "LightOn": "bulbOn", "WiperRight": "wiperOn", "OneTouchPatrol_sli": "patrolNow", "Deicing": "lensHeat", "PTDeicingRight": "domeHeat", "AutomaticCruise_sli": "endless"}.items()},
     MENU + "Preview": ("play", "text"),
     **{MENU + name: (glyph, "textSoft") for name, glyph in {"save": "store", "Clear": "remove", "config": "pencil", "Edit": "pencil", "Add": "plus"}.items()},
     **{MENU + name + "_dis": (glyph, "#4A4F58") for name, glyph in {"Preview": "play", "Stop": "stop", "Clear": "remove", "Add": "plus"}.items()},

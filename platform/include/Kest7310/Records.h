@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 struct CameraChannelRecord { // identity of a camera
     std::string groupID, groupName;
@@ -170,6 +171,8 @@ struct CameraAbilityRecord {
     bool cancelAlarm = false;
     bool eagleEye = false;                       // panoramic
     bool alarmAudio = false, alarmLight = false; // the device has a siren, a light
+    // Channels of a panoramic device whose cameras turn themselves, as decimal text.
+    std::vector<std::string> eagleEyeChannels;
 };
 
 } // namespace kest7310

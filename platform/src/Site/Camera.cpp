@@ -1,4 +1,5 @@
 #include "Site/LiveStream.h"
+#include "Site/Dome.h"
 #include "Site/Doors.h"
 #include "Site/HttpAccess.h"
 #include "Site/Tree.h"
@@ -86,7 +87,9 @@ CameraPlaybackRecord Camera::GetPlaybackRecord() const
 kest7310::CameraAbilityRecord Camera::GetAbilityRecord() const
 {
     const auto can = [this](const char* feature) { return m_channel.features.count(feature) > 0; };
-    return {can("thermal"), can("cancelAlarm"), can("eagleEye"), can("alarmAudio"), can("alarmLight")};
+    std::vector<std::string> domes; // one camera is enough: each is only asked for its own channel
+    if (FindLook(m_channel.id)) domes = {std::to_string(m_channel.no)};
+    return {can("thermal"), can("cancelAlarm"), can("eagleEye"), can("alarmAudio"), can("alarmLight"), domes};
 }
 
 CameraDoorRecord Camera::GetDoorRecord() const { return Site::Instance()->Get<CameraDoorRecord>(m_channel.id); }

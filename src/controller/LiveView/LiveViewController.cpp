@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "Device/Panorama.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
 #include "controller/LiveView/TargetLabels.h"
@@ -55,7 +56,7 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
         m_device = camera->GetDeviceData();
     }
     m_device.password.clear();
-    m_preview.SetDeviceIsEagle(m_device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye);
+    m_preview.SetDeviceIsEagle(device::IsPanorama(*camera));
     if (!Start(NameStream(*camera, streamType))) return false;
     if (camera->GetAbilityRecord().manualThermometry)
         KestPlayWindow::InBackground([login = camera->GetUserID(0), channel = camera->GetChannelNo()] {

@@ -4,7 +4,7 @@
 
 namespace KestPlayWindow {
 
-const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
+const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
     [](int login, int) -> Answer {
         Featurix::BasicCapability device;
         uint32_t error = 0;
@@ -31,12 +31,6 @@ const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
         return [=](CPlaybackAbility& known) { known.m_ability.bSupportPrivacyMask = mask.supported; };
     },
     [](int login, int channel) -> Answer {
-        Featurix::ChannelInfoAbility view;
-        uint32_t error = 0;
-        Featurix::ChannelInfoAbility::GetChannelInfoAbility(view, error, login, channel, {});
-        return [=](CPlaybackAbility& known) { known.m_ability.bSupportEagleEye |= view.eagleEye; };
-    },
-    [](int login, int channel) -> Answer {
         const device::FisheyeCamera fisheye = device::AskFisheye(login, channel);
         return [=](CPlaybackAbility& known) {
             known.m_ability.bSupportFishEye = fisheye.mayUnfold;
@@ -44,5 +38,10 @@ const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
         };
     },
 };
+
+CPlaybackAbility::Answer CPlaybackAbility::Ask(const device::PanoramaQuestion& question)
+{
+    return [isPanorama = question.Ask()](CPlaybackAbility& known) { known.m_ability.bSupportEagleEye = isPanorama; };
+}
 
 } // namespace KestPlayWindow

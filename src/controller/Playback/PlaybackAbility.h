@@ -1,5 +1,6 @@
 #pragma once
 #include "Device/FisheyeDevice.h"
+#include "Device/Panorama.h"
 #include "Featurix/RecordAbility.h"
 #include <QVector>
 #include <array>
@@ -34,7 +35,8 @@ protected:
     // Each question waits for the device. Its answer changes what is known.
     using Answer = std::function<void(CPlaybackAbility&)>;
     using Question = Answer (*)(int login, int channel);
-    static const std::array<Question, 5> questions;
+    static const std::array<Question, 4> questions;
+    static Answer Ask(const device::PanoramaQuestion& question);
 
     PlaybackAbilityInfo m_ability;
     QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // sizes that records can be transcoded to

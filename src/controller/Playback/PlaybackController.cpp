@@ -1,6 +1,7 @@
 #include "controller/Playback/PlaybackController.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "Device/Panorama.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
@@ -85,17 +86,19 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_isCloud = device.accessMode == device::cloud;
     if (!camera || m_isCloud) return;
     m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
-    m_ability.bSupportEagleEye = device.deviceType == device::panoramic || camera->GetAbilityRecord().eagleEye;
+    m_ability.bSupportEagleEye = device::IsPanorama(*camera);
     m_ability.bSupportThermometry = camera->GetAbilityRecord().manualThermometry;
-    for (const Question ask : questions)
-        InBackground(
-            this, [=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return ask(login, channel); },
-            [=](const Answer& answer) {
-                if (camera != m_asked) return;
-                answer(*this);
-                m_controls.Enter(m_phase, GetFacts());
-                emit SignalPlayStateChanged();
-            });
+    const auto ask = [=](const auto& question) {
+        InBackground(this, question, [=](const Answer& answer) {
+            if (camera != m_asked) return;
+            answer(*this);
+            m_controls.Enter(m_phase, GetFacts());
+            emit SignalPlayStateChanged();
+        });
+    };
+    for (const Question question : questions)
+        ask([=, login = camera->GetUserID(0), channel = camera->GetChannelNo()] { return question(login, channel); });
+    ask([panorama = device::PanoramaQuestion(*camera)] { return Ask(panorama); });
 }
 
 void CBaseCameraPlaybackController::Clear()
@@ -198,7 +201,8 @@ bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
 
 bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t place)
 {
-    m_player.setDeviceIsEagle(m_device.deviceType == device::panoramic);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
+    m_player.setDeviceIsEagle(camera && device::IsPanorama(*camera));
     m_player.SetPlinqSession(m_device.accessMode == device::cloud ? m_session : std::string());
     auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
     if (IsOpenSound()) sound = GetVolume();

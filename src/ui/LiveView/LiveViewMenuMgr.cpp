@@ -1,7 +1,8 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Panorama.h"
 #include "KestGUIToolkit/Menu.h"
-#include "ui/PTZ/PtzAbilities.h"
+#include "ui/PTZ/PtzRoad.h"
 
 using KestPlayWindow::ActionRow;
 
@@ -142,7 +143,8 @@ const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().manualThermometry; },
         {FireSource, MeasureTemperature, TemperatureInfo, ShieldedArea}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {CancelAlarm}},
-    {[](const kest7310::ICamera& camera) { return !PtzAbilities::IsPanoramic(camera); }, {PanoramicView}},
+    {[](const kest7310::ICamera& camera) { return !device::IsPanorama(camera); }, {PanoramicView}},
+    {PtzRoad::IsFixed, {OpenPTZControl}},
     {IsAccessOrIntercom,
         {OpenPTZControl, OpenDigitalZoom, BallLinkage, FireSource, TemperatureInfo, ShieldedArea, ExhaustGas,
             SmartRule}},

@@ -1,4 +1,5 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
+#include "Device/Panorama.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -102,9 +103,9 @@ void CPlayWindowsPtzMgr::Follow()
     m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);
     m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
     // In the past nobody sees the camera turn, but a view in its picture.
-    const bool isSeen =
-        camera && (!m_selected->showsPast || m_selected->ui.fisheye || PtzAbilities::IsPanoramic(*camera));
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && isSeen);
+    const bool isPast = camera && m_selected->showsPast && !m_selected->ui.fisheye;
+    m_panel->ShowOnlyView(isPast);
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

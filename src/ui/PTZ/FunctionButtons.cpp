@@ -13,6 +13,7 @@
 
 using kest7310::CameraDeviceData;
 using kest7310::IPTZState;
+using KestPlayWindow::CPTZControl;
 using Buttons = FunctionButtons;
 using Panel = CPTZControlWnd;
 using Tasks = KestPlayWindow::CPTZCfgManager;
@@ -47,8 +48,8 @@ const FunctionButtons::Function FunctionButtons::functions[] = {
     {&Form::m_pBtnManualTrack, "ManualTracking", &Buttons::ChangeMouse, -1, failed, IsCloud,
         &Panel::SignalOpenManualTrack},
     {&Form::m_pBtnMenu, "Menu", &Buttons::OpenMenu, Tasks::Menu},
-    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::SwitchPatrol, Tasks::OneTouchPatrol},
-    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::Park, Tasks::LightHouse},
+    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::SwitchPatrol},
+    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::Park},
     {&Form::m_pBtnDeicing, "TheLensDeicingGEFgvJxE", &Buttons::Order, Tasks::ChangeDeicing,
         "LensDeicingFailedToOevwIEkfl", IsCloud},
     {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &Buttons::SwitchFaceCapture, Tasks::SetManualFaceSnap},
@@ -87,7 +88,7 @@ void FunctionButtons::ConnectAnswers()
 {
     const Tasks* tasks = &m_panel.m_tasks;
     connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) {
-        m_ordered.erase(task);
+        m_questions.erase(task);
         if (!(Fundo::Error::GetLastError() == device::notSupported)) m_asked.erase(task);
     });
     connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::OnOrdered);
@@ -120,7 +121,7 @@ const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel
 void FunctionButtons::Click(const Function& function)
 {
     QPushButton* button = m_ui.*function.button;
-    const auto& binding = Now();
+    const std::shared_ptr<PtzBinding> binding = Now();
     if (!binding) {
         button->setChecked(false);
         if (function.opens) emit(m_panel.*function.opens)(false);
@@ -128,14 +129,21 @@ void FunctionButtons::Click(const Function& function)
         button->setChecked(false);
         Fundo::Error::SetLastError(device::neverSupported);
         Refuse(Panel::tr(failed));
+    } else if (binding->road.IsBusy() && m_last == &function && m_lastOrder == binding->road.CountOrders()) {
+        button->setChecked(!button->isChecked()); // a second click before the answer means the same
     } else {
+        const int before = binding->road.CountOrders();
+        const QPointer<FunctionButtons> self = this;
         (this->*function.click)(function);
+        if (!self || binding->road.CountOrders() == before) return;
+        m_last = &function;
+        m_lastOrder = binding->road.CountOrders();
     }
 }
 
-void FunctionButtons::Post(Task task, bool on, int seconds)
+void FunctionButtons::Post(Task task, bool on)
 {
-    if (m_ordered.insert(task).second) m_panel.m_tasks.Post(task, on, seconds);
+    if (!Tasks::IsQuestion(task) || m_questions.insert(task).second) m_panel.m_tasks.Post(task, on);
 }
 
 void FunctionButtons::Refuse(const QString& text) const
@@ -182,19 +190,25 @@ void FunctionButtons::SwitchWiper(const Function&)
 
 void FunctionButtons::OpenMenu(const Function&)
 {
-    m_panel.StopRunningActions();
+    m_panel.m_control.EndRounds();
     emit m_panel.SignalOpen3DPos(false);
     Post(Tasks::Menu);
 }
 
-void FunctionButtons::SwitchPatrol(const Function&) { Post(Tasks::OneTouchPatrol, !m_bOneTouchPatrol); }
+void FunctionButtons::SwitchPatrol(const Function&)
+{
+    const CPTZControl& control = m_panel.m_control;
+    if (control.GetRunning(CPTZControl::OneTouch)) control.End(CPTZControl::OneTouch);
+    else control.Begin(CPTZControl::OneTouch, 1);
+}
 
 void FunctionButtons::Park(const Function&)
 {
-    auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window()); // which is never disabled, as the panel is
+    // The window is never disabled, as the panel is.
+    auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window(), Now()->road.parkSeconds);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
-        if (binding == Now()) Post(Tasks::LightHouse, true, dialog->GetParkTime());
+        if (binding == Now()) m_panel.m_control.Park(dialog->GetParkTime());
     });
     KestPlayWindow::OpenDialog(dialog);
 }
@@ -203,9 +217,6 @@ void FunctionButtons::OnOrdered(Task task, bool isDone)
 {
     if (!isDone) return Refuse(Panel::tr(Find(task).failure));
     Now()->WriteLog();
-    if (task != Tasks::OneTouchPatrol) return;
-    m_bOneTouchPatrol = !m_bOneTouchPatrol;
-    if (m_bOneTouchPatrol) ForgetRounds();
 }
 
 static bool MayHeat(QWidget* window)
@@ -244,7 +255,7 @@ void FunctionButtons::SwitchFaceCapture(const Function& function)
 {
     const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
     m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
-    if (!m_ordered.count(Task(function.task))) m_isCaptureWanted = isWanted;
+    m_isCaptureWanted = isWanted;
     Post(Task(function.task), isWanted);
 }
 
@@ -260,7 +271,7 @@ void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
 {
     const uint32_t notNow = 4502;
     if (isDone) {
-        if (!lockTime) ForgetRounds();
+        if (!lockTime) m_panel.m_control.ForgetRounds(); // beside which it does nothing of the kind
         TellChange();
     } else if (error == notNow) {
         m_panel.Tell(Panel::tr("Kest-7310_Client.pspadffkvb3434.msg"));
@@ -268,14 +279,6 @@ void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
         const char* const reason = lockTime ? "Kest-7310_Client.MVbddkf121zza.msg" : "Kest-7310_Client.csknskasq22.msg";
         Refuse(Panel::tr(lockTime < 0 ? failed : reason));
     }
-}
-
-// A camera that goes round by itself does nothing else of the kind.
-void FunctionButtons::ForgetRounds() const
-{
-    kest7310::ICamera& camera = *m_panel.GetCamera();
-    for (const auto item : {IPTZState::AutoScan, IPTZState::PatternRunning, IPTZState::PatrolRunning})
-        if (camera.GetPTZState()->Get(item)) PtzBinding::SetState(camera, item, false);
 }
 
 void FunctionButtons::TellChange() const
@@ -286,8 +289,8 @@ void FunctionButtons::TellChange() const
 void FunctionButtons::Reset()
 {
     CloseModes();
-    m_bOneTouchPatrol = false;
-    m_ordered.clear();
+    m_last = nullptr;
+    m_questions.clear();
     ShowLensHeater(false);
     ShowJointHeater(false);
     ShowFaceCapture(false);
@@ -307,6 +310,8 @@ void FunctionButtons::ShowRunning()
     const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
     SetPicture(m_ui.m_pBtnLight, isOn(IPTZState::Light) ? "LightOn" : "LightOff");
     SetPicture(m_ui.m_pBtnWiper, isOn(IPTZState::Wiper) ? "WiperRight" : "WiperLeft");
+    const bool isPatrolling = m_panel.m_control.GetRunning(CPTZControl::OneTouch);
+    SetPicture(m_ui.m_pBtnCurise, isPatrolling ? "OneTouchPatrol_sli" : "OneTouchPatrol");
     m_asked.clear(); // what is still to be answered was asked before the change
     m_seconds = 0;
     m_clock.start(1000);

@@ -24,8 +24,8 @@ private:
     void ConnectAnswers();
     const std::shared_ptr<PtzBinding>& Now() const; // the panel's camera; null: none
     void Click(const Function& function);
-    void Post(Task task, bool on = true, int seconds = 0); // nothing while the camera still has to answer to it
-    void Refuse(const QString& text) const;                // with the last error
+    void Post(Task task, bool on = true);   // no question that the camera still has to answer
+    void Refuse(const QString& text) const; // with the last error
 
     void ChangeMouse(const Function& function);
     void Order(const Function& function);
@@ -45,7 +45,6 @@ private:
 
     void AskWhatRuns();
     void TellChange() const; // to all panels of the camera
-    void ForgetRounds() const;
     void ShowLensHeater(bool isOn);
     void ShowJointHeater(bool isOn);
     void ShowFaceCapture(bool isOn);
@@ -53,12 +52,13 @@ private:
 
     CPTZControlWnd& m_panel;
     const Ui_CPTZControlClass& m_ui;
-    int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
-    bool m_bOneTouchPatrol = false; // was switched on here: no camera tells it
-    bool m_isCaptureWanted = false; // of faces, by the last order
-    std::set<Task> m_ordered;       // unanswered
-    std::set<Task> m_asked;         // the same, and what the camera doesn't know
-    bool m_hasCruise = false;       // an automatic one
+    int m_question = -1;              // task that tells whether the mode can be opened that was chosen last
+    bool m_isCaptureWanted = false;   // of faces, by the last order
+    const Function* m_last = nullptr; // that has ordered something
+    int m_lastOrder = 0;              // its number at the camera
+    std::set<Task> m_questions;       // of clicks, unanswered
+    std::set<Task> m_asked;           // what runs: unanswered, or the camera doesn't know it
+    bool m_hasCruise = false;         // an automatic one
     QTimer m_clock;
     int m_seconds = 0;
 };

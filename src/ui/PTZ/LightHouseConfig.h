@@ -1,18 +1,20 @@
 #pragma once
 #include "KestGUIToolkit/BaseDialog.h"
 #include <memory>
+#include <optional>
 
 class Ui_CLightHouseConfig;
 
 namespace KestPlayWindow {
 
-class CLightHouseConfig : public KestGUIToolkit::CBaseDialogWithBottom { // asks when an unsteered camera is to go back
+// Asks when a camera that nobody steers is to go back, if at all.
+class CLightHouseConfig : public KestGUIToolkit::CBaseDialogWithBottom {
     Q_OBJECT
 
 public:
-    explicit CLightHouseConfig(QWidget* parent);
+    CLightHouseConfig(QWidget* parent, std::optional<int> ordered); // the last answer
     ~CLightHouseConfig() override;
-    int GetParkTime() const; // seconds
+    int GetParkTime() const; // seconds; 0: never
     void accept() override;
 
 private:

@@ -11,7 +11,6 @@ struct Order {
     const PtzBinding& binding;
     Livecast::CPTZCtrlStream& camera;
     bool on;
-    int seconds;
 };
 
 template <class... Parameters, class... Values> Answer Tell(void (M::*signal)(Parameters...), const Values&... values)
@@ -62,12 +61,6 @@ constexpr struct {
             return End(M::Menu,
                 order.camera.Control(PtzCommand::Menu, false, -1)
                     || order.camera.Preset(PtzCommand::CallPreset, PtzCommand::menuPreset));
-        }},
-    {M::OneTouchPatrol,
-        [](const Order& order) { return End(M::OneTouchPatrol, order.camera.OneTouchCurise(order.on)); }},
-    {M::LightHouse,
-        [](const Order& order) {
-            return End(M::LightHouse, order.camera.OneTouchLightHouse(order.on, order.seconds));
         }},
     {M::SynchronizeFOV,
         [](const Order& order) {
@@ -153,21 +146,28 @@ constexpr struct {
 
 } // namespace
 
-void CPTZCfgManager::Post(Task task, bool on, int seconds)
+void CPTZCfgManager::Post(Task task, bool on)
 {
-    if (!m_link.Now()) return;
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
     const auto* row =
         std::find_if(std::begin(tasks), std::end(tasks), [=](const auto& each) { return each.task == task; });
-    m_link.Ask(
-        this,
-        [=](const PtzBinding& binding) {
-            Fundo::Error::SetLastError({}); // else it is that of an earlier task
-            return row->run({binding, binding.stream, on, seconds});
-        },
-        [=](const Answer& answer) {
-            emit SignalAnswered(task);
-            if (answer) answer(*this);
-        });
+    const auto run = [=](const PtzBinding& bound) {
+        Fundo::Error::SetLastError({}); // else it is that of an earlier task
+        return row->run({bound, bound.stream, on});
+    };
+    const auto tell = [=, self = QPointer<CPTZCfgManager>(this)](const Answer& answer) {
+        if (!self || binding != m_link.Now()) return;
+        emit SignalAnswered(task);
+        if (answer) answer(*this);
+    };
+    if (IsQuestion(task)) return m_link.Ask(this, run, tell);
+    const auto answer = std::make_shared<Answer>();
+    const auto order = [=](const PtzBinding& bound) {
+        *answer = run(bound);
+        return true;
+    };
+    binding->Send(order, [=](bool) { tell(*answer); });
 }
 
 } // namespace KestPlayWindow

@@ -9,33 +9,33 @@ class CPTZCfgManager : public QObject {
     Q_OBJECT
 
 public:
-    enum Task {
-        OneKeyFocus, // the first six answer with signalAsyncResultFinished
+    enum Task {      // orders have their turn among all that the camera is told
+        OneKeyFocus, // the first four answer with signalAsyncResultFinished
         ResetPosition,
         Menu,
-        OneTouchPatrol,
-        LightHouse, // with the seconds after which the camera goes back
         SynchronizeFOV,
-        GetDeicing,
+        SetDeicing,
+        SetPTDeicing,
+        SetManualFaceSnap,
+        SetAutomaticCruise,
+        ManualRanging,
+        BallLink, // has no answer
+
+        GetDeicing, // the first of the questions, which wait for no order
         GetPTDeicing,
         ChangeDeicing, // asks for the state before a change
         ChangePTDeicing,
-        SetDeicing,
-        SetPTDeicing,
         GetManualFaceSnap,
-        SetManualFaceSnap,
         GetAutomaticCruise,
-        GetLock, // whether the cruise still goes on; answers as GetAutomaticCruise
-        SetAutomaticCruise,
-        RegionalExposure,  // asks whether the camera can do it
-        RegionalFocus,     // asks whether the camera can do it
-        ManualPersonTrack, // asks whether the camera can do it
-        ManualRanging,
-        BallLink // has no answer
+        GetLock,          // whether the cruise still goes on; answers as GetAutomaticCruise
+        RegionalExposure, // asks whether the camera can do it
+        RegionalFocus,    // asks whether the camera can do it
+        ManualPersonTrack // asks whether the camera can do it
     };
+    static bool IsQuestion(Task task) { return task >= GetDeicing; }
 
     explicit CPTZCfgManager(const PtzLink& link) : m_link(link) {}
-    void Post(Task task, bool on = false, int seconds = 0); // nothing without a camera
+    void Post(Task task, bool on = false); // nothing without a camera
 
 signals: // on the GUI thread, with the last error set; none when there was no failure
     void SignalAnswered(KestPlayWindow::CPTZCfgManager::Task task); // before the answer itself

@@ -12,14 +12,17 @@ public:
     kest7310::ICamera* GetCamera() const { return m_link.Now() ? &m_link.Now()->camera : nullptr; }
     const PtzLink& GetLink() const { return m_link; }
 
-    void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch of the camera
+    void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch, from what is shown now
+    void Park(int seconds) const; // unsteered for so long, the camera returns to where it looks then; 0: no more
 
-    enum Round { Patrol, Pattern, Recording, Scan };     // what a camera does by itself until it is told to stop
-    int GetRunning(Round round) const;                   // its number; 0: none
-    void Begin(Round round, int number) const;           // no scan; ends what can't go on beside it
-    void End(Round round) const;                         // if it still runs in its turn
-    void DeletePattern(int number) const;                // 0: all
-    static void EndRecording(kest7310::ICamera& camera); // whatever panel has begun it; nobody is told
+    enum Round { Patrol, Pattern, Recording, Scan, OneTouch }; // what a camera does by itself until it is told to stop
+    int GetRunning(Round round) const;                         // its number; 0: none
+    void Begin(Round round, int number) const;                 // no scan; ends what can't go on beside it
+    void EndRounds() const;                                    // patrols and patterns: somebody steers
+    void ForgetRounds() const;                                 // something has taken their place
+    void End(Round round) const;                               // if it still runs in its turn
+    void DeletePattern(int number) const;                      // 0: all
+    static void EndRecording(kest7310::ICamera& camera);       // whatever panel has begun it; nobody is told
 
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
     void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it

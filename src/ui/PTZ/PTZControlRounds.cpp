@@ -1,5 +1,6 @@
 // What a camera does by itself until it is told to stop. It is kept at the camera, for all its panels.
 #include "ui/PTZ/PTZControl.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QCoreApplication>
 
 using kest7310::ICamera;
@@ -7,33 +8,53 @@ using kest7310::IPTZState;
 
 namespace KestPlayWindow {
 
+static constexpr int BitOf(CPTZControl::Round round) { return 1 << round; }
+
 static constexpr struct { // by CPTZControl::Round
     IPTZState::Item isRunning, number;
     uint32_t begin, end; // commands
+    int replaces;        // what its begin must end; whatever else turns the camera ends with it
 } rounds[] = {
-    {IPTZState::PatrolRunning, IPTZState::RunningPatrol, PtzCommand::RunPatrol, PtzCommand::StopPatrol},
-    {IPTZState::PatternRunning, IPTZState::RunningPattern, PtzCommand::RunPattern, PtzCommand::StopPattern},
-    {IPTZState::PatternRecording, IPTZState::RecordingPattern, PtzCommand::RecordPattern, PtzCommand::EndPatternRecord},
-    {IPTZState::AutoScan, IPTZState::AutoScan, PtzCommand::Scan, PtzCommand::Scan},
+    {IPTZState::PatrolRunning, IPTZState::RunningPatrol, PtzCommand::RunPatrol, PtzCommand::StopPatrol,
+        BitOf(CPTZControl::Pattern) | BitOf(CPTZControl::OneTouch)},
+    {IPTZState::PatternRunning, IPTZState::RunningPattern, PtzCommand::RunPattern, PtzCommand::StopPattern,
+        BitOf(CPTZControl::Recording) | BitOf(CPTZControl::Patrol) | BitOf(CPTZControl::OneTouch)},
+    {IPTZState::PatternRecording, IPTZState::RecordingPattern, PtzCommand::RecordPattern, PtzCommand::EndPatternRecord,
+        BitOf(CPTZControl::Recording) | BitOf(CPTZControl::Patrol) | BitOf(CPTZControl::Pattern)
+            | BitOf(CPTZControl::Scan) | BitOf(CPTZControl::OneTouch)},
+    {IPTZState::AutoScan, IPTZState::AutoScan, PtzCommand::Scan, PtzCommand::Scan, 0},
+    {{}, {}, 0, 0, BitOf(CPTZControl::Patrol) | BitOf(CPTZControl::Pattern)}, // has no state at the host
 };
+
+static bool IsRunning(ICamera& camera, CPTZControl::Round round)
+{
+    return round == CPTZControl::OneTouch ? PtzRoad::To(camera).isPatrolling
+                                          : camera.GetPTZState()->Get(rounds[round].isRunning) != 0;
+}
 
 static int GetNumber(ICamera& camera, CPTZControl::Round round)
 {
-    const IPTZState& state = *camera.GetPTZState();
-    return state.Get(rounds[round].isRunning) ? state.Get(rounds[round].number) : 0;
+    if (!IsRunning(camera, round)) return 0;
+    return round == CPTZControl::OneTouch ? 1 : camera.GetPTZState()->Get(rounds[round].number);
 }
 
 static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 0: none
 {
+    if (round == CPTZControl::OneTouch) {
+        PtzRoad::To(camera).isPatrolling = number != 0;
+        return emit CPTZWndSyncManager::Instance()->NotifyWnds(camera.GetID());
+    }
     camera.GetPTZState()->Set(rounds[round].number, number);
     PtzBinding::SetState(camera, rounds[round].isRunning, number != 0);
 }
 
-static bool Steer(const PtzBinding& binding, CPTZControl::Round round, uint32_t command, int number)
+static bool Steer(const PtzBinding& binding, CPTZControl::Round round, bool isBegin, int number)
 {
+    const uint32_t command = isBegin ? rounds[round].begin : rounds[round].end;
     switch (round) {
     case CPTZControl::Patrol: return binding.stream.Cruise(command, uint8_t(number), 0, 0, false);
     case CPTZControl::Scan: return binding.Control(command, true, 1);
+    case CPTZControl::OneTouch: return binding.stream.OneTouchCurise(isBegin);
     default: return binding.stream.TrackEx(command, number);
     }
 }
@@ -53,14 +74,10 @@ void CPTZControl::Begin(Round round, int number) const
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
-    if (round != Patrol) { // which another one takes the place of
-        End(Recording);
-        End(Patrol);
-    }
-    if (round != Pattern) End(Pattern);
-    if (round == Recording) End(Scan); // which the others take the place of
+    for (const Round other : {Recording, Patrol, Pattern, Scan, OneTouch})
+        if (rounds[round].replaces & BitOf(other)) End(other);
 
-    const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, rounds[round].begin, number); };
+    const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, true, number); };
     const auto show = [=] {
         if (round != Recording) binding->ForgetScan();
         SetNumber(binding->camera, round, number);
@@ -68,16 +85,37 @@ void CPTZControl::Begin(Round round, int number) const
     Send(begin, failed, true, show, WhyNotSupported(round));
 }
 
-void CPTZControl::End(Round round) const
+// Asked in its turn. Whoever has begun it may be another panel.
+static void EndRound(
+    const std::shared_ptr<PtzBinding>& binding, CPTZControl::Round round, const std::function<void()>& tellRefusal)
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
-    if (!binding) return;
-    binding->SendIf([=] { return binding->camera.GetPTZState()->Get(rounds[round].isRunning) != 0; },
-        [=](const PtzBinding& bound) { return Steer(bound, round, rounds[round].end, GetNumber(bound.camera, round)); },
+    const auto number = std::make_shared<int>();
+    const auto isRunning = [=] {
+        *number = GetNumber(binding->camera, round);
+        return IsRunning(binding->camera, round);
+    };
+    binding->SendIf(
+        isRunning, [=](const PtzBinding& bound) { return Steer(bound, round, false, *number); },
         [=](bool isDone) {
             if (isDone) SetNumber(binding->camera, round, 0);
-            else binding->ShowFailure(failed);
+            else tellRefusal();
         });
+}
+
+void CPTZControl::End(Round round) const
+{
+    if (const auto binding = m_link.Now()) EndRound(binding, round, [=] { binding->ShowFailure(failed); });
+}
+
+void CPTZControl::EndRounds() const
+{
+    for (const Round round : {Pattern, Patrol, OneTouch}) End(round);
+}
+
+void CPTZControl::ForgetRounds() const
+{
+    for (const Round round : {Scan, Pattern, Patrol, OneTouch})
+        if (IsRunning(*GetCamera(), round)) SetNumber(*GetCamera(), round, 0);
 }
 
 void CPTZControl::DeletePattern(int number) const
@@ -94,14 +132,9 @@ void CPTZControl::DeletePattern(int number) const
 
 void CPTZControl::EndRecording(ICamera& camera)
 {
-    const int pattern = GetNumber(camera, Recording);
-    if (!pattern) return;
-    InBackground(
-        qApp, [=, &camera] { return Livecast::TrackEx(&camera, rounds[Recording].end, pattern); },
-        [=, &camera](bool isDone) {
-            if (!isDone) FUNDO_LOG(Error, "STO_MEM_CRUISE failed");
-            else if (GetNumber(camera, Recording) == pattern) SetNumber(camera, Recording, 0);
-        });
+    if (!IsRunning(camera, Recording) && !PtzRoad::To(camera).IsBusy()) return; // nor can it begin any more
+    EndRound(std::make_shared<PtzBinding>(camera, std::string()), Recording,
+        [] { FUNDO_LOG(Error, "STO_MEM_CRUISE failed"); });
 }
 
 } // namespace KestPlayWindow

@@ -106,8 +106,8 @@ int CPTZControlWnd::KeyboardPTZControl(
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
     if (!key) return !stop && cloudSession.empty() && RunByNumber(keyCode, number);
-    const int axes = PtzBinding::AxesOf(key->command);
-    const bool isTurned = axes == PtzBinding::PanAndTilt || axes == PtzBinding::Zoom;
+    const int axes = PtzRoad::AxesOf(key->command);
+    const bool isTurned = axes == PtzRoad::PanAndTilt || axes == PtzRoad::Zoom;
     if (stop) Stop(key->command);
     else if (!prefer3D || !isTurned || !m_abilities.has3D) Start(key->command, speed);
     return 1;
@@ -124,76 +124,22 @@ void CPTZControlWnd::Start(uint32_t command, int speed)
     if (m_bFishEye) return emit SignalPTZControlStart(int(command), speed);
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleControl)))
         return emit SignalEagleControl(int(command), speed);
-    Release(command);
-    m_held.push_back({command, speed});
-    Move(PtzBinding::AxesOf(command));
+    m_hands.Press(command, speed);
 }
 
 void CPTZControlWnd::Stop(uint32_t command)
 {
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
-    Release(command);
-    Move(PtzBinding::AxesOf(command));
-}
-
-void CPTZControlWnd::Release(uint32_t command)
-{
-    m_held.erase(
-        std::remove_if(m_held.begin(), m_held.end(), [command](const Held& held) { return held.command == command; }),
-        m_held.end());
-}
-
-// Two directions give the one between them; of opposite ones the newer counts.
-static uint32_t Combine(uint32_t older, uint32_t newer)
-{
-    static constexpr struct {
-        uint32_t command;
-        int right, down;
-    } directions[] = {{PtzCommand::Up, 0, -1}, {PtzCommand::Down, 0, 1}, {PtzCommand::Left, -1, 0},
-        {PtzCommand::Right, 1, 0}, {PtzCommand::UpLeft, -1, -1}, {PtzCommand::UpRight, 1, -1},
-        {PtzCommand::DownLeft, -1, 1}, {PtzCommand::DownRight, 1, 1}};
-    int right = 0, down = 0;
-    for (const uint32_t command : {older, newer})
-        for (const auto& direction : directions) {
-            if (direction.command != command) continue;
-            if (direction.right) right = direction.right;
-            if (direction.down) down = direction.down;
-        }
-    for (const auto& direction : directions)
-        if (direction.right == right && direction.down == down) return direction.command;
-    return newer; // no direction
-}
-
-void CPTZControlWnd::Move(int axes)
-{
-    Held wanted{0, 0};
-    for (const Held& held : m_held)
-        if (PtzBinding::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
-    const auto now = m_holds.find(axes);
-    if (now != m_holds.end()) {
-        if (now->second.command == wanted.command && now->second.speed == wanted.speed) return;
-        m_holds.erase(now);
-    }
-    const auto& binding = m_control.GetLink().Now();
-    if (!wanted.command || !binding) return;
-    StopRunningActions();
-    m_holds.try_emplace(axes, binding, wanted.command, wanted.speed);
+    m_hands.Release(command);
 }
 
 void CPTZControlWnd::StopAll()
 {
-    m_held.clear();
-    m_holds.clear();
+    m_hands.LetGo();
     m_ui->m_pPTZCloud->LetGo();
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
-}
-
-void CPTZControlWnd::StopRunningActions() const
-{
-    m_control.End(CPTZControl::Pattern);
-    m_control.End(CPTZControl::Patrol);
 }
 
 void CPTZControlWnd::OnAutoTurn()
@@ -203,7 +149,7 @@ void CPTZControlWnd::OnAutoTurn()
     ICamera* camera = m_control.GetCamera();
     if (!camera) return;
     const bool on = camera->GetPTZState()->Get(IPTZState::AutoScan);
-    if (!on) StopRunningActions();
+    if (!on) m_control.EndRounds();
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked))) {
         PtzBinding::SetState(*camera, IPTZState::AutoScan, !on); // whoever cannot scan takes it back
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
@@ -216,6 +162,7 @@ void CPTZControlWnd::OnAutoTurn()
 void CPTZControlWnd::OnUpdateBtnsState()
 {
     ICamera* camera = m_control.GetCamera();
+    if (camera && isEnabled() && PtzRoad::IsFixed(*camera)) SetPTZControlEnabled(false);
     const bool isScanning = camera && camera->GetPTZState()->Get(IPTZState::AutoScan);
     m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isScanning);
     m_functions->ShowRunning();

@@ -5,8 +5,8 @@
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PtzAbilities.h"
+#include "ui/PTZ/PtzHands.h"
 #include <QFrame>
-#include <map>
 
 class FunctionButtons;
 class PatrolPage;
@@ -22,7 +22,8 @@ public:
     ~CPTZControlWnd() override;
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
-    void SetPTZControlEnabled(bool enable);                                     // whether the user may steer it
+    void SetPTZControlEnabled(bool enable); // whether the user may steer it; never a camera that says it can't turn
+    void ShowOnlyView(bool isOnlyView);     // of a recorded panorama: nothing reaches the camera
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
     void SetPanelOpen(bool open); // with the function buttons
     void UpdatePatternTab(bool isFishEye);
@@ -123,11 +124,8 @@ private:
 
     void Start(uint32_t command, int speed);
     void Stop(uint32_t command);
-    void Release(uint32_t command);
-    void Move(int axes); // as what is held tells
     bool TurnsView(const QMetaMethod& signal) const;
     void StopAll();
-    void StopRunningActions() const; // whatever turns the camera by itself
     void OnUpdateBtnsState();
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
@@ -139,12 +137,7 @@ private:
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them
-    struct Held {
-        uint32_t command;
-        int speed;
-    };
-    std::vector<Held> m_held;       // the newest last
-    std::map<int, PtzHold> m_holds; // by what they move
-    int m_speed = 0;                // that the user has chosen for cameras with all speeds
+    PtzHands m_hands{m_control};
+    int m_speed = 0; // that the user has chosen for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
 };

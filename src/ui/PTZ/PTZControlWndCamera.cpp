@@ -1,6 +1,7 @@
 // Which camera the panel has, and what it shows of it.
-#include "PlayWindow/ShowInfo.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Panorama.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/PTZ/PatrolPage.h"
@@ -24,7 +25,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     if (!now) return SetPTZControlEnabled(false);
-    m_abilities.isPanoramic = PtzAbilities::IsPanoramic(now->camera);
+    m_abilities.isPanoramic = device::IsPanorama(now->camera);
 
     const int fastest = now->device.accessMode == device::cloud ? 2 : 7;
     QSlider* speed = m_ui->m_pSliderSpeed;
@@ -59,7 +60,7 @@ void CPTZControlWnd::ConnectPresets()
     connect(m_presets.get(), &PresetPage::SignalSetPreset, this, &CPTZControlWnd::SignalSetPreset);
     connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
     connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
-        StopRunningActions();
+        m_control.EndRounds();
         m_control.End(KestPlayWindow::CPTZControl::Scan);
     });
 }
@@ -81,6 +82,8 @@ void CPTZControlWnd::Tell(const QString& text)
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
+    const kest7310::ICamera* camera = m_control.GetCamera();
+    enable = enable && !(camera && PtzRoad::IsFixed(*camera));
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
@@ -92,6 +95,13 @@ void CPTZControlWnd::SetPTZControlEnabled(bool enable)
         SetCamera(&binding->camera, binding->cloudSession);
     }
     setEnabled(enable);
+}
+
+void CPTZControlWnd::ShowOnlyView(bool isOnlyView)
+{
+    for (QWidget* ofCamera : std::initializer_list<QWidget*>{m_ui->m_pFrameButton, m_ui->m_pTabWidget,
+             m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
+        ofCamera->setEnabled(!isOnlyView);
 }
 
 void CPTZControlWnd::SetPanelOpen(bool open)

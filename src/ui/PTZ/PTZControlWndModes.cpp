@@ -14,7 +14,7 @@ void CPTZControlWnd::SetRegionalFocusState(bool on) { m_ui->m_pBtnRegionalFocus-
 void CPTZControlWnd::Turn(PtzBinding::Call call, const char* failure)
 {
     if (!m_control.GetCamera()) return;
-    StopRunningActions();
+    m_control.EndRounds();
     m_control.Turn(std::move(call), failure);
 }
 

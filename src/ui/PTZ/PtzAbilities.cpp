@@ -1,26 +1,8 @@
 #include "ui/PTZ/PtzAbilities.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Panorama.h"
 
-using Featurix::ChannelInfoAbility;
 using Featurix::PTZAbility;
-
-bool PtzAbilities::IsPanoramic(const kest7310::ICamera& camera)
-{
-    return camera.GetDeviceData().deviceType == device::panoramic || camera.GetAbilityRecord().eagleEye;
-}
-
-static bool AskIfPanoramic(const PtzBinding& binding)
-{
-    if (PtzAbilities::IsPanoramic(binding.camera)) return true;
-    const int channel = binding.camera.GetChannelNo();
-    const std::string version = binding.device.version + '/' + std::to_string(channel); // the cache knows no channels
-    ChannelInfoAbility ability;
-    if (ChannelInfoAbility::GetCachedAbility(ability, binding.device.serialNo, version)) return ability.eagleEye;
-    uint32_t error = 0;
-    if (ChannelInfoAbility::GetChannelInfoAbility(ability, error, binding.camera.GetUserID(0), channel, {}))
-        ChannelInfoAbility::SaveAbility(ability, binding.device.serialNo, version);
-    return ability.eagleEye;
-}
 
 // Of the device or of its channel. What was not answered is asked again the next time.
 static bool Has3D(const PtzBinding& binding)
@@ -51,7 +33,7 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     PtzAbilities found;
     const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
     const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
-    found.isPanoramic = AskIfPanoramic(binding);
+    found.isPanoramic = device::PanoramaQuestion(binding.camera).Ask();
     if (binding.device.accessMode == device::cloud) return found;
     found.has3D = Has3D(binding);
 

@@ -10,6 +10,5 @@ struct PtzAbilities { // what a camera can do when it is steered; waits for whoe
     bool isLinked = false;                // another camera turns to what is clicked in its picture
     std::optional<device::Error> failure; // why ptz is not known
 
-    static bool IsPanoramic(const kest7310::ICamera& camera); // if the host knows it; it doesn't wait
     static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);
 };

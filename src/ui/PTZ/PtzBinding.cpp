@@ -19,63 +19,41 @@ static kest7310::CameraDeviceData WithoutSecrets(kest7310::CameraDeviceData devi
 }
 
 PtzBinding::PtzBinding(kest7310::ICamera& boundCamera, const std::string& session)
-    : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session)
+    : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session),
+      road(PtzRoad::To(boundCamera))
 {
     stream.SetStream(&camera);
     fisheye.SetStream(&camera);
+    if (!session.empty()) road.cloudSession = session;
 }
 
-bool PtzBinding::Control(uint32_t command, bool isStop, int speed) const
+bool PtzBinding::Control(const std::string& session, uint32_t command, bool isStop, int speed) const
 {
-    return cloudSession.empty() ? stream.Control(command, isStop, speed)
-                                : stream.Control(cloudSession, command, isStop, speed);
-}
-
-PtzBinding::Axes PtzBinding::AxesOf(uint32_t command)
-{
-    return command >= PtzCommand::Up      ? PanAndTilt
-        : command <= PtzCommand::ZoomOut  ? Zoom
-        : command <= PtzCommand::FocusFar ? Focus
-                                          : Iris;
+    return session.empty() ? stream.Control(command, isStop, speed) : stream.Control(session, command, isStop, speed);
 }
 
 void PtzBinding::Send(Call call, Answer answer)
 {
-    Enqueue([this, call = std::move(call), answer = std::move(answer)] { SendNow(call, answer); });
+    SendIf([] { return true; }, std::move(call), std::move(answer));
 }
 
 void PtzBinding::SendIf(std::function<bool()> isWanted, Call call, Answer answer)
 {
-    Enqueue([this, isWanted = std::move(isWanted), call = std::move(call), answer = std::move(answer)] {
-        if (isWanted()) SendNow(call, answer);
+    road.Enqueue([self = shared_from_this(), isWanted = std::move(isWanted), call = std::move(call),
+                     answer = std::move(answer)] {
+        if (isWanted()) self->SendNow(call, answer);
     });
-}
-
-void PtzBinding::Enqueue(std::function<void()> begin)
-{
-    m_waiting.push_back(std::move(begin));
-    SendNext();
 }
 
 void PtzBinding::SendNow(Call call, Answer answer)
 {
-    ++m_unanswered;
+    road.Sent();
     InBackground(
         qApp, [self = shared_from_this(), call = std::move(call)] { return call(*self); },
         [self = shared_from_this(), answer = std::move(answer)](bool isDone) {
             answer(isDone);
-            --self->m_unanswered;
-            self->SendNext();
+            self->road.Answered();
         });
-}
-
-void PtzBinding::SendNext()
-{
-    while (!m_unanswered && !m_waiting.empty()) {
-        const auto begin = std::move(m_waiting.front());
-        m_waiting.pop_front();
-        begin();
-    }
 }
 
 void PtzBinding::ShowFailure(const char* text, const char* context) const
@@ -108,7 +86,7 @@ public:
         m_repeat.setInterval(100);
         connect(&m_repeat, &QTimer::timeout, this, &PtzMovement::StopAgain);
         connect(qApp, &QCoreApplication::aboutToQuit, this, &PtzMovement::EndWithProgram);
-        m_binding->Enqueue([movement = QPointer<PtzMovement>(this)] {
+        m_binding->road.Enqueue([movement = QPointer<PtzMovement>(this)] {
             if (movement) movement->Begin();
         });
     }
@@ -124,6 +102,7 @@ private:
     void Control(bool isStop, PtzBinding::Answer answer); // at once
 
     const std::shared_ptr<PtzBinding> m_binding;
+    std::string m_session = m_binding->cloudSession;
     const uint32_t m_command;
     const int m_speed;
     enum { Waits, IsSent, IsAnswered } m_start = Waits;
@@ -138,8 +117,8 @@ private:
 
 void PtzMovement::Control(bool isStop, PtzBinding::Answer answer)
 {
-    m_binding->SendNow([command = m_command, isStop, speed = m_speed](
-                           const PtzBinding& binding) { return binding.Control(command, isStop, speed); },
+    m_binding->SendNow([=, session = m_session, command = m_command, speed = m_speed](
+                           const PtzBinding& binding) { return binding.Control(session, command, isStop, speed); },
         [movement = QPointer<PtzMovement>(this), answer = std::move(answer)](bool isDone) {
             if (movement) answer(isDone);
         });
@@ -150,7 +129,7 @@ void PtzMovement::Begin()
     const int tooLate = 300; // ms: nobody waits any more for so short a press, but for the end of a scan
     const bool isScanning = m_binding->camera.GetPTZState()->Get(IPTZState::AutoScan);
     if (m_isReleased && m_clock.hasExpired(tooLate) && !isScanning) return deleteLater();
-    QPointer<PtzMovement>& last = m_binding->m_movements[PtzBinding::AxesOf(m_command)];
+    QPointer<PtzMovement>& last = m_binding->road.movements[PtzRoad::AxesOf(m_command)];
     delete last; // this one takes its place, and stops for both
     last = this;
     m_start = IsSent;
@@ -165,7 +144,14 @@ void PtzMovement::OnBegun(bool isDone)
     m_isFailureTold = !isDone;
     m_isStopTaken = false;
     if (m_isReleased) SendStop();
-    if (!isDone) return TellRefusal();
+    PtzRoad& road = m_binding->road;
+    road.hasMoved |= isDone;
+    if (!isDone) {
+        TellRefusal();
+        if (!m_isUnknown || road.hasMoved) return;
+        road.isFixed = true;
+        return emit CPTZWndSyncManager::Instance()->NotifyWnds(m_binding->camera.GetID());
+    }
     m_binding->WriteLog();
     m_binding->ForgetScan();
 }
@@ -173,7 +159,7 @@ void PtzMovement::OnBegun(bool isDone)
 void PtzMovement::TellRefusal() // once: a drag over the picture and the wheel begin one movement after the other
 {
     const int pause = 1000; // ms
-    QElapsedTimer& last = m_binding->m_refused;
+    QElapsedTimer& last = m_binding->road.refused;
     if (!last.isValid() || last.hasExpired(pause)) m_binding->ShowFailure("ControllingPTZFailed");
     last.start();
 }
@@ -192,7 +178,10 @@ void PtzMovement::SendStop()
     m_repeat.start();
     Control(true, [this, isLast = m_start == IsAnswered](bool isTaken) {
         --m_openStops;
-        if (!isTaken) m_stopError = Fundo::Error::GetLastError();
+        if (!isTaken) {
+            m_stopError = Fundo::Error::GetLastError();
+            m_session = m_binding->road.cloudSession; // its own may have ended
+        }
         const bool isUnknown = !isTaken && m_isUnknown && m_stopError == device::notSupported;
         if ((isTaken || isUnknown) && isLast) deleteLater();
         else if (isTaken && m_start != IsAnswered) m_isStopTaken = true;

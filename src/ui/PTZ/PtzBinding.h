@@ -2,14 +2,12 @@
 #pragma once
 #include "Livecast/PtzStream.h"
 #include "PlayWindow/InBackground.h"
-#include <QElapsedTimer>
-#include <deque>
-#include <functional>
+#include "ui/PTZ/PtzRoad.h"
+#include <QCoreApplication>
 #include <memory>
 
-class PtzMovement;
-
-// One camera as PTZ holds it: made anew for each camera, shared by whoever still works with it.
+// A camera as a panel has chosen it: made anew each time, shared by whoever still works with it. All that are made for
+// one camera share its road.
 class PtzBinding : public std::enable_shared_from_this<PtzBinding> {
 public:
     using Call = std::function<bool(const PtzBinding& binding)>; // in the background
@@ -18,7 +16,11 @@ public:
     PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
     void Send(Call call, Answer answer); // after everything that was sent before has been answered
     void SendIf(std::function<bool()> isWanted, Call call, Answer answer); // which is asked on the GUI thread then
-    bool Control(uint32_t command, bool isStop, int speed) const;
+    bool Control(uint32_t command, bool isStop, int speed) const
+    {
+        return Control(cloudSession, command, isStop, speed);
+    }
+    bool Control(const std::string& session, uint32_t command, bool isStop, int speed) const;
 
     void ShowFailure(const char* text, const char* context = "QObject") const; // with the last error
     void WriteLog() const;                                                     // a command was obeyed
@@ -31,20 +33,11 @@ public:
     const std::string cloudSession;          // empty: the device is reached directly
     mutable Livecast::CPTZCtrlStream stream; // takes calls from several threads
     mutable Livecast::CFishEyePTZCtrlStream fisheye;
-
-    enum Axes { PanAndTilt, Zoom, Focus, Iris, AxesCount }; // they move side by side
-    static Axes AxesOf(uint32_t command);
+    PtzRoad& road; // on the GUI thread
 
 private:
     friend PtzMovement;
-    void Enqueue(std::function<void()> begin);
-    void SendNow(Call call, Answer answer); // whatever waits, waits for this answer too
-    void SendNext();
-
-    std::deque<std::function<void()>> m_waiting;
-    int m_unanswered = 0;
-    QPointer<PtzMovement> m_movements[AxesCount]; // the last ones
-    QElapsedTimer m_refused;                      // since a movement was
+    void SendNow(Call call, Answer answer); // not in its turn
 };
 
 // A held movement. Its end goes to the camera that began it, and is repeated until the camera has taken it.
@@ -68,11 +61,19 @@ public:
     // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
     template <class Work, class Answer> void Ask(QObject* panel, Work work, Answer answer) const
     {
-        KestPlayWindow::InBackground(
-            panel, [binding = m_now, work] { return work(*binding); },
-            [this, binding = m_now, answer](const auto& result) {
-                if (binding == m_now) answer(result);
-            });
+        const auto isWanted = [this, panel = QPointer<QObject>(panel), binding = m_now] {
+            return panel && binding == m_now;
+        };
+        m_now->road.Ask([=, binding = m_now] {
+            if (!isWanted()) return false;
+            KestPlayWindow::InBackground(
+                qApp, [=] { return work(*binding); },
+                [=](const auto& result) {
+                    binding->road.Told();
+                    if (isWanted()) answer(result);
+                });
+            return true;
+        });
     }
 
 private:

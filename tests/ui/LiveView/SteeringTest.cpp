@@ -340,23 +340,23 @@ private slots:
         }
         QTest::qWait(100 + inside(*m_panes[0]).traits.pulseMs);
 
-        int starts[PtzBinding::AxesCount]{};
+        int starts[PtzRoad::AxesCount]{};
         for (int i = 0; i < 4; ++i) {
             QVERIFY(standsStill(camera(i)));
-            bool isOpen[PtzBinding::AxesCount]{};
+            bool isOpen[PtzRoad::AxesCount]{};
             for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera(i)).orders) {
                 const bool isStart = order.call == QByteArray("Control");
                 if (!isStart && order.call != QByteArray("ControlStop")) continue;
-                const auto axes = PtzBinding::AxesOf(order.command);
+                const auto axes = PtzRoad::AxesOf(order.command);
                 isOpen[axes] = isStart;
                 starts[axes] += isStart && order.command != PtzCommand::Scan;
             }
-            QVERIFY(!isOpen[PtzBinding::PanAndTilt] && !isOpen[PtzBinding::Zoom]);
+            QVERIFY(!isOpen[PtzRoad::PanAndTilt] && !isOpen[PtzRoad::Zoom]);
         }
-        qInfo("%d cells entered: %d movements; %d turns of the wheel: %d steps", entered,
-            starts[PtzBinding::PanAndTilt], turned, starts[PtzBinding::Zoom]);
-        QVERIFY(starts[PtzBinding::PanAndTilt] > entered / 10 && starts[PtzBinding::PanAndTilt] <= entered);
-        QVERIFY(starts[PtzBinding::Zoom] > turned / 100 && starts[PtzBinding::Zoom] <= turned);
+        qInfo("%d cells entered: %d movements; %d turns of the wheel: %d steps", entered, starts[PtzRoad::PanAndTilt],
+            turned, starts[PtzRoad::Zoom]);
+        QVERIFY(starts[PtzRoad::PanAndTilt] > entered / 10 && starts[PtzRoad::PanAndTilt] <= entered);
+        QVERIFY(starts[PtzRoad::Zoom] > turned / 100 && starts[PtzRoad::Zoom] <= turned);
         m_site->ClearFaults();
         for (const QString& message : takeMessages()) QVERIFY2(message.contains("Reconnected"), qPrintable(message));
     }

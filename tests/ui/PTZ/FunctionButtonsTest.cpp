@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "ui/PTZ/LightHouseConfig.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include <QCheckBox>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTimer>
@@ -63,7 +64,8 @@ class FunctionButtonsTest : public QObject {
     static QString shown(const CPTZControlWnd& panel) // in the accent colour
     {
         static constexpr const char* pictures[][2] = {{"m_pBtnLight", "LightOn"}, {"m_pBtnWiper", "WiperRight"},
-            {"m_pBtnDeicing", "Deicing"}, {"m_pBtnPTDeicing", "PTDeicingRight"}};
+            {"m_pBtnDeicing", "Deicing"}, {"m_pBtnPTDeicing", "PTDeicingRight"},
+            {"m_pBtnCurise", "OneTouchPatrol_sli"}};
         QStringList all;
         for (const auto& [button, picture] : pictures) {
             const QIcon on(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(picture));
@@ -87,7 +89,8 @@ private slots:
                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
                       "groups": [{"id": "hall", "name": "Hall", "channels": [
                           {"id": "dome", "name": "Dome", "deviceID": "recorder", "no": 1,
-                              "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}]}},
+                              "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}],
+                                  "patrols": [{"no": 1, "points": [{"preset": 1}, {"preset": 2}]}]}},
                           {"id": "other", "name": "Other", "deviceID": "recorder", "no": 2,
                               "dome": {"presets": [{"no": 1}]}},
                           {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3},
@@ -299,10 +302,39 @@ private slots:
         }
     }
 
+    void aOneTouchPatrolEndsWithTheNextOrder()
+    {
+        const auto patrols = [&] { return running() == "One-touch patrol" && shown(*m_panel) == "Curise"; };
+        const std::pair<const char*, std::function<void()>> orders[] = {
+            {"clicked again", [&] { click("m_pBtnCurise"); }},
+            {"steered",
+                [&] {
+                    m_panel->KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 0, false, {});
+                    m_panel->KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 0, false, {});
+                }},
+            {"preset",
+                [&] { QTRY_VERIFY(m_panel->KeyboardPTZControl(CPTZControlWnd::GoToPreset, false, 2, 0, false, {})); }},
+            {"zoomed in", [&] { m_panel->SelZoomIn(0, 0, 127, 127); }},
+            {"patrol", [&] { m_panel->KeyboardPTZControl(CPTZControlWnd::RunPatrol, false, 1, 0, false, {}); }},
+            {"scan", [&] { m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, 0, false, {}); }},
+        };
+        for (const auto& [name, order] : orders) {
+            click("m_pBtnCurise");
+            QTRY_VERIFY2(patrols(), name);
+            choose(*m_panel, "other");
+            QCOMPARE(shown(*m_panel), QString());
+            choose(*m_panel, "dome"); // which still patrols
+            QTRY_VERIFY2(patrols(), name);
+            order();
+            QTRY_VERIFY2(!running().contains("One-touch patrol") && shown(*m_panel).isEmpty(), name);
+        }
+    }
+
     void anAnswerOfTheFormerCameraChangesNothing()
     {
+        QTest::qWait(50); // until it has told what runs
         for (const char* call : {"FocusOnePush", "SetManualFaceSnap", "SetAutomaticCruise", "GetManualDeicingStatus"})
-            m_site->AddFault({call, "dome", 300, {50, 10}, 1});
+            m_site->AddFault({call, "dome", 100, {50, 10}, 1});
         QElapsedTimer clock;
         clock.start();
         const char* const buttons[] = {
@@ -310,8 +342,8 @@ private slots:
         for (const char* button : buttons) click(button);
         choose(*m_panel, "other");
         for (const char* button : buttons) click(button); // nobody waits for the former one
-        QVERIFY(clock.elapsed() < 300);
-        QTest::qWait(350);
+        QVERIFY(clock.elapsed() < 100);
+        QTest::qWait(350); // the orders go one after the other
         QCOMPARE(running("other"), QString("Automatic cruise, Face capture, Lens heater"));
         QCOMPARE(orders("FocusOnePush", "other"), QString("0"));
         QCOMPARE(shown(*m_panel), QString("Deicing FaceSnap Cruise"));
@@ -336,7 +368,34 @@ private slots:
             QVERIFY(!dialog);
             if (*taken) expected += QString(" ") + taken;
         }
+        const auto park = [&](int shown, int seconds) { // 0: never
+            click("m_pBtnLighthouse");
+            auto* dialog = m_window->findChildren<CLightHouseConfig*>().last();
+            QCOMPARE(dialog->GetParkTime(), shown);
+            auto* isParked = dialog->findChild<QCheckBox*>();
+            if (isParked->isChecked() != (seconds != 0)) isParked->click();
+            if (seconds) dialog->findChild<QLineEdit*>()->setText(QString::number(seconds));
+            dialog->GetConfirmBtn()->click();
+        };
+        const auto parksAfter = [&] {
+            QTest::qWait(10); // for the answer
+            return running().remove("Parks after ");
+        };
+        park(9, 0);
+        QTRY_COMPARE(parksAfter(), QString());
+        park(0, 60);
+        QTRY_COMPARE(parksAfter(), QString("60 s"));
+        m_site->AddFault({"OneTouchLightHouse", "dome", 100, {}, 1});
+        park(60, 90);
+        park(60, 120); // a new time arrives also while the camera is late
+        QTRY_COMPARE(parksAfter(), QString("120 s"));
+        m_site->AddFault({"OneTouchLightHouse", "dome", 0, {50, 10}, 1});
+        park(120, 0);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        expected += " 0 60 90 120 0";
         click("m_pBtnLighthouse");
+        QCOMPARE(m_window->findChild<CLightHouseConfig*>()->GetParkTime(), 120); // which still holds
         choose(*m_panel, "other");
         m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
         QTest::qWait(20);

@@ -23,9 +23,9 @@ class PTZCfgManagerTest : public QObject {
         });
     }
     void bind(const char* camera) { m_link.Bind(std::make_shared<PtzBinding>(*m_site->FindCamera(camera), "")); }
-    QString ask(Manager::Task task, bool on = false, int seconds = 0)
+    QString ask(Manager::Task task, bool on = false)
     {
-        m_manager->Post(task, on, seconds);
+        m_manager->Post(task, on);
         return QTest::qWaitFor([this] { return !m_answers.isEmpty(); }, 200) ? m_answers.takeFirst() : "nothing";
     }
     QString orders(const char* camera) const
@@ -46,7 +46,7 @@ private slots:
                 {"id": "all", "name": "All", "deviceID": "recorder",
                     "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}]}},
                 {"id": "few", "name": "Few", "deviceID": "old", "dome": {"lacks": ["FocusOnePush", "ResetLens",
-                    "OneTouchCurise", "OneTouchLightHouse", "SupportSynchronizeFOV", "SetManualFaceSnap",
+                    "SupportSynchronizeFOV", "SetManualFaceSnap",
                     "IsSupportRegionalExposure", "IsSupportRegionalFocus", "SetManualRangingXML"]}}]}]})"),
             QString());
         m_link.Bind(nullptr);
@@ -77,9 +77,7 @@ private slots:
             {Manager::OneKeyFocus, "task 0 true", "task 0 false"},
             {Manager::ResetPosition, "task 1 true", "task 1 false"},
             {Manager::Menu, "task 2 true", "task 2 true"},
-            {Manager::OneTouchPatrol, "task 3 true", "task 3 false"},
-            {Manager::LightHouse, "task 4 true", "task 4 false"},
-            {Manager::SynchronizeFOV, "task 5 true", "error ControllingPTZFailed"},
+            {Manager::SynchronizeFOV, "task 3 true", "error ControllingPTZFailed"},
             {Manager::GetDeicing, "heats false", "heats false"},
             {Manager::GetPTDeicing, "heats joints false", "heats joints false"},
             {Manager::ChangeDeicing, "heater false 0", "heater false 0"},
@@ -97,7 +95,7 @@ private slots:
         for (const char* camera : {"all", "few"}) {
             bind(camera);
             for (const auto& c : cases)
-                QCOMPARE(ask(c.task, true, 30), QString(camera == QByteArray("all") ? c.done : c.refused));
+                QCOMPARE(ask(c.task, true), QString(camera == QByteArray("all") ? c.done : c.refused));
         }
     }
 

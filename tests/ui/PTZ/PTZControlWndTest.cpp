@@ -73,7 +73,8 @@ private slots:
         QCOMPARE(LoadHall(R"(
             {"id": "dome", "name": "Dome", "dome": {"tilt": 45}},
             {"id": "other", "name": "Other", "no": 2, "dome": {"tilt": 45}},
-            {"id": "wide", "name": "Wide", "no": 3, "features": ["eagleEye"], "dome": {}})"),
+            {"id": "wide", "name": "Wide", "no": 3, "features": ["eagleEye"]},
+            {"id": "beside", "name": "Beside it", "no": 4, "features": ["eagleEye"], "dome": {}})"),
             QString());
         m_panel = open();
         QTRY_VERIFY(m_panel->isActiveWindow());
@@ -238,9 +239,46 @@ private slots:
         QCOMPARE(
             steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
         QVERIFY(orders().empty() && orders("wide").empty());
+        QCOMPARE(steer(false, "beside"), QString()); // a dome of the same device is an ordinary one
+        QTRY_VERIFY(told("beside").startsWith("Right:4 -Right") && told("beside").endsWith("Scan:4"));
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
         QVERIFY(comes(1));
+    }
+
+    void aMovementBelongsToItsCamera()
+    {
+        for (const std::string& session : {std::string(), std::string("another")}) {
+            m_site->AddFault({"ControlStop", "dome", 300, {}, 1});
+            const size_t before = orders().size();
+            press(section(1, 0));
+            QVERIFY(comes(before + 1));
+            release(section(1, 0));
+            m_panel->SetCamera(m_site->FindCamera("other"), {});
+            m_panel->SetCamera(m_site->FindCamera("dome"), {});
+            if (!session.empty()) m_panel->SetCamera(m_site->FindCamera("dome"), session);
+            m_panel->SetCamera(m_site->FindCamera("dome"), {});
+            press(section(-1, 0));
+            QTRY_VERIFY(told().endsWith("Left:4"));
+            QTest::qWait(150); // the late stop is that of the movement before
+            QVERIFY(!standsStill());
+            release(section(-1, 0));
+            QTRY_VERIFY(told().endsWith("-Left"));
+        }
+    }
+
+    void whoeverDoesNotAnswerIsNotAskedAgain()
+    {
+        m_site->AddFault({"", "dome", 500, {}, -1, true});
+        const size_t before = m_site->Get<site::Dome>("dome").orders.size();
+        for (int i = 0; i < 10; ++i) {
+            m_panel->SetCamera(m_site->FindCamera("other"), {});
+            m_panel->SetCamera(m_site->FindCamera("dome"), {});
+        }
+        QTest::qWait(100);
+        QVERIFY(m_site->Get<site::Dome>("dome").orders.size() <= before + 5);
+        m_site->ClearFaults();
+        m_panel->SetCamera(m_site->FindCamera("other"), {});
     }
 
     void eachWayToLetGoStopsTheCamera()

@@ -1,0 +1,65 @@
+#include "ui/PTZ/PtzHands.h"
+#include <algorithm>
+
+void PtzHands::Press(uint32_t command, int speed)
+{
+    Forget(command);
+    m_held.push_back({command, speed});
+    Move(PtzRoad::AxesOf(command));
+}
+
+void PtzHands::Release(uint32_t command)
+{
+    Forget(command);
+    Move(PtzRoad::AxesOf(command));
+}
+
+void PtzHands::LetGo()
+{
+    m_held.clear();
+    m_holds.clear();
+}
+
+void PtzHands::Forget(uint32_t command)
+{
+    m_held.erase(
+        std::remove_if(m_held.begin(), m_held.end(), [command](const Held& held) { return held.command == command; }),
+        m_held.end());
+}
+
+// Two directions give the one between them; of opposite ones the newer counts.
+static uint32_t Combine(uint32_t older, uint32_t newer)
+{
+    static constexpr struct {
+        uint32_t command;
+        int right, down;
+    } directions[] = {{PtzCommand::Up, 0, -1}, {PtzCommand::Down, 0, 1}, {PtzCommand::Left, -1, 0},
+        {PtzCommand::Right, 1, 0}, {PtzCommand::UpLeft, -1, -1}, {PtzCommand::UpRight, 1, -1},
+        {PtzCommand::DownLeft, -1, 1}, {PtzCommand::DownRight, 1, 1}};
+    int right = 0, down = 0;
+    for (const uint32_t command : {older, newer})
+        for (const auto& direction : directions) {
+            if (direction.command != command) continue;
+            if (direction.right) right = direction.right;
+            if (direction.down) down = direction.down;
+        }
+    for (const auto& direction : directions)
+        if (direction.right == right && direction.down == down) return direction.command;
+    return newer; // no direction
+}
+
+void PtzHands::Move(PtzRoad::Axes axes)
+{
+    Held wanted{0, 0};
+    for (const Held& held : m_held)
+        if (PtzRoad::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
+    const auto now = m_holds.find(axes);
+    if (now != m_holds.end()) {
+        if (now->second.command == wanted.command && now->second.speed == wanted.speed) return;
+        m_holds.erase(now);
+    }
+    const std::shared_ptr<PtzBinding>& binding = m_control.GetLink().Now();
+    if (!wanted.command || !binding) return;
+    m_control.EndRounds();
+    m_holds.try_emplace(axes, binding, wanted.command, wanted.speed);
+}

@@ -1,0 +1,66 @@
+#include "ui/PTZ/PtzRoad.h"
+#include "ui/PTZ/PtzBinding.h"
+
+PtzRoad::ByCamera& PtzRoad::All()
+{
+    static auto* const roads = new ByCamera; // calls to a camera that hangs outlast the program's end
+    return *roads;
+}
+
+bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
+{
+    const auto road = All().find(&camera);
+    return road != All().end() && road->second.isFixed;
+}
+
+PtzRoad::Axes PtzRoad::AxesOf(uint32_t command)
+{
+    return command >= PtzCommand::Up      ? PanAndTilt
+        : command <= PtzCommand::ZoomOut  ? Zoom
+        : command <= PtzCommand::FocusFar ? Focus
+                                          : Iris;
+}
+
+void PtzRoad::Enqueue(std::function<void()> begin)
+{
+    ++m_orders;
+    m_waiting.push_back(std::move(begin));
+    SendNext();
+}
+
+void PtzRoad::Answered()
+{
+    --m_unanswered;
+    SendNext();
+}
+
+void PtzRoad::SendNext()
+{
+    while (!m_unanswered && !m_waiting.empty()) {
+        const auto begin = std::move(m_waiting.front());
+        m_waiting.pop_front();
+        begin();
+    }
+}
+
+void PtzRoad::Ask(std::function<bool()> ask)
+{
+    m_questions.push_back(std::move(ask));
+    AskNext();
+}
+
+void PtzRoad::Told()
+{
+    --m_untold;
+    AskNext();
+}
+
+void PtzRoad::AskNext()
+{
+    const int most = 5; // what the camera can do, and what runs there
+    while (m_untold < most && !m_questions.empty()) {
+        const auto ask = std::move(m_questions.front());
+        m_questions.pop_front();
+        m_untold += ask();
+    }
+}

@@ -1,0 +1,54 @@
+// What is on its way to one camera, from all panels and pictures, and what only this client knows of it. GUI thread.
+#pragma once
+#include "QXNetSDK/PtzRecords.h"
+#include <QElapsedTimer>
+#include <QPointer>
+#include <deque>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+
+namespace kest7310 {
+struct ICamera;
+}
+class PtzMovement;
+
+class PtzRoad {
+public:
+    using ByCamera = std::map<const kest7310::ICamera*, PtzRoad>;
+    static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
+    static PtzRoad& To(const kest7310::ICamera& camera) { return All()[&camera]; }
+    static bool IsFixed(const kest7310::ICamera& camera);
+
+    void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered
+    void Sent() { ++m_unanswered; }            // in its turn or not: whatever waits, waits for this answer, too
+    void Answered();
+    bool IsBusy() const { return m_unanswered || !m_waiting.empty(); }
+    int CountOrders() const { return m_orders; } // that were ever enqueued
+
+    // Questions wait for no order, but a camera that leaves as many unanswered as a selection asks gets no more of
+    // them. Asked in their turn; false: nobody wants to know any more.
+    void Ask(std::function<bool()> ask);
+    void Told(); // the answer to a question
+
+    enum Axes { PanAndTilt, Zoom, Focus, Iris, AxesCount }; // they move side by side
+    static Axes AxesOf(uint32_t command);
+    QPointer<PtzMovement> movements[AxesCount]; // the last ones
+    QElapsedTimer refused;                      // since a movement was
+    std::string cloudSession;                   // the newest one; earlier ones may have ended
+
+    // No camera tells these, and the host has no place for them.
+    bool isPatrolling = false;      // by one touch
+    std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
+    bool hasMoved = false;          // it has obeyed a movement
+    bool isFixed = false;           // it says that it doesn't turn
+
+private:
+    void SendNext();
+    void AskNext();
+
+    std::deque<std::function<void()>> m_waiting;
+    std::deque<std::function<bool()>> m_questions;
+    int m_unanswered = 0, m_untold = 0, m_orders = 0;
+};
