@@ -12,6 +12,7 @@
 #include "logical/DownloadInterface.h"
 #include "ui/LiveView/SirensAndLights.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PtzRoad.h"
 #include <map>
 
 inline std::map<std::string, void*> FindSharedObjects()
@@ -23,6 +24,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"signal manager", CObjectSingleton<CPublicSignalManager>::Instance()},
         {"device pool", DevicePool::Instance()},
         {"panels of a camera", CPTZWndSyncManager::Instance()},
+        {"roads to cameras", &PtzRoad::All()},
         {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
         {"downloads", Fundo::CSingleton<DownloadInterface>::Instance()},

@@ -3,6 +3,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Dome.h"
 #include "Support/BothKinds.h"
+#include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
@@ -26,8 +27,9 @@ class SteeringTest : public QObject {
 
     Pane* open(int place) const
     {
-        Pane* pane =
-            makePlayWindow(m_window.get(), {}, {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView}).release();
+        Pane* pane = makePlayWindow(
+            m_window.get(), {CLiveViewMenuMgr::OpenPTZControl}, {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView})
+                         .release();
         pane->move(330 * (place % 2), 190 * (place / 2));
         return pane;
     }
@@ -84,13 +86,13 @@ private slots:
     }
     void init()
     {
-        QByteArray channels;
-        for (int i = 0; i < 4; ++i)
-            channels += QString(R"({"id": "dome%1", "name": "Dome %1", "no": %2, "dome": {"tilt": 45}},)")
+        QByteArray channels = R"({"id": "wall", "name": "Wall", "no": 9})";
+        for (int i = 0; i < 4; ++i) // of a panoramic device, which changes nothing
+            channels += QString(R"(,{"id": "dome%1", "name": "Dome %1", "no": %2, "dome": {"tilt": 45},
+                                     "features": ["eagleEye"]})")
                             .arg(i)
                             .arg(i + 1)
                             .toUtf8();
-        channels.chop(1);
         QCOMPARE(LoadHall(channels), QString());
         m_window = std::make_unique<QWidget>();
         m_window->resize(660, 380);
@@ -134,6 +136,7 @@ private slots:
         m_panes[0]->StartInstantPlayback(m_panes[0]->GetPreviewCamera(), 30);
         QTRY_VERIFY(m_panes[0]->IsInstantPlaybacking());
         QVERIFY(m_panel->GetCamera() && !m_panel->isEnabled()); // nobody would see it turn
+        QVERIFY(!inside(*m_panes[0]).ui.playback->GetPlayer().GetAbilityInfo().bSupportEagleEye);
         m_panes[0]->ReturnToLiveView(true);
         QVERIFY(m_panel->isEnabled());
 
@@ -152,6 +155,43 @@ private slots:
         QVERIFY(!m_panel->GetCamera() && !button("m_pBtn3D")->isChecked());
         m_panes[1]->SetSelected(true); // it has another panel now, or none
         QVERIFY(!m_panel->GetCamera());
+    }
+
+    void whatCannotTurnIsNotSteeredAgain()
+    {
+        Pane* pane = m_panes[0];
+        const auto offers = [pane] {
+            if (!openMenu(pane)) return false;
+            inside(*pane).ui.liveMenu->HideMenu();
+            return inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->isVisible();
+        };
+        const auto steer = [&](const char* camera) {
+            pane->StartPreview(camera, 100, false);
+            QTRY_VERIFY(plays(pane));
+            QVERIFY(m_panel->isEnabled() && offers());
+            inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
+            press(pane, .9, .5);
+            QTest::qWait(50);
+            release(pane, .9, .5);
+        };
+        steer("wall");
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Wall: ControllingPTZFailed NotSupported"));
+        QVERIFY(!m_panel->isEnabled() && !offers());
+        QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::NoMode));
+        m_panes[1]->SetSelected(true);
+        QVERIFY(m_panel->isEnabled());
+        pane->SetSelected(true);
+        QVERIFY(!m_panel->isEnabled());
+
+        steer("dome0");
+        QTRY_VERIFY(standsStill("dome0"));
+        m_site->AddFault({"Control", "dome0", 0, {50, 23}, 1}); // it has turned before
+        press(pane, .9, .5);
+        release(pane, .9, .5);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+        QVERIFY(m_panel->isEnabled() && offers());
     }
 
     void aPatternIsRecordedWhileItsCameraIsSeen()

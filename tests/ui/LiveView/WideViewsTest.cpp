@@ -454,6 +454,14 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();
         QCOMPARE(camera->GetEagleEyePlayBack().state, 0);
+        const auto canBeUsed = [this](std::initializer_list<const char*> names) {
+            return std::count_if(names.begin(), names.end(),
+                [this](const char* name) { return m_panel->findChild<QWidget*>(name)->isEnabled(); });
+        };
+        const auto ofView = {"m_pPTZCloud", "m_pBtnFocusDistanceAdd"},
+                   ofCamera = {
+                       "m_pBtnLight", "m_pBtnWiper", "m_pBtnFocusPointAdd", "m_pBtnApertureSub", "m_pTabWidget"};
+        QVERIFY(canBeUsed(ofView) == 2 && canBeUsed(ofCamera) == 0); // nobody sees what the camera does now
         past(pane, Past::PanoramicView)->trigger();
         QTRY_COMPARE(past(pane, Past::PanoramicView)->text(), QString("OriginalView"));
 
@@ -475,6 +483,7 @@ private slots:
         QCOMPARE(picture->GetView().horizontal, left.horizontal);
         past(pane, Past::SwitchToLiveView)->trigger();
         QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QCOMPARE(canBeUsed(ofCamera), 5);
         QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView")); // the live one has a view of its own
         choose(pane, Live::PanoramicView);
         m_panel->KeyboardPTZControl(

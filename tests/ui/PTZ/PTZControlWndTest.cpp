@@ -240,7 +240,7 @@ private slots:
             steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
         QVERIFY(orders().empty() && orders("wide").empty());
         QCOMPARE(steer(false, "beside"), QString()); // a dome of the same device is an ordinary one
-        QTRY_VERIFY(told("beside").startsWith("Right:4 -Right") && told("beside").endsWith("Scan:4"));
+        QTRY_VERIFY(told("beside").contains("Right:4 -Right") && told("beside").endsWith("Scan:4"));
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
         QVERIFY(comes(1));

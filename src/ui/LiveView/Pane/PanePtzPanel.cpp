@@ -45,7 +45,7 @@ Panel* PanePtz::ReachPanel()
 {
     const CLiveViewController& preview = *m_pane.ui.preview;
     const kest7310::ICamera* camera = preview.GetPreviewCamera();
-    if (!m_panel || !preview.IsPlaying() || m_pane.showsPast) return nullptr;
+    if (!m_panel || !preview.IsPlaying() || m_pane.showsPast || PtzRoad::IsFixed(*camera)) return nullptr;
     if (m_panel->GetCamera() != camera) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_hover.Select();
