@@ -5,7 +5,7 @@
 
 namespace device {
 
-class PanoramaQuestion { // made on the GUI thread
+class PanoramaQuestion {
 public:
     explicit PanoramaQuestion(const kest7310::ICamera& camera);
     bool IsKnown() const; // that it is one; doesn't wait

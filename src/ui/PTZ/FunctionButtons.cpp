@@ -129,15 +129,16 @@ void FunctionButtons::Click(const Function& function)
         button->setChecked(false);
         Fundo::Error::SetLastError(device::neverSupported);
         Refuse(Panel::tr(failed));
-    } else if (binding->road.IsBusy() && m_last == &function && m_lastOrder == binding->road.CountOrders()) {
+    } else if (binding->road.IsBusy()
+        && m_last == std::tuple(&function, button->isChecked(), binding->road.CountOrders())) {
         button->setChecked(!button->isChecked()); // a second click before the answer means the same
     } else {
         const int before = binding->road.CountOrders();
+        const bool isChecked = button->isChecked();
         const QPointer<FunctionButtons> self = this;
         (this->*function.click)(function);
-        if (!self || binding->road.CountOrders() == before) return;
-        m_last = &function;
-        m_lastOrder = binding->road.CountOrders();
+        const int last = binding->road.CountOrders();
+        if (self && last != before) m_last = {&function, isChecked, last};
     }
 }
 
@@ -289,7 +290,7 @@ void FunctionButtons::TellChange() const
 void FunctionButtons::Reset()
 {
     CloseModes();
-    m_last = nullptr;
+    m_last = {};
     m_questions.clear();
     ShowLensHeater(false);
     ShowJointHeater(false);

@@ -3,6 +3,7 @@
 #include "ui/PTZ/PTZCfgManager.h"
 #include <QTimer>
 #include <set>
+#include <tuple>
 
 class CPTZControlWnd;
 class Ui_CPTZControlClass;
@@ -52,13 +53,13 @@ private:
 
     CPTZControlWnd& m_panel;
     const Ui_CPTZControlClass& m_ui;
-    int m_question = -1;              // task that tells whether the mode can be opened that was chosen last
-    bool m_isCaptureWanted = false;   // of faces, by the last order
-    const Function* m_last = nullptr; // that has ordered something
-    int m_lastOrder = 0;              // its number at the camera
-    std::set<Task> m_questions;       // of clicks, unanswered
-    std::set<Task> m_asked;           // what runs: unanswered, or the camera doesn't know it
-    bool m_hasCruise = false;         // an automatic one
+    int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
+    bool m_isCaptureWanted = false; // of faces, by the last order
+    // The last click that has ordered something: its button, whether that was then checked, and the order's number.
+    std::tuple<const Function*, bool, int> m_last;
+    std::set<Task> m_questions; // of clicks, unanswered
+    std::set<Task> m_asked;     // what runs: unanswered, or the camera doesn't know it
+    bool m_hasCruise = false;   // an automatic one
     QTimer m_clock;
     int m_seconds = 0;
 };

@@ -9,6 +9,7 @@
 #include "Support/SetRight.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QPushButton>
 #include <QtTest>
 #include <random>

@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "ui/PTZ/LightHouseConfig.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -271,6 +272,15 @@ private slots:
         QVERIFY(opened[0][0].toBool());
         QVERIFY(!followed.isEmpty() && !followed[0][0].toBool()); // it does one of both
         QCOMPARE(shown(*m_panel), QString("Light FaceSnap"));
+
+        m_site->AddFault({"SetManualFaceSnap", "dome", 300, {}, 1, true});
+        click("m_pBtnManualFaceSnap");
+        emit CPTZWndSyncManager::Instance()->NotifyWnds("dome"); // as when another panel has changed something
+        QTRY_COMPARE(shown(*m_panel), QString("Light"));
+        click("m_pBtnManualFaceSnap"); // now that means the opposite
+        QTRY_COMPARE(shown(*m_panel), QString("Light FaceSnap"));
+        QTest::qWait(50);
+        QCOMPARE(running(), QString("Face capture, Light"));
     }
 
     void aRefusedPatrolIsAskedForAgain()
