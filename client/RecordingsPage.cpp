@@ -287,7 +287,6 @@ void RecordingsPage::ShowFound()
     m_recordings.setRowCount(0);
     time_t first = 0, last = 0; // of this day
     m_player->GetFileTimeRange(first, last);
-    m_recordings.setRowCount(0); // there may be newer ones
     for (Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
         const int64_t begin = qMax<int64_t>(file->GetFileBegTime(), first),
                       end = qMin<int64_t>(file->GetFileEndTime(), last);
