@@ -7,9 +7,16 @@ PtzRoad::ByCamera& PtzRoad::All()
     return *roads;
 }
 
+static PtzRoad::ByCamera::key_type KeyOf(const kest7310::ICamera& camera) // another one may lie where it was removed
+{
+    return {&camera, camera.GetID()};
+}
+
+PtzRoad& PtzRoad::To(const kest7310::ICamera& camera) { return All()[KeyOf(camera)]; }
+
 bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
 {
-    const auto road = All().find(&camera);
+    const auto road = All().find(KeyOf(camera));
     return road != All().end() && road->second.isFixed;
 }
 

@@ -16,9 +16,9 @@ class PtzMovement;
 
 class PtzRoad {
 public:
-    using ByCamera = std::map<const kest7310::ICamera*, PtzRoad>;
+    using ByCamera = std::map<std::pair<const kest7310::ICamera*, std::string>, PtzRoad>;
     static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
-    static PtzRoad& To(const kest7310::ICamera& camera) { return All()[&camera]; }
+    static PtzRoad& To(const kest7310::ICamera& camera);
     static bool IsFixed(const kest7310::ICamera& camera);
 
     void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered

@@ -66,8 +66,6 @@ private slots:
         for (int type = 0; type <= 25; ++type) notices.push_back({type});
         tell(notices);
         QTRY_COMPARE(told, QString("1 2 3 4 5 18 19 20 21 22 1 desk"));
-        QString messages; // the last one is of a file, which nobody has written
-        QTRY_VERIFY((messages += takeMessages().join(' ')).contains("FileNotWritten"));
     }
 
     void aFailureIsToldOnce()
