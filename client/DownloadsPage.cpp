@@ -1,8 +1,12 @@
 #include "DownloadsPage.h"
 #include "DownloadRow.h"
+#include "Hubstore/Hubstore.h"
 #include "Panelstore/DownloadCentre.h"
 #include "logical/DownloadInterface.h"
 #include "ui_VideoWindow.h"
+#include <QDesktopServices>
+#include <QDir>
+#include <QUrl>
 
 using Panelstore::CDownloadCentre;
 
@@ -20,6 +24,12 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
         for (int row = first.row(); row <= last.row(); ++row) m_rows[row]->Follow();
         Count();
     });
+    const QString folder =
+        QString::fromStdString(hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder());
+    ui.labelDownloads->setTextFormat(Qt::PlainText);
+    ui.labelDownloads->setText(tr("Downloads are saved in %1").arg(QDir::toNativeSeparators(QDir(folder).path())));
+    connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
+        [folder] { QDesktopServices::openUrl(QUrl::fromLocalFile(folder)); });
     Add(0, centre->rowCount() - 1);
 }
 
@@ -44,5 +54,5 @@ void DownloadsPage::Count()
     for (int row = 0; row < m_rows.size(); ++row)
         count += CDownloadCentre::Instance()->index(row).data(CDownloadCentre::StateRole) != CDownloadCentre::Done;
     m_ui.btnDownloads->setText(count ? tr("Downloads") + QString(" %1").arg(count) : tr("Downloads"));
-    m_ui.labelDownloads->setVisible(m_rows.isEmpty());
+    m_ui.frameNoDownloads->setVisible(m_rows.isEmpty());
 }

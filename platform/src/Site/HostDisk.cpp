@@ -9,10 +9,10 @@
 
 namespace site {
 
-static std::string FindFolder(const char* setting, QStandardPaths::StandardLocation location, const char* name)
+static std::string FindFolder(const char* setting, QStandardPaths::StandardLocation location)
 {
     QString folder = Site::Instance()->Setting(setting).toString();
-    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(location) + name;
+    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(location) + "/Quorvex"; // where people look
     static std::mutex s_mutex;
     static std::set<QString> s_made; // the disk is asked once: the GUI thread comes here, too
     std::lock_guard lock(s_mutex);
@@ -20,12 +20,8 @@ static std::string FindFolder(const char* setting, QStandardPaths::StandardLocat
     return QDir::cleanPath(folder).toStdString() + '/';
 }
 
-std::string GetCaptureFolder() { return FindFolder("captureFolder", QStandardPaths::GenericDataLocation, "/capture"); }
-
-std::string GetDownloadFolder()
-{
-    return FindFolder("downloadFolder", QStandardPaths::DownloadLocation, "/Surveillance");
-}
+std::string GetCaptureFolder() { return FindFolder("captureFolder", QStandardPaths::PicturesLocation); }
+std::string GetDownloadFolder() { return FindFolder("downloadFolder", QStandardPaths::DownloadLocation); }
 
 bool IsDiskFull(const std::string& folder)
 {
