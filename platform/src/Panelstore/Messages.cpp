@@ -141,8 +141,9 @@ QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that a
 {
     const int gap = 8;
     QRect place = rect();
-    const int buttons = 90; // of a window below them, such as the one that has led to this notice
-    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap, gap + buttons));
+    const int buttons = 90;                      // of a window below them, such as the one that has led to this notice
+    const int panel = screen.width() * 22 / 100; // lists and buttons: a click there must not meet a notice
+    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap + panel, gap + buttons));
     const auto isInTheWay = [&](const Notice* other) {
         return other->geometry().intersects(place.adjusted(0, -gap, 0, gap));
     };
