@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/StackLevel.h"
 #include "SizeText.h"
 #include "TagList.h"
@@ -34,8 +35,7 @@ static kest7310::IElement* FindElement(const QString& rowID) // null: it is a gr
 static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
 {
     const QPalette colours = QGuiApplication::palette();
-    const auto clock = [](int64_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm"); };
-    auto* times = new QStandardItem(clock(begin) + " – " + clock(end));
+    auto* times = new QStandardItem(spanText(begin, end, "HH:mm"));
     times->setData(qlonglong(begin), BeginRole);
     times->setData(qlonglong(end), EndRole);
     times->setForeground(colours.text());

@@ -1,4 +1,5 @@
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/MediaFiler.h"
 #include "RecordingsPage.h"
 #include "SimulatedSite.h"
@@ -14,11 +15,7 @@ using Span = QPair<qint64, qint64>;
 
 enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
-static QString ClockText(Span span)
-{
-    const auto clock = [](qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm:ss"); };
-    return clock(span.first) + " – " + clock(span.second);
-}
+static QString ClockText(Span span) { return KestPlayWindow::spanText(span.first, span.second, "HH:mm:ss"); }
 
 static std::string NameFile(const kest7310::IElement& element, Span span)
 {

@@ -4,6 +4,7 @@
 #include "Mediora/FormatConverter.h"
 #include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/CallOnGui.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/Leftovers.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
@@ -60,10 +61,8 @@ QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
 {
     const int longest = 180;                                           // bytes: a file's name has 255
     const char* clock = begin / 60 == end / 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
-    const auto write = [](int64_t time, const char* format) {
-        return QLocale::c().toString(QDateTime::fromSecsSinceEpoch(time), format);
-    };
-    return CleanName(name, longest) + write(begin, ", d MMM yyyy ") + write(begin, clock) + " – " + write(end, clock);
+    const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(begin), ", d MMM yyyy ");
+    return CleanName(name, longest) + day + spanText(begin, end, clock);
 }
 
 QString CutName(const QString& name, int bytes)

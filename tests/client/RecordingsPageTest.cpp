@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/TimeSlider.h"
+#include "PlayWindow/MediaFiler.h"
 #include "Site/Host.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
@@ -534,11 +535,16 @@ private slots:
             {{begin + 9000, begin + 9600, 0}, {begin + 12600, begin + 13200, 1}, {begin + 89400, begin + 90600, 1}});
         Window window({2026, 10, 25});
         window.choose(0);
-        QTRY_COMPARE(window.list(), QString("02:30 – 02:40, 02:30 – 02:40, 23:50 – 00:00"));
+        QTRY_COMPARE(window.list(), QString("02:30 – 02:40 CEST, 02:30 – 02:40 CET, 23:50 – 00:00"));
         QTRY_VERIFY(window.plays("door"));
         auto* files = window.findChild<QTreeView*>("viewFiles");
         Window::clickRow(files, files->model()->index(1, 0));
         QTRY_COMPARE(window.player().GetOSDTime(), begin + 12600);
+        QCOMPARE(window.offer(), QString("Download 02:30:00 – 02:40:00 CET"));
+        const std::pair<int64_t, const char*> ends[] = {
+            {begin + 12600, "02.30 CEST – 02.30 CET"}, {begin + 14400, "02.30 CEST – 03.00"}};
+        for (const auto& [end, span] : ends)
+            QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 25 Oct 2026 ") + span);
         QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
     }

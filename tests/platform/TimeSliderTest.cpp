@@ -131,6 +131,9 @@ private slots:
             QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 12});
             QCOMPARE(At(times) - day.startOfDay().toSecsSinceEpoch(), hours * 1800);
         }
+        const std::pair<int, const char*> tips[] = {// an hour of that night comes twice
+            {96, "02:30:00 CEST"}, {120, "02:07:30 CET"}, {192, "04:00:00"}};
+        for (const auto& [x, tip] : tips) QCOMPARE(Tip(line, {x, 12}), QString(tip));
     }
 
     void cut()

@@ -236,7 +236,17 @@ CTimeSlider::Place CTimeSlider::FindPlace(const QPoint& at) const
     return place;
 }
 
-static QString ToClock(qint64 time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm:ss"); }
+static bool ComesTwice(const QDateTime& time) // in the night when the clocks are set back
+{
+    const QDateTime before = time.addSecs(-3600), after = time.addSecs(3600);
+    return before.time() == time.time() || after.time() == time.time();
+}
+
+static QString ToClock(qint64 time)
+{
+    const QDateTime local = QDateTime::fromSecsSinceEpoch(time);
+    return local.toString(ComesTwice(local) ? "HH:mm:ss t" : "HH:mm:ss");
+}
 
 QString CTimeSlider::DescribePlace(const QPoint& at) const
 {
