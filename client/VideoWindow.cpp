@@ -6,6 +6,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Panelstore/LogicModel.h"
 #include "Panelstore/Panelstore.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
@@ -181,7 +182,7 @@ void VideoWindow::MarkCameras()
 
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
-    const QString name = camera ? QString::fromStdString(camera->GetName()) : QString();
+    const QString name = camera ? KestPlayWindow::plainText(camera->GetName()) : QString();
     m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
             : isAllowed                 ? name
                                         : tr("No right to steer ") + name);

@@ -1,7 +1,6 @@
 // Tool tips that tell more than the name of a button.
 #pragma once
 #include "KestGUIToolkit/ToolTip.h"
-#include <QTextDocument>
 #include <QWidget>
 
 namespace KestPlayWindow {
@@ -11,11 +10,6 @@ inline void askFor(QWidget* field, const QString& what) // that the user has lef
     const int cursor = 16; // tool tips stand so far below their position
     field->setFocus();
     KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({0, field->height() - cursor}), what, field);
-}
-
-inline QString plainTip(const QString& text) // a tool tip takes a name such as "Staff <A>" for markup
-{
-    return Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text;
 }
 
 } // namespace KestPlayWindow

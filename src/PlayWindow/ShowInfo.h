@@ -1,6 +1,7 @@
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "Panelstore/Messages.h"
+#include "PlayWindow/PlainText.h"
 
 namespace KestPlayWindow {
 
@@ -16,8 +17,8 @@ inline void showInfo(QWidget* widget, const QString& text) // a pop-up that wait
 inline void showFailure(QWidget* widget, const std::string& name, const QString& what,
     const Fundo::Error::ErrorCode& error = Fundo::Error::GetLastError())
 {
-    Messages()->ShowLastErrorInfo(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
-        QString::fromStdString(name), what, widget);
+    Messages()->ShowLastErrorInfo(
+        Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code), plainText(name), what, widget);
 }
 
 inline void showFailure(QWidget* widget, const kest7310::IElement& element, const QString& what)

@@ -1,5 +1,6 @@
 // What becomes of alarms: cards and what they count for, saved pictures, and the tip for a rare visitor.
 #include "KestGUIToolkit/Singletons.h"
+#include "PlayWindow/PlainText.h"
 #include "Quorvex/AlarmKinds.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
@@ -43,7 +44,7 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
     }
     m_rareVisitorAlarm = alarm;
     m_rareVisitorTip->SetTipText(
-        QString::fromStdString(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
+        KestPlayWindow::plainText(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
     PlaceRareVisitorTip();
     m_rareVisitorTip->show();
 }

@@ -23,8 +23,8 @@ inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo setti
     return dialog;
 }
 
-inline void raise(
-    int32_t eventType, const protocol::IntelAlarmInfoStruct& content, int64_t time = 0, const char* camera = "door")
+inline void raise(int32_t eventType, const protocol::IntelAlarmInfoStruct& content, int64_t time = 0,
+    const char* camera = "door", const std::string& name = "Main door")
 {
     struct : hubstore::IAlarmEvent {
         hubstore::IntelAlarmEventInfo info;
@@ -35,7 +35,7 @@ inline void raise(
     alarm.info.alarmTime = time;
     alarm.info.deviceID = "recorder";
     alarm.info.cameraID = camera;
-    alarm.info.cameraName = "Main door";
+    alarm.info.cameraName = name;
     emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
 }
 

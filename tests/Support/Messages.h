@@ -1,4 +1,5 @@
 #pragma once
+#include "Support/Seen.h"
 #include <QApplication>
 #include <QLabel>
 
@@ -15,7 +16,7 @@ inline QStringList takeMessages() // their texts; they go
 {
     QStringList texts;
     for (QLabel* message : findMessages()) {
-        texts += message->text().simplified();
+        texts += seen(message->text()).simplified();
         message->close();
     }
     return texts;

@@ -4,10 +4,7 @@
 namespace KestGUIToolkit {
 
 struct CToolTip {
-    static void ShowText(const QPoint& globalPosition, const QString& text, QWidget* widget = nullptr)
-    {
-        QToolTip::showText(globalPosition, text, widget);
-    }
+    static void ShowText(const QPoint& globalPosition, const QString& text, QWidget* widget = nullptr); // no markup
     static void HideText() { QToolTip::hideText(); }
 };
 

@@ -1,10 +1,10 @@
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/Menu.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include <QContextMenuEvent>
 #include <QGuiApplication>
 #include <QPainter>
 #include <QPointer>
-#include <QToolTip>
 
 using namespace KestGUIToolkit;
 
@@ -141,7 +141,7 @@ bool CAITreeViewWithRightPixmapDelegate::helpEvent(
     QString text;
     if (ButtonPlace(option.rect, index).contains(event->pos())) text = index.data(RightPixmapTipRole).toString();
     else if (sizeHint(option, index).width() > option.rect.width()) text = index.data().toString(); // cut off
-    QToolTip::showText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
+    CToolTip::ShowText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "KestGUIToolkit/ComboBox.h"
+#include "KestGUIToolkit/PlainTip.h"
 #include <QAbstractItemView>
 #include <QStyledItemDelegate>
 #include <QStylePainter>
@@ -13,7 +14,7 @@ CComboBox::CComboBox(QWidget* parent) : QComboBox(parent)
 void CComboBox::AddItem(const QString& text, const QString& toolTip, const QVariant& data)
 {
     addItem(text, data);
-    setItemData(count() - 1, toolTip, Qt::ToolTipRole);
+    setItemData(count() - 1, PlainTip(toolTip), Qt::ToolTipRole);
 }
 
 void CComboBox::showPopup()

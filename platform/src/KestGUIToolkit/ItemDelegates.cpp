@@ -1,11 +1,11 @@
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/MultiPairData.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include <QAbstractItemView>
 #include <QHelpEvent>
 #include <QPainter>
 #include <QTimer>
-#include <QToolTip>
 
 namespace KestGUIToolkit {
 
@@ -58,7 +58,7 @@ bool CRightToLeftPixmapDelegate::helpEvent(
     for (const auto& each : pictures)
         if (each.picture == role) text = index.data(each.tip).toString();
     if (!role && sizeHint(option, index).width() > option.rect.width()) text = index.data().toString(); // cut off
-    QToolTip::showText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
+    CToolTip::ShowText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
     return true;
 }
 

@@ -1,9 +1,9 @@
 #include "KestGUIToolkit/TimeSlider.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include <QGuiApplication>
 #include <QHelpEvent>
 #include <QPainter>
 #include <QPushButton>
-#include <QToolTip>
 #include <cmath>
 
 namespace KestGUIToolkit {
@@ -198,7 +198,7 @@ bool CTimeSlider::event(QEvent* event)
     if (event->type() == QEvent::Hide) LetGo();
     if (event->type() != QEvent::ToolTip) return QWidget::event(event);
     const auto* help = static_cast<QHelpEvent*>(event);
-    QToolTip::showText(help->globalPos(), DescribePlace(help->pos()), this);
+    CToolTip::ShowText(help->globalPos(), DescribePlace(help->pos()), this);
     return true;
 }
 

@@ -11,8 +11,8 @@
 using namespace KestGUIToolkit;
 
 // Button: the only one, "" by its usual name; null: yes or no.
-static bool Ask(
-    const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture)
+static bool Ask(const QString& title, const QString& text, const QString& button, QWidget* parent,
+    const QPixmap& picture, Qt::TextFormat format = Qt::PlainText)
 {
     auto& dialog = *new CBaseDialogWithBottom(parent);
     const QPointer<QDialog> rest(&dialog); // the parent may take it along
@@ -25,7 +25,9 @@ static bool Ask(
     icon->setPixmap(picture);
     icon->setVisible(!picture.isNull());
     row->addWidget(icon);
-    auto* const message = new QLabel(text, &dialog);
+    auto* const message = new QLabel(&dialog);
+    message->setTextFormat(format);
+    message->setText(text);
     message->setOpenExternalLinks(true);
     row->addWidget(message, 1);
     dialog.GetCancelBtn()->setVisible(button.isNull());
@@ -49,11 +51,15 @@ int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
 {
-    QMessageBox(QMessageBox::NoIcon, title, text, QMessageBox::Ok, parent).exec();
+    QMessageBox message(QMessageBox::NoIcon, title, {}, QMessageBox::Ok, parent);
+    message.setTextFormat(Qt::PlainText);
+    message.setText(text);
+    message.exec();
 }
 
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    return Ask(title.isEmpty() ? QApplication::applicationDisplayName() : title, text, "", parent, picture);
+    return Ask(
+        title.isEmpty() ? QApplication::applicationDisplayName() : title, text, "", parent, picture, Qt::RichText);
 }

@@ -1,5 +1,6 @@
 #include "Panelstore/LogicModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/PlainTip.h"
 #include "Site/Doors.h"
 #include "Site/Site.h"
 #include <QMimeData>
@@ -13,7 +14,7 @@ namespace {
 
 struct ElementItem : QStandardItem {
     explicit ElementItem(const kest7310::IElement* shown)
-        : QStandardItem(QString::fromStdString(shown->GetName())), element(shown),
+        : QStandardItem(ShortName(QString::fromStdString(shown->GetName()))), element(shown),
           camera(dynamic_cast<const kest7310::ICamera*>(shown))
     {
         setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren);
@@ -41,7 +42,7 @@ struct ElementItem : QStandardItem {
 CAreaModel::CAreaModel(const std::string& groupID, const std::string& name, QObject* parent)
     : CStandardItemModel(parent)
 {
-    auto* group = new QStandardItem(QString::fromStdString(name));
+    auto* group = new QStandardItem(ShortName(QString::fromStdString(name)));
     group->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled);
     group->setData(GroupNode, NodeTypeRole);
     group->setData(QString::fromStdString(groupID), GroupIDRole);
@@ -89,7 +90,7 @@ void CAreaModel::SetDoors(const std::vector<Door>& doors)
             group->removeRow(row);
     }
     for (size_t i = size_t(group->rowCount()); i < doors.size(); ++i) { // new ones follow
-        auto* door = new QStandardItem(doors[i].name);
+        auto* door = new QStandardItem(ShortName(doors[i].name));
         door->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemNeverHasChildren);
         door->setData(doors[i].id, ElementIDRole);
         door->setData(doors[i].deviceID, DeviceIDRole);
@@ -257,7 +258,7 @@ CIDeviceManagerModel::CIDeviceManagerModel(
     : CStandardItemModel(parent)
 {
     for (const site::Device& device : site::Site::Instance()->Devices()) {
-        auto* row = new QStandardItem(QString::fromStdString(device.name));
+        auto* row = new QStandardItem(ShortName(QString::fromStdString(device.name)));
         row->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable);
         row->setData(DeviceNode, NodeTypeRole);
         row->setData(QString::fromStdString(device.id), DeviceIDRole);

@@ -215,9 +215,10 @@ void CLocalLogManager::writeOperationLogWithTime(int64_t time, kest7310::Operati
     const std::string& elementName, kest7310::LocalLog::ElementType elementType, const std::string& elementID,
     const std::string& text1, const std::string& text2, const std::string& text3)
 {
-    FUNDO_LOG(Info, "operation %d at %lld: device \"%s\" (%d), \"%s\" in \"%s\" (%d, \"%s\"), \"%s\", \"%s\", \"%s\"",
-        type, static_cast<long long>(time), deviceID.c_str(), category, elementName.c_str(), parentName.c_str(),
-        elementType, elementID.c_str(), text1.c_str(), text2.c_str(), text3.c_str());
+    FUNDO_LOG(Info,
+        "operation %d at %lld: device \"%s\" (%d), \"%.200s\" in \"%.200s\" (%d, \"%s\"), \"%s\", \"%s\", \"%s\"", type,
+        static_cast<long long>(time), deviceID.c_str(), category, elementName.c_str(), parentName.c_str(), elementType,
+        elementID.c_str(), text1.c_str(), text2.c_str(), text3.c_str());
 }
 
 } // namespace Panelstore

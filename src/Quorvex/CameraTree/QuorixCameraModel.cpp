@@ -1,6 +1,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Cortexkit/ColorManager.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/PlainText.h"
 #include <QPixmap>
 #include <QSignalBlocker>
 
@@ -62,8 +63,11 @@ void CQuorixCameraModel::AddPreviewButtons(const QModelIndex& parent, int first,
 
 QVariant CQuorixCameraModel::data(const QModelIndex& index, int role) const
 {
+    const auto name = [&] { return CLogicModel::data(index, Qt::DisplayRole).toString(); };
+    if (role == Qt::DisplayRole) return KestPlayWindow::plainText(name());
+    if (role == Qt::EditRole) return name(); // whole: it is searched for
     if (role == Qt::ForegroundRole) {
-        const QString text = index.data().toString();
+        const QString text = name();
         for (const QString& keyword : headerData(0, Qt::Horizontal, KeywordsRole).toStringList())
             if (!keyword.isNull() && text.contains(keyword, Qt::CaseInsensitive))
                 return CUiSingleton<cortexkit::CAIColorManager>::Instance()->getFilterTextClr();

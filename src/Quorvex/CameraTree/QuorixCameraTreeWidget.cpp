@@ -18,6 +18,7 @@ CQuorixCameraTreeWidget::CQuorixCameraTreeWidget(QWidget* parent)
     m_ui->setupUi(this);
     m_filter->SetSecondaryFilterRole(KestGUIToolkit::SecondaryFilterRole);
     m_filter->SetSecondaryFilterRegExp("0|1"); // offline and online
+    m_filter->setFilterRole(Qt::EditRole);
     m_filter->setSourceModel(m_model);
     m_ui->treeView->setModel(m_filter);
     m_ui->treeView->setHeaderHidden(true);

@@ -1,4 +1,5 @@
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
+#include "PlayWindow/PlainText.h"
 #include "ui_CLFPDNoAppearanceDetails.h"
 
 namespace quorvex {
@@ -8,7 +9,7 @@ CLFPDNoAppearanceDetails::CLFPDNoAppearanceDetails(QWidget* parent, const std::s
 {
     Ui_CLFPDNoAppearanceDetails ui;
     ui.setupUi(this);
-    ui.m_pLabelTip->setText(QString::fromStdString(name) + tr("TheFrequencyIs0"));
+    ui.m_pLabelTip->setText(KestPlayWindow::plainText(name) + tr("TheFrequencyIs0"));
     SetFrame(ui.m_pBtnNoAppearClose, ui.verticalLayout);
     FitTo(screen);
 }

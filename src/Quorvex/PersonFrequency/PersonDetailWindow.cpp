@@ -1,6 +1,7 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
@@ -122,7 +123,7 @@ void PersonDetailWindow::ShowCaptures()
 void PersonDetailWindow::ShowPerson()
 {
     const auto orUnknown = [](const std::string& text) {
-        return text.empty() ? tr("Unknown") : QString::fromStdString(text);
+        return text.empty() ? tr("Unknown") : KestPlayWindow::plainText(text);
     };
     m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
     m_ui->m_pLabelName->setText(tr("TheName"));
@@ -147,7 +148,7 @@ void PersonDetailWindow::OnChangePage(uint page)
     std::vector<std::string> urls;
     for (int i = shown.first; i < shown.end; ++i) {
         const HFPDRecordDataInfo& capture = m_captures[size_t(i)];
-        texts.push_back({CameraName(capture), QString::fromStdString(capture.time)});
+        texts.push_back({CameraName(capture), KestPlayWindow::plainText(capture.time)});
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
@@ -179,7 +180,7 @@ void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    m_ui->m_pTimeLabel->setText(QString::fromStdString(capture.time));
+    m_ui->m_pTimeLabel->setText(KestPlayWindow::plainText(capture.time));
     SetMoment({{}, ReadTime(capture), GetContent().alarm->deviceID, QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 
@@ -205,7 +206,7 @@ QString PersonDetailWindow::CameraName(const HFPDRecordDataInfo& capture) const
 {
     const std::string name = Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance()->getGroupCameraName(
         capture.channel, GetContent().alarm->deviceID);
-    return name.empty() ? tr("CameraIsGone") : QString::fromStdString(name);
+    return name.empty() ? tr("CameraIsGone") : KestPlayWindow::plainText(name);
 }
 
 } // namespace quorvex

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include <QBoxLayout>
@@ -38,13 +39,13 @@ void AlarmCard::ScaleRoom()
 
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
-    camera->setText(QString::fromStdString(m_content.alarm->cameraName));
+    camera->setText(KestPlayWindow::plainText(m_content.alarm->cameraName));
     time->setText(TimeText(*m_content.alarm));
 }
 
 void AlarmCard::ShowText(QLabel* line, const std::string& text, const QString& missing)
 {
-    const QString shown = text.empty() ? missing : QString::fromStdString(text);
+    const QString shown = text.empty() ? missing : KestPlayWindow::plainText(text);
     const bool repolish = (shown == missing) != (line->text() == missing); // the style sheets tell them by their text
     line->setText(shown);
     if (repolish) Repolish(line);

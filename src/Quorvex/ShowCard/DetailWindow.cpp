@@ -3,7 +3,7 @@
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/AskDevice.h"
-#include "PlayWindow/Hints.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
@@ -35,7 +35,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
 {
     m_content = content;
     FitTo(screen);
-    m_parts.camera->setText(QString::fromStdString(content.alarm->cameraName));
+    m_parts.camera->setText(KestPlayWindow::plainText(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
@@ -164,7 +164,7 @@ void DetailWindow::ShowPhones(QTreeView* table)
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
         for (const std::string& text : {phone.time, phone.IMSI, phone.IMEI})
-            row += new QStandardItem(QString::fromStdString(text));
+            row += new QStandardItem(KestPlayWindow::plainText(text));
         row += new QStandardItem(
             QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier ? carrier : "Unknown"));
         model->appendRow(row);
@@ -184,7 +184,7 @@ void DetailWindow::ShowLibrary()
     for (QPushButton* button : findChildren<QPushButton*>("m_pAddBtn")) {
         if (focusWidget() == button) setFocus(); // the next button would have it, and an Enter too many
         button->setEnabled(false);
-        button->setToolTip(KestPlayWindow::plainTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library)));
+        button->setToolTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library));
     }
 }
 

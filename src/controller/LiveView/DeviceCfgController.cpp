@@ -5,6 +5,7 @@
 #include "Linkspan/DeviceControl.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 
 template <> KestPlayWindow::CDeviceCfgManager* Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()
 {
@@ -77,8 +78,8 @@ static QString OperateDoor(const std::string& command, const CameraDoorRecord& d
 void CDeviceCfgManager::PostDoorOperate(
     const std::string& command, const CameraDoorRecord& door, const QString& actionText, const Answer& answer)
 {
-    const QString what = tr("AccessControlPointsInTheGroup%1").arg(QString::fromStdString(door.groupName))
-        + QString::fromStdString(door.doorName) + actionText;
+    const QString what =
+        tr("AccessControlPointsInTheGroup%1").arg(plainText(door.groupName)) + plainText(door.doorName) + actionText;
     InBackground(
         this, [=] { return what + OperateDoor(command, door); },
         [=](const QString& tip) {

@@ -2,6 +2,7 @@
 #include "Mediora/PlayBase.h"
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include <QCoreApplication>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -180,7 +181,7 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
 
 void PreviewController::ShowReconnected(const kest7310::IElement* element)
 {
-    const QString text = (element ? QString::fromStdString(element->GetName()) : QString()) + Text("Reconnected");
+    const QString text = (element ? KestPlayWindow::plainText(element->GetName()) : QString()) + Text("Reconnected");
     if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text);
     else Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
 }

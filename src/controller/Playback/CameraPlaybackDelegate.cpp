@@ -1,5 +1,6 @@
 #include "controller/Playback/CameraPlaybackDelegate.h"
 #include "KestGUIToolkit/Windows.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 
 namespace KestPlayWindow {
@@ -9,7 +10,7 @@ void CCameraPlaybackDelegate::HandlePlaybackEvent(const CPlaybackRemoteEvent& ev
     const bool isRuleSearch = event.GetState() == CPlaybackRemoteEvent::RuleSearchEnded;
     const bool isEnd = event.GetState() == CPlaybackRemoteEvent::Ended && event.IsSecondFlagSet();
     if (!isRuleSearch && !isEnd) return;
-    const QString name = QString::fromStdString(event.GetFileRecord().name);
+    const QString name = plainText(event.GetFileRecord().name);
     Messages()->ShowInfoAtRightBottomANDAddEvent(
         name + (isRuleSearch ? " VCA " : " ") + tr("PlaybackCompleted"), KestGUIToolkit::GetParentWindow(this));
 }

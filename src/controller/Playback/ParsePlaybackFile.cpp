@@ -1,4 +1,5 @@
 #include "controller/Playback/ParsePlaybackFile.h"
+#include "PlayWindow/PlainText.h"
 #include <climits>
 
 namespace KestPlayWindow {
@@ -92,8 +93,7 @@ QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo
     const int tag = 3;
     QList<Segment> segments;
     for (const Rewindo::CPlaybackFile* file : files) {
-        const QString name =
-            file->GetFileType() == tag ? QString::fromStdString(file->GetFileName()) : GetFileTypeName(*file);
+        const QString name = file->GetFileType() == tag ? plainText(file->GetFileName()) : GetFileTypeName(*file);
         // In UTC: with thousands of hits, local times would keep the GUI thread busy.
         Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC),
             QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC), QBrush(QColor(blue)), 0, name};

@@ -3,6 +3,7 @@
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Leftovers.h"
+#include "PlayWindow/PlainText.h"
 #include <ctime>
 
 namespace KestPlayWindow {
@@ -82,7 +83,7 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
         m_isDiskAsked = false;
         if (hasRoom || !IsRunning()) return;
         disk::ShowFull(Window(), disk::clip);
-        const QString name = QString::fromStdString(m_job.media.name);
+        const QString name = plainText(m_job.media.name);
         showInfo(Window(), name + ": " + QObject::tr("The recording has ended"));
         Stop();
     });

@@ -3,6 +3,7 @@
 #include "Device/Errors.h"
 #include "Device/StreamKey.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/PlaybackController.h"
 
@@ -168,7 +169,7 @@ void CBaseCameraPlaybackController::OnTimeLimit(const Event& event)
 {
     const int minutes = 5;
     showInfo(Window(),
-        QString::fromStdString(event.GetFileRecord().name) + ' '
+        plainText(event.GetFileRecord().name) + ' '
             + tr("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg").arg(minutes));
     Pause(true);
 }

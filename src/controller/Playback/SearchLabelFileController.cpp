@@ -1,6 +1,7 @@
 #include "controller/Playback/SearchLabelFileController.h"
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/FilePointers.h"
 
@@ -67,7 +68,7 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
         window, {},
         [order, search = m_search](const auto&) { return order(*search) ? std::optional(true) : std::nullopt; },
         OnCancel::Await);
-    if (answer.content) showInfo(window, QString::fromStdString(name) + ' ' + text);
+    if (answer.content) showInfo(window, plainText(name) + ' ' + text);
     else showFailure(window, name, failed);
     if (!self) return Failed;
     m_isOrdering = false;

@@ -1,5 +1,6 @@
 #include "controller/Playback/TagFileModels.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/PlainText.h"
 #include <QDateTime>
 #include <QLocale>
 #include <QPixmap>
@@ -68,7 +69,7 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
         item->setData(size, SizeRole);
         [[fallthrough]];
     case Index: item->setText(QString::number(row + 1)); break;
-    case TagName: item->setText(QString::fromStdString(tag.GetFileName())); break;
+    case TagName: item->setText(plainText(tag.GetFileName())); break;
     case Time:
         item->setText(QDateTime::fromSecsSinceEpoch(tag.GetFileBegTime()).toString("yyyy-MM-dd hh:mm:ss"));
         break;
@@ -87,12 +88,19 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
 void CBaseTagFileModel::OnModifyLabelName(uint uIndex, const std::string& strName)
 {
     const int column = FindColumn(TagName);
-    if (column >= 0) item(int(uIndex), column)->setText(QString::fromStdString(strName));
+    if (column >= 0) item(int(uIndex), column)->setText(plainText(strName));
 }
 
 CEditTagFileModel::CEditTagFileModel(CSearchLabelFileController* tags, QObject* parent)
     : CBaseTagFileModel({Index, TagName, Time, Edit, Remove, Location}, tags, nullptr, parent), m_tags(tags)
 {
+}
+
+QString CEditTagFileModel::GetTagName(uint row) const
+{
+    Rewindo::PlaybackFiles files;
+    if (m_tags) m_tags->GetFiles(files);
+    return row < files.size() ? QString::fromStdString(files[row]->GetFileName()) : QString();
 }
 
 } // namespace KestPlayWindow

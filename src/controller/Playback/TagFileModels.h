@@ -30,6 +30,7 @@ class CEditTagFileModel : public CBaseTagFileModel { // tags can be renamed and 
 
 public:
     CEditTagFileModel(CSearchLabelFileController* tags, QObject* parent);
+    QString GetTagName(uint row) const; // as it was given
     // RemoveTag and ModifyTag wait for the device: the model may be gone afterwards.
     bool RemoveTag(uint row) { return m_tags && m_tags->DeleteLabel(row); }
     bool ModifyTag(uint row, const std::string& name) { return m_tags && m_tags->ModifyLabel(row, name); }

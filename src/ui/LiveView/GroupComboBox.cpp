@@ -1,5 +1,6 @@
 #include "ui/LiveView/GroupComboBox.h"
 #include "KestGUIToolkit/TreeView.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 
 using KestGUIToolkit::CFilterViewContainer;
@@ -39,7 +40,7 @@ void CGroupComboBox::SetCurrentIndex(const QModelIndex& index)
     m_group = index.parent();
     m_item = index;
     clear();
-    addItem(index.data().toString());
+    addItem(KestPlayWindow::plainText(index.data().toString()));
 }
 
 void CGroupComboBox::OnRowsInserted(const QModelIndex& parent, int first)
@@ -62,5 +63,5 @@ void CGroupComboBox::OnRowsRemoved(const QModelIndex& parent, int first)
 
 void CGroupComboBox::OnDataChanged(const QModelIndex& index)
 {
-    if (index == m_item && count()) setItemText(0, index.data().toString());
+    if (index == m_item && count()) setItemText(0, KestPlayWindow::plainText(index.data().toString()));
 }

@@ -1,5 +1,6 @@
 #include "ui/LiveView/LiveViewAlarmControlModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QGuiApplication>
 #include <QPalette>
@@ -100,7 +101,7 @@ QVariant CLiveViewAlarmControlModel::data(const QModelIndex& index, int role) co
         return QGuiApplication::palette().brush(QPalette::PlaceholderText);
     if (index.column() != Operation) {
         const bool isShown = role == Qt::DisplayRole || role == Qt::ToolTipRole; // a long one is cut off
-        return !isShown ? QVariant() : index.column() == Name ? output.name : output.address;
+        return !isShown ? QVariant() : plainText(index.column() == Name ? output.name : output.address);
     }
     const bool isOn = output.state == AlarmOutput::On, isKnown = output.state != AlarmOutput::Unknown;
     const QSize size = QSize(40, 20) * quorvex::SizeFactor();

@@ -1,4 +1,5 @@
 #include "ui/LiveView/LiveViewEventTip.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LiveViewEventTip.h"
 
@@ -14,6 +15,6 @@ CLiveViewEventTip::~CLiveViewEventTip() = default;
 void CLiveViewEventTip::SetTipText(const QString& text)
 {
     hide();
-    m_ui->m_pLabel_Info->setText(text);
-    m_ui->m_pLabel_Info->setToolTip(text); // a small window cuts it
+    m_ui->m_pLabel_Info->setText(KestPlayWindow::plainText(text));
+    m_ui->m_pLabel_Info->setToolTip(m_ui->m_pLabel_Info->text()); // a small window cuts it
 }

@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/Label.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QHBoxLayout>
 
@@ -33,7 +34,7 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
     quorvex::SizeRoom(this);
 }
 
-void CLiveViewWndTitle::SetTitleText(const QString& text) { m_name->setText(text); }
+void CLiveViewWndTitle::SetTitleText(const QString& text) { m_name->setText(KestPlayWindow::plainText(text)); }
 void CLiveViewWndTitle::SetStreamInfoVisible(bool visible) { m_stream->setVisible(visible); }
 
 void CLiveViewWndTitle::SetNote(const QString& text) { m_stream->setText(text); }

@@ -1,5 +1,5 @@
 #include "ui/LiveView/MarkWindow.h"
-#include "PlayWindow/Hints.h"
+#include "PlayWindow/PlainText.h"
 #include <QBitmap>
 #include <QCoreApplication>
 #include <QFontMetrics>
@@ -52,7 +52,7 @@ void MarkWindow::SetAlarm(int type, const QString& text)
     const auto* sign = std::find_if(std::begin(alarmSigns), std::end(alarmSigns),
         [type](const auto& signs) { return type >= signs.first && type <= signs.last; });
     m_marks[Alarm].sign = GetSign(sign == std::end(alarmSigns) ? kinds[Alarm].sign : sign->sign);
-    m_marks[Alarm].text = text;
+    m_marks[Alarm].text = KestPlayWindow::plainText(text);
     Update();
 }
 
@@ -108,7 +108,7 @@ void MarkWindow::Update()
     if (m_isSeen && IsAnyActive()) setMask(grab().mask()); // where nobody blends windows, the rest would be black
     else setMask(beyond);
     const QString text = FindText(rect().center()); // of a mark that is alone
-    setToolTip(KestPlayWindow::plainTip(text));
+    setToolTip(text);
     update();
 }
 

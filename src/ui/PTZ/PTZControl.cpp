@@ -1,6 +1,7 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PanelText.h"
 #include <QApplication>
@@ -20,8 +21,8 @@ void CPTZControl::Send(
     if (!binding) return;
     binding->Send(std::move(call), [=](bool isDone) {
         if (!isDone && whyNotSupported && Fundo::Error::GetLastError() == device::notSupported)
-            return showInfo(QApplication::activeWindow(),
-                QString::fromStdString(binding->camera.GetName()) + ": " + ptz::Text(whyNotSupported));
+            return showInfo(
+                QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + ptz::Text(whyNotSupported));
         if (!isDone) return binding->ShowFailure(failure);
         if (isLogged) binding->WriteLog();
         done();

@@ -1,6 +1,7 @@
 // Which camera the panel has, and what it shows of it.
 #include "Device/DeviceKinds.h"
 #include "Device/Panorama.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -77,7 +78,7 @@ void CPTZControlWnd::AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& 
 
 void CPTZControlWnd::Tell(const QString& text)
 {
-    KestPlayWindow::showInfo(this, QString::fromStdString(m_control.GetCamera()->GetName()) + ": " + text);
+    KestPlayWindow::showInfo(this, KestPlayWindow::plainText(m_control.GetCamera()->GetName()) + ": " + text);
 }
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)

@@ -1,6 +1,7 @@
 #include "ui/PTZ/PatrolPage.h"
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
+#include "PlayWindow/PlainText.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
@@ -327,7 +328,7 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
     if (std::exchange(m_isAsking, true)) return;
     CallWithoutButton(this, [=] {
         const QPointer<PatrolPage> page = this;
-        const QString camera = QString::fromStdString(edited.binding->camera.GetName());
+        const QString camera = plainText(edited.binding->camera.GetName());
         const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
             Text("SaveChangedPatrol"), "Confirm", "DiscardIt");
         if (!page) return;

@@ -1,6 +1,7 @@
 #include "ui/PTZ/PatrolTableEditModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/MultiPairData.h"
+#include "PlayWindow/PlainText.h"
 
 using KestGUIToolkit::CMultiPairData;
 
@@ -28,7 +29,7 @@ void CPatrolTableEditModel::SetChoices(
     for (const PresetStruct& preset : presets) {
         const bool isPlace = preset.IsSet() && preset.can & PresetStruct::Save; // else a function of the camera
         if (isPlace) m_set.push_back(preset.number);
-        if (isPlace || m_names.count(preset.number)) m_names[preset.number] = preset.name;
+        if (isPlace || m_names.count(preset.number)) m_names[preset.number] = plainText(preset.name);
     }
     m_speeds = Numbers(limits.speed);
     m_stayTimes = Numbers(limits.dwell);

@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "PlayWindow/OpenDialog.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
@@ -18,6 +19,7 @@
 #include <algorithm>
 
 using KestPlayWindow::FindRowPicture;
+using KestPlayWindow::plainText;
 using KestPlayWindow::PresetStore;
 using KestPlayWindow::PresetStruct;
 using KestPlayWindow::showInfo;
@@ -153,7 +155,7 @@ void PresetPage::Show()
     for (int row = 0; row < count; ++row) {
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
-        table.SetUserDefineData(row, Name, preset.name, Qt::DisplayRole);
+        table.SetUserDefineData(row, Name, plainText(preset.name), Qt::DisplayRole);
         table.SetEditable(row, Name, preset.can & Preset::Rename);
         table.SetUserDefineData(row, Number, colours.brush(QPalette::PlaceholderText), Qt::ForegroundRole);
         table.SetUserDefineData(row, Name, preset.IsSet() ? isSet : isNotSet, Qt::ForegroundRole);
@@ -211,7 +213,9 @@ static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& n
 void PresetPage::OnRenamed(const QModelIndex& cell)
 {
     Preset preset = m_presets[size_t(cell.row())];
-    const QString name = cell.data().toString().trimmed(), problem = WhyNot(m_presets, name, preset.number);
+    if (cell.data() == plainText(preset.name)) return;
+    const QString name = cell.data().toString().remove(QChar(0x200B)).trimmed(), // which plainText may have put there
+        problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {
         QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
         const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).bottomLeft() - QPoint(0, 20);
@@ -309,7 +313,7 @@ void PresetPage::GoTo(const Preset& preset)
         if (isDone) return binding->ForgetScan();
         if (!*isGone) return binding->ShowFailure("ControllingPTZFailed");
         const QString text = Text("Preset%1IsNotSet").arg(preset.number);
-        showInfo(QApplication::activeWindow(), QString::fromStdString(binding->camera.GetName()) + ": " + text);
+        showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + text);
         emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
     });
 }
@@ -344,7 +348,7 @@ bool PresetPage::MayLose(const Preset& preset, const char* question, const char*
 {
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number);
-    return ptz::Ask(Panel(), title, Text(question).arg(preset.name), button) == ptz::Yes && page;
+    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)), button) == ptz::Yes && page;
 }
 
 void PresetPage::Replace(const Place& place, const PtzBinding::Call& save, const Answer& answer)
@@ -359,7 +363,7 @@ void PresetPage::Remove(const Place& place)
 {
     if (!MayLose(place.seen, "DeletePreset%1", "DeleteIt")) return;
     if (place.binding == Now()) emit RoundsMustEnd();
-    const auto tell = [name = place.seen.name](bool isDone) {
+    const auto tell = [name = plainText(place.seen.name)](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());

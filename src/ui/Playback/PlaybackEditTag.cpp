@@ -1,4 +1,5 @@
 #include "ui/Playback/PlaybackEditTag.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui/Playback/TagTable.h"
@@ -34,7 +35,7 @@ CPlaybackEditTag::~CPlaybackEditTag() = default;
 void CPlaybackEditTag::OnUpdateTitle()
 {
     const kest7310::ICamera* camera = m_tags ? m_tags->GetCamera() : nullptr;
-    if (camera) m_camera = QString::fromStdString(camera->GetName());
+    if (camera) m_camera = plainText(camera->GetName());
     SetTitle(camera ? QString("%1(%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
 }
 

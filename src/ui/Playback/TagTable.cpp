@@ -54,9 +54,9 @@ QString AskForTagName(QWidget* parent, const QString& title, time_t time, const 
 void TagTable::Rename(const QPersistentModelIndex& cell)
 {
     const QPointer<QObject> self = this;
-    const auto of = [&](Model::Kind kind) { return cell.sibling(cell.row(), m_model.FindColumn(kind)); };
-    const time_t time = time_t(of(Model::Location).data(Model::BeginRole).toLongLong());
-    const QString name = AskForTagName(m_view->window(), {}, time, of(Model::TagName).data().toString());
+    const QModelIndex moment = cell.sibling(cell.row(), m_model.FindColumn(Model::Location));
+    const time_t time = time_t(moment.data(Model::BeginRole).toLongLong());
+    const QString name = AskForTagName(m_view->window(), {}, time, m_model.GetTagName(uint(cell.row())));
     if (!self || name.isEmpty() || !cell.isValid()) return; // the tags may have been read anew
     const bool isDone = m_model.ModifyTag(uint(cell.row()), name.toStdString());
     if (self) emit SignalRenamed(isDone);

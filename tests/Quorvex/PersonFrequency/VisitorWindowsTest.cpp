@@ -15,6 +15,7 @@
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "Support/Seen.h"
 #include "Support/Visitors.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QComboBox>
@@ -35,7 +36,7 @@ class VisitorWindowsTest : public QObject {
     static QString text(const QWidget* parent, const char* label)
     {
         const auto* found = parent->findChild<QLabel*>(label);
-        return found && found->isVisible() ? found->text().simplified() : "-";
+        return found && found->isVisible() ? seen(found->text()).simplified() : "-";
     }
     static QStringList texts(const QWidget* parent, const char* labels)
     {

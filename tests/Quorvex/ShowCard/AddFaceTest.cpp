@@ -9,13 +9,14 @@
 #include "Support/EncodedPicture.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/Seen.h"
 #include <QCalendarWidget>
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QTextDocumentFragment>
+#include <QTextDocument>
 #include <QtTest>
 
 using namespace quorvex;
@@ -82,7 +83,7 @@ class AddFaceTest : public QObject {
     QString obstacle() const // that is shown; empty when there is none
     {
         const auto* label = find<QLabel>("m_pLabelObstacle");
-        return label->isVisible() ? label->text() : QString();
+        return label->isVisible() ? seen(label->text()) : QString();
     }
     void cancelSoon() const
     {
@@ -305,9 +306,9 @@ private slots:
         chooseNext("m_pCboxFaceLib");
         QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
         const auto* library = find<QComboBox>("m_pCboxFaceLib");
-        QCOMPARE(library->currentText(), QString("<i>Guests"));
-        QCOMPARE(QTextDocumentFragment::fromHtml(library->currentData(Qt::ToolTipRole).toString()).toPlainText(),
-            library->currentText());
+        QCOMPARE(seen(library->currentText()), QString("<i>Guests"));
+        QCOMPARE(library->currentData(Qt::ToolTipRole).toString(), library->currentText());
+        QVERIFY(!Qt::mightBeRichText(library->currentText()));
         press(Qt::Key_Return);
         const QString sent = persons("full", "guests");
         QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));

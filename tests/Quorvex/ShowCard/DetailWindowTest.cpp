@@ -10,11 +10,12 @@
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
+#include "Support/Seen.h"
 #include <QComboBox>
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
-#include <QTextDocumentFragment>
+#include <QTextDocument>
 #include <QTreeView>
 #include <QWindow>
 #include <QtTest>
@@ -118,7 +119,7 @@ class DetailWindowTest : public QObject {
     static QString text(const DetailWindow* window, const char* label)
     {
         const auto* found = window->findChild<QLabel*>(label);
-        return found && found->isVisible() ? found->text() : "-";
+        return found && found->isVisible() ? seen(found->text()) : "-";
     }
     static QString colour(QWidget* window, const char* name) // in the middle of a picture
     {
@@ -218,7 +219,7 @@ private slots:
             QVERIFY(window);
             const QAbstractItemModel* phones = window->findChild<QTreeView*>("m_pTableViewElectrical")->model();
             QCOMPARE(phones->rowCount(), 2);
-            QCOMPARE(phones->index(0, 1).data().toString(), QString("262<b>01"));
+            QCOMPARE(seen(phones->index(0, 1).data().toString()), QString("262<b>01"));
             QCOMPARE(phones->index(0, 3).data().toString(), QString("Mobile"));
             QCOMPARE(phones->index(1, 3).data().toString(), QString("Unknown"));
         }
@@ -395,7 +396,8 @@ private slots:
         button->setFocus();
         QTest::mouseClick(button, Qt::LeftButton);
         QVERIFY(!button->isEnabled());
-        QCOMPARE(QTextDocumentFragment::fromHtml(button->toolTip()).toPlainText(), QString("Added to Staff <A>"));
+        QCOMPARE(seen(button->toolTip()), QString("Added to Staff <A>"));
+        QVERIFY(!Qt::mightBeRichText(button->toolTip()));
         QVERIFY(!qobject_cast<QPushButton*>(window->focusWidget())); // an Enter too many presses nothing
 
         window->close();

@@ -8,6 +8,7 @@
 #include "Site/Host.h"
 #include "Support/ColourArea.h"
 #include "Support/EncodedPicture.h"
+#include "Support/Seen.h"
 #include <QPainter>
 #include <QToolTip>
 #include <QtTest>
@@ -239,7 +240,7 @@ private slots:
         QHelpEvent hover(QEvent::ToolTip, {}, {});
         QCoreApplication::sendEvent(label, &hover);
         QVERIFY2(!QToolTip::text().contains("<img"), qPrintable(QToolTip::text()));
-        QVERIFY(QToolTip::text().contains("&lt;img"));
+        QVERIFY(seen(QToolTip::text()).contains("&lt;img"));
     }
 };
 

@@ -7,6 +7,7 @@
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include "Support/ColourArea.h"
 #include "Support/EncodedPicture.h"
+#include "Support/Seen.h"
 #include <QPainter>
 #include <QtTest>
 
@@ -161,7 +162,7 @@ private slots:
             const auto card = alarm.Card(CardKind::Vehicle);
             const auto* plate = card->findChild<QLabel*>("m_pLabelPlate");
             const auto* shown = card->findChild<CPictureWidget*>();
-            QCOMPARE(plate->text(), text);
+            QCOMPARE(seen(plate->text()), text);
             QCOMPARE(plate->textFormat(), Qt::PlainText);
             QCOMPARE(shown->width(), 140);
             QVERIFY(plate->isVisible());
@@ -223,7 +224,7 @@ private slots:
             for (const bool withAttributes : {true, false}) {
                 const auto card = alarm.Card(kind, withAttributes);
                 const auto* camera = card->findChild<QLabel*>("m_pLabelCamera1366");
-                QCOMPARE(camera->text(), QString("<b>Gate</b>"));
+                QCOMPARE(seen(camera->text()), QString("<b>Gate</b>"));
                 QCOMPARE(camera->textFormat(), Qt::PlainText);
                 QCOMPARE(card->findChild<QLabel*>("m_pLabelTime1366")->text(), QString("03/12 21:47:32"));
 

@@ -4,6 +4,7 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Hints.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Pictures/PictureReader.h"
@@ -16,7 +17,6 @@
 #include <QPointer>
 #include <QRegularExpressionValidator>
 #include <QScreen>
-#include <QTextDocument>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -162,12 +162,12 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
     const auto isSupported = [=] { return position < m_customFields.size() && m_customFields[position].enabled; };
     const auto fill = [=] {
         Limit(edit, s_anyText, s_defaultLength);
-        label->setText(isSupported() ? QString::fromStdString(m_customFields[position].name) : QString());
+        label->setText(isSupported() ? KestPlayWindow::plainText(m_customFields[position].name) : QString());
     };
     const auto store = [=](FaceDataRecordCfg& person) {
         Featurix::PersonInfoExtendCfg& field = person.custom.emplace_back();
         field.id = int32_t(position) + 1;
-        field.name = Escape(label->text());
+        field.name = Escape(QString::fromStdString(m_customFields[position].name));
         field.value = Escape(edit->text());
     };
     m_rows.push_back({label, edit, isSupported, fill, store});
@@ -258,8 +258,8 @@ void CAddFaceWnd::ShowDevice()
     ShowObstacle(m_options.obstacle, !m_deviceID.empty());
     m_ui->m_pCboxFaceLib->clear();
     for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
-        const QString name = QString::fromStdString(library.name);
-        m_ui->m_pCboxFaceLib->AddItem(name, Qt::convertFromPlainText(name), QString::fromStdString(library.id));
+        const QString name = KestPlayWindow::plainText(library.name);
+        m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
     }
     m_ui->m_pCboxFaceLib->setCurrentIndex(-1); // whoever is in a hurry would add a stranger to the first one
     m_libraryID.clear();
@@ -379,7 +379,8 @@ void CAddFaceWnd::OnApply()
         row.store(face.person);
     }
 
-    const QString name = face.person.name.empty() ? QString() : m_ui->m_pLineEditName->text().trimmed();
+    const QString name =
+        face.person.name.empty() ? QString() : KestPlayWindow::plainText(m_ui->m_pLineEditName->text().trimmed());
     const QString success =
         name.isEmpty() ? tr("AddedTo%1").arg(LibraryName()) : tr("%1AddedTo%2").arg(name, LibraryName());
     m_ui->m_pLabelObstacle->clear();

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
+#include "PlayWindow/PlainText.h"
 #include <QComboBox>
 #include <cstdlib>
 #include <optional>
@@ -121,7 +122,7 @@ std::optional<int> ReadCode(const std::string& text) // "05" is 5
 
 void AddPlace(QComboBox* combo, const std::string& name, const std::string& code)
 {
-    if (const auto number = ReadCode(code)) combo->addItem(QString::fromStdString(name), *number);
+    if (const auto number = ReadCode(code)) combo->addItem(KestPlayWindow::plainText(name), *number);
 }
 
 } // namespace

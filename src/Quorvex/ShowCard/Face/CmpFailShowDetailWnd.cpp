@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/CmpFailShowDetailWnd.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "ui_CmpFailShowDetailWnd.h"
 
@@ -20,7 +21,7 @@ void CCmpFailShowDetailWnd::ShowContent()
     m_ui->m_pTitle->setText(tr(content.kind == CardKind::Stranger ? "StrangerDetail" : "FaceContrastFailedDetail"));
     m_ui->m_pPromptlabel->setFixedWidth(int(0.17727272 * width()));
     m_ui->m_pPromptlabel->setText(
-        QString::fromStdString(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
+        KestPlayWindow::plainText(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
     m_ui->m_pImageLabel->setFixedHeight(int(0.6480118 * height()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *content.face);
     ShowAttributes();

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
@@ -91,7 +92,7 @@ template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
         const char* carrier = used ? GetTelecomOperatorType(phones[i].bandIdx) : nullptr;
         const QString name = carrier ? Translate(carrier) : QString();
         lines[i][0]->setText(used ? QStringLiteral("\u3010%1\u3011").arg(name) : QString());
-        lines[i][1]->setText(used ? QString::fromStdString(phones[i].IMSI) : QString());
+        lines[i][1]->setText(used ? KestPlayWindow::plainText(phones[i].IMSI) : QString());
     }
     m_ui->m_pWidgetElecInfo->setVisible(shown);
     setFixedHeight(GetSize().height() + (shown ? m_ui->m_pWidgetElecInfo->maximumHeight() + 11 : 0));

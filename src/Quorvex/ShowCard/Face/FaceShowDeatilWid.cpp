@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
@@ -82,18 +83,18 @@ void CFaceShowDeatilWid::ShowMatch()
     ShowPerson(comparison.IntelAlarmPeopleInfo);
 }
 
-static QString OrNone(const std::string& text) { return text.empty() ? "/" : QString::fromStdString(text); }
+static QString OrNone(const std::string& text) { return text.empty() ? "/" : KestPlayWindow::plainText(text); }
 
 void CFaceShowDeatilWid::ShowPerson(const Person& person)
 {
-    m_ui->m_pPromteLabel->setText(QString::fromStdString(person.Prompt));
+    m_ui->m_pPromteLabel->setText(KestPlayWindow::plainText(person.Prompt));
 
     const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
         {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjianType, person.CertType},
         {m_ui->m_pZhengjian, person.CertNum}, {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
     for (const auto& [label, text] : texts) label->setText(OrNone(text));
     if (!person.Province.empty() && !person.City.empty())
-        m_ui->m_pShengfen->setText(QString::fromStdString(person.Province + ' ' + person.City));
+        m_ui->m_pShengfen->setText(KestPlayWindow::plainText(person.Province + ' ' + person.City));
     m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : "/");
     m_ui->m_pThreshold->setText(person.FDThresh ? QString::number(person.FDThresh) : "/");
 

@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
+#include "PlayWindow/PlainText.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 
 namespace quorvex {
@@ -15,7 +16,10 @@ const Vehicle& OrUnknown(const Vehicle* vehicle)
 
 QString Translate(const char* text) { return CVehiclePropertyWid::tr(text); }
 
-QString Received(const std::string& text) { return text.empty() ? Translate("Unknown") : QString::fromStdString(text); }
+QString Received(const std::string& text)
+{
+    return text.empty() ? Translate("Unknown") : KestPlayWindow::plainText(text);
+}
 
 template <int count> QString Name(const char* const (&names)[count], int32_t code) // counted from 1
 {

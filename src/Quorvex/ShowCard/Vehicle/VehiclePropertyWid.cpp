@@ -1,4 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
@@ -49,7 +50,7 @@ void CVehiclePropertyWid::ShowContent()
     Rename(m_ui->frame, layout.name);
     m_ui->m_pLayoutFrame->setStretch(2, textWidth);
     ShowHead({m_ui->m_pLabelImage, m_ui->m_pLabelCamera, m_ui->m_pLabelTime}, textWidth, scale);
-    ShowPlate(content.vehicle ? QString::fromStdString(content.vehicle->Plate) : QString(), scale);
+    ShowPlate(content.vehicle ? KestPlayWindow::plainText(content.vehicle->Plate) : QString(), scale);
     ShowAttributes();
 }
 

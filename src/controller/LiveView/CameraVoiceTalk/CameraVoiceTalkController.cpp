@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QApplication>
 #include <QDeadlineTimer>
@@ -47,7 +48,7 @@ void CCameraVoiceTalkController::OnSessionLost(const kest7310::ICamera& camera)
 
 void CCameraVoiceTalkController::TellEnd(const Talk& talk)
 {
-    const QString name = QString::fromStdString(talk.camera.GetName());
+    const QString name = KestPlayWindow::plainText(talk.camera.GetName());
     KestPlayWindow::showInfo(talk.window, name + ": " + QObject::tr("The talk has ended"));
 }
 
@@ -115,7 +116,7 @@ void CCameraVoiceTalkController::Close()
         [this](bool isClosed) {
             if (!isClosed)
                 KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                    QString::fromStdString(m_present->camera.GetName()) + ": "
+                    KestPlayWindow::plainText(m_present->camera.GetName()) + ": "
                         + tr("The device did not end the talk and may still be listening"),
                     m_present->window);
             if (m_present->place.accessMode == device::cloud && !m_present->isEndTold) m_cloudEnd.start();

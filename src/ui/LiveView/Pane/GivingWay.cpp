@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/GivingWay.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "controller/Playback/PlaybackAbilityManager.h"
@@ -37,7 +38,7 @@ bool GivingWay::eventFilter(QObject*, QEvent* event)
 {
     if (event->type() == QEvent::Show && m_hasGivenWay && m_player.IsPause())
         showInfo(m_pane,
-            QString::fromStdString(m_player.GetElement()->GetName()) + ": "
+            plainText(m_player.GetElement()->GetName()) + ": "
                 + QObject::tr("Paused while another camera played backwards. Press play to go on."));
     return false;
 }

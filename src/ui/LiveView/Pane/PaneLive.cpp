@@ -1,6 +1,7 @@
 #include "ui/LiveView/Pane/PaneLive.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
@@ -21,7 +22,7 @@ using Panelstore::CErrorInfoMgr;
 
 static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
 {
-    KestPlayWindow::Messages()->ShowEventInformation(QString::fromStdString(element.GetName()) + ' ' + text);
+    KestPlayWindow::Messages()->ShowEventInformation(KestPlayWindow::plainText(element.GetName()) + ' ' + text);
 }
 
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
@@ -153,7 +154,7 @@ void PaneLive::TellEnds(unsigned uses)
 {
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
     if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
-    const QString name = shown ? QString::fromStdString(shown->GetName()) + ": " : QString();
+    const QString name = shown ? KestPlayWindow::plainText(shown->GetName()) + ": " : QString();
     if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
     if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
 }
@@ -272,7 +273,7 @@ void PaneLive::TryAgain()
 
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
 {
-    const QString name = element ? QString::fromStdString(element->GetName()) : QString();
+    const QString name = element ? KestPlayWindow::plainText(element->GetName()) : QString();
     if (m_pane.ui.source->GetElement()) // it tells about itself in the window
         return KestPlayWindow::showInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
@@ -411,7 +412,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
             m_asksForChannel = false;
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             KestPlayWindow::showInfo(
-                m_pane.Frame(), QString::fromStdString(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
+                m_pane.Frame(), KestPlayWindow::plainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
             if (m_pane.ui.preview->IsCycling()) StopCamera(camera.GetID());
             else StopByUser();
         });

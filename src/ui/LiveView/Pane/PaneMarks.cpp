@@ -11,7 +11,6 @@
 #include "ui/LiveView/SirensAndLights.h"
 #include <QHelpEvent>
 #include <QLabel>
-#include <QTextDocument>
 #include <QWindow>
 
 using KestPlayWindow::CGetDeviceRecordStateManager;
@@ -140,7 +139,7 @@ bool PaneMarks::Event(QEvent* event)
     if (event->type() != QEvent::ToolTip) return false;
     const QPoint place = static_cast<const QHelpEvent*>(event)->globalPos();
     const QString text = m_marks->FindText(m_marks->mapFromGlobal(place));
-    if (!text.isEmpty()) KestGUIToolkit::CToolTip::ShowText(place, Qt::convertFromPlainText(text), m_pane.Frame());
+    if (!text.isEmpty()) KestGUIToolkit::CToolTip::ShowText(place, text, m_pane.Frame());
     return !text.isEmpty();
 }
 

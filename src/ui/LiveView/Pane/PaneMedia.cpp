@@ -1,6 +1,7 @@
 #include "ui/LiveView/Pane/PaneMedia.h"
 #include "KestGUIToolkit/PrintCaptureDialog.h"
 #include "Panelstore/SendEmailDlg.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
@@ -116,7 +117,7 @@ void PaneMedia::Print(const Picture& picture)
         m_printing = new KestGUIToolkit::CPrintCaptureDialog(m_pane.Frame());
         m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
     }
-    m_printing->SetName(QString::fromStdString(picture.owner.name));
+    m_printing->SetName(KestPlayWindow::plainText(picture.owner.name));
     m_printing->SetPixmapPath(QString::fromStdString(picture.path));
     m_printing->SetTime(ToText(picture.taken));
     m_printing->LoadPrint();

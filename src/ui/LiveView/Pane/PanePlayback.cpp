@@ -3,6 +3,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
@@ -287,7 +288,7 @@ void PanePlayback::OnPlayed()
 {
     if (!m_returns) return;
     const QPointer<QFrame> window = m_pane.Frame();
-    const QString name = m_element ? QString::fromStdString(m_element->GetName()) + ": " : QString();
+    const QString name = m_element ? plainText(m_element->GetName()) + ": " : QString();
     ReturnByItself();
     if (window) showInfo(window, name + QObject::tr("Played to the end, now live"));
 }
@@ -307,8 +308,7 @@ void PanePlayback::AskForKey()
     const QPointer<QFrame> window = m_pane.Frame();
     ReturnToLiveView(true);
     if (!window) return;
-    Messages()->ShowEventInformation(
-        QString::fromStdString(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
+    Messages()->ShowEventInformation(plainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
     m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
         m_cover.Clear();
         Start(camera, span);

@@ -1,0 +1,17 @@
+#include "PlayWindow/PlainText.h"
+
+namespace KestPlayWindow {
+
+QString plainText(const QString& text)
+{
+    const int longest = 200;
+    const QString unseen(QChar(0x200B)); // a space without a width: behind it, no word is the name of an element
+    QString plain = text;
+    if (text.size() > longest) {
+        const bool isCharacterCut = text[longest - 1].isHighSurrogate();
+        plain = text.left(longest - isCharacterCut) + "\u2026";
+    }
+    return plain.replace('<', '<' + unseen).replace("&lt;", '&' + unseen + "lt;");
+}
+
+} // namespace KestPlayWindow
