@@ -3,7 +3,9 @@
 #include "Rewindo/Downloader.h"
 #include "Rewindo/PictureDownloader.h"
 #include "Site/OpenStream.h"
+#include "Site/Recordings.h"
 #include "Support/Heard.h"
+#include "Support/Hidden.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
@@ -283,6 +285,37 @@ private slots:
         QTRY_COMPARE(taskNotices.Text(), QString("2 3 5"));
         QVERIFY(IsMp4(Read(video.GetDownloadPath())));
         QCOMPARE(files(QDir::Hidden), QStringList({"both.mp4", "sound.wav", "task.mp4"}));
+    }
+
+    void whatTheMaskHides() // stays hidden, whatever is fetched
+    {
+        for (const bool isMasked : {false, true}) {
+            m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+                if (isMasked) recordings.mask = {0, 0, 1, 1};
+            });
+            Download silent("silent", 1), both("both", 1);
+            both.sound = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+            for (Download* download : {&silent, &both}) {
+                QVERIFY(download->Start());
+                QVERIFY(download->Result().endsWith("3 5"));
+                QCOMPARE(isHidden(download->Path()), isMasked);
+            }
+
+            Rewindo::CTaskVideoDownloader ofTask;
+            QVERIFY(ofTask.SetParams(dynamic_cast<kest7310::ITask*>(m_site->FindElement("count"))));
+            QVERIFY(ofTask.StartDownloadByTime({&silent.file}, noon, noon + 1, "task"));
+            QTRY_COMPARE(ofTask.GetTotalDownloadPos(), 100u);
+            QCOMPARE(isHidden(ofTask.GetDownloadPath()), isMasked);
+
+            Rewindo::PictureDownloadParam alarm;
+            alarm.pictures = {{"2026-01-01 12.00.00.jpg", 0}};
+            alarm.cameraRecord.cameraID = "door";
+            alarm.folder = m_folder->filePath(isMasked ? "masked" : "open").toStdString();
+            Rewindo::CPictureDownloader pictures;
+            QVERIFY(pictures.StartDownload(alarm));
+            QTRY_VERIFY(!pictures.IsDownload());
+            QCOMPARE(isHidden(alarm.folder + "/2026-01-01 12.00.00.jpg"), isMasked);
+        }
     }
 
     void stoppedWhileFilesAreJoined()

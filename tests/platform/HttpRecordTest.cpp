@@ -3,6 +3,8 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Rewindo/RecordServer.h"
 #include "Site/HttpAccess.h"
+#include "Site/Recordings.h"
+#include "Support/Hidden.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
@@ -79,6 +81,12 @@ private slots:
             + "</playbackURI></downloadRequest>";
         QCOMPARE(ask(post), QString("done"));
         QCOMPARE(read(post), read(get));
+
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.mask = {0, 0, 1, 1}; });
+        libcurlRequestParam masked = makeRequest(3); // nobody has asked for it before
+        masked.file += ".mp4";
+        QCOMPARE(ask(masked), QString("done"));
+        QVERIFY(isHidden(masked.file));
     }
 
     void cutTransfers_data()

@@ -1,8 +1,6 @@
 #include "Rewindo/Footage.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
-#include <QPainter>
-#include <QTransform>
 
 namespace Rewindo {
 
@@ -17,8 +15,7 @@ static std::shared_ptr<Livecast::PlayPort> OpenPort(const PlaybackFileRecord& el
 Footage::Footage(const PlaybackFileRecord& camera, const PlaybackParam& param) : m_port(OpenPort(camera))
 {
     if (camera.elementType == kest7310::AudioElement) m_size = {0, 0};
-    const auto mask = site::Site::Instance()->Get<site::Recordings>(camera.cameraID).mask;
-    if (!param.privacy) m_mask = {mask[0], mask[1], mask[2], mask[3]};
+    if (!param.privacy) m_mask = PrivacyMask(m_port->cameraID);
     if (!param.option) return;
     for (const auto& transcoding : site::Site::Instance()->Get<site::Recorder>(camera.deviceID).transcodings)
         if (transcoding.code == param.resolution) m_size = {transcoding.width, transcoding.height};
@@ -35,13 +32,11 @@ QImage Footage::Paint(QSize size, int64_t time, QRegion* changed)
     const bool isCoarse = m_size.width() < size.width();
     const QRegion painted = m_port->scene->Paint(isCoarse ? m_size : size, QDateTime::fromMSecsSinceEpoch(time));
     if (changed) *changed = painted;
-    if (!isCoarse && m_mask.isEmpty()) return m_port->scene->GetPicture();
+    if (!isCoarse && m_mask.IsEmpty()) return m_port->scene->GetPicture();
 
-    QImage picture = isCoarse ? m_port->scene->GetPicture().scaled(size) : m_port->scene->GetPicture().copy();
-    const QRectF mask = QTransform::fromScale(size.width(), size.height()).mapRect(m_mask);
-    if (!mask.isEmpty()) QPainter(&picture).fillRect(mask, QColor(40, 42, 48));
-    if (changed) *changed = picture.rect();
-    return picture;
+    if (changed) *changed = QRect(QPoint(), size);
+    const QImage& picture = m_port->scene->GetPicture();
+    return m_mask.Cover(isCoarse ? picture.scaled(size) : picture);
 }
 
 } // namespace Rewindo

@@ -2,6 +2,7 @@
 #pragma once
 #include "Livecast/PlayPort.h"
 #include "Rewindo/Playback.h"
+#include "Rewindo/PrivacyMask.h"
 
 namespace Rewindo {
 
@@ -19,7 +20,7 @@ public:
 private:
     const std::shared_ptr<Livecast::PlayPort> m_port;
     QSize m_size = recordedSize;
-    QRectF m_mask; // of the privacy, as fractions; empty: none
+    PrivacyMask m_mask;
 };
 
 } // namespace Rewindo

@@ -3,6 +3,7 @@
 #include "Rewindo/DownloadThread.h"
 #include "Rewindo/Errors.h"
 #include "Rewindo/NewFile.h"
+#include "Rewindo/PrivacyMask.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -67,7 +68,7 @@ static std::string FindPicture(const std::string& cameraID, const std::string& n
     const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(cameraID, camera->GetName());
     scene->Paint({1920, 1080}, alarm);
     QBuffer file;
-    scene->GetPicture().save(&file, "JPG");
+    PrivacyMask(cameraID).Cover(scene->GetPicture()).save(&file, "JPG");
     return file.data().toStdString();
 }
 

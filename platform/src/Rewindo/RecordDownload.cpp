@@ -85,6 +85,7 @@ void RecordDownload::Begin(const Job& job)
         if (hasPictures) {
             Livecast::LoadFigures();
             m_scene = Livecast::MakeScene(job.source.cameraID, job.source.cameraName);
+            m_mask = PrivacyMask(job.source.cameraID);
             m_film = Mediora::FilmLibrary::Instance().Write(pictures.Hidden(), pictureSize, job.seconds[0]);
         }
         if (hasSound) m_sound = std::make_unique<Mediora::SoundFile>();
@@ -143,7 +144,8 @@ void RecordDownload::FetchPicture()
     Write([&] {
         if (m_scene) {
             m_scene->Paint(pictureSize, QDateTime::fromMSecsSinceEpoch(second * 1000 + part));
-            m_film->Add(m_scene->GetPicture(), int64_t(m_next) * 1000 / pictureRate); // the file leaves out gaps
+            m_film->Add(
+                m_mask.Cover(m_scene->GetPicture()), int64_t(m_next) * 1000 / pictureRate); // the file leaves out gaps
         }
         if (part || !m_sound) return;
         Livecast::PlaceSound place(m_job.source.soundID); // a new one, so that a second always sounds the same

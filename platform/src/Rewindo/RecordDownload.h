@@ -8,6 +8,7 @@
 #include "Rewindo/DownloadThread.h"
 #include "Rewindo/NewFile.h"
 #include "Rewindo/PlaybackFile.h"
+#include "Rewindo/PrivacyMask.h"
 
 namespace Rewindo {
 
@@ -66,6 +67,7 @@ private:
     std::unique_ptr<Mediora::FilmWriter> m_film;
     std::unique_ptr<Mediora::SoundFile> m_sound;
     std::unique_ptr<Livecast::Scene> m_scene;
+    PrivacyMask m_mask;
 
     std::atomic<uint32_t> m_percent{0}, m_speed{0};
     std::atomic<int64_t> m_size{0};

@@ -1,6 +1,7 @@
 #include "Rewindo/RecordServer.h"
 #include "Livecast/MakeScene.h"
 #include "Mediora/Film.h"
+#include "Rewindo/PrivacyMask.h"
 #include "Site/HttpAccess.h"
 #include "Site/Site.h"
 #include <QCoreApplication>
@@ -53,10 +54,11 @@ void WriteRecord(const std::string& path, const std::string& id, const std::stri
     const int64_t step = std::max<int64_t>(200, (end - begin) * 1000 / mostPictures);
     Livecast::LoadFigures();
     const std::unique_ptr<Livecast::Scene> scene = Livecast::MakeScene(id, name);
+    const PrivacyMask mask(id);
     const auto film = Mediora::FilmLibrary::Instance().Write(path, size, begin);
     for (int64_t time = 0; time < (end - begin) * 1000 && !AllRecords().isEnding; time += step) {
         scene->Paint(size, QDateTime::fromMSecsSinceEpoch(begin * 1000 + time));
-        film->Add(scene->GetPicture(), time);
+        film->Add(mask.Cover(scene->GetPicture()), time);
     }
     film->Close();
 }
