@@ -94,7 +94,10 @@ bool OrderedPlayback::Seek(time_t place)
     const time_t before = std::exchange(m_place, place);
     if (m_isStartDue) return true; // it starts there
     m_isSeekDue = true;
-    const auto seek = [this] { return m_player.SetPlaybackTime(m_place, false, false); };
+    const auto seek = [this] {
+        m_calls.leave();
+        return m_player.SetPlaybackTime(m_place, false, false);
+    };
     const auto followUp = [=](bool isSought) {
         m_isSeekDue = false;
         if (!isSought) m_place = m_player.IsAbortToPlayback() ? before : -1;

@@ -31,6 +31,7 @@ public:
         std::function<bool(const PlayOrder& order, time_t place)> start; // of the player; returns its answer
         std::function<void(bool isDone)> started, sought, stepped;       // the player has taken an order, or refused it
         std::function<void(bool isHidden)> hide;                         // what the player shows from now on
+        std::function<void()> leave;                                     // the player is about to seek
     };
     OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls);
 

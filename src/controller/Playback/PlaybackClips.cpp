@@ -1,9 +1,11 @@
 #include "controller/Playback/PlaybackClips.h"
+#include "Device/Errors.h"
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Leftovers.h"
 #include "PlayWindow/PlainText.h"
+#include <QGuiApplication>
 #include <ctime>
 
 namespace KestPlayWindow {
@@ -19,6 +21,8 @@ PlaybackClips::PlaybackClips(Rewindo::CBasePlayback& player, QObject* parent) : 
 {
     m_watch.setInterval(300);
     connect(&m_watch, &QTimer::timeout, this, &PlaybackClips::WatchDisk);
+    m_next.setInterval(40);
+    connect(&m_next, &QTimer::timeout, this, &PlaybackClips::BeginNext);
     m_player.RegisterObserver(this);
 }
 
@@ -28,18 +32,48 @@ QWidget* PlaybackClips::Window() const { return KestGUIToolkit::GetParentWindow(
 
 bool PlaybackClips::Start(const kest7310::IElement& element)
 {
-    {
-        std::lock_guard lock(m_mutex);
-        m_job = {MediaOwner(element), {}, {}, std::time(nullptr), 0, Window(), OperationLogStruct::ClipStart,
-            OperationLogStruct::ClipStop, NoteRecord(MediaOwner(element))};
-    }
-    if (m_player.StartClips()) {
+    if (BeginFile(MediaOwner(element))) {
         Follow();
         return true;
     }
     const char* reason = m_player.IsPause() ? "Kest-7310_Client.gdvssdb855df.msg" : "StartingRecordingFailed";
     showFailure(Window(), element, ClipText(reason));
     return false;
+}
+
+bool PlaybackClips::BeginFile(const MediaOwner& media)
+{
+    std::unique_lock lock(m_mutex);
+    m_job = {media, {}, {}, std::time(nullptr), 0, Window(), OperationLogStruct::ClipStart,
+        OperationLogStruct::ClipStop, NoteRecord(media)};
+    lock.unlock();
+    return m_player.StartClips();
+}
+
+void PlaybackClips::EndFile()
+{
+    if (!m_player.IsClips()) return;
+    m_player.StopClips();
+    m_next.start();
+}
+
+void PlaybackClips::BeginNext()
+{
+    const bool isDragged = QGuiApplication::mouseButtons(); // along a time line: nobody has arrived yet
+    if (isDragged || m_player.IsAbortToPlayback() || m_player.IsPause() || !m_player.IsPlaybacking()) return;
+    const MediaOwner media = m_job.media;
+    const bool isBegun = BeginFile(media);
+    if (!isBegun && Fundo::Error::GetLastError() == device::playerBusy) return; // there is no picture yet
+    m_next.stop();
+    if (!isBegun) showFailure(Window(), media.name, ClipText("ClippingFailed"));
+    Follow();
+}
+
+void PlaybackClips::Stop()
+{
+    m_next.stop();
+    m_player.StopClips();
+    Follow();
 }
 
 void PlaybackClips::UpdatePlaybackState(const Param& notice) // on the player's thread, also while the window closes

@@ -6,7 +6,8 @@
 
 namespace KestPlayWindow {
 
-// Clips of what a player plays: from their start to the file, which is kept also when the window has closed.
+// Clips of what a player plays: from their start to the file, which is kept also when the window has closed. A clip
+// goes on over jumps and new starts, in another file: each holds what was recorded from its first picture to its last.
 class PlaybackClips : public QObject, private Rewindo::CPlaybackObserver {
     Q_OBJECT
 
@@ -14,9 +15,11 @@ public:
     PlaybackClips(Rewindo::CBasePlayback& player, QObject* parent); // which has a window for messages
     ~PlaybackClips() override;
     bool Start(const kest7310::IElement& element); // whose they are; false: the user was told why
-    void Stop() { m_player.StopClips(); }
-    bool IsRunning() const { return m_player.IsClips(); }
-    void Follow();                                       // after each event: a new start ends the old one's clip
+    void Stop();
+    bool IsRunning() const { return m_next.isActive() || m_player.IsClips(); }
+    void EndFile();                                      // before the player leaves the place
+    void End() { m_next.stop(); }                        // the playback has ended
+    void Follow();                                       // after each event
     void TellFailure(const CPlaybackRemoteEvent& event); // one has not begun, or was not saved
 
 signals:
@@ -24,15 +27,18 @@ signals:
 
 private:
     void UpdatePlaybackState(const Param& notice) override;
+    bool BeginFile(const MediaOwner& media);
+    void BeginNext();
     void WatchDisk();
     QWidget* Window() const;
 
     Rewindo::CBasePlayback& m_player;
     QTimer m_watch;
+    QTimer m_next;            // runs until the next file has begun
     bool m_isRunning = false; // as it was told last
     bool m_isDiskAsked = false;
     std::mutex m_mutex; // guards m_job
-    RecordJob m_job;    // the clip that was started last
+    RecordJob m_job;    // the file that was begun last
 };
 
 } // namespace KestPlayWindow

@@ -26,7 +26,8 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(
       m_ordered(m_player,
           {[this](const PlayOrder& order, time_t place) { return StartPlayer(order, place); },
               [this](bool isStarted) { OnStartOrdered(isStarted); }, [this](bool isSought) { OnSeekOrdered(isSought); },
-              [this](bool isDone) { Follow(isDone); }, [this](bool isHidden) { HidePictures(isHidden); }})
+              [this](bool isDone) { Follow(isDone); }, [this](bool isHidden) { HidePictures(isHidden); },
+              [this] { m_clips.EndFile(); }})
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
@@ -206,6 +207,7 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
     m_player.SetPlinqSession(m_device.accessMode == device::cloud ? m_session : std::string());
     auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
     if (IsOpenSound()) sound = GetVolume();
+    m_clips.EndFile();
     m_listener.notices.Begin();
     const Rewindo::PlaybackParam param = MakeParam(order, place);
     if (order.isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, true)) {
@@ -240,6 +242,7 @@ void CBaseCameraPlaybackController::Release()
 {
     Backwards()->RemoveReversePlayback(&m_player);
     m_ordered.End();
+    m_clips.End();
     if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 

@@ -434,10 +434,9 @@ private slots:
             QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
             QVERIFY(pane.player.StartClips() && !pane.player.StartClips());
             QTRY_VERIFY(pane.second() >= 2401);                   // behind the gap
-            QVERIFY(pane.hears("there") && pane.play(100, true)); // the clip ends with what it was taken from
-            QTRY_COMPARE(clips.size(), 2);
+            QVERIFY(pane.hears("there") && pane.play(100, true)); // it goes on in another file
             QVERIFY(saved(2));
-            QVERIFY(pane.player.StartClips());
+            QVERIFY(pane.player.IsClips() && clips.size() == 1);
             QTest::qWait(500);
         } // closed in a clip
         QVERIFY(saved(3));
@@ -446,6 +445,42 @@ private slots:
         QVERIFY(clip.begin >= noon + 1798 && clip.begin <= noon + 1800 && QFile::exists(clip.path.c_str()));
         for (const char* entry : {"operation 806", "operation 807", "operation 808"})
             QCOMPARE(log.Text().count(entry), entry == QByteArray("operation 806") ? 1 : 2);
+        takeMessages();
+    }
+
+    void aClipOverJumps() // each file holds what was recorded from its begin to its end
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        const auto spans = [&] {
+            QStringList spans;
+            for (const auto& file : site::GetSavedFiles())
+                if (QString::fromStdString(file.path).startsWith(folder.path()))
+                    spans += QString("%1 %2").arg((file.begin - noon) / 100).arg((file.end - noon) / 100);
+            return spans.join(", ");
+        };
+        Pane pane;
+        QVERIFY(pane.play(1000) && pane.player.StartClips());
+        QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
+        QTest::qWait(500);
+        QTest::mousePress(pane.windowHandle(), Qt::LeftButton, {}, {5, 5});
+        for (int second = 900; second >= 300; second -= 100) { // along a time line
+            QVERIFY(pane.player.SetPlaybackTime(noon + second));
+            QTest::qWait(120);
+        }
+        QTest::mouseRelease(pane.windowHandle(), Qt::LeftButton, {}, {5, 5});
+        QTest::qWait(500);
+        QVERIFY(pane.player.Pause(true) && pane.player.SetPlaybackTime(noon + 2500));
+        QTest::qWait(500);
+        QVERIFY(pane.player.IsClips()); // and goes on with the playback
+        QVERIFY(pane.player.Pause(false));
+        QTest::qWait(500);
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100));
+        pane.player.StopClips(); // before the next file has begun
+        QTRY_COMPARE(spans(), QString("10 10, 3 3, 25 25"));
+        QVERIFY(!pane.player.IsClips());
+        QCOMPARE(clips.size(), 1); // off, and only by the user
+        m_site->SetSetting("captureFolder", {});
         takeMessages();
     }
 
