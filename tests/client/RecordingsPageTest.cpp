@@ -355,7 +355,23 @@ private slots:
         QTRY_COMPARE(m_site->Get<site::Tags>("door").tags[0].name, std::string("Fitter"));
         QTRY_COMPARE(tags->model()->index(0, 1).data().toString(), QString("Fitter"));
         const QPoint firstButton = tags->visualRect(tags->model()->index(0, 4)).center();
-        QTest::mouseClick(tags->viewport(), Qt::LeftButton, {}, firstButton);
+        QString question;
+        const auto remove = [&](const QString& answer) {
+            QTimer::singleShot(100, [&question, answer] {
+                const QWidget* dialog = QApplication::activeModalWidget();
+                for (const auto* label : dialog->findChildren<QLabel*>())
+                    if (label->text().contains('?')) question = label->text();
+                for (auto* button : dialog->findChildren<QPushButton*>())
+                    if (button->text() == answer) return button->click();
+            });
+            QTest::mouseClick(tags->viewport(), Qt::LeftButton, {}, firstButton);
+            QTRY_VERIFY(!question.isEmpty() && !QApplication::activeModalWidget());
+        };
+        remove("Cancel");
+        QCOMPARE(question, QString("Delete \"Fitter\"?"));
+        QCOMPARE(tabs->tabText(1), QString("Tags 2"));
+        question.clear();
+        remove("Delete");
         QTRY_COMPARE(tabs->tabText(1), QString("Tags 1"));
         QTest::mouseDClick(tags->viewport(), Qt::LeftButton, {}, firstButton); // its second click spares the next one
         QTest::mouseRelease(tags->viewport(), Qt::LeftButton, {}, firstButton);

@@ -1,6 +1,7 @@
 #include "ui/Playback/TagTable.h"
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "Panelstore/ModalDialog.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/VideoSheet.h"
 #include <QDateTime>
 #include <QTimer>
@@ -22,14 +23,9 @@ TagTable::TagTable(KestGUIToolkit::CTableView* view, CSearchLabelFileController*
 
 void TagTable::OnClickAction(const QModelIndex& cell)
 {
-    const QPointer<QObject> self = this;
     switch (m_model.headerData(cell.column(), Qt::Horizontal, KestGUIToolkit::ColumnKindRole).toInt()) {
     case Model::Edit: return Rename(cell);
-    case Model::Remove: {
-        const bool isDone = m_model.RemoveTag(uint(cell.row()));
-        if (self) emit SignalDeleted(isDone);
-        return;
-    }
+    case Model::Remove: return Remove(cell);
     case Model::Location: emit SignalSetPlaybackTime(time_t(cell.data(Model::BeginRole).toLongLong()));
     }
 }
@@ -51,11 +47,25 @@ QString AskForTagName(QWidget* parent, const QString& title, time_t time, const 
     return chosen;
 }
 
+QModelIndex TagTable::Find(const QModelIndex& cell, Model::Kind kind) const
+{
+    return cell.siblingAtColumn(m_model.FindColumn(kind));
+}
+
+void TagTable::Remove(const QPersistentModelIndex& cell)
+{
+    const QPointer<QObject> self = this;
+    const QString question = tr("DeleteTag%1").arg(Find(cell, Model::TagName).data().toString());
+    if (question::Ask(m_view->window(), tr("Tags"), question, tr("DeleteIt")) != question::Yes) return;
+    if (!self || !cell.isValid()) return; // the tags may have been read anew
+    const bool isDone = m_model.RemoveTag(uint(cell.row()));
+    if (self) emit SignalDeleted(isDone);
+}
+
 void TagTable::Rename(const QPersistentModelIndex& cell)
 {
     const QPointer<QObject> self = this;
-    const QModelIndex moment = cell.sibling(cell.row(), m_model.FindColumn(Model::Location));
-    const time_t time = time_t(moment.data(Model::BeginRole).toLongLong());
+    const time_t time = time_t(Find(cell, Model::Location).data(Model::BeginRole).toLongLong());
     const QString name = AskForTagName(m_view->window(), {}, time, m_model.GetTagName(uint(cell.row())));
     if (!self || name.isEmpty() || !cell.isValid()) return; // the tags may have been read anew
     const bool isDone = m_model.ModifyTag(uint(cell.row()), name.toStdString());

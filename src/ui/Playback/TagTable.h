@@ -23,6 +23,8 @@ signals:
 private:
     void OnClickAction(const QModelIndex& cell);
     void Rename(const QPersistentModelIndex& cell);
+    void Remove(const QPersistentModelIndex& cell);
+    QModelIndex Find(const QModelIndex& cell, CBaseFileModel::Kind kind) const; // in the same row
 
     KestGUIToolkit::CTableView* const m_view;
     CEditTagFileModel m_model;

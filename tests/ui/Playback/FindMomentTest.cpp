@@ -305,7 +305,12 @@ private slots:
             QTest::mouseClick(
                 view->viewport(), Qt::LeftButton, {}, view->visualRect(view->model()->index(row, column)).center());
         };
-        click(2, 1); // the name does nothing
+        click(2, 1);                 // the name does nothing
+        QTimer::singleShot(100, [] { // it asks first
+            qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget())
+                ->GetConfirmBtn()
+                ->click();
+        });
         click(2, 4); // delete
         QTRY_COMPARE(view->model()->rowCount(), 2);
         QTRY_COMPARE(findMessages().size(), 1);

@@ -1,0 +1,15 @@
+// What is asked before something is lost that somebody has made.
+#pragma once
+#include <QString>
+
+class QWidget;
+
+namespace question {
+
+enum Answer { No, Yes, Instead }; // No also by Escape
+
+// Waits for the answer; whoever asks may be gone afterwards. The buttons say what they do; without the second one there
+// is the usual "Cancel".
+Answer Ask(QWidget* window, const QString& title, const QString& text, const QString& yes, const QString& instead = {});
+
+} // namespace question
