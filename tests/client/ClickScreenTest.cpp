@@ -10,6 +10,8 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDialog>
+#include <QLabel>
+#include <QScreen>
 #include <QTreeView>
 #include <QtTest>
 
@@ -111,6 +113,31 @@ private slots:
         const auto* marks = selected()->findChild<CCameraStateParentBar*>();
         QTRY_VERIFY(marks->isVisible() && marks->width() > 24);
         QTRY_VERIFY(selected()->isAncestorOf(findUnderPointer(findDrawn(*marks).center())));
+    }
+
+    void nothingOldComesWithAWindow()
+    {
+        click("btnOne");
+        selected()->SetSelected(true);
+        m_window->ShowCamera("cam-01");
+        QTRY_VERIFY(selected()->IsLiveViewRunning());
+        site::Site::Instance()->AddFault({"Stream", "cam-01", 1500, {}, 2}); // its next pictures come late
+        click("btnRecordings");
+        QLabel other(m_window->findChild<QWidget*>("pageRecordings"));
+        other.setStyleSheet("background: #ff00ff;");
+        other.setAttribute(Qt::WA_NativeWindow); // as the picture there, which it hides
+        other.resize(other.parentWidget()->size());
+        other.show();
+        const QPoint place = selected()->rect().center() + QPoint(80, 80);
+        const auto colour = [&] {
+            const QPoint at = m_window->findChild<QWidget*>("pages")->mapToGlobal(place);
+            return m_window->screen()->grabWindow(0, at.x(), at.y(), 1, 1).toImage().pixelColor(0, 0);
+        };
+        QTRY_COMPARE(colour(), QColor("#ff00ff"));
+        click("btnLive");
+        QTest::qWait(300);
+        QVERIFY(colour() != QColor("#ff00ff"));
+        site::Site::Instance()->ClearFaults();
     }
 
     void aDialogMayStandInTheCorner()

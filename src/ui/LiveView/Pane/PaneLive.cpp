@@ -71,6 +71,7 @@ void PaneLive::FollowSight()
 {
     const bool isSeen = m_pane.Frame()->isVisible() && !m_pane.showsPast;
     m_pane.ui.source->SetDisplayed(isSeen);
+    if (!isSeen) m_pane.ui.live->setUpdatesEnabled(true); // it comes back empty, and the next picture may be late
     if (!isSeen) TellHidden();
     else if (std::exchange(m_isOver, false)) m_pane.ui.preview->StartAgain();
 }
@@ -311,7 +312,9 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
-        if (m_pane.showsPast || m_pane.seeksPast) return;
+        if (m_pane.showsPast) return;
+        ui.live->setUpdatesEnabled(!m_pane.Frame()->isVisible()); // it has a picture again
+        if (m_pane.seeksPast) return;
         return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType());
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
