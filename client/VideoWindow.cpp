@@ -121,12 +121,8 @@ void VideoWindow::ShowWall()
         MarkCameras();
     });
     connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
-    const auto follow = [=] {
-        const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
-        if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
-    };
     // Later: a camera that was dropped comes after the choice, and the tree would jump to the one before.
-    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, m_wall, follow); });
+    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, this, &VideoWindow::FollowSelected); });
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
@@ -137,6 +133,13 @@ void VideoWindow::ShowWall()
     clock->start(2000);
 }
 
+void VideoWindow::FollowSelected()
+{
+    if (m_ui->pages->currentWidget() != m_ui->pageLive) return; // the tree shows what another page has chosen
+    const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
+    if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+}
+
 void VideoWindow::FollowPage()
 {
     QWidget* page = m_ui->pages->currentWidget();
@@ -145,6 +148,7 @@ void VideoWindow::FollowPage()
         m_ui->frameHead->isAncestorOf(focusWidget()) || (hasTree && m_ui->frameTree->isAncestorOf(focusWidget()));
     if (!isFocusSeen)
         (page == m_ui->pageLive ? m_wall->Selected() : page)->setFocus(); // not whatever comes first there
+    if (page == m_ui->pageLive) FollowSelected();
     m_ui->frameTree->setVisible(hasTree);
     m_ui->frameCount->setVisible(page == m_ui->pageLive);
 }

@@ -33,8 +33,9 @@ private:
     void CreatePtzPanel();
     void ShowWall();
     void FollowPage();
-    void MarkCameras(); // that are shown
-    void KeepState();   // for the next run
+    void FollowSelected(); // in the camera tree
+    void MarkCameras();    // that are shown
+    void KeepState();      // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;

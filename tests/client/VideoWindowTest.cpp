@@ -91,6 +91,11 @@ private slots:
         QVERIFY(drop(playWindow, tree, *dragged));
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-09"));
         QCOMPARE(tree->currentIndex(), another);
+        window.findChild<QPushButton*>("btnRecordings")->click();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QCOMPARE(tree->currentIndex(), camera);
+        window.findChild<QPushButton*>("btnLive")->click();
+        QCOMPARE(tree->currentIndex(), another); // which is the selected window's
     }
 
     void camerasBySearch()
