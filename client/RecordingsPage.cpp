@@ -71,6 +71,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
 
     ui.pageRecordings->installEventFilter(this);
     ui.paneRecording->installEventFilter(this);
+    ui.paneRecording->setFocusPolicy(Qt::ClickFocus); // Escape is meant for it then, not for the camera tree
     ui.btnDownload->installEventFilter(this);
     connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
     connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // which Enter does, too
@@ -93,6 +94,8 @@ RecordingsPage::~RecordingsPage() // while the window still lives
 {
     for (const Tools& tools : m_tools) delete tools.picture;
 }
+
+bool RecordingsPage::EndGesture() { return m_ui.pageRecordings->isVisible() && m_picture->EndGesture(); }
 
 bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 {

@@ -34,6 +34,7 @@ public:
     // The first time it opens with the camera that is watched then: findWatched returns its ID.
     RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched);
     ~RecordingsPage() override;
+    bool EndGesture(); // by Escape: what the mouse does in the picture; false: nothing, or the page isn't open
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;

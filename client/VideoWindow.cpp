@@ -212,7 +212,9 @@ void VideoWindow::KeepState()
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    if (event->key() == Qt::Key_Escape && m_wall->IsFilled()) return m_wall->Fill(false);
+    const bool isEscape = event->key() == Qt::Key_Escape;
+    if (isEscape && m_wall->IsFilled()) return m_wall->Fill(false);
+    if (isEscape && m_recordings->EndGesture()) return;
     const PaneWindow* window = m_wall->Selected();
     const bool isSeen = window->hasFocus() && !window->IsInstantPlaybacking();
     if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);

@@ -13,6 +13,7 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/PaneWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
@@ -23,6 +24,7 @@
 #include <QtTest>
 
 using KestPlayWindow::CInstantPlaybackController;
+using KestPlayWindow::CPlaybackMenuManager;
 
 struct Window : VideoWindow {
     explicit Window(const QDate& day = {2026, 1, 1})
@@ -300,6 +302,23 @@ private slots:
         window.choose(1);  // it ends
         QTRY_VERIFY(!sign->isVisible());
         QTRY_VERIFY(!findMessages().isEmpty());
+    }
+
+    void escapeEndsWhatTheMouseDoes()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const auto* picture = window.findChild<KestPlayWindow::CInstantPlaybackDisplayWnd*>();
+        const auto isZoomed = [&] {
+            return picture->IsDrawDelegateAttached(KestPlayWindow::CAbstractDrawDelegate::DigitalZoom);
+        };
+        const auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
+        menu->FindEntry(KestPlayWindow::PlaybackMenuParam::DigitalZoom)->trigger();
+        QTRY_VERIFY(isZoomed());
+        QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, picture->mapTo(&window, QPoint(50, 50)));
+        QTest::keyClick(window.windowHandle(), Qt::Key_Escape); // to whatever has the focus
+        QTRY_VERIFY(!isZoomed());
     }
 
     void aClickAnywhereOpensTheMonth()

@@ -63,6 +63,7 @@ bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
 }
 
 void CInstantPlaybackDisplayWnd::EndSearch() { findChild<RuleSearchTool*>()->Close(); }
+bool CInstantPlaybackDisplayWnd::EndGesture() { return findChild<RuleSearchTool*>()->EndGesture(); }
 
 void CInstantPlaybackDisplayWnd::OnNotStarted()
 {

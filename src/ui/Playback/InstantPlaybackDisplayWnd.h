@@ -27,6 +27,7 @@ public:
     void DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component);
     QSize GetPictureSize() const { return m_pictureSize; } // empty: none yet
     void EndSearch();                                      // and takes its rule off the picture
+    bool EndGesture(); // by Escape: what the mouse does in the picture; false: nothing
 
 signals:
     void SignalStartPlaybackFailed(); // or what played has failed; the user was told why. Once for each start

@@ -43,6 +43,16 @@ void RuleSearchTool::Choose(int entry)
     else if (entry == PlaybackMenuParam::PanoramicView) Close();  // rules are searched in all of the picture
 }
 
+bool RuleSearchTool::EndGesture()
+{
+    const bool isZoom = m_zoom->IsAttached();
+    if (!isZoom && !m_entry) return false;
+    if (isZoom) m_window->AttachDrawDelegate(0);
+    else Close();
+    ShowRule();
+    return true;
+}
+
 void RuleSearchTool::Open(int entry)
 {
     if (!entry && !m_entry) return;

@@ -21,6 +21,7 @@ public:
     RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuManager* menu, CInstantPlaybackController* player);
     static bool IsRule(int entry); // of the menu
     void Close() { Open(0); }
+    bool EndGesture(); // the digital zoom, or the rule below it; false: the mouse does nothing in the picture
 
 private:
     void Choose(int entry);

@@ -20,12 +20,20 @@
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/Playback/AccessPlaybackWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include <QKeyEvent>
 #include <QLabel>
 #include <QTimer>
 #include <cstring>
 
 using namespace KestPlayWindow;
 using Window = CInstantPlaybackDisplayWnd;
+
+bool PanePlayback::Event(QEvent* event)
+{
+    const bool isEscape =
+        event->type() == QEvent::KeyPress && static_cast<const QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    return isEscape && m_pane.showsPast && m_pane.ui.playback->EndGesture();
+}
 
 bool PanePlayback::Act(int entry, int secondsBack, unsigned)
 {

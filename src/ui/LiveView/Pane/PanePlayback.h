@@ -38,6 +38,7 @@ private:
     using PlaySpan = KestPlayWindow::PlaySpan;
     using Span = std::optional<PlaySpan>;
 
+    bool Event(QEvent* event) override;
     bool Act(int entry, int secondsBack, unsigned) override;
     void PreviewStops() override;
     void Close() override;
