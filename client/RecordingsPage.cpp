@@ -285,7 +285,6 @@ void RecordingsPage::ShowNothing(QString reason)
 void RecordingsPage::ShowFound()
 {
     const CSearchCameraFileController* search = m_player->GetSearch();
-    const bool hasSpan = !m_chosen.isEmpty() && !m_ui.viewFiles->selectionModel()->hasSelection();
     if (m_recordings.rowCount()) KeepTime(); // newer ones were found, and it goes on
     m_recordings.setRowCount(0);
     time_t first = 0, last = 0; // of this day
@@ -301,8 +300,10 @@ void RecordingsPage::ShowFound()
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
     OfferDownload();
-    if (hasSpan) MarkSpan(m_chosen.first());
-    else ChooseRow(m_time);
+    const bool isMarked = QDateTime::fromSecsSinceEpoch(m_marked.first).date() == m_ui.editDay->date();
+    if (!isMarked) return ChooseRow(m_time);
+    MarkSpan(m_marked);
+    ChooseSpan(time_t(m_marked.first), time_t(m_marked.second));
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)

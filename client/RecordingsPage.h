@@ -82,6 +82,7 @@ private:
     bool m_opensSound = false;               // when its recording begins
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
+    QPair<qint64, qint64> m_marked;          // by somebody, for whatever is shown of that day; 0, 0: nothing
     QString m_nameOfChosen;
     int m_kind = 0;   // of download, as the user has chosen it; a camera may not offer it
     Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on

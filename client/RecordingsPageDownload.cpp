@@ -68,6 +68,7 @@ void RecordingsPage::ChooseFromList()
         chosen += {row.data(BeginRole).toLongLong(), row.data(EndRole).toLongLong()};
     if (chosen.isEmpty()) return; // a span takes its place
     std::sort(chosen.begin(), chosen.end());
+    m_marked = {};
     const int count = chosen.size();
     MarkSpan(count == 1 ? chosen[0] : Span(-1, -1)); // the marks can shorten one
     Choose(chosen, tr("Download %1").arg(count == 1 ? ClockText(chosen[0]) : tr("%1 recordings").arg(count)));
@@ -82,6 +83,7 @@ void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->selectionModel()->clearSelection();
     const Span span(begin, end);
+    m_marked = begin < end ? span : Span();
     if (begin < end) Choose({span}, tr("Download %1").arg(ClockText(span)));
     else Choose({}, {});
 }

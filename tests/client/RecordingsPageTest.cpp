@@ -20,6 +20,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QToolTip>
 #include <QTreeView>
 #include <QtTest>
 
@@ -272,6 +273,43 @@ private slots:
         QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
         emit window.player().SignalSearchFileSucc();
         QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
+    }
+
+    void whatSomebodyHasMarkedStays() // with the part of the day that is seen
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const auto look = [&] { // where the line begins and ends
+            QStringList times;
+            for (const int x : {40, window.line()->width() - 40}) {
+                QHelpEvent help(QEvent::ToolTip, {x, 1}, window.line()->mapToGlobal({x, 1}));
+                QCoreApplication::sendEvent(window.line(), &help);
+                times += QToolTip::text().left(8);
+            }
+            return times.join(' ');
+        };
+        const QString day = look();
+        for (int i = 0; i < 3; ++i) window.line()->OnSlotZoomIn();
+        const QString seen = look();
+        QVERIFY(seen != day);
+        emit window.line()->SignalCutTimeChanged(noon + 2400, noon + 2460);
+        const QString offer = "Download 12:40:00 – 12:41:00";
+        QCOMPARE(window.offer(), offer);
+
+        window.choose(1);
+        QTRY_VERIFY(window.plays("yard"));
+        QCOMPARE(window.offer(), offer);
+        QCOMPARE(look(), seen);
+        window.click("btnLive");
+        window.click("btnRecordings");
+        QTRY_VERIFY(window.plays("yard"));
+        QCOMPARE(window.offer(), offer);
+        QCOMPARE(look(), seen);
+
+        window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 31});
+        QTRY_COMPARE(window.offer(), QString("Download 23:00:00 – 00:00:00"));
+        QCOMPARE(look(), day);
     }
 
     void aLateRecorderFetchesNoOther()

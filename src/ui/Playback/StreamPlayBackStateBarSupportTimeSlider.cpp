@@ -110,7 +110,6 @@ void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
     if (m_controller) m_controller->Clear();
     if (!self) return;
     m_ui->m_pMultiTimeSlider->ClearTime(0);
-    m_ui->m_pMultiTimeSlider->ResetSpanMode(wholeDay);
     m_ui->m_pMultiTimeSlider->Reset();
 }
 
@@ -125,13 +124,13 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
     time_t begin = 0, end = 0;
     if (!m_controller->GetFileTimeRange(begin, end)) return;
     Slider* line = m_ui->m_pMultiTimeSlider;
-    if (m_resetsSpan) {
-        line->ResetSpanMode(wholeDay);
-        line->Reset();
-    } else {
-        line->ResetByMode(halfAnHour);
-    }
-    line->SetTimeRange(QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
+    const QPair<QDate, QDate> days(
+        QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
+    const bool isSameDay = std::exchange(m_days, days) == days; // then what the user looks at stays
+    if (!m_resetsSpan) line->ResetByMode(halfAnHour);
+    else if (!isSameDay) line->ResetSpanMode(wholeDay);
+    if (m_resetsSpan) line->Reset();
+    line->SetTimeRange(days.first, days.second);
     ShowFound(*line, *m_controller);
     line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_controller->GetPlace()));
 }
