@@ -14,6 +14,7 @@ QMenu* CBasePlayWndMenu::GetMenu()
     if (m_menu) return m_menu;
     m_menu = new KestGUIToolkit::CMenu(m_owner);
     m_menu->setStyleSheet(VideoSheet());
+    m_menu->setToolTipsVisible(true); // of entries that have more to tell than their names
     AddPages(m_menu);
     m_entries.Fill(m_menu);
     return m_menu;

@@ -114,7 +114,7 @@ void CQuorvexDlg::CreatePlayWindows()
     using Past = KestPlayWindow::PlaybackMenuParam;
     const QList<Past::PlaybackActionType> playbackActions{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
         Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::Screenshot,
-        Past::Recording, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
+        Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
 
     for (QWidget* holder : PreviewHolders()) {
         auto* window = new CStreamPlayWindowWithTask(

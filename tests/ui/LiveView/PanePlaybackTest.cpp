@@ -429,6 +429,46 @@ private slots:
         takeMessages();
     }
 
+    void theDownloadTellsItsSpan()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack(60));
+        const QAction* entry = inside(*pane.window).ui.playbackMenu->GetAction(Past::Download);
+        const auto clock = [](time_t time) { return QDateTime::fromSecsSinceEpoch(time).toString("HH:mm:ss"); };
+        const QRegularExpression form("^" + entry->text() + " ([\\d:]{8}) – ([\\d:]{8})$");
+        const auto part = [&](int number) { return form.match(entry->toolTip()).captured(number); };
+        const time_t place = std::time(nullptr) - 30;
+        QVERIFY(!part(1).isEmpty() && part(1) != clock(place));
+        pane.player().GoTo(place);
+        QCOMPARE(part(1), clock(place));
+        QVERIFY(part(2) >= clock(place + 30) && part(2) < clock(place + 60)); // nothing is recorded later
+        const QString end = part(2);
+        QTRY_VERIFY(part(2) > end);
+        takeMessages();
+    }
+
+    void escapeEndsWhatTheMouseDoes()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        const auto mode = [&] {
+            using Draws = KestPlayWindow::CAbstractDrawDelegate;
+            const auto* picture = inside(*pane.window).ui.playback;
+            return picture->IsDrawDelegateAttached(Draws::DigitalZoom) ? "zoom"
+                : picture->IsDrawDelegateAttached(Draws::RuleSearch)   ? "search"
+                                                                       : "none";
+        };
+        pane.choose(Past::EnableMotionDetection);
+        pane.choose(Past::DigitalZoom);
+        for (const char* left : {"zoom", "search", "none", "none"}) {
+            QCOMPARE(mode(), left);
+            QTest::keyClick(pane.window.get(), Qt::Key_Escape);
+        }
+        QVERIFY(pane.window->IsInstantPlaybacking());
+    }
+
     void theMaskStaysWhereItMayNotBeRemoved()
     {
         Pane pane;

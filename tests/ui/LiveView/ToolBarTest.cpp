@@ -72,7 +72,8 @@ class ToolBarTest : public QObject {
         for (int place = toolBar->width() - 25, first = bar.key("|", bar.firstKey()); place > first; place -= 29)
             if (!bar.contains(place)) bar[place] = "_";
         if (!behind.isEmpty()) bar[9999] = "... " + QStringList(behind.values()).join(" ");
-        return QStringList(bar.values()).join(" ");
+        static const QRegularExpression span(" [\\d:]{8} – [\\d:]{8}"); // that would be fetched now
+        return QStringList(bar.values()).join(" ").remove(span);
     }
 
 private slots:

@@ -3,6 +3,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
@@ -231,6 +232,7 @@ void PanePlayback::HearPlayer()
     Player* player = &m_pane.ui.playback->GetPlayer();
     player->SetPlaybackDelegate(new EndTeller(player, m_returns));
     QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
+    QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] { TellDownloadSpan(); });
     new GivingWay(player, m_pane.Frame());
 }
 
@@ -239,7 +241,7 @@ void PanePlayback::KeepPlace(int64_t place)
     for (const Rewindo::CPlaybackFile* file : m_pane.ui.playback->GetPlayer().GetFiles()) {
         if (file->GetFileEndTime() <= place) continue;
         m_span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
-        return;
+        return TellDownloadSpan();
     }
 }
 
@@ -254,12 +256,24 @@ void PanePlayback::Choose(int entry) // the others are the playback window's
     }
 }
 
+std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
+{
+    const int64_t begin = m_span.position, end = begin + m_span.length;
+    if (!m_clockAhead) return {begin, end};
+    return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *m_clockAhead, end)};
+}
+
+void PanePlayback::TellDownloadSpan() // its end may still be to come
+{
+    const auto [begin, end] = GetDownloadSpan();
+    QAction* entry = m_pane.ui.playbackMenu->FindEntry(PlaybackMenuParam::Download);
+    if (entry) entry->setToolTip(entry->text() + ' ' + spanText(begin, end, "HH:mm:ss"));
+}
+
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_element || !m_pane.ui.playback) return;
-    const int64_t begin = m_span.position;
-    int64_t end = begin + m_span.length;
-    if (m_clockAhead) end = qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *m_clockAhead, end);
+    const auto [begin, end] = GetDownloadSpan();
     m_pane.ui.playback->DownloadPlaybackFiles(m_element, begin, end, component);
 }
 
@@ -278,6 +292,7 @@ void PanePlayback::OnStarted()
         Show(true);
     }
     ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
+    TellDownloadSpan();
     if (!ui.source->GetElement()) m_live.SetWantedCamera(m_element->GetID());
     if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
     if (wasLive) m_pane.PlayTypeChanged(true);

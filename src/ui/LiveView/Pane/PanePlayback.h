@@ -52,6 +52,8 @@ private:
     void MakeWindow();
     void HearPlayer();
     void KeepPlace(int64_t place);
+    std::pair<int64_t, int64_t> GetDownloadSpan() const;
+    void TellDownloadSpan();
     void TellSearch(bool isLong);
     void Choose(int entry);
     void OnStarted();
