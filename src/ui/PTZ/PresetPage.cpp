@@ -43,12 +43,23 @@ const PresetPage::Button PresetPage::s_buttons[] = {
         &PresetPage::Remove, &Ui_CPTZControlClass::m_pBtnPresetRemove},
 };
 
+namespace {
+struct PresetDelegate : KestGUIToolkit::CRightToLeftPixmapDelegate {
+    using CRightToLeftPixmapDelegate::CRightToLeftPixmapDelegate;
+    void setEditorData(QWidget* editor, const QModelIndex& index) const override
+    { // once: what is typed stays, whatever the camera tells meanwhile
+        if (std::exchange(m_filled, editor) != editor) CRightToLeftPixmapDelegate::setEditorData(editor, index);
+    }
+    mutable QPointer<QWidget> m_filled;
+};
+}
+
 PresetPage::PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control)
     : m_ui(ui), m_control(control)
 {
     KestGUIToolkit::CTableWidget& table = *m_ui.m_pTreeViewPreset;
     table.SetColumnCount(ColumnCount);
-    table.setItemDelegate(new KestGUIToolkit::CRightToLeftPixmapDelegate(&table));
+    table.setItemDelegate(new PresetDelegate(&table));
     table.setEditTriggers(QAbstractItemView::DoubleClicked);
     table.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     table.setFocusPolicy(Qt::TabFocus); // the arrow keys go on steering
@@ -94,6 +105,7 @@ void PresetPage::Clear()
     m_isRead = false;
     ++m_question;
     m_presets.clear();
+    m_typed.clear();
     m_ui.m_pTreeViewPreset->RemoveAll();
     SetBlankText(Now() ? Text("Reading the presets…") : Text("Choose a camera that can turn"));
 }
@@ -127,11 +139,14 @@ void PresetPage::Read()
     m_control.GetLink().Ask(
         this,
         [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
-        [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
+        [this, question = ++m_question, changes = Now()->road.presetChanges](
+            const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
             m_isRead = presets.has_value();
             if (presets) {
                 m_presets = *presets;
+                m_changes = changes;
+                for (const auto& [number, name] : m_typed) ShowName(number, name);
                 return Show();
             }
             if (!m_presets.empty()) return; // they stay as they were
@@ -212,22 +227,67 @@ static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& n
 
 void PresetPage::OnRenamed(const QModelIndex& cell)
 {
-    Preset preset = m_presets[size_t(cell.row())];
+    const Preset preset = m_presets[size_t(cell.row())];
     if (cell.data() == plainText(preset.name)) return;
-    const QString name = cell.data().toString().remove(QChar(0x200B)).trimmed(), // which plainText may have put there
-        problem = WhyNot(m_presets, name, preset.number);
+    const QString typed = cell.data().toString().remove(QChar(0x200B)); // which plainText may have put there
+    const QString name = Store().Fit(typed.trimmed());
+    const QString problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {
         QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
         const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).bottomLeft() - QPoint(0, 20);
         KestGUIToolkit::CToolTip::ShowText(rows->mapToGlobal(place), problem, Panel());
     }
     if (!problem.isEmpty() || name == preset.name) return Show(); // as it was
+    Rename(preset, name);
+}
+
+void PresetPage::ShowName(int number, const QString& name)
+{
+    for (Preset& preset : m_presets)
+        if (preset.number == number) preset.name = name;
+}
+
+static void KeepName(PtzRoad& road, int number, const QString& name)
+{
+    road.presetNames[number] = {++road.presetChanges, name};
+}
+
+void PresetPage::Rename(const Preset& preset, const QString& name)
+{
+    const int number = preset.number;
+    const Place place = FindPlace(number);
+    const auto forget = [=, page = QPointer<PresetPage>(this)](bool isDone) {
+        if (!page || place.binding != page->Now()) return;
+        const auto typed = page->m_typed.find(number);
+        if (typed == page->m_typed.end() || typed->second != name) return; // there is a newer one
+        page->m_typed.erase(typed);
+        if (!isDone) page->ShowName(number, preset.name);
+    };
+    m_typed[number] = name;
+    ShowName(number, name);
+    const PtzBinding::Call rename = place.store->Rename(preset, name);
     if (preset.IsSet())
-        return Change(Now(), Store().Rename(preset, name), [binding = Now()](bool isDone) {
-            if (!isDone) binding->ShowFailure("SettingThePresetFailed");
+        return Change(place.binding, rename, [=](bool isDone) {
+            if (isDone) KeepName(place.binding->road, number, name);
+            else place.binding->ShowFailure("SettingThePresetFailed");
+            forget(isDone);
         });
-    preset.name = name;
-    Save(preset);
+
+    Preset named = preset;
+    named.name = name;
+    const auto isSaved = std::make_shared<bool>(); // else it was on its way already, and keeps its place
+    const auto saveOrRename = [=, save = place.store->Save(named)](const PtzBinding& binding, bool isSet) {
+        *isSaved = !isSet;
+        return isSet ? rename(binding) : save(binding);
+    };
+    const auto askAgain = [=](const Place& now) {
+        forget(false);
+        Save(now, name);
+    };
+    SendIfAsSeen(place, name, saveOrRename, askAgain, [=, tell = TellSaved(place)](bool isDone) {
+        if (*isSaved || !isDone) tell(isDone);
+        forget(isDone);
+    });
 }
 
 static void TellNotSaved(int number)
@@ -322,7 +382,8 @@ PresetPage::Place PresetPage::FindPlace(int number) const
 {
     const Featurix::Preset ability = m_ability.value_or(Featurix::Preset());
     const Preset* listed = FindPreset(m_presets, number);
-    return {Now(), ability, &PresetStore::Of(*Now(), ability, m_isFishEye), listed ? *listed : Preset{number, {}}};
+    return {Now(), ability, &PresetStore::Of(*Now(), ability, m_isFishEye), listed ? *listed : Preset{number, {}},
+        m_changes};
 }
 
 void PresetPage::Save(const Preset& preset)
@@ -335,13 +396,18 @@ void PresetPage::Save(const Preset& preset)
 void PresetPage::Save(const Place& place, const QString& name)
 {
     Preset preset = place.seen;
-    preset.name = name;
-    Replace(place, place.store->Save(preset), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    preset.name = place.store->Fit(name);
+    Replace(place, preset.name, place.store->Save(preset), TellSaved(place));
+}
+
+PresetPage::Answer PresetPage::TellSaved(const Place& place)
+{
+    return [=, page = QPointer<PresetPage>(this)](bool isDone) {
         if (!isDone) return place.binding->ShowFailure("SettingThePresetFailed");
         if (place.store->DoesSavingEndRounds() && page && place.binding == page->Now()) emit page->RoundsMustEnd();
-        const QString text = Text("Index") + QString::number(preset.number) + ' ' + Text("AddSuccess");
+        const QString text = Text("Index") + QString::number(place.seen.number) + ' ' + Text("AddSuccess");
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
-    });
+    };
 }
 
 bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button)
@@ -351,12 +417,12 @@ bool PresetPage::MayLose(const Preset& preset, const char* question, const char*
     return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)), button) == ptz::Yes && page;
 }
 
-void PresetPage::Replace(const Place& place, const PtzBinding::Call& save, const Answer& answer)
+void PresetPage::Replace(const Place& place, const QString& name, const PtzBinding::Call& save, const Answer& answer)
 {
     if (place.seen.IsSet() && !MayLose(place.seen, "ReplacePreset%1", "ReplaceIt")) return;
     SendIfAsSeen(
-        place, [save](const PtzBinding& binding, bool) { return save(binding); },
-        [=](const Place& now) { Replace(now, save, answer); }, answer);
+        place, name, [save](const PtzBinding& binding, bool) { return save(binding); },
+        [=](const Place& now) { Replace(now, name, save, answer); }, answer);
 }
 
 void PresetPage::Remove(const Place& place)
@@ -372,31 +438,46 @@ void PresetPage::Remove(const Place& place)
         return !isSet || call(binding); // a camera refuses to clear what has gone already
     };
     SendIfAsSeen(
-        place, clear, [this](const Place& now) { Remove(now); }, tell);
+        place, {}, clear, [this](const Place& now) { Remove(now); }, tell);
 }
 
-void PresetPage::SendIfAsSeen(const Place& place, const std::function<bool(const PtzBinding&, bool isSet)>& call,
+void PresetPage::SendIfAsSeen(const Place& place, const QString& name, const CallIfSet& call,
     const std::function<void(const Place& now)>& askAgain, const Answer& answer)
 {
+    PtzRoad& road = place.binding->road;
+    const int number = place.seen.number;
+    const auto own = std::make_shared<QString>(); // name that this client has given it meanwhile
+    const auto findOwn = [=, &road] {
+        const auto given = road.presetNames.find(number);
+        if (given != road.presetNames.end() && given->second.change > place.changes) *own = given->second.name;
+    };
     const auto other = std::make_shared<std::optional<Preset>>(); // that somebody has set there meanwhile
     const auto callIfAsSeen = [=](const PtzBinding& binding) {
         const auto presets = place.store->Read(binding, place.ability);
         if (!presets) return false;
-        const Preset* now = FindPreset(*presets, place.seen.number);
+        const Preset* now = FindPreset(*presets, number);
         const bool isSet = now && now->IsSet();
-        if (isSet && (!place.seen.IsSet() || now->name != place.seen.name)) *other = *now;
+        const bool isSeen = isSet && (now->name == *own || (place.seen.IsSet() && now->name == place.seen.name));
+        if (isSet && !isSeen) *other = *now;
         return !*other && call(binding, isSet);
     };
-    Change(place.binding, callIfAsSeen, [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    const auto tell = [=, &road, page = QPointer<PresetPage>(this)](bool isDone) {
+        if (isDone) KeepName(road, number, name);
         if (!*other) return answer(isDone);
-        const auto ask = [=] { askAgain({place.binding, place.ability, place.store, **other}); };
+        const Place seen{place.binding, place.ability, place.store, **other, road.presetChanges};
+        const auto ask = [=] { askAgain(seen); };
         if (page) QMetaObject::invokeMethod(page, ask, Qt::QueuedConnection); // orders go on meanwhile
-    });
+    };
+    Change(place.binding, callIfAsSeen, tell, findOwn);
 }
 
-void PresetPage::Change(const Binding& binding, PtzBinding::Call call, Answer answer)
+void PresetPage::Change(const Binding& binding, PtzBinding::Call call, Answer answer, std::function<void()> begin)
 {
-    binding->Send(std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    const auto isWanted = [begin = std::move(begin)] {
+        if (begin) begin();
+        return true;
+    };
+    binding->SendIf(isWanted, std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
         answer(isDone);
         if (!isDone && page && binding == page->Now()) page->Show(); // as it was
         emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
@@ -415,7 +496,7 @@ void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
     if (!Now()) return;
     const int number = int(view.index) + 1;
     Replace(
-        FindPlace(number), [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
+        FindPlace(number), {}, [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
         [=](bool isDone) {
             if (!isDone) TellNotSaved(number);
         });

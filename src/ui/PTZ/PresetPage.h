@@ -36,7 +36,9 @@ private:
         Featurix::Preset ability;
         const KestPlayWindow::PresetStore* store;
         Preset seen; // what the user knows to be there
+        int changes; // of PtzRoad, that were done when it was read
     };
+    using CallIfSet = std::function<bool(const PtzBinding& binding, bool isSet)>;
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the table
     const Binding& Now() const { return m_control.GetLink().Now(); }
@@ -48,6 +50,8 @@ private:
 
     void OnClicked(int row, int role);
     void OnRenamed(const QModelIndex& cell);
+    void ShowName(int number, const QString& name); // before the camera has it, or again
+    void Rename(const Preset& preset, const QString& name);
     void AddPreset();
     CInputPresetInfoDlg* OpenNaming(bool isByNumber);
     void AddByName(const Preset& preset);
@@ -61,11 +65,12 @@ private:
     Place FindPlace(int number) const;
     bool MayLose(const Preset& preset, const char* question, const char* button); // false also when the page has gone
     void Save(const Place& place, const QString& name);
-    void Replace(const Place& place, const PtzBinding::Call& save, const Answer& answer);
+    Answer TellSaved(const Place& place);
+    void Replace(const Place& place, const QString& name, const PtzBinding::Call& save, const Answer& answer);
     void Remove(const Place& place);
-    void SendIfAsSeen(const Place& place, const std::function<bool(const PtzBinding&, bool isSet)>& call,
-        const std::function<void(const Place& now)>& askAgain, const Answer& answer);
-    void Change(const Binding& binding, PtzBinding::Call call, Answer answer);
+    void SendIfAsSeen(const Place& place, const QString& name, const CallIfSet& call,
+        const std::function<void(const Place& now)>& askAgain, const Answer& answer); // name: that it has then
+    void Change(const Binding& binding, PtzBinding::Call call, Answer answer, std::function<void()> begin = {});
 
     const Ui_CPTZControlClass& m_ui;
     const KestPlayWindow::CPTZControl& m_control;
@@ -74,4 +79,6 @@ private:
     bool m_isRead = false; // or will soon be
     int m_question = 0;    // the last one: others are answered for nothing
     std::vector<Preset> m_presets;
+    int m_changes = 0;              // of PtzRoad, when they were read
+    std::map<int, QString> m_typed; // names on their way to the camera, which are shown already
 };

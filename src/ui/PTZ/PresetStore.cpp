@@ -106,15 +106,21 @@ class DevicePresets : public HostPresets { // the names at the device, too
                 && Write(binding, records[size_t(preset.number - 1)], preset.number, name);
         };
     }
+    QString Fit(const QString& name) const override { return QString::fromUtf8(Cut(name)); }
+    static QByteArray Cut(const QString& name) // between characters
+    {
+        const QByteArray text = name.toUtf8();
+        int length = qMin(text.size(), int(sizeof Record::name));
+        const auto isWithinCharacter = [&] { return length < text.size() && (text[length] & 0xC0) == 0x80; };
+        while (isWithinCharacter()) --length;
+        return text.left(length);
+    }
     static bool Write(const PtzBinding& binding, Record record, int number, const QString& name)
     {
         record.size = sizeof record;
         record.presetNo = uint16_t(number);
-        const QByteArray text = name.toUtf8();
-        int length = qMin(text.size(), int(sizeof record.name));
-        const auto isWithinCharacter = [&] { return length < text.size() && (text[length] & 0xC0) == 0x80; };
-        while (isWithinCharacter()) --length;
-        std::fill(std::copy_n(text.begin(), length, record.name), std::end(record.name), '\0');
+        const QByteArray text = Cut(name);
+        std::fill(std::copy(text.begin(), text.end(), record.name), std::end(record.name), '\0');
         if (!binding.stream.SetPresetName(&record, 1)) return false;
         binding.WriteLog();
         return true;

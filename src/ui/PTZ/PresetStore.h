@@ -29,8 +29,9 @@ public:
     virtual Call Rename(const PresetStruct& preset, const QString& name) const = 0; // one that is set; it stays there
     virtual Call Clear(const PresetStruct& preset) const = 0;
 
-    virtual bool IsOpen() const { return false; }             // the user can add presets by their number
-    virtual bool DoesSavingEndRounds() const { return true; } // patrols, patterns and scans
+    virtual QString Fit(const QString& name) const { return name; } // as much of it as is kept
+    virtual bool IsOpen() const { return false; }                   // the user can add presets by their number
+    virtual bool DoesSavingEndRounds() const { return true; }       // patrols, patterns and scans
 
     static const PresetStore& Of(const PtzBinding& binding, const Featurix::Preset& ability, bool isFishEye);
 };

@@ -3,6 +3,7 @@
 #include "QXNetSDK/PtzRecords.h"
 #include <QElapsedTimer>
 #include <QPointer>
+#include <QString>
 #include <deque>
 #include <functional>
 #include <map>
@@ -43,6 +44,14 @@ public:
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
     bool hasMoved = false;          // it has obeyed a movement
     bool isFixed = false;           // it says that it doesn't turn
+
+    // What this client has made of presets itself is nobody else's change.
+    struct PresetName {
+        int change;   // its place among all of them, from 1
+        QString name; // empty: it was cleared
+    };
+    std::map<int, PresetName> presetNames; // by the presets' numbers
+    int presetChanges = 0;
 
 private:
     void SendNext();

@@ -55,7 +55,7 @@ class PresetPageTest : public QObject {
         const QRect rect = rows.visualRect(cell);
         QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, {rect.right() - 14 - 28 * place, rect.center().y()});
     }
-    void rename(int number, const QString& name)
+    void openName(int number, QLineEdit*& editor)
     {
         CTableWidget& rows = table(*m_panel);
         m_panel->activateWindow();
@@ -65,11 +65,17 @@ class PresetPageTest : public QObject {
         const QPoint place = rows.visualRect(cell).center();
         QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, place);
         QTest::mouseDClick(rows.viewport(), Qt::LeftButton, {}, place);
-        auto* editor = rows.findChild<QLineEdit*>();
+        editor = rows.findChild<QLineEdit*>();
+        QVERIFY(editor);
+    }
+    void rename(int number, const QString& name)
+    {
+        QLineEdit* editor = nullptr;
+        openName(number, editor);
         QVERIFY(editor);
         editor->setText(name);
         QTest::keyClick(editor, Qt::Key_Return);
-        QTRY_VERIFY(!rows.isAncestorOf(QApplication::focusWidget())); // the arrow keys steer again
+        QTRY_VERIFY(!table(*m_panel).isAncestorOf(QApplication::focusWidget())); // the arrow keys steer again
     }
     using Dialog = KestGUIToolkit::CBaseDialogWithBottom;
     void answer(
@@ -482,6 +488,49 @@ private slots:
         QTRY_COMPARE(placeOf(1), 70.);
         QCOMPARE(messages(1), QString("Index1 AddSuccess"));
         QVERIFY(m_site->Get<site::Dome>("cloud").presets.empty());
+    }
+
+    void aNewPresetIsNamedWhileItIsSaved_data()
+    {
+        QTest::addColumn<QString>("camera");
+        for (const char* camera : {"host", "device", "cloud"}) QTest::newRow(camera) << camera;
+    }
+    void aNewPresetIsNamedWhileItIsSaved()
+    {
+        const char* const camera = QTest::currentDataTag();
+        m_panel = open(camera);
+        QTRY_VERIFY(count());
+        m_site->AddFault({"", camera, 50, {}});
+        look(camera, 70);
+        click(7, 's');
+        QLineEdit* editor = nullptr;
+        openName(7, editor);
+        QVERIFY(editor);
+        QTest::keyClicks(editor, "Tu");
+        QCOMPARE(messages(1), QString("Index7 AddSuccess"));
+        QTRY_COMPARE(row(7).right(3), QString("gsc"));
+        QTest::keyClicks(editor, "rm"); // the list was read anew meanwhile
+        QTest::keyClick(editor, Qt::Key_Return);
+        QTRY_COMPARE(row(7), QString("07 Turm gsc"));
+
+        look(camera, 80);
+        click(8, 's');
+        QTest::qWait(20);
+        look(camera, 90);
+        rename(8, "Tor");
+        QStringList shown;
+        for (int i = 0; i < 60; ++i) {
+            if (shown.isEmpty() || shown.last() != row(8)) shown += row(8);
+            QVERIFY(!QApplication::activeModalWidget());
+            QTest::qWait(10);
+        }
+        QCOMPARE(shown.join(", "), QString("08 Tor s, 08 Tor gsc"));
+        QCOMPARE(messages(1), QString("Index8 AddSuccess"));
+        m_site->ClearFaults();
+        m_panel = open(camera);
+        QTRY_COMPARE(row(8), QString("08 Tor gsc"));
+        click(7, 'g');
+        QTRY_COMPARE(pan(camera), 70.);
     }
 
     void whoeverGoesToAPresetThatHasGoneIsTold()
