@@ -7,10 +7,24 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-question::Answer question::Ask(
-    QWidget* window, const QString& title, const QString& text, const QString& yes, const QString& instead)
+namespace {
+struct QuestionDialog : KestGUIToolkit::CBaseDialogWithBottom {
+    QuestionDialog(QWidget* parent, const std::function<bool()>& hasWayBack)
+        : CBaseDialogWithBottom(parent), m_hasWayBack(hasWayBack)
+    {
+    }
+    void reject() override // by Escape, the cross or the window manager
+    {
+        if (m_hasWayBack()) CBaseDialogWithBottom::reject();
+    }
+    const std::function<bool()> m_hasWayBack;
+};
+}
+
+question::Answer question::Ask(QWidget* window, const QString& title, const QString& text, const QString& yes,
+    const QString& instead, const std::function<bool()>& hasWayBack)
 {
-    auto& dialog = *new KestGUIToolkit::CBaseDialogWithBottom(window);
+    auto& dialog = *new QuestionDialog(window, hasWayBack);
     const QPointer<QDialog> rest(&dialog); // the window may take it along
     dialog.setStyleSheet(KestPlayWindow::VideoSheet());
     dialog.SetTitle(title);
@@ -24,10 +38,16 @@ question::Answer question::Ask(
     quorvex::SizeRoom(dialog.GetSetUpUiWidget());
 
     Answer answer = No;
+    if (auto* cross = dialog.findChild<QWidget*>("m_pBtnClose")) cross->setVisible(hasWayBack());
     dialog.GetConfirmBtn()->setText(yes);
     if (!instead.isEmpty()) {
-        dialog.GetCancelBtn()->setText(instead);
-        QObject::connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { answer = Instead; });
+        QPushButton* button = dialog.GetCancelBtn();
+        button->setText(instead);
+        button->disconnect(&dialog);
+        QObject::connect(button, &QPushButton::clicked, &dialog, [&] {
+            answer = Instead;
+            dialog.done(QDialog::Rejected);
+        });
     }
     if (dialog.exec() == QDialog::Accepted) answer = Yes;
     delete rest;

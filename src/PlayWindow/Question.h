@@ -1,6 +1,7 @@
 // What is asked before something is lost that somebody has made.
 #pragma once
 #include <QString>
+#include <functional>
 
 class QWidget;
 
@@ -9,7 +10,9 @@ namespace question {
 enum Answer { No, Yes, Instead }; // No also by Escape
 
 // Waits for the answer; whoever asks may be gone afterwards. The buttons say what they do; without the second one there
-// is the usual "Cancel".
-Answer Ask(QWidget* window, const QString& title, const QString& text, const QString& yes, const QString& instead = {});
+// is the usual "Cancel". Where there is no way back, Escape would lose what the question is about: it stays then.
+Answer Ask(
+    QWidget* window, const QString& title, const QString& text, const QString& yes, const QString& instead = {},
+    const std::function<bool()>& hasWayBack = [] { return true; });
 
 } // namespace question

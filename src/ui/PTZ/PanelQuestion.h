@@ -6,9 +6,10 @@ namespace ptz {
 
 using namespace question; // its answers
 
-// Waits for the answer. After it whoever asks may be gone, and the panel may have another camera. The buttons say what
-// they do, by keys of the panel's texts; without the second one there is the usual "Cancel".
+// Waits for the answer. After it whoever asks may be gone, and the panel may have another camera. The texts of the
+// buttons are keys of the panel's; the rest is as it is for every question.
 Answer Ask(
-    const QWidget* panel, const QString& title, const QString& text, const char* yes, const char* instead = nullptr);
+    const QWidget* panel, const QString& title, const QString& text, const char* yes, const char* instead = nullptr,
+    const std::function<bool()>& hasWayBack = [] { return true; });
 
 } // namespace ptz

@@ -29,8 +29,11 @@ struct ChoiceDelegate : KestGUIToolkit::CTableDelegate { // each cell has an arr
     {
         if (event->type() != QEvent::MouseButtonRelease) return false;
         const auto* mouse = static_cast<QMouseEvent*>(event);
-        const int arrow = 28 * quorvex::SizeFactor();
-        if (mouse->button() != Qt::LeftButton || mouse->x() < option.rect.right() - arrow) return false;
+        QStyleOptionViewItem drawn = option;
+        initStyleOption(&drawn, cell);
+        const QRect arrow = m_view->style()->subElementRect(QStyle::SE_ItemViewItemDecoration, &drawn, m_view);
+        const int nearby = 6 * quorvex::SizeFactor();
+        if (mouse->button() != Qt::LeftButton || mouse->x() < arrow.left() - nearby) return false;
         const auto open = [view = m_view, cell = QPersistentModelIndex(cell)] { view->edit(cell); };
         QMetaObject::invokeMethod(m_view, open, Qt::QueuedConnection); // the view still works with the click
         return true;
@@ -43,7 +46,8 @@ struct ChoiceDelegate : KestGUIToolkit::CTableDelegate { // each cell has an arr
 };
 }
 
-PatrolEditor::PatrolEditor(const Ui_CPTZControlClass& ui) : m_ui(ui), m_points(nullptr)
+PatrolEditor::PatrolEditor(const Ui_CPTZControlClass& ui)
+    : m_ui(ui), m_points(nullptr), m_takeOut(ui.m_pDelBtn->toolTip())
 {
     QTreeView* view = m_ui.m_pPatrolEditView;
     view->setModel(&m_points);
@@ -106,4 +110,7 @@ void PatrolEditor::UpdateButtons()
     m_ui.m_pUpBtn->setEnabled(row > 0);
     m_ui.m_pDownBtn->setEnabled(row >= 0 && row < last);
     m_ui.m_pConfirmBtn->setEnabled(last >= 0);
+    const QString whyNot = last < 0 ? Text("ThePatrolIsEmpty") : QString();
+    m_ui.m_pConfirmBtn->setToolTip(whyNot);
+    m_ui.m_pDelBtn->setToolTip(row >= 0 ? m_takeOut : last < 0 ? whyNot : Text("SelectAPatrolPoint"));
 }

@@ -25,4 +25,5 @@ private:
     const Ui_CPTZControlClass& m_ui;
     KestPlayWindow::CPatrolTableEditModel m_points;
     int m_mostPoints = 0;
+    const QString m_takeOut; // what the button says that does it
 };

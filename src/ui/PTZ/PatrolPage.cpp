@@ -295,14 +295,7 @@ void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
     Change(edited.binding, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
         if (!isDone && !isShown) return AskToSave(edited, leave); // the editor has gone
         if (!isDone) return;
-        if (*other) {
-            const QPointer<PatrolPage> page = this;
-            const ptz::Answer answer =
-                ptz::Ask(m_ui.m_pPatrolView, NameOf(number), Text("ReplaceChangedPatrol"), "ReplaceIt");
-            if (page && answer == ptz::Yes)
-                Save({edited.binding, edited.store, edited.mostPoints, **other, edited.path}, leave);
-            return;
-        }
+        if (*other) return AskToReplace(edited, **other, leave);
         TellOthers(edited.binding);
         if (isShown) {
             CloseEditor();
@@ -330,12 +323,24 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
         const QPointer<PatrolPage> page = this;
         const QString camera = plainText(edited.binding->camera.GetName());
         const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
-            Text("SaveChangedPatrol"), "Confirm", "DiscardIt");
+            Text("SaveChangedPatrol"), "Confirm", "DiscardIt", [=] { return !page || IsInEditor(edited); });
         if (!page) return;
         m_isAsking = false;
         if (answer == ptz::Yes) return Save(edited, leave);
         if (answer == ptz::No) return;
-        if (m_edited && m_edited->binding == edited.binding) CloseEditor();
+        if (IsInEditor(edited)) CloseEditor();
         leave();
     });
+}
+
+void PatrolPage::AskToReplace(const Edited& edited, const Path& other, const std::function<void()>& leave)
+{
+    const QPointer<PatrolPage> page = this;
+    const char* const instead = IsInEditor(edited) ? nullptr : "DiscardIt"; // there is no way back to it
+    const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, NameOf(edited.path.number), Text("ReplaceChangedPatrol"),
+        "ReplaceIt", instead, [=] { return !instead || !page; });
+    if (!page) return;
+    if (answer == ptz::Yes) Save({edited.binding, edited.store, edited.mostPoints, other, edited.path}, leave);
+    else if (answer == ptz::Instead) leave();
+    else if (!IsInEditor(edited)) AskToSave(edited, leave); // it has gone meanwhile
 }

@@ -178,6 +178,8 @@ private slots:
         QCOMPARE(buttons(), QString("D-DC"));
         for (int i = 0; i < 3; ++i) click("m_pDelBtn");
         QCOMPARE(buttons(), QString("----"));
+        for (const char* name : {"m_pDelBtn", "m_pConfirmBtn"})
+            QCOMPARE(find<QAbstractButton>(name)->toolTip(), QString("ThePatrolIsEmpty"));
         QPushButton next(m_panel.get()); // of the window
         next.show();
         m_panel->activateWindow();
@@ -226,15 +228,22 @@ private slots:
         QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3, Dock 20 5"));
         click("m_pConfirmBtn");
         QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 2 20 5"));
+    }
 
-        QTRY_VERIFY(isReady());
-        clickTable(table(), 0, MiddleButton);
+    void oneClickOnAnArrowOpensItsChoices()
+    {
+        open("dome");
+        clickTable(table(), 2, MiddleButton);
         QTRY_VERIFY(isEditing());
-        const QModelIndex speed = points().model()->index(1, 1);
-        const QRect cell = points().visualRect(speed);
-        const QPoint arrow(cell.right() - 18, cell.center().y());
-        QTest::mouseClick(points().viewport(), Qt::LeftButton, {}, arrow); // one is enough
-        QTRY_VERIFY(points().indexWidget(speed) || points().viewport()->findChild<QComboBox*>());
+        int row = 0;
+        for (const int fromRight : {30, 4}) { // it is drawn between them
+            const QModelIndex speed = points().model()->index(row++, 1);
+            const QRect cell = points().visualRect(speed);
+            QTest::mouseClick(
+                points().viewport(), Qt::LeftButton, {}, QPoint(cell.right() - fromRight, cell.center().y()));
+            QTRY_VERIFY2(points().indexWidget(speed), qPrintable(QString::number(fromRight)));
+            QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
+        }
     }
 
     void changesAreLeftOnlyByTheUsersWill_data()
@@ -251,6 +260,7 @@ private slots:
             {"page", "stay", none, "editor"},
             {"camera", "save", saved, "presets"},
             {"camera", "discard", none, "presets"},
+            {"camera", "escape, then save", saved, "presets"}, // there is no way back
             {"close", "save", saved, "nothing"},
             {"close", "discard", none, "nothing"},
             {"close", "stay", none, "editor"},
@@ -276,8 +286,8 @@ private slots:
             auto* question = qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget());
             if (!question) return;
             ++asked;
-            if (answer == "stay") question->reject();
-            else (answer == "save" ? question->GetConfirmBtn() : question->GetCancelBtn())->click();
+            if (answer == "stay" || (answer.startsWith("escape") && asked == 1)) question->reject();
+            else (answer.endsWith("save") ? question->GetConfirmBtn() : question->GetCancelBtn())->click();
         });
         user.start(20);
         auto* pages = find<QTabWidget>("m_pTabWidget");
@@ -293,7 +303,7 @@ private slots:
         QTRY_COMPARE(now(), expected);
         QTest::qWait(50);
         QCOMPARE(now(), expected);
-        QCOMPARE(asked, way == "fail" ? 2 : 1);
+        QCOMPARE(asked, way == "fail" || answer.startsWith("escape") ? 2 : 1);
         if (way == "fail") QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
     }
 
@@ -319,6 +329,22 @@ private slots:
         click("m_pConfirmBtn");
         QTRY_COMPARE(kept("dome", 2), QString("1 20 5"));
         QTRY_COMPARE(rows(*another), QString("01 02 03 of 4"));
+
+        QTRY_VERIFY(isReady());
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[2] = {{2, 9, 9}}; });
+        click("m_pConfirmBtn");
+        m_panel->SetCamera(m_site->FindCamera("other"), {});
+        int escapes = 0;
+        answerQuestion([&] {
+            const QPointer<QDialog> question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            question->reject(); // there is no way back
+            escapes += question && question->isVisible();
+        });
+        QTRY_COMPARE(kept("dome", 2), QString("1 20 5, 2 20 5"));
+        QCOMPARE(escapes, 1);
     }
 
     void theRightCameraChangesWhicheverIsChosenMeanwhile()
