@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMetaMethod>
+#include <QTimer>
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
@@ -199,9 +200,30 @@ bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
     const PtzKey* key = FindKey(&PtzKey::arrow, event.key());
     if (!key || !isEnabled()) return false;
     if (event.isAutoRepeat()) return true;
-    if (event.type() == QEvent::KeyRelease) Stop(key->command);
-    else Start(key->command, 0);
+    if (event.type() == QEvent::KeyRelease) ReleaseArrow(key->command, event.timestamp());
+    else PressArrow(key->command, event.timestamp());
     return true;
+}
+
+// X11 tells of a held key by releases, each with a press of the same time. Qt takes them for new ones where it reads
+// the release before the press has come.
+void CPTZControlWnd::ReleaseArrow(uint32_t command, ulong time)
+{
+    const int pause = 20; // ms, in which that press comes
+    m_released[command] = {time, time != 0};
+    if (!time) return Stop(command); // a program has sent it
+    QTimer::singleShot(pause, this, [=] {
+        if (std::exchange(m_released[command].isOpen, false)) Stop(command);
+    });
+}
+
+void CPTZControlWnd::PressArrow(uint32_t command, ulong time)
+{
+    ArrowRelease& last = m_released[command];
+    const bool wasOpen = std::exchange(last.isOpen, false);
+    if (time && time == last.time) return; // what it moves goes on; after a change of the focus that is nothing
+    if (wasOpen) Stop(command);
+    Start(command, 0);
 }
 
 void CPTZControlWnd::keyPressEvent(QKeyEvent* event)

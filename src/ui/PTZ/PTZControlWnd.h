@@ -126,6 +126,8 @@ private:
     void Stop(uint32_t command);
     bool TurnsView(const QMetaMethod& signal) const;
     void StopAll();
+    void PressArrow(uint32_t command, ulong time);
+    void ReleaseArrow(uint32_t command, ulong time);
     void OnUpdateBtnsState();
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
@@ -140,4 +142,9 @@ private:
     PtzHands m_hands{m_control};
     int m_speed = 0; // that the user has chosen for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
+    struct ArrowRelease {
+        ulong time = 0;      // as the screen tells it
+        bool isOpen = false; // the key may be held all the same
+    };
+    std::map<uint32_t, ArrowRelease> m_released; // the last ones, by commands
 };

@@ -163,6 +163,38 @@ private slots:
         QCOMPARE(told(), QString("Right:2 ZoomIn:3 -Right DownRight:4 -ZoomIn DownRight:2 -DownRight Right:2 -Right"));
     }
 
+    void aHeldKeyCountsOnce()
+    {
+        ulong time = 1000;
+        const auto send = [&](QEvent::Type type) {
+            QKeyEvent event(type, Qt::Key_Right, {});
+            event.setTimestamp(time);
+            QApplication::sendEvent(m_panel.get(), &event);
+        };
+        const auto repeat = [&] { // as X11 does, and Qt when it is late
+            for (int i = 0; i < 3; ++i) {
+                time += 40;
+                send(QEvent::KeyRelease);
+                send(QEvent::KeyPress);
+                QTest::qWait(30);
+            }
+        };
+        send(QEvent::KeyPress);
+        repeat();
+        QCOMPARE(told(), QString("Right:4"));
+        m_panel->SetCamera(m_site->FindCamera("other"), {});
+        repeat();
+        QCOMPARE(told("other"), QString());
+        time += 40;
+        send(QEvent::KeyRelease);
+        time += 5;
+        send(QEvent::KeyPress);
+        QVERIFY(comes(1, "other"));
+        send(QEvent::KeyRelease);
+        QVERIFY(comes(2, "other"));
+        QCOMPARE(told() + ", " + told("other"), QString("Right:4 -Right, Right:4 -Right"));
+    }
+
     void twoDirectionsGiveTheOneBetweenThem()
     {
         const auto step = [&](bool isPress, Qt::Key key, size_t count) {
