@@ -14,20 +14,25 @@ CLightHouseConfig::CLightHouseConfig(QWidget* parent, std::optional<int> ordered
     m_ui->setupUi(GetSetUpUiWidget());
     quorvex::SizeRoom(this);
     SetTitle(tr("One-touchPark"));
-    setFixedSize(340, 135);
+    setFixedSize(340, 164);
     const QRegularExpression seconds("[5-9]|[1-9][0-9]|[1-6][0-9][0-9]|7[0-1][0-9]|720");
     QLineEdit* time = m_ui->m_pLineEditTime;
     time->setValidator(new QRegularExpressionValidator(seconds, this));
     time->setToolTip(tr("Range%1To%2").arg(5).arg(720));
-    time->setText(QString::number(ordered.value_or(0) ? *ordered : 5));
+    const int usual = 5, known = ordered.value_or(0);
+    time->setText(QString::number(known ? known : usual));
+    m_ui->m_pLabelKnown->setText(!ordered ? tr("ParkingIsUnknown")
+            : known                       ? tr("ParksAfter%1").arg(known)
+                                          : tr("DoesNotPark"));
     const auto allow = [this, time](bool isParked) {
+        GetConfirmBtn()->setText(isParked ? tr("Park") : tr("DoNotPark"));
         time->setEnabled(isParked);
         time->selectAll();
         (isParked ? static_cast<QWidget*>(time) : m_ui->m_pCheckPark)->setFocus();
     };
-    m_ui->m_pCheckPark->setChecked(ordered != 0);
+    m_ui->m_pCheckPark->setChecked(known);
     connect(m_ui->m_pCheckPark, &QCheckBox::toggled, this, allow);
-    allow(ordered != 0);
+    allow(known);
 }
 
 CLightHouseConfig::~CLightHouseConfig() = default;
