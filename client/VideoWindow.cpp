@@ -212,9 +212,9 @@ void VideoWindow::KeepState()
 
 void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for it
 {
-    const bool isEscape = event->key() == Qt::Key_Escape;
+    const bool isEscape = event->key() == Qt::Key_Escape, isLive = m_wall->Selected()->isVisible();
+    if (isEscape && (isLive ? m_wall->Selected()->EndMouseMode() : m_recordings->EndGesture())) return;
     if (isEscape && m_wall->IsFilled()) return m_wall->Fill(false);
-    if (isEscape && m_recordings->EndGesture()) return;
     const PaneWindow* window = m_wall->Selected();
     const bool isSeen = window->hasFocus() && !window->IsInstantPlaybacking();
     if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);

@@ -44,6 +44,7 @@ public:
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
     bool WaitsForUser() const;                   // the same, unless it tries again by itself
+    bool EndMouseMode();                         // of the live picture: steering, zoom, frames; false: there is none
     void ScaleZeroChannel(int x, int y);         // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device
 

@@ -315,6 +315,49 @@ private slots:
         QVERIFY(!scans() && standsStill("dome0"));
     }
 
+    void aClickThatChoosesAPaneStartsNoRound()
+    {
+        using KestPlayWindow::CPTZControl;
+        m_site->Change<site::Dome>("dome0", [](site::Dome& dome) {
+            dome.presets[1] = {{{10, 45}, 1}, "Gate"};
+            dome.patrols[1] = {{1, 9, 9}};
+        });
+        CPTZControl control;
+        control.SetCamera(m_site->FindCamera("dome0"), {});
+        inside(*m_panes[0]).ui.gestures->SetMode(Gestures::PTZControl);
+        control.Begin(CPTZControl::Patrol, 1);
+        QTRY_VERIFY(control.GetRunning(CPTZControl::Patrol));
+        for (const bool isDouble : {false, true}) {
+            m_panes[1]->SetSelected(true);
+            press(m_panes[0], .5, .5);
+            release(m_panes[0], .5, .5);
+            if (isDouble) QTest::mouseDClick(inside(*m_panes[0]).ui.live, Qt::LeftButton, {}, at(m_panes[0], .5, .5));
+            QCOMPARE(m_panel->GetCamera(), m_panes[0]->GetPreviewCamera());
+            QTest::qWait(50);
+            QVERIFY(control.GetRunning(CPTZControl::Patrol) && !control.GetRunning(CPTZControl::Scan));
+        }
+        control.End(CPTZControl::Patrol);
+        QTRY_VERIFY(!control.GetRunning(CPTZControl::Patrol));
+    }
+
+    void escapeEndsWhatTheMouseDoes()
+    {
+        Pane* pane = m_panes[0];
+        const Gestures& gestures = *inside(*pane).ui.gestures;
+        for (int mode = Gestures::NoMode + 1; mode <= Gestures::PersonTracking; ++mode) {
+            if (mode == Gestures::ManualThermometry) continue; // which the camera doesn't know
+            inside(*pane).ui.gestures->SetMode(mode);
+            press(pane, .9, .5);
+            QTest::keyClick(pane, Qt::Key_Escape);
+            QCOMPARE(gestures.GetMode(), int(Gestures::NoMode));
+            release(pane, .9, .5);
+        }
+        QTRY_VERIFY(standsStill("dome0"));
+        inside(*pane).ui.gestures->SetMode(Gestures::DigitalZoom);
+        pane->hide(); // another page is seen
+        QVERIFY(!pane->EndMouseMode() && gestures.GetMode() == Gestures::DigitalZoom);
+    }
+
     void selectingAPaneWaitsForNoDevice()
     {
         m_site->AddFault({"", "", 300, {}});
@@ -376,6 +419,7 @@ private slots:
             QTRY_VERIFY_WITH_TIMEOUT(plays(m_panes[i]), 10'000);
             inside(*m_panes[i]).ui.gestures->SetMode(Gestures::PTZControl);
             QTest::qWait(50); // for the last answers
+            m_panes[i]->SetSelected(true);
             if (m_site->FindCamera(camera(i))->GetPTZState()->Get(kest7310::IPTZState::AutoScan))
                 QTest::mouseClick(inside(*m_panes[i]).ui.live, Qt::LeftButton, {}, at(m_panes[i], .5, .5));
         }

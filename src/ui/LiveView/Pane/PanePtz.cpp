@@ -73,10 +73,21 @@ bool PanePtz::Act(int entry, int, unsigned)
     return true;
 }
 
-bool PanePtz::Event(QEvent* event) // a dialog, a menu or another window has taken the mouse
+bool PanePtz::Event(QEvent* event)
 {
-    if (event->type() == QEvent::FocusOut || event->type() == QEvent::Hide) m_pane.ui.gestures->LetGo();
-    return false;
+    switch (event->type()) {
+    case QEvent::FocusOut: // a dialog, a menu or another window has taken the mouse
+    case QEvent::Hide: m_pane.ui.gestures->LetGo(); return false;
+    case QEvent::KeyPress: return static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && EndMouseMode();
+    default: return false;
+    }
+}
+
+bool PanePtz::EndMouseMode()
+{
+    if (!m_pane.ui.gestures->GetMode() || !m_pane.ui.live->isVisible()) return false;
+    m_pane.ui.gestures->SetMode(COnScreenPtzController::NoMode);
+    return true;
 }
 
 bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is not dragged out meanwhile
@@ -123,11 +134,12 @@ bool PanePtz::Press(const QMouseEvent* event)
         return false;
     }
     m_isRefusalTold = false;
+    const bool isSecond = event->type() == QEvent::MouseButtonDblClick;
+    if (!isSecond) m_isChoice = !m_pane.isSteered;
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select(); // the panel steers the camera of the selected window
     if (!window) return true;
     COnScreenPtzController& gestures = *m_pane.ui.gestures;
-    const bool isSecond = event->type() == QEvent::MouseButtonDblClick;
     const bool takesBack = isSecond && gestures.GetMode() == COnScreenPtzController::ManualThermometry;
     if (!takesBack) gestures.OnMousePress(event->pos());
     return !isSecond; // the window may know a double click of its own

@@ -12,6 +12,7 @@ public:
     PanePtz(PlayPane& pane, PaneHover& hover);
     void OnEZoomControl(float left, float top, float right, float bottom);
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
+    bool EndMouseMode(); // of the live picture; false: there is none, or nobody sees it
 
 private:
     unsigned GetUses() const override;
@@ -41,6 +42,7 @@ private:
     PaneHover& m_hover;
     QPointer<CPTZControlWnd> m_panel;
     bool m_isRefusalTold = false; // since the last press, of this camera
+    bool m_isChoice = false;      // the last press, or the first one of a double click, has chosen the window
     std::optional<PtzGrip> m_movement, m_zoomStep;
     QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
 };

@@ -59,7 +59,8 @@ Panel* PanePtz::ReachPanel()
 void PanePtz::Steer(int code, bool stop, bool prefer3D)
 {
     m_movement.reset();
-    if (stop) return;
+    const bool isUnasked = code == Panel::AutoScan && m_isChoice; // it would go on after the click
+    if (stop || isUnasked) return;
     if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
 }
 
