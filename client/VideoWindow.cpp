@@ -188,8 +188,9 @@ void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
     const QString name = camera ? KestPlayWindow::plainText(camera->GetName()) : QString();
     m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
-            : isAllowed                 ? name
-                                        : tr("No right to steer ") + name);
+            : !isAllowed                ? tr("No right to steer ") + name
+            : PtzRoad::IsFixed(*camera) ? tr("Can't be steered: ") + name
+                                        : name);
 }
 
 bool VideoWindow::eventFilter(QObject*, QEvent* event)

@@ -4,6 +4,7 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -32,6 +33,10 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
             if (on) gestures.SetMode(mode);
             else if (gestures.GetMode() == mode) gestures.SetMode(Gestures::NoMode);
         });
+    connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
+        const kest7310::ICamera* camera = m_selected ? m_selected->ui.preview->GetPreviewCamera() : nullptr;
+        if (camera && camera->GetID() == cameraID && PtzRoad::IsFixed(*camera)) Follow(); // it has just said so
+    });
     connect(panel, &Panel::SignalBallLinked, this, [this] {
         const bool isFree = m_selected && m_selected->syncBallLinkage && !m_selected->ui.gestures->GetMode();
         if (isFree) m_selected->ui.gestures->SetMode(Gestures::BallLinkage);
