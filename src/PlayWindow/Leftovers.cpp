@@ -27,9 +27,11 @@ std::shared_ptr<void> NoteRecord(const MediaOwner& media)
     const std::shared_ptr<QTemporaryFile> note(
         new QTemporaryFile, [](QTemporaryFile* file) { InBackground([file] { delete file; }); });
     const QJsonObject record{{"id", QString::fromStdString(media.elementID)},
-        {"name", QString::fromStdString(media.name)}, {"begin", QDateTime::currentSecsSinceEpoch()}};
+        {"name", QString::fromStdString(media.name)}, {"begin", QDateTime::currentMSecsSinceEpoch()}};
     InBackground([note, record, host = media.host] {
-        note->setFileTemplate(FindCaptureFolder(host.get()) + ".XXXXXX" + noteEnding);
+        const QString folder = FindCaptureFolder(host.get());
+        QDir().mkpath(folder); // somebody may have deleted it
+        note->setFileTemplate(folder + ".XXXXXX" + noteEnding);
         const bool isNoted = note->open() && LockFile(*note) && note->write(QJsonDocument(record).toJson()) > 0
             && note->flush() && !note->fileName().isEmpty(); // which gives it its place in the folder
         if (!isNoted) FUNDO_LOG(Warn, "a record isn't noted: %s", qPrintable(note->errorString()));
@@ -37,61 +39,89 @@ std::shared_ptr<void> NoteRecord(const MediaOwner& media)
     return note;
 }
 
-// Those that a camera's records and clips have until they are filed.
-static QStringList FindUnfiled(const QString& folder, const QString& name, qint64 begin)
-{
-    const QString start = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name.toStdString()));
-    static const QRegularExpression rest("^(_\\d+| \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d.*)$");
-    QStringList unfiled;
-    for (const QFileInfo& file : QDir(folder).entryInfoList({"*.mp4", "*.wav"}, QDir::Files))
-        if (file.completeBaseName().startsWith(start)
-            && rest.match(file.completeBaseName().mid(start.size())).hasMatch()
-            && file.lastModified().toSecsSinceEpoch() >= begin)
-            unfiled += file.filePath();
-    return unfiled;
+namespace {
+struct Left {                    // by a client that was killed
+    std::shared_ptr<QFile> note; // goes when all its records are filed: this client may be killed, too
+    QString id, name;            // of the camera
+    QDateTime begin;
+    QStringList records;
+};
 }
 
-static void FileRecord(const QString& path, const std::string& elementID, const std::string& name)
+// Whether a file is called as a camera's records and clips are until they are filed.
+static bool IsUnfiled(const QFileInfo& file, const QString& name)
+{
+    static const QRegularExpression rest("^(_\\d+| \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d.*)$");
+    const QString start = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name.toStdString()));
+    return file.completeBaseName().startsWith(start)
+        && rest.match(file.completeBaseName().mid(start.size())).hasMatch();
+}
+
+static void FileRecord(const QString& path, const Left& left)
 {
     const auto* context = Fundo::CSingleton<CPlayWndHostContext>::Instance();
+    const std::string id = left.id.toStdString(), name = left.name.toStdString();
     RecordJob job;
     if (auto* elements = context->GetElementManager())
-        if (const kest7310::IElement* element = elements->FindElement(elementID)) job.media = MediaOwner(*element);
+        if (const kest7310::IElement* element = elements->FindElement(id)) job.media = MediaOwner(*element);
     if (job.media.elementID.empty()) { // it was removed
-        job.media.elementID = elementID;
+        job.media.elementID = id;
         job.media.name = job.media.owner.name = name;
         job.media.host = context->GetLocalDataManager();
         if (path.endsWith(".wav")) job.media.elementType = kest7310::LocalLog::AudioInput;
     }
     job.path = path.toStdString();
     job.closed = QFileInfo(path).lastModified().toSecsSinceEpoch();
+    job.note = left.note;
     job.isLeftover = true;
     Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
 }
 
+// Of cameras with one name, the one that began to record last before the file was made. Null: it is no record.
+static Left* FindOwner(std::vector<Left>& all, const QFileInfo& file)
+{
+    Left* owner = nullptr;
+    for (Left& left : all) {
+        const bool isMade = !file.birthTime().isValid() || left.begin <= file.birthTime();
+        const bool isNewer = !owner || (isMade && owner->begin < left.begin);
+        if (isNewer && IsUnfiled(file, left.name) && left.begin <= file.lastModified()) owner = &left;
+    }
+    return owner;
+}
+
 static void FileRecords(const QString& folder)
 {
-    std::vector<std::pair<std::unique_ptr<QFile>, QJsonObject>> left;
+    std::vector<Left> all;
     QStringList running; // cameras that another client records: nobody knows which file is whose
     for (const QFileInfo& info : QDir(folder).entryInfoList({QString(".*") + noteEnding}, QDir::Files | QDir::Hidden)) {
-        auto note = std::make_unique<QFile>(info.filePath());
+        const std::shared_ptr<QFile> note(new QFile(info.filePath()), [](QFile* file) {
+            InBackground([file] {
+                if (file->isOpen()) file->remove();
+                delete file;
+            });
+        });
         if (!note->open(QIODevice::ReadWrite)) continue;
         const QJsonObject record = QJsonDocument::fromJson(note->readAll()).object();
-        if (LockFile(*note)) left.emplace_back(std::move(note), record);
-        else running += record["name"].toString();
-    }
-    std::map<QString, QJsonObject> records; // by their paths: several windows may have recorded one camera
-    for (const auto& [note, record] : left) {
         const QString name = record["name"].toString();
-        if (running.contains(name)) continue;
-        for (const QString& path : FindUnfiled(folder, name, record["begin"].toVariant().toLongLong()))
-            records.emplace(path, record);
-        note->remove();
+        if (LockFile(*note)) {
+            const QDateTime begin = QDateTime::fromMSecsSinceEpoch(record["begin"].toVariant().toLongLong());
+            all.push_back({note, record["id"].toString(), name, begin, {}});
+        } else {
+            running += name;
+            note->close();
+        }
     }
-    for (const auto& [path, record] : records)
-        CallOnGui([path = path, id = record["id"].toString(), name = record["name"].toString()] {
-            FileRecord(path, id.toStdString(), name.toStdString());
-        });
+    for (const QFileInfo& file : QDir(folder).entryInfoList({"*.mp4", "*.wav", "*.avi"}, QDir::Files)) {
+        Left* const owner = FindOwner(all, file);
+        if (!owner || running.contains(owner->name)) continue;
+        const QString source = file.path() + '/' + file.completeBaseName() + ".mp4"; // of a conversion that was killed
+        if (file.suffix() == "avi" && QFile::exists(source)) QFile::remove(file.filePath());
+        else owner->records += file.filePath();
+    }
+    for (const Left& left : all) {
+        if (running.contains(left.name)) left.note->close(); // it stays for another start
+        for (const QString& path : left.records) CallOnGui([=] { FileRecord(path, left); });
+    }
 }
 
 static void RemoveDownloads(const QString& folder)

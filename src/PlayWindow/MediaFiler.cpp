@@ -238,8 +238,7 @@ void MediaFiler::FileRecord(const RecordJob& job)
     Mediora::CPlayLocalFile player;
     if (!player.StartPlay(job.path, 0, job.media.streamKey)) return TellUnusable(job);
     const int64_t begin = player.GetBegTime(), end = player.GetEndTime();
-    const QFileInfo file(NameByTimes(QFileInfo(QString::fromStdString(job.path)), begin, end));
-    std::string picture = (file.path() + '/' + file.completeBaseName() + ".jpg").toStdString();
+    std::string picture = job.path + ".jpg", path = job.path;
     const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
     if (m_isEnding || !isSeen) picture.clear();
     else if (!TakePicture(player, picture)) {
@@ -247,10 +246,15 @@ void MediaFiler::FileRecord(const RecordJob& job)
         picture.clear();
     }
     player.StopPlay();
-    std::string path = file.filePath().toStdString();
     const auto* config = job.media.host ? job.media.host->GetVideoSystemConfig() : nullptr;
     if (config && config->GetRecordFileFormat() == host::avi)
         path = ConvertToAvi(path, job.streamHeader, job.media.streamKey, [this] { return m_isEnding.load(); });
+
+    // Last: a record that still has its first name was not filed, as the next client knows if this one is killed.
+    const QFileInfo file(NameByTimes(QFileInfo(QString::fromStdString(path)), begin, end));
+    path = file.filePath().toStdString();
+    const QString shown = file.path() + '/' + file.completeBaseName() + ".jpg";
+    if (!picture.empty() && RenameFile(QString::fromStdString(picture), shown)) picture = shown.toStdString();
 
     std::string entry;
     const int64_t now = std::time(nullptr);
