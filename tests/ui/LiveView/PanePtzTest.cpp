@@ -229,15 +229,18 @@ private slots:
             for (const int mode : {Gestures::PTZControl, Gestures::ManualTracking}) {
                 const bool isSteering = mode == Gestures::PTZControl;
                 init();
+                m_pane->activateWindow(); // else it has no focus to lose
+                QTRY_VERIFY(m_pane->isActiveWindow());
                 gestures().SetMode(mode);
-                int shapes = 0;
+                const auto shapes = std::make_shared<int>(0);
                 connect(&gestures(), &Gestures::SignalDrawDigitalZoom, this,
-                    [&](const KestPlayWindow::Shapes& drawn) { shapes = drawn.size(); });
+                    [=](const KestPlayWindow::Shapes& drawn) { *shapes = drawn.size(); });
                 press({150, 10});
-                QCOMPARE(shapes, isSteering ? 0 : 1);
+                QCOMPARE(*shapes, isSteering ? 0 : 1);
                 end(*m_pane);
-                QTRY_VERIFY(!shapes && m_told.size() == (isSteering ? 2 : 0));
-                QCOMPARE(told(), isSteering ? steers({Key::Up}) : QString());
+                QTRY_COMPARE(m_told.join(", "), isSteering ? steers({Key::Up}) : QString());
+                QTRY_COMPARE(*shapes, 0);
+                m_told.clear();
                 if (m_pane) release({150, 10});
                 QCOMPARE(told(), QString());
             }
