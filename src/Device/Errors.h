@@ -22,6 +22,7 @@ inline constexpr Error noMorePoints{50, 3006}; // at which a thermal camera coul
 inline constexpr Error zoomedIn{50, 3505};     // a camera that is zoomed in can't follow people
 inline constexpr Error fileNotWritten{54, 3};
 inline constexpr Error nothingRecorded{54, 12};
+inline constexpr Error noRecord{54, 16}; // no player can show the file
 inline constexpr Error playerBusy{54, 31};
 inline constexpr Error neverSupported{62, 320015};
 inline constexpr Error wrongStreamKey{65, 104};

@@ -9,12 +9,44 @@
 #include <QRegularExpression>
 #include <QTemporaryFile>
 #include <sys/file.h>
+#include <sys/stat.h>
 
 namespace KestPlayWindow {
 
 static const char* const noteEnding = ".recording";
 
-bool LockFile(const QFile& file) { return flock(file.handle(), LOCK_EX | LOCK_NB) == 0; }
+static bool LockFile(const QFile& file) // false: somebody holds it, or the drive can't
+{
+    return flock(file.handle(), LOCK_EX | LOCK_NB) == 0;
+}
+
+static bool HasItsName(const QFile& file) // else it was removed or renamed after it was opened
+{
+    struct stat open, named;
+    return fstat(file.handle(), &open) == 0 && stat(QFile::encodeName(file.fileName()), &named) == 0
+        && open.st_dev == named.st_dev && open.st_ino == named.st_ino;
+}
+
+bool MakeUnfinished(QFile& file)
+{
+    while (file.open(QIODevice::WriteOnly | QIODevice::NewOnly | QIODevice::Unbuffered)) {
+        flock(file.handle(), LOCK_EX); // waits for whoever has just taken it for a leftover, and removes it
+        if (HasItsName(file)) return true;
+        file.close();
+    }
+    return false;
+}
+
+void RemoveUnfinished(const QString& folder, const QRegularExpression& names)
+{
+    const QStringList unfinished(QString("*") + unfinishedEnding);
+    for (QDirIterator files(folder, unfinished, QDir::Files | QDir::Hidden); files.hasNext();) {
+        QFile file(files.next());
+        if (names.match(files.fileName()).hasMatch() && file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly)
+            && LockFile(file) && HasItsName(file))
+            QFile::remove(file.fileName()); // while it is locked
+    }
+}
 
 static QString FindCaptureFolder(kest7310::ILocalDataManager* host)
 {
@@ -126,12 +158,10 @@ static void FileRecords(const QString& folder)
 
 static void RemoveDownloads(const QString& folder)
 {
-    const QStringList names(QString(".*") + unfinishedEnding);
-    for (QDirIterator files(folder, names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
-         files.hasNext();) {
-        QFile file(files.next());
-        if (file.open(QIODevice::ReadWrite) && LockFile(file)) file.remove();
-    }
+    RemoveUnfinished(folder, QRegularExpression("^\\..+\\.(mp4|wav)\\.part$"));
+    const QRegularExpression pictures("^\\..+\\.(jpg|jpeg|png|bmp)\\.part$"); // each download has a folder for them
+    for (const QFileInfo& each : QDir(folder).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks))
+        RemoveUnfinished(each.filePath(), pictures);
 }
 
 void TidyUp()

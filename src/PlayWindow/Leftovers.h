@@ -4,13 +4,19 @@
 #include <QFile>
 #include <memory>
 
+class QRegularExpression;
+
 namespace KestPlayWindow {
 
 struct MediaOwner;
 
-inline constexpr char unfinishedEnding[] = ".part"; // of downloads that aren't complete
+inline constexpr char unfinishedEnding[] = ".part"; // of files that aren't complete
 
-bool LockFile(const QFile& file); // until it is closed; false: somebody holds it
+// Makes a file that isn't complete yet. It is locked until it is closed: nobody takes it for a leftover. False: it is
+// there, or can't be made.
+bool MakeUnfinished(QFile& file);
+// Removes what others have left in a folder, under such names.
+void RemoveUnfinished(const QString& folder, const QRegularExpression& names);
 
 // Notes beside the records whose one is being written, for as long as the answer lives. Comes back at once.
 std::shared_ptr<void> NoteRecord(const MediaOwner& media);

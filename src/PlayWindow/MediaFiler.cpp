@@ -88,6 +88,15 @@ bool RenameFile(const QString& path, const QString& name)
     return false;
 }
 
+QString GiveFreeName(const QString& path, const std::function<QString(int number)>& name)
+{
+    for (int number = 0;; ++number) {
+        const QString next = name(number);
+        if (RenameFile(path, next)) return next;
+        if (!QFile::exists(next)) return {};
+    }
+}
+
 std::string ConvertToAvi(
     const std::string& path, const std::string& header, const std::string& key, const std::function<bool()>& isStopping)
 {
@@ -142,11 +151,9 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
     }
 }
 
-static constexpr Fundo::Error::ErrorCode noRecord{54, 16};
-
 bool IsRecord(const std::string& path)
 {
-    return Mediora::CPlayLocalFile().StartPlay(path, 0, {}) || !(Fundo::Error::GetLastError() == noRecord);
+    return Mediora::CPlayLocalFile().StartPlay(path, 0, {}) || !(Fundo::Error::GetLastError() == device::noRecord);
 }
 
 static void TellUnusable(const RecordJob& job)
@@ -156,7 +163,8 @@ static void TellUnusable(const RecordJob& job)
     const QFileInfo file(QString::fromStdString(job.path)); // another player may read what this one can't
     if (file.exists() && file.size() == 0) QFile::remove(file.filePath());
     if (job.isLeftover) return;
-    CallOnGui([told = error == noRecord ? device::recordNotUsable : error, name = job.media.name, window = job.window] {
+    CallOnGui([told = error == device::noRecord ? device::recordNotUsable : error, name = job.media.name,
+                  window = job.window] {
         showFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
     });
 }
@@ -225,7 +233,7 @@ void MediaFiler::Finish()
     m_isEnding = false;
 }
 
-static bool TakePicture(Mediora::CPlayLocalFile& player, const std::string& path) // the player logs why it fails
+static bool WritePicture(Mediora::CPlayLocalFile& player, const std::string& path) // the player logs why it fails
 {
     const QString file = QString::fromStdString(path);
     const bool isTaken = player.SnapshotByCBFunc(path, 0) && QFileInfo(file).size() > 0;
@@ -241,8 +249,8 @@ void MediaFiler::FileRecord(const RecordJob& job)
     std::string picture = job.path + ".jpg", path = job.path;
     const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
     if (m_isEnding || !isSeen) picture.clear();
-    else if (!TakePicture(player, picture)) {
-        if (Fundo::Error::GetLastError() == noRecord) return TellUnusable(job); // it has no picture at all
+    else if (!WritePicture(player, picture)) {
+        if (Fundo::Error::GetLastError() == device::noRecord) return TellUnusable(job); // it has no picture at all
         picture.clear();
     }
     player.StopPlay();

@@ -62,6 +62,8 @@ std::string ConvertToAvi(const std::string& path, const std::string& header, con
 // For a download: whose it is, and from when to when, in seconds since 1970. "Gate, 1 Jan 2026 12.00 – 12.10"
 QString NameBySpan(const std::string& name, int64_t begin, int64_t end);
 
+// Gives the file the first name that is free, counted from 0, and returns it. Empty: it can't be given.
+QString GiveFreeName(const QString& path, const std::function<QString(int number)>& name);
 class MediaFiler { // through Fundo::CSingleton; any thread
 public:
     MediaFiler();

@@ -14,6 +14,7 @@
 #include "Support/PlayWindow.h"
 #include "logical/DownloadInterface.h"
 #include <QApplication>
+#include <QDirIterator>
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QtTest>
@@ -22,9 +23,9 @@ using KestPlayWindow::DownloadInterface;
 
 static const int64_t noon = 1767265200; // of some day
 
-static void startClient(const QString& folder)
+static void startClient(const QString& folder, const QByteArray& otherCameras = R"(, {"id": "yard", "name": "Yard"})")
 {
-    const QString error = LoadHall(R"({"id": "door", "name": "Door 1/2"}, {"id": "yard", "name": "Yard"})");
+    const QString error = LoadHall(R"({"id": "door", "name": "Door 1/2"})" + otherCameras);
     if (!error.isEmpty()) qFatal("%s", qPrintable(error));
     site::Site* const site = site::Site::Instance();
     site->SetSetting("captureFolder", folder + "/records");
@@ -64,9 +65,18 @@ class LeftoversTest : public QObject {
         Mediora::CPlayLocalFile file;
         return file.StartPlay(path.toStdString(), 0, {}) ? file.GetEndTime() - file.GetBegTime() : -1;
     }
-    static QStringList files(const QString& folder)
+    static QStringList files(const QString& folder) // below it, too
     {
-        return QDir(folder).entryList(QDir::Files | QDir::Hidden, QDir::Name);
+        QStringList files;
+        for (QDirIterator each(folder, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories); each.hasNext();)
+            files += QDir(folder).relativeFilePath(each.next());
+        files.sort();
+        return files;
+    }
+    static void make(const QString& path)
+    {
+        QDir().mkpath(QFileInfo(path).path());
+        if (!QFile(path).open(QIODevice::WriteOnly)) qFatal("%s isn't made", qPrintable(path));
     }
 
 private slots:
@@ -74,33 +84,50 @@ private slots:
     {
         const QTemporaryDir folder;
         const QString records = folder.filePath("records"), downloads = folder.filePath("downloads");
-        QProcess client;
-        client.setProcessChannelMode(QProcess::ForwardedChannels);
-        client.start(QCoreApplication::applicationFilePath(), {"client", folder.path()});
-        QTRY_VERIFY_WITH_TIMEOUT(length(records + "/Door 1_2_1.mp4") >= 4, 30000);
-        QTRY_COMPARE(files(downloads), QStringList({".http.mp4.part", ".video.mp4.part"}));
+        QProcess clients[2]; // which record the same cameras
+        for (QProcess& client : clients) {
+            client.setProcessChannelMode(QProcess::ForwardedChannels);
+            client.start(QCoreApplication::applicationFilePath(), {"client", folder.path()});
+        }
+        for (const char* name : {"/Door 1_2_1.mp4", "/Door 1_2_2.mp4"})
+            QTRY_VERIFY_WITH_TIMEOUT(length(records + name) >= 4, 30000);
+        QTRY_COMPARE(files(downloads).filter(QRegularExpression("^\\..*\\.mp4\\.part$")).size(), 4);
         const QStringList before = files(records);
-        QCOMPARE(before.size(), 4); // a record, a clip, and a note of each
+        QCOMPARE(before.size(), 8); // of each client a record, a clip, and a note of each
 
         startClient(folder.path());
         QTest::qWait(300);
-        QCOMPARE(files(records), before); // the other one still runs
-        QCOMPARE(files(downloads).size(), 2);
+        QCOMPARE(files(records), before); // the other ones still run
+        QCOMPARE(files(downloads).size(), 4);
 
-        client.kill();
-        QVERIFY(client.waitForFinished());
-        QFile own(records + "/Door 1_2_a.mp4"); // whatever users keep there
-        QVERIFY(own.open(QIODevice::WriteOnly));
+        clients[0].kill();
+        QVERIFY(clients[0].waitForFinished());
         startClient(folder.path());
-        QTRY_COMPARE(site::GetSavedFiles().size(), size_t(2));
-        const site::SavedFile record = site::GetSavedFiles()[0], clip = site::GetSavedFiles()[1];
-        QCOMPARE(record.ownerID + ", " + record.ownerName, std::string("door, Door 1/2"));
-        QVERIFY(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_1\\.mp4$").match(record.name.c_str()).hasMatch());
-        QCOMPARE(clip.ownerID, std::string("yard"));
-        for (const site::SavedFile& file : {record, clip}) QVERIFY(length(QString::fromStdString(file.path)) >= 4);
-        QTRY_COMPARE(files(downloads), QStringList());
-        QTRY_COMPARE(files(records).size(), 5); // both with their pictures, and what is no record of ours
-        QVERIFY(own.exists());
+        QTRY_COMPARE(files(downloads).size(), 2);
+        QTest::qWait(300);
+        QCOMPARE(files(records), before); // nobody knows which of them the other one still writes
+
+        clients[1].kill();
+        QVERIFY(clients[1].waitForFinished());
+        make(records + "/Door 1_2_a.mp4"); // whatever users keep there
+        make(downloads + "/Door, alarms/.1.jpg.part");
+        const QStringList ofOthers{
+            ".disk.iso.part", "Films/.film.mp4.part", "Photos/2026/.1.jpg.part", "film.mp4.part"};
+        for (const QString& name : ofOthers) make(downloads + '/' + name);
+        startClient(folder.path(), {});
+        QTRY_COMPARE(site::GetSavedFiles().size(), size_t(4));
+        QStringList owners;
+        for (const site::SavedFile& file : site::GetSavedFiles()) {
+            owners += QString::fromStdString(file.ownerID + ": " + file.ownerName);
+            QVERIFY(length(QString::fromStdString(file.path)) >= 4);
+        }
+        const QString door = "door: Door 1/2", yard = "yard: Yard"; // which was removed since
+        QCOMPARE(owners, QStringList({door, door, yard, yard}));
+        const std::string name = site::GetSavedFiles()[0].name;
+        QVERIFY2(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_1\\.mp4$").match(name.c_str()).hasMatch(), name.c_str());
+        QTRY_COMPARE(files(downloads), ofOthers);
+        QTRY_COMPARE(files(records).size(), 9); // all with their pictures, and what is no record of ours
+        QVERIFY(QFile::exists(records + "/Door 1_2_a.mp4"));
     }
 };
 

@@ -178,6 +178,18 @@ private slots:
         QCOMPARE(entries().size(), size_t(0));
     }
 
+    void aRecordWithoutPicturesIsToldByItsName()
+    {
+        const RecordJob job = record("Door_1", 0, -1);
+        Logged log;
+        m_filer->FinishRecord(job);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door_1: RecordingFailed RecordNotUsable"));
+        QCOMPARE(files().size(), 1);
+        QVERIFY(files()[0] != "Door_1.mp4");
+        QVERIFY2(log.Text().contains(files()[0].toUtf8() + ": the record"), log.Text());
+    }
+
     void aFullDiskLeavesNoHalfPicture()
     {
         const RecordJob job = record("Door", 0);

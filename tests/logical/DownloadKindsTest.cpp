@@ -134,6 +134,21 @@ private slots:
         idleFaults(); // how far it has come depends on the machine
     }
 
+    void aNameThatIsTakenMeanwhileStaysWithItsFile()
+    {
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
+        m_site->AddFault({"HttpTransfer", {}, 500, {}, 1});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_VERIFY(read(".name.mp4.part").size() > 100000);
+        QFile other(m_folder->filePath("name.mp4"));
+        QVERIFY(other.open(QIODevice::WriteOnly | QIODevice::NewOnly) && other.write("evidence") > 0);
+        other.close();
+        QTRY_COMPARE(states(), QString("D"));
+        QCOMPARE(read("name.mp4"), QByteArray("evidence"));
+        QVERIFY(read("name-1.mp4") == m_record);
+        QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("name-1.mp4").toStdString());
+    }
+
     void refused_data()
     {
         QTest::addColumn<QByteArray>("call");

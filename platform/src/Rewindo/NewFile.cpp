@@ -14,7 +14,7 @@ static fs::path Hide(const fs::path& path) { return path.parent_path() / ("." + 
 
 static bool Lock(int file) // false: a client that has just started took it for a leftover, and removed it
 {
-    flock(file, LOCK_EX | LOCK_NB); // some drives can't: there nothing is ever taken for a leftover
+    flock(file, LOCK_EX); // waits while it is removed; some drives can't: there nothing is ever taken for a leftover
     struct stat info {};
     return fstat(file, &info) == 0 && info.st_nlink > 0;
 }

@@ -1,8 +1,10 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
+#include "PlayWindow/Leftovers.h"
 #include "PlayWindow/MediaFiler.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/SavePicToLocal/SetupText.h"
 #include <QDir>
+#include <QRegularExpression>
 
 namespace quorvex {
 
@@ -29,6 +31,11 @@ bool WriteAll(QFile& file, const QByteArray& bytes)
     return done == bytes.size();
 }
 
+QString PictureName(const QString& base, int number) // 0: none
+{
+    return base + (number ? QString::number(number) : QString()) + ".jpg";
+}
+
 } // namespace
 
 SavingResult PictureWriter::Write(const SavePicRequest& request)
@@ -40,31 +47,48 @@ SavingResult PictureWriter::Write(const SavePicRequest& request)
     const QByteArray bytes = CutOutJpeg(request.picture->data, request.crop);
     if (bytes.isEmpty()) return {false, {}, camera};
 
+    TidyUp(folder);
     QFile file;
-    const QString name = MakeFile(folder + '/' + FileName(request.file), file);
-    if (name.isEmpty()) return Deny(camera, file.errorString());
-    if (WriteAll(file, bytes) && file.rename(name)) return {true, {}, camera};
-    const QString reason = file.errorString();
+    const QString base = folder + '/' + FileName(request.file);
+    const int number = MakeFile(base, file);
+    if (number < 0) return Deny(camera, file.errorString());
+    if (!WriteAll(file, bytes)) {
+        const QString reason = file.errorString();
+        file.remove();
+        return {false, reason, {}};
+    }
+    // Another program may have taken the name meanwhile.
+    const auto name = [&](int further) { return PictureName(base, number + further); };
+    if (!KestPlayWindow::GiveFreeName(file.fileName(), name).isEmpty()) return {true, {}, camera};
     file.remove();
-    return {false, reason, {}};
+    return Deny(camera, SetupText("NoAccessToThisFolder"));
+}
+
+// A client that was killed has left a part of its last picture.
+void PictureWriter::TidyUp(const QString& folder)
+{
+    if (m_tidied.contains(folder)) return;
+    m_tidied.insert(folder);
+    static const QRegularExpression names("_\\d{14}_\\d{3}\\d*\\.jpg\\.part$"); // pictures of alarms bear their time
+    KestPlayWindow::RemoveUnfinished(folder, names);
 }
 
 // Another client may write to the same folder: a name belongs to whoever has made the partial file for it.
-QString PictureWriter::MakeFile(const QString& base, QFile& file)
+int PictureWriter::MakeFile(const QString& base, QFile& file)
 {
-    const auto name = [&base](int number) { return base + (number ? QString::number(number) : QString()) + ".jpg"; };
     if (m_numbers.size() > 1000) m_numbers.clear();
     int& number = m_numbers[base];
-    if (number && !QFile::exists(name(number - 1))) number = 0; // somebody has cleared up
+    if (number && !QFile::exists(PictureName(base, number - 1))) number = 0; // somebody has cleared up
 
     for (;; ++number) {
-        file.setFileName(name(number) + ".part");
-        if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly | QIODevice::Unbuffered)) {
+        const QString name = PictureName(base, number);
+        file.setFileName(name + KestPlayWindow::unfinishedEnding);
+        if (KestPlayWindow::MakeUnfinished(file)) {
             file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // it shows people
-            if (!QFile::exists(name(number))) return name(number++);
+            if (!QFile::exists(name)) return number++;
             file.remove();
-        } else if (!file.exists() && !QFile::exists(name(number))) { // in this order: it may just be renamed
-            return {};
+        } else if (!file.exists() && !QFile::exists(name)) { // in this order: it may just be renamed
+            return -1;
         }
     }
 }

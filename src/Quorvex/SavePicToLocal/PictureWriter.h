@@ -2,6 +2,7 @@
 #pragma once
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include <QHash>
+#include <QSet>
 
 class QFile;
 
@@ -20,11 +21,13 @@ public:
     SavingResult Write(const SavePicRequest& request);
 
 private:
-    QString MakeFile(const QString& base, QFile& file); // returns the name that it gets once it is complete
+    void TidyUp(const QString& folder);
+    int MakeFile(const QString& base, QFile& file); // returns the number of its name; -1: it can't be made
     SavingResult Deny(const QString& camera, const QString& reason) const;
 
     const QString m_root;
     QHash<QString, int> m_numbers; // the next one for each name that is taken
+    QSet<QString> m_tidied;        // folders
 };
 
 } // namespace quorvex

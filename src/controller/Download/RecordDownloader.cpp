@@ -76,10 +76,8 @@ bool CRecordDownloader::TakePath()
     for (int number = 1; number < 10000; name = other + QString::number(number++)) {
         auto partial = std::make_unique<QFile>(folder + '.' + name + ".mp4" + unfinishedEnding);
         const QString path = folder + name + ".mp4";
-        bool isOurs = partial->open(QIODevice::WriteOnly | QIODevice::NewOnly);
+        const bool isOurs = MakeUnfinished(*partial);
         if (!isOurs && !partial->exists()) break;
-        if (isOurs) LockFile(*partial);
-        isOurs = isOurs && partial->exists(); // a client that has just started may have taken it for a leftover
         if (isOurs && !QFile::exists(path)) {
             m_partial = std::move(partial);
             std::lock_guard lock(m_mutex);
@@ -134,8 +132,13 @@ bool CRecordDownloader::Fetch()
         m_partial->resize(0); // the next start fetches it anew
         return fail(device::recordNotUsable);
     }
-    if (!QFile::rename(m_partial->fileName(), m_path)) return fail(device::fileNotWritten); // never over another file
+    const QString base = m_path.chopped(4); // another program may have taken the name meanwhile
+    const QString path = GiveFreeName(m_partial->fileName(),
+        [&](int number) { return base + (number ? '-' + QString::number(number) : QString()) + ".mp4"; });
+    if (path.isEmpty()) return fail(device::fileNotWritten);
     m_partial.reset();
+    std::lock_guard lock(m_mutex);
+    m_path = path;
     return true;
 }
 

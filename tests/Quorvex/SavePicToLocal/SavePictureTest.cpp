@@ -1,5 +1,6 @@
 // Pictures as the user finds them in the chosen folder.
 #include "KestGUIToolkit/Singletons.h"
+#include "PlayWindow/Leftovers.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Support/EncodedPicture.h"
 #include "Site/Host.h"
@@ -127,6 +128,19 @@ private slots:
         QTRY_COMPARE(files(), names);
         for (const QString& name : names) found << read(name);
         QCOMPARE(found, expected);
+    }
+
+    void whatAKilledClientHasLeftIsRemoved()
+    {
+        const QString killed = "Door/Face_20240102030405_000.jpg.part",
+                      running = "Door/Face_20240102030405_0001.jpg.part", ofOthers = "Door/holiday.jpg.part";
+        QDir(m_folder->path()).mkdir("Door");
+        for (const QString& name : {killed, ofOthers}) QFile(m_folder->filePath(name)).open(QIODevice::WriteOnly);
+        QFile file(m_folder->filePath(running));
+        QVERIFY(KestPlayWindow::MakeUnfinished(file));
+        m_saver->AddSavePicTask({"Door", "Face", binary("face")});
+        finish();
+        QCOMPARE(files(), QStringList({"Door/Face.jpg", running, ofOthers}));
     }
 
     void aNameIsFreeAgainWhenItsFileIsGone()
