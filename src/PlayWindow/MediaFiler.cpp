@@ -276,25 +276,26 @@ void MediaFiler::FileRecord(const RecordJob& job)
     });
 }
 
-void MediaFiler::FilePicture(
-    const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log, const QPointer<QWidget>& window)
+void MediaFiler::FilePicture(const PictureJob& picture)
 {
+    const MediaOwner& media = picture.media;
     std::string entry;
     const int64_t now = std::time(nullptr);
     if (auto* catalogue = media.GetCatalogue())
-        entry = catalogue->AddPicture(media.elementID, media.owner, FileName(path), path, now);
-    WriteLog(media, now, log, {}, entry);
-    CallOnGui([path, window] { Messages()->ShowSnapshotAtScreenRightBottom(QString::fromStdString(path), window); });
+        entry = catalogue->AddPicture(media.elementID, media.owner, FileName(picture.path), picture.path, now);
+    WriteLog(media, now, picture.log, {}, entry);
+    CallOnGui([path = picture.path, window = picture.window] {
+        Messages()->ShowSnapshotAtScreenRightBottom(QString::fromStdString(path), window);
+    });
 }
 
-void MediaFiler::FilePictureUnless(const MediaOwner& media, const std::string& path, OperationLogStruct::LogType log,
-    const std::function<void()>& call)
+void MediaFiler::FilePictureUnless(const PictureJob& picture, const std::function<void()>& call)
 {
     {
         std::lock_guard lock(m_mutex);
-        m_waiting[path] = [=] { FilePicture(media, path, log, nullptr); };
+        m_waiting[picture.path] = [=] { FilePicture(picture); };
     }
-    CallOnGui([=] {
+    CallOnGui([=, path = picture.path] {
         std::unique_lock lock(m_mutex);
         const bool isFiled = !m_waiting.erase(path);
         lock.unlock();

@@ -37,6 +37,13 @@ struct RecordJob {
     bool isLeftover = false; // of a client that was killed: nobody waits for it, and a failure is only logged
 };
 
+struct PictureJob {
+    MediaOwner media;
+    std::string path; // of a complete file
+    kest7310::OperationLogStruct::LogType log = kest7310::OperationLogStruct::Capture;
+    QPointer<QWidget> window; // made on the GUI thread; it places the notice
+};
+
 class OpenRecord { // while it is written; whoever writes it holds this, also when its window has gone
 public:
     explicit OpenRecord(const RecordJob& job) : m_job(job) {}
@@ -55,6 +62,8 @@ bool IsRecord(const std::string& path);                    // false: no player c
 QString CutName(const QString& name, int bytes);           // as many whole characters as fit into these bytes
 QString CleanName(const std::string& name, int bytes);     // cut, and without what a file's name can't have
 bool RenameFile(const QString& path, const QString& name); // false: the name is taken, or can't be given
+// Gives the file the first name that is free, counted from 0, and returns it. Empty: it can't be given.
+QString GiveFreeName(const QString& path, const std::function<QString(int number)>& name);
 // Puts a record into an AVI file beside it, which takes its place, and waits. Returns the path that the record then
 // has: the old one when nothing has come of it. The header is that of its stream, the key may be empty.
 std::string ConvertToAvi(const std::string& path, const std::string& header, const std::string& key,
@@ -62,8 +71,6 @@ std::string ConvertToAvi(const std::string& path, const std::string& header, con
 // For a download: whose it is, and from when to when, in seconds since 1970. "Gate, 1 Jan 2026 12.00 – 12.10"
 QString NameBySpan(const std::string& name, int64_t begin, int64_t end);
 
-// Gives the file the first name that is free, counted from 0, and returns it. Empty: it can't be given.
-QString GiveFreeName(const QString& path, const std::function<QString(int number)>& name);
 class MediaFiler { // through Fundo::CSingleton; any thread
 public:
     MediaFiler();
@@ -71,12 +78,9 @@ public:
     // that the user has chosen; then it is entered, logged and told.
     void FinishRecord(const RecordJob& job);
     std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
-    // Enters, logs and tells a picture whose file is complete.
-    void FilePicture(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
-        const QPointer<QWidget>& window);
+    void FilePicture(const PictureJob& picture);            // enters, logs and tells it
     // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
-    void FilePictureUnless(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log,
-        const std::function<void()>& call);
+    void FilePictureUnless(const PictureJob& picture, const std::function<void()>& call);
     // The program ends: what waits gets its name, its entry and its log, but no picture and no format. A drive that
     // hangs costs 4 seconds.
     void Finish();

@@ -4,6 +4,7 @@
 #include "Mediora/PlayLocalFile.h"
 #include "Rewindo/Playback.h"
 #include "Support/FullDisk.h"
+#include "Support/HangingDrive.h"
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
@@ -12,6 +13,7 @@
 #include <QTemporaryDir>
 #include <QtEndian>
 #include <QtTest>
+#include <future>
 
 static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
 
@@ -76,6 +78,16 @@ struct Pane : QLabel {
             QTest::qWaitFor([&] { return (heard = (heard + " " + notices.Take()).trimmed()) == expected; }, 8000);
         if (!isHeard) qWarning("%s instead of %s", qPrintable(heard), qPrintable(expected));
         return isHeard;
+    }
+    QString Snapshot() // its path; empty: it has failed, the last error is set
+    {
+        std::promise<std::pair<std::string, Fundo::Error::ErrorCode>> written;
+        const auto tell = [&](const std::string& path) { written.set_value({path, Fundo::Error::GetLastError()}); };
+        if (!player.Snapshot(tell)) return {};
+        const auto [path, error] = written.get_future().get();
+        Fundo::Error::SetLastError(error);
+        if (!path.empty() && path != player.GetLastSnapshotPath()) qFatal("another one is the last");
+        return QString::fromStdString(path);
     }
     QImage Picture() { return screen()->grabWindow(winId()).toImage().convertToFormat(QImage::Format_RGB32); }
 
@@ -343,15 +355,35 @@ private slots:
         Pane pane;
         QVERIFY(pane.Start(30));
         QVERIFY(pane.Hears("1 28 2"));
-        QVERIFY(pane.player.Snapshot());
-        const auto path = [&] { return QString::fromStdString(pane.player.GetLastSnapshotPath()); };
-        QCOMPARE(QImage(path()).size(), QSize(1920, 1080));
+        QCOMPARE(QImage(pane.Snapshot()).size(), QSize(1920, 1080));
         m_site->SetSetting("snapshotFormat", 1);
-        QVERIFY(pane.player.Snapshot());
-        QVERIFY(path().endsWith(".bmp") && QFile::exists(path()));
+        const QString bitmap = pane.Snapshot();
+        QVERIFY(bitmap.endsWith(".bmp") && QFile::exists(bitmap));
         m_site->SetSetting("diskFull", true);
-        QVERIFY(!pane.player.Snapshot());
+        QCOMPARE(pane.Snapshot(), QString());
         QCOMPARE(Fundo::Error::GetLastError().code, 3);
+    }
+
+    void aSnapshotWaitsForNobody() // and is that of its moment, whatever is played when the drive answers
+    {
+        auto pane = std::make_unique<Pane>();
+        QVERIFY(pane->Start(30));
+        QVERIFY(pane->Hears("1 28 2"));
+        QVERIFY(pane->player.Pause(true));
+        const QImage expected(pane->Snapshot());
+        std::promise<std::string> written;
+        std::future<std::string> path = written.get_future();
+        {
+            const HangingDrive drive;
+            QElapsedTimer timer;
+            timer.start();
+            QVERIFY(pane->player.Snapshot([&](const std::string& file) { written.set_value(file); }));
+            pane->Seek(50);
+            pane.reset();
+            QVERIFY(timer.elapsed() < 200);
+            QVERIFY(path.wait_for(std::chrono::milliseconds(300)) == std::future_status::timeout);
+        }
+        QCOMPARE(QImage(QString::fromStdString(path.get())), expected);
     }
 
     void aSnapshotOfAMomentThatWasSavedBefore() // in another run, or by another client
@@ -366,12 +398,11 @@ private slots:
         QVERIFY(saved.open(QIODevice::WriteOnly | QIODevice::NewOnly) && saved.write("evidence") > 0);
         saved.close();
         const int before = int(QDir(m_folder.path()).count());
-        QVERIFY(pane.player.Snapshot());
-        QCOMPARE(QString::fromStdString(pane.player.GetLastSnapshotPath()), path + " 2.jpg");
+        QCOMPARE(pane.Snapshot(), path + " 2.jpg");
         QVERIFY(saved.open(QIODevice::ReadOnly) && saved.readAll() == "evidence");
         {
             const FullDisk disk(10'000);
-            QVERIFY(!pane.player.Snapshot());
+            QCOMPARE(pane.Snapshot(), QString());
         }
         QVERIFY(pane.player.Pause(false));
         QVERIFY(pane.Hears("8 10"));
@@ -390,11 +421,7 @@ private slots:
             QVERIFY(pane.Start(30));
             QVERIFY(pane.Hears("1 28 2"));
             QVERIFY(pane.player.Pause(true));
-            const auto snapshot = [&] {
-                return pane.player.Snapshot() ? QImage(QString::fromStdString(pane.player.GetLastSnapshotPath()))
-                                              : QImage();
-            };
-            const QImage whole = snapshot();
+            const QImage whole(pane.Snapshot());
             QVERIFY(!whole.isNull());
             const int port = pane.player.GetPort();
             domeview::Domeview dome(port, nullptr);
@@ -402,7 +429,7 @@ private slots:
             if (camera == QString("round")) QVERIFY(Mediora::CEagleEyeCtrl().EagleEyeSetParam(port, 1177, block));
             else dome.SetMode({1, {{domeview::DisplayMode::Ptz, {0, 0, 1, 1}}}}, domeview::MountType::Ceiling);
             if (camera == QString("above")) QVERIFY(dome.enableFishEye(port));
-            const QImage view = snapshot();
+            const QImage view(pane.Snapshot());
             QVERIFY(whole != view);
 
             QVERIFY(pane.player.Pause(false));

@@ -5,6 +5,7 @@
 #include "Support/LivePane.h"
 #include "Support/LoadSite.h"
 #include <QtTest>
+#include <future>
 
 using domeview::Domeview;
 using domeview::FishEyeModeFrame;
@@ -181,7 +182,7 @@ private slots:
 
         m_site->AddFault({"enableFishEye", "fisheye", 0, {50, 3006}, 1});
         QVERIFY(!dome.enableFishEye(port));
-        QVERIFY(dome.snapshot().isEmpty());
+        QVERIFY(!dome.snapshot({}));
         QVERIFY(dome.enableFishEye(port));
         const auto floorOf = [&](int view) { // where nobody walks
             const QRect area = windows[view]->geometry();
@@ -203,11 +204,16 @@ private slots:
 
         QTemporaryDir folder;
         dome.setCapturePath(folder.path().toStdString() + "/", "dome_Hall");
-        const QVector<QString> files = dome.snapshot();
+        const auto snapshot = [&dome] {
+            std::promise<QVector<QString>> written;
+            const auto tell = [&](const QVector<QString>& files) { written.set_value(files); };
+            return dome.snapshot(tell) ? written.get_future().get() : QVector<QString>{"refused"};
+        };
+        const QVector<QString> files = snapshot();
         QCOMPARE(files.size(), 4);
         QCOMPARE(QImage(files[3]).size(), windows[3]->size() - QSize(4, 4));
         dome.setCapturePath("/proc/missing/", "dome");
-        QVERIFY(dome.snapshot().isEmpty());
+        QVERIFY(snapshot().isEmpty());
 
         QTest::mouseDClick(windows[1], Qt::LeftButton);
         QCOMPARE(enlarged.count(), 1);

@@ -4,6 +4,7 @@
 #include <QTimer>
 #include <QVector>
 #include <QWidget>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -49,7 +50,9 @@ public:
     void getAllWnd(QVector<QWidget*>& windows) const { windows = m_windows; }
 
     void setCapturePath(const std::string& folder, const std::string& prefix);
-    QVector<QString> snapshot(); // files, one of each view; fewer when some could not be written
+    // Takes a picture of each view, and comes back at once. Written hears of the complete files on a thread of its own,
+    // also after this has gone: fewer when some could not be written; the last error is set. False: none was taken.
+    bool snapshot(const std::function<void(const QVector<QString>& files)>& written);
 
     // Steers the chosen view: PTZControl moves it one step, a scan goes on until speed 0 or the next step.
     void PTZControl(PTZCtrlCmd::Cmd command, int speed); // speeds from 1 to 7

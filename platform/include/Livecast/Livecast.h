@@ -77,15 +77,11 @@ public:
 
     // Pictures and records have the stream's resolution and go to the capture folder. Without a picture they are
     // refused. A record is a file "NAME_NUMBER.mp4", and one more after each time that the stream was lost or became
-    // another one. Written is called for each file when it is complete, on a thread of its own and also after the
-    // preview has gone; it is destroyed when no other file follows.
-    using Written = std::function<void(const std::string& path)>;
+    // another one. Written is called for each file, and destroyed when no other follows.
     bool StartRecord(const Written& written = {});
     void StopRecord(); // doesn't wait
     bool IsRecord() const;
-    // Takes the picture and comes back at once. The file is complete when written is called, on a thread of its own and
-    // also after the preview has gone. An empty path: it failed, the last error is set.
-    bool Snapshot(const Written& written = {});
+    bool Snapshot(const Written& written = {}); // takes the picture and comes back at once
 
     // What is drawn over the picture belongs to the running preview, also after its stream was lost, and ends with it.
     // False: no preview runs. Callbacks are called for each picture, on the preview's thread. After null was registered

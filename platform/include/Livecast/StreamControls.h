@@ -2,6 +2,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -34,9 +35,17 @@ public:
     bool SetDisplayRegion(float left, float top, float right, float bottom);
     bool RefreshPlay(); // draws the last picture again
 
+    // Hears of a complete file, on a thread of its own and also after the player has gone. An empty path: it failed,
+    // the last error is set.
+    using Written = std::function<void(const std::string& path)>;
     std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); }
 
 protected:
+    virtual ~StreamControls() = default;
+    virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0; // null: nothing plays
+    Written KeepPath(const Written& written) const;              // of the last snapshot, before written hears of it
+
+private:
     class LastSnapshot { // the path of the last one that is complete
     public:
         std::string Get() const;
@@ -47,15 +56,10 @@ protected:
         std::string m_path;
     };
 
-    virtual ~StreamControls() = default;
-    virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0; // null: nothing plays
-
-    const std::shared_ptr<LastSnapshot> m_lastSnapshot = std::make_shared<LastSnapshot>(); // shared with whoever writes
-
-private:
     std::shared_ptr<PlayedStream> NeedPlayed() const; // null: the last error is set
 
-    std::atomic<uint16_t> m_volume{0x7FFF}; // half of the loudest
+    const std::shared_ptr<LastSnapshot> m_lastSnapshot = std::make_shared<LastSnapshot>(); // shared with whoever writes
+    std::atomic<uint16_t> m_volume{0x7FFF};                                                // half of the loudest
 };
 
 } // namespace Livecast

@@ -64,7 +64,7 @@ public:
     bool SetSmartPlayControlSpeed(int ofHits, int between); // speed levels, also higher ones than SetSpeedTo takes
     void CancelSmartPlayControl();                          // forgets the hits, too
 
-    bool Snapshot(); // a file of the recording's size, complete when this comes back
+    bool Snapshot(const Written& written = {}); // takes a picture of the recording's size and comes back at once
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
     // 22 when it can't begin, and at its end 19 and 20 with the file, or 23.
     bool StartClips();

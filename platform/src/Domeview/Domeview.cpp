@@ -4,6 +4,7 @@
 #include "Livecast/Snapshot.h"
 #include "Livecast/VideoSurface.h"
 #include "Livecast/WidePicture.h"
+#include "Livecast/Workers.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QContextMenuEvent>
@@ -111,22 +112,27 @@ void Domeview::setCapturePath(const std::string& folder, const std::string& pref
     m_captureName = prefix;
 }
 
-QVector<QString> Domeview::snapshot()
+bool Domeview::snapshot(const std::function<void(const QVector<QString>& files)>& written)
 {
-    if (!m_pictures || !site::Site::Instance()->ApplyHere("snapshot", m_pictures->cameraID)) return {};
+    if (!m_pictures || !site::Site::Instance()->ApplyHere("snapshot", m_pictures->cameraID)) return false;
     const QImage picture = [this] {
         std::lock_guard lock(m_pictures->painting);
         return m_pictures->picture;
     }();
+    QVector<QRect> views;
+    for (const QWidget* window : m_windows)
+        if (!window->isHidden() && !picture.isNull())
+            views << window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth);
     const int64_t now = site::CameraTime(m_pictures->cameraID);
-    QVector<QString> files;
-    for (const QWidget* window : m_windows) {
-        if (window->isHidden() || picture.isNull()) continue;
-        const QRect view = window->geometry().adjusted(edgeWidth, edgeWidth, -edgeWidth, -edgeWidth);
-        const std::string file = Livecast::SaveSnapshot(picture.copy(view), m_captureName, now, m_captureFolder);
-        if (!file.empty()) files << QString::fromStdString(file);
-    }
-    return files;
+    Livecast::Workers().start([=, name = m_captureName, folder = m_captureFolder] {
+        QVector<QString> files;
+        for (const QRect& view : views) {
+            const std::string file = Livecast::SaveSnapshot(picture.copy(view), name, now, folder);
+            if (!file.empty()) files << QString::fromStdString(file);
+        }
+        written(files);
+    });
+    return true;
 }
 
 void Domeview::SetMode(const DisplayMode& mode, MountType::Type mount, const QVector<FisheyeCruiseInfo>& views)

@@ -1,8 +1,10 @@
 #include "Livecast/Livecast.h"
 #include "Livecast/HeatScene.h"
+#include "Livecast/MakeScene.h"
 #include "Livecast/Recorder.h"
 #include "Livecast/Snapshot.h"
 #include "Livecast/Stream.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <algorithm>
 
@@ -147,10 +149,16 @@ bool CBasePreview::Snapshot(const Written& written)
     if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("Snapshot", stream->GetElementID(), &delayMs)) return false;
-    TakeSnapshot(*stream, delayMs, [last = m_lastSnapshot, written](const std::string& path) {
-        if (!path.empty()) last->Set(path);
-        if (written) written(path);
-    });
+    const int64_t now = site::CameraTime(stream->GetCameraID());
+    const StreamInfo information = stream->GetInformation();
+    const QSize size(int(information.width), int(information.height));
+    const auto paint = [=, parts = stream->GetPort().GetParts(), id = stream->GetCameraID(), name = stream->GetName()] {
+        const std::unique_ptr<Scene> scene = MakeScene(id, name);
+        scene->SetParts(parts);
+        scene->Paint(size, QDateTime::fromMSecsSinceEpoch(now));
+        return scene->GetPicture();
+    };
+    TakeSnapshot({stream->GetName(), now, paint}, delayMs, KeepPath(written));
     return true;
 }
 

@@ -1,5 +1,5 @@
 #include "Livecast/Snapshot.h"
-#include "Livecast/MakeScene.h"
+#include "Livecast/Scene.h"
 #include "Livecast/Workers.h"
 #include "Site/HostDisk.h"
 #include "Site/Recordings.h"
@@ -30,18 +30,12 @@ std::string SaveSnapshot(const QImage& picture, const std::string& name, int64_t
     return {};
 }
 
-void TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written)
+void TakeSnapshot(const Shot& shot, int delayMs, const StreamControls::Written& written)
 {
-    const QDateTime now = QDateTime::fromMSecsSinceEpoch(site::CameraTime(stream.GetCameraID()));
-    const StreamInfo information = stream.GetInformation();
-    const QSize size(int(information.width), int(information.height));
-    Workers().start([=, parts = stream.GetPort().GetParts(), id = stream.GetCameraID(), name = stream.GetName()] {
+    Workers().start([=] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
         LoadFigures();
-        const std::unique_ptr<Scene> scene = MakeScene(id, name);
-        scene->SetParts(parts);
-        scene->Paint(size, now);
-        written(SaveSnapshot(scene->GetPicture(), name, now.toMSecsSinceEpoch()));
+        written(SaveSnapshot(shot.paint(), shot.name, shot.time));
     });
 }
 

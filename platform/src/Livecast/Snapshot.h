@@ -1,6 +1,7 @@
 #pragma once
-#include "Livecast/Stream.h"
+#include "Livecast/StreamControls.h"
 #include "Site/HostDisk.h"
+#include <QImage>
 
 namespace Livecast {
 
@@ -9,7 +10,12 @@ namespace Livecast {
 std::string SaveSnapshot(
     const QImage& picture, const std::string& name, int64_t time, const std::string& folder = site::GetCaptureFolder());
 
-// What the camera sees now, written in the background after the delay.
-void TakeSnapshot(const Stream& stream, int delayMs, const CBasePreview::Written& written);
+struct Shot { // what is seen at a moment
+    std::string name;
+    int64_t time;                  // in ms since 1970
+    std::function<QImage()> paint; // on any thread
+};
+// Painted and written in the background, after the delay.
+void TakeSnapshot(const Shot& shot, int delayMs, const StreamControls::Written& written);
 
 } // namespace Livecast

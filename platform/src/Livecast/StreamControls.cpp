@@ -61,6 +61,14 @@ bool StreamControls::RefreshPlay()
     return stream != nullptr;
 }
 
+StreamControls::Written StreamControls::KeepPath(const Written& written) const
+{
+    return [last = m_lastSnapshot, written](const std::string& path) {
+        if (!path.empty()) last->Set(path);
+        if (written) written(path);
+    };
+}
+
 std::string StreamControls::LastSnapshot::Get() const
 {
     std::lock_guard lock(m_mutex);

@@ -251,7 +251,7 @@ int CBasePlayback::GetPort() const
 
 int CBasePlayback::GetCurrentFileType() const { return IsPlaybacking() ? 1 : 0; }
 
-bool CBasePlayback::Snapshot()
+bool CBasePlayback::Snapshot(const Written& written)
 {
     const auto player = NeedRunning();
     if (!player) return false;
@@ -259,14 +259,16 @@ bool CBasePlayback::Snapshot()
     const int64_t time = player->GetTime();
     if (time < 0) return site::Site::Fail(busy);
     if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
-    int delayMs = 0; // the picture is here
+    int delayMs = 0;
     if (!site::Site::Instance()->Apply("Snapshot", job.camera.cameraID, &delayMs)) return false;
-    Footage footage(job.camera, job.param);
-    if (const auto played = Livecast::PlayPort::Find(player->GetPort()))
-        footage.GetPort().scene->SetParts(played->GetParts());
-    const std::string path = Livecast::SaveSnapshot(footage.Paint(footage.GetSize(), time), job.camera.name, time);
-    if (!path.empty()) m_lastSnapshot->Set(path);
-    return !path.empty();
+    const auto port = Livecast::PlayPort::Find(player->GetPort()); // the player's own
+    const auto paint = [time, camera = job.camera, param = job.param, parts = port->GetParts()] {
+        Footage footage(camera, param);
+        footage.GetPort().scene->SetParts(parts);
+        return footage.Paint(footage.GetSize(), time);
+    };
+    Livecast::TakeSnapshot({job.camera.name, time, paint}, delayMs, KeepPath(written));
+    return true;
 }
 
 bool CBasePlayback::StartClips()

@@ -1,7 +1,6 @@
 #include "controller/LiveView/PreviewController.h"
 #include "Mediora/PlayBase.h"
 #include "PlayWindow/DiskSpace.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include <QCoreApplication>
 
@@ -93,54 +92,26 @@ bool PreviewController::OpenSound()
     return false;
 }
 
-PreviewController::CaptureEnd PreviewController::EndCapture(
-    const kest7310::IElement& element, const Written& written) const
-{
-    // Whether there is room is asked afterwards: a drive may take its time to answer.
-    return
-        [=, media = MediaOwner(element), failure = Text("CaptureFailed"), hasRoom = disk::Question(disk::livePicture),
-            window = QPointer<QWidget>(m_parent->window())](const std::string& path) {
-            if (!path.empty()) return written(media, path);
-            const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-            const bool isFull = !hasRoom();
-            KestPlayWindow::CallOnGui([=, name = media.name] {
-                if (isFull) disk::ShowFull(window, disk::livePicture);
-                else KestPlayWindow::showFailure(window, name, failure, error);
-            });
-        };
-}
-
-bool PreviewController::Capture(const Written& written)
+bool PreviewController::TakePicture(const PictureTaker& take, const PictureWritten& written)
 {
     const kest7310::IElement* element = FindAllowed(Right::Capture);
-    if (!element) return false;
-    if (m_preview.Snapshot(EndCapture(*element, written))) return true;
-    KestPlayWindow::showFailure(m_parent, *element, Text("CaptureFailed"));
-    return false;
+    return element
+        && KestPlayWindow::TakePicture(
+            {MediaOwner(*element), {}, kest7310::OperationLogStruct::Capture, m_parent->window()}, disk::livePicture,
+            Text("CaptureFailed"), take, written);
 }
 
-PreviewController::Written PreviewController::FilePicture(const Written& written) const
+bool PreviewController::Capture(const PictureWritten& written)
 {
-    return [=, filer = m_filer, window = QPointer<QWidget>(m_parent->window())](
-               const MediaOwner& media, const std::string& path) {
-        filer->FilePicture(media, path, kest7310::OperationLogStruct::Capture, window);
-        if (written) written(media, path);
-    };
+    return TakePicture([this](const auto& end) { return m_preview.Snapshot(end); }, written);
 }
 
-bool PreviewController::CaptureToFile(const Written& written) { return Capture(FilePicture(written)); }
-
-void PreviewController::CaptureViews(const std::function<std::string()>& take)
+bool PreviewController::CaptureToFile(const PictureWritten& written)
 {
-    const kest7310::IElement* element = FindAllowed(Right::Capture);
-    if (!element) return;
-    const std::string path = take();
-    KestPlayWindow::InBackground(
-        [path, end = EndCapture(*element, FilePicture({})), error = Fundo::Error::GetLastError()] {
-            Fundo::Error::SetLastError(error);
-            end(path);
-        });
+    return Capture(KestPlayWindow::FileFirst(written));
 }
+
+void PreviewController::CaptureViews(const PictureTaker& views) { TakePicture(views, KestPlayWindow::FileFirst()); }
 
 void PreviewController::OnNotice(const Notice& notice)
 {

@@ -3,10 +3,10 @@
 #pragma once
 #include "Livecast/Livecast.h"
 #include "PlayWindow/LiveViewControllerPlugin.h"
-#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include "PlayWindow/Rights.h"
+#include "PlayWindow/Snapshot.h"
 #include <QCoreApplication>
 #include <QPointer>
 #include <QWidget>
@@ -45,12 +45,12 @@ public:
     }
     virtual bool OpenSound();
     virtual void CloseSound() { m_preview.CloseSound(); }
-    // Takes what is seen now. Written hears of the complete file, on any thread and also after this has gone.
-    using Written = std::function<void(const KestPlayWindow::MediaOwner& media, const std::string& path)>;
-    bool Capture(const Written& written);
-    bool CaptureToFile(const Written& written = {}); // files the picture, then calls written
-    // Files a picture that take writes at once: take returns its path; empty: it has failed.
-    void CaptureViews(const std::function<std::string()>& take);
+    // Takes what is seen now. Written hears of the complete file, also after this has gone.
+    using PictureWritten = KestPlayWindow::PictureWritten;
+    using PictureTaker = KestPlayWindow::PictureTaker;
+    bool Capture(const PictureWritten& written);            // written files the picture
+    bool CaptureToFile(const PictureWritten& written = {}); // the picture is filed before
+    void CaptureViews(const PictureTaker& views);           // files what others show of the picture
 
 signals: // all on the GUI thread, in the order of the preview's notices
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
@@ -85,9 +85,7 @@ protected:
 private:
     void OnNotice(const Notice& notice);
     void ShowReconnected(const kest7310::IElement* element);
-    using CaptureEnd = std::function<void(const std::string& path)>; // for any thread; empty: the last error tells why
-    CaptureEnd EndCapture(const kest7310::IElement& element, const Written& written) const;
-    Written FilePicture(const Written& written) const; // files a picture, then calls written
+    bool TakePicture(const PictureTaker& take, const PictureWritten& written);
     QString Text(const char* key) const { return QCoreApplication::translate(metaObject()->className(), key); }
 
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();

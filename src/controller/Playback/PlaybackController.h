@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/Overlay.h"
+#include "PlayWindow/Snapshot.h"
 #include "PlayWindow/ThermometricData.h"
 #include "controller/Playback/AbstractPlaybackController.h"
 #include "controller/Playback/CameraPlaybackDelegate.h"
@@ -62,8 +63,9 @@ public:
     bool SetVolume(uint16_t volume);
 
     // Snapshots and clips are kept as the camera's. False: the user was told why.
-    bool Capture();            // takes a picture and files it
-    std::string TakePicture(); // returns the path of a picture, which the caller files; empty: the user was told why
+    // Written hears of a picture's complete file, also after this has gone.
+    bool TakePicture(const PictureWritten& written);  // written files the picture
+    bool Capture(const PictureWritten& written = {}); // the picture is filed before
     std::string GetLastSnapshotPath() const { return m_player.GetLastSnapshotPath(); }
     bool StartClips(); // keeps what is played from now on; the file is complete after StopClips or the playback's end
     void StopClips() { m_clips.Stop(); }

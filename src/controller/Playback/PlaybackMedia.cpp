@@ -1,35 +1,20 @@
 // What users keep of a playback: pictures and clips.
-#include "PlayWindow/DiskSpace.h"
-#include "PlayWindow/MediaFiler.h"
 #include "controller/Playback/PlaybackController.h"
 #include <QPainter>
 #include <QScreen>
 
 namespace KestPlayWindow {
 
-namespace OperationLogStruct = kest7310::OperationLogStruct;
-
-std::string CBaseCameraPlaybackController::TakePicture()
+bool CBaseCameraPlaybackController::TakePicture(const PictureWritten& written)
 {
-    if (!m_element || !IsPlaybacking() || !IsAllowed(CheckCapturePermission)) return {};
-    if (m_player.Snapshot()) return GetLastSnapshotPath();
-    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    if (!disk::Question(disk::recordedPicture)()) disk::ShowFull(Window(), disk::recordedPicture);
-    else {
-        Fundo::Error::SetLastError(error);
-        ShowFailure("CaptureFailed");
-    }
-    return {};
+    const auto take = [this](const auto& end) { return m_player.Snapshot(end); };
+    return m_element && IsPlaybacking() && IsAllowed(CheckCapturePermission)
+        && KestPlayWindow::TakePicture(
+            {MediaOwner(*m_element), {}, kest7310::OperationLogStruct::PlaybackCapture, Window()},
+            disk::recordedPicture, tr("CaptureFailed"), take, written);
 }
 
-bool CBaseCameraPlaybackController::Capture()
-{
-    const std::string path = TakePicture();
-    if (path.empty()) return false;
-    Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(
-        MediaOwner(*m_element), path, OperationLogStruct::PlaybackCapture, Window());
-    return true;
-}
+bool CBaseCameraPlaybackController::Capture(const PictureWritten& written) { return TakePicture(FileFirst(written)); }
 
 bool CBaseCameraPlaybackController::StartClips()
 {

@@ -1,4 +1,5 @@
 #include "ui/LiveView/CustomCaptureDialog.h"
+#include "Device/Errors.h"
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/RegExpValidator.h"
 #include "KestGUIToolkit/ToolTip.h"
@@ -37,13 +38,11 @@ CCustomCaptureDialog::CCustomCaptureDialog(QWidget* parent)
 
 CCustomCaptureDialog::~CCustomCaptureDialog() { FilePicture(); }
 
-void CCustomCaptureDialog::SetCaptureInfo(
-    const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log)
+void CCustomCaptureDialog::SetCaptureInfo(const PictureJob& picture)
 {
     FilePicture();
-    m_media = media;
-    m_path = QString::fromStdString(path);
-    m_log = log;
+    m_picture = picture;
+    m_path = QString::fromStdString(picture.path);
     setEnabled(true);
     m_ui->m_pEditName->setText(QFileInfo(m_path).completeBaseName());
     m_ui->m_pEditName->selectAll();
@@ -62,9 +61,7 @@ void CCustomCaptureDialog::SetCaptureInfo(
 
 void CCustomCaptureDialog::FilePicture()
 {
-    if (m_path.isEmpty()) return;
-    Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(
-        m_media, std::exchange(m_path, {}).toStdString(), m_log, parentWidget()->window());
+    if (!std::exchange(m_path, {}).isEmpty()) Fundo::CSingleton<MediaFiler>::Instance()->FilePicture(m_picture);
 }
 
 void CCustomCaptureDialog::Leave()
@@ -102,21 +99,22 @@ void CCustomCaptureDialog::accept()
     if (name.isEmpty()) return;
     setEnabled(false); // while the disk takes its time
     const QString path = std::exchange(m_path, {}), named = QFileInfo(path).path() + '/' + name;
-    const QPointer<QWidget> window = parentWidget()->window();
-    InBackground([=, dialog = QPointer<CCustomCaptureDialog>(this), media = m_media, log = m_log] {
+    InBackground([=, dialog = QPointer<CCustomCaptureDialog>(this), picture = m_picture] {
         auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
         const bool isDone = path == named || RenameFile(path, named);
-        const int module = 54, notWritten = 3;
         const QString problem = isDone ? QString()
-            : QFile::exists(named)     ? tr("TheImageFileAlreadyExistsPleaseEditTheName")
-                                       : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(module, notWritten);
+            : QFile::exists(named)
+            ? tr("TheImageFileAlreadyExistsPleaseEditTheName")
+            : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::fileNotWritten.module, device::fileNotWritten.code);
         const auto answer = [=] {
             const bool isWaiting = dialog && dialog->isVisible() && dialog->m_path.isEmpty(); // no other picture came
             if (isWaiting) dialog->OnRenamed(path, problem);
-            else if (!isDone) filer->FilePicture(media, path.toStdString(), log, window);
+            else if (!isDone) filer->FilePicture(picture);
         };
-        if (!isDone) return filer->FilePictureUnless(media, path.toStdString(), log, answer);
-        filer->FilePicture(media, named.toStdString(), log, window);
+        if (!isDone) return filer->FilePictureUnless(picture, answer);
+        PictureJob renamed = picture;
+        renamed.path = named.toStdString();
+        filer->FilePicture(renamed);
         CallOnGui(answer);
     });
 }

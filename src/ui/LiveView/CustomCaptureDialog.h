@@ -13,7 +13,7 @@ class CCustomCaptureDialog : public KestGUIToolkit::CBaseDialogWithBottom {
 public:
     explicit CCustomCaptureDialog(QWidget* parent);
     ~CCustomCaptureDialog() override;
-    void SetCaptureInfo(const MediaOwner& media, const std::string& path, kest7310::OperationLogStruct::LogType log);
+    void SetCaptureInfo(const PictureJob& picture);
     void Leave();           // closes it; as when it is deleted or gets another picture, this one keeps its name
     void accept() override; // gives the picture the name, if that is free
     void reject() override; // deletes the picture
@@ -25,9 +25,8 @@ private:
     void FilePicture();
 
     const std::unique_ptr<Ui_CCustomCaptureDialog> m_ui;
-    MediaOwner m_media;
-    QString m_path; // empty: it is filed, deleted or being renamed
-    kest7310::OperationLogStruct::LogType m_log = kest7310::OperationLogStruct::Capture;
+    PictureJob m_picture;
+    QString m_path; // of the picture; empty: it is filed, deleted or being renamed
 };
 
 } // namespace KestPlayWindow

@@ -494,9 +494,18 @@ private slots:
         m_site->SetSetting("diskFull", true);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(!pane.player.IsClips() && takeMessages().join(' ').contains("NoEnoughHDDSpace"));
-        QVERIFY(!pane.player.Capture());
-        QVERIFY(takeMessages().join(' ').contains("NoEnoughHDDSpace"));
+        QVERIFY(pane.player.Capture());
+        const auto isTold = [](const char* text) {
+            return QTest::qWaitFor([=] { return takeMessages().contains(text); });
+        };
+        QVERIFY(isTold("NoEnoughHDDSpace"));
         m_site->SetSetting("diskFull", false);
+        m_site->SetSetting("captureFolder", "/proc/none"); // which nobody can make
+        QVERIFY(pane.player.Capture());
+        QVERIFY(isTold("Gate: CaptureFailed FileNotWritten"));
+        m_site->AddFault({"Snapshot", "door", 0, {50, 5}, 1});
+        QVERIFY(!pane.player.Capture());
+        QVERIFY(isTold("Gate: CaptureFailed TooManyStreams"));
     }
 
     void aClipOutlivesAFullDisk()

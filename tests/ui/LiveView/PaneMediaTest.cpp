@@ -22,6 +22,7 @@
 #include <QtTest>
 
 using Live = CLiveViewMenuMgr;
+using Past = KestPlayWindow::PlaybackMenuParam;
 using KestPlayWindow::CCustomCaptureDialog;
 
 class PaneMediaTest : public QObject {
@@ -57,6 +58,18 @@ class PaneMediaTest : public QObject {
     {
         Pane pane = makePlayWindow();
         play(pane, camera);
+        return pane;
+    }
+    Pane playPast() const
+    {
+        Pane pane = makePlayWindow(nullptr, {},
+            {Past::OtherCaptureModes, Past::CustomCapture, Past::PrintSnapshot, Past::SendCaptureFileEmail});
+        pane->StartInstantPlayback(m_site->FindCamera("door"), 300);
+        const auto& player = inside(*pane).ui.playback->GetPlayer();
+        const auto plays = [&] {
+            return pane->IsInstantPlaybacking() && player.IsPlaybacking() && player.GetOSDTime() != -1;
+        };
+        if (!QTest::qWaitFor(plays)) qFatal("no picture");
         return pane;
     }
     static void choose(const Pane& pane, Live::LiveViewActionType entry)
@@ -360,14 +373,46 @@ private slots:
         QVERIFY(!pane->findChild<Panelstore::CSendEmailDlg*>());
     }
 
+    void aRecordedPictureWaitsForNobody()
+    {
+        Pane pane = playPast();
+        const auto take = [&](Past::PlaybackActionType entry) {
+            emit inside(*pane).ui.playbackMenu->SignalPlaybackMenuTriggered({entry, {}});
+        };
+        QList<QDialog*> dialogs;
+        const auto areOpen = [&] {
+            dialogs = {pane->findChild<CCustomCaptureDialog*>(),
+                pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>(), pane->findChild<Panelstore::CSendEmailDlg*>()};
+            return std::count_if(dialogs.begin(), dialogs.end(), [](auto* each) { return each && each->isVisible(); });
+        };
+        {
+            const HangingDrive drive;
+            QElapsedTimer timer;
+            timer.start();
+            for (const auto entry : {Past::CustomCapture, Past::PrintSnapshot, Past::SendCaptureFileEmail}) take(entry);
+            QVERIFY(timer.elapsed() < 200);
+            QTest::qWait(100);
+            QCOMPARE(areOpen(), 0);
+        }
+        QTRY_COMPARE(areOpen(), 3);
+        QCOMPARE(entries().size(), 2); // the third has no name yet
+        dialogs[0]->reject();
+        takeMessages();
+        Logged log;
+        {
+            const HangingDrive drive;
+            for (const auto entry : {Past::CustomCapture, Past::PrintSnapshot}) take(entry);
+            pane.reset();
+        }
+        QTRY_COMPARE(entries().size(), 4);
+        QTRY_COMPARE(findMessages().size(), 2);
+        QCOMPARE(log.Text().count("operation 806"), 2); // as pictures of a playback
+    }
+
     void aRecordedPictureBearsItsOwnTime()
     {
-        using Past = KestPlayWindow::PlaybackMenuParam;
-        const Pane pane =
-            makePlayWindow(nullptr, {}, {Past::OtherCaptureModes, Past::PrintSnapshot, Past::SendCaptureFileEmail});
-        pane->StartInstantPlayback(m_site->FindCamera("door"), 300);
+        const Pane pane = playPast();
         auto& player = inside(*pane).ui.playback->GetPlayer();
-        QTRY_VERIFY(pane->IsInstantPlaybacking() && player.IsPlaybacking() && player.GetOSDTime() != -1);
         player.Pause(true);
         QTRY_VERIFY(player.IsPause());
         const QString taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime()).toString("yyyy-MM-dd hh:mm:ss");

@@ -20,6 +20,7 @@
 #include <QToolButton>
 #include <QtTest>
 #include <ctime>
+#include <future>
 
 using KestPlayWindow::CInstantPlaybackController;
 using KestPlayWindow::CStreamKeyConfigWindow;
@@ -475,7 +476,9 @@ private slots:
         const auto isMasked = [&] { return inside(*pane.window).ui.playbackMenu->IsMenuEnabled(); };
         const auto remove = [&] { pane.choose(Past::PrivacyMask); };
         const auto isHidden = [&] { // all of the picture
-            const QImage picture(QString::fromStdString(pane.player().TakePicture()));
+            std::promise<std::string> path;
+            if (!pane.player().TakePicture([&](auto& taken) { path.set_value(taken.path); })) return false;
+            const QImage picture(QString::fromStdString(path.get_future().get()));
             return qAbs(qGray(picture.pixel(picture.rect().center())) - 42) < 3;
         };
         m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.mask = {0, 0, 1, 1}; });

@@ -193,7 +193,7 @@ private slots:
                                    .arg(course.Text())
                                    .arg(course.second)));
                 QCOMPARE(pane.player().IsClips(), name == "clip");
-                QCOMPARE(pane.player().GetLastSnapshotPath() != lastPicture, name == "snapshot");
+                QTRY_COMPARE(pane.player().GetLastSnapshotPath() != lastPicture, name == "snapshot");
             } else {
                 isOff += order.name;
             }

@@ -255,9 +255,10 @@ void PaneFisheye::WriteMount(Mount mount)
 void PaneFisheye::TakeSnapshot()
 {
     if (m_pane.showsPast) return void(m_pane.ui.playback->GetPlayer().Capture()); // of all views together
-    m_pane.ui.preview->CaptureViews([this] {
-        const QVector<QString> files = m_pane.ui.fisheye->snapshot(); // one of each view
-        return files.isEmpty() ? std::string() : files.last().toStdString();
+    m_pane.ui.preview->CaptureViews([this](const auto& end) {
+        return m_pane.ui.fisheye->snapshot([end](const QVector<QString>& files) { // one of each view
+            end(files.isEmpty() ? std::string() : files.last().toStdString());
+        });
     });
 }
 

@@ -9,12 +9,11 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QFileInfo>
 
-namespace OperationLogStruct = kest7310::OperationLogStruct;
 using KestPlayWindow::MediaFiler;
-using KestPlayWindow::MediaOwner;
 using KestPlayWindow::Right;
 
-static void Open(QDialog* dialog)
+// Its window goes on, unlike with OpenDialog: the user may take more pictures, and look at the camera while writing.
+static void OpenBeside(QDialog* dialog)
 {
     dialog->show();
     dialog->raise();
@@ -41,18 +40,17 @@ bool PaneMedia::Act(int entry, int, unsigned)
     }
 }
 
-CLiveViewController::Written PaneMedia::WhenWritten(Show show)
+KestPlayWindow::PictureWritten PaneMedia::WhenWritten(Show show, const QDateTime& taken)
 {
-    return [=, taken = QDateTime::currentDateTime(), window = QPointer<QFrame>(m_pane.Frame())](
-               const MediaOwner& media, const std::string& path) {
+    return [=, window = QPointer<QFrame>(m_pane.Frame())](const Picture& picture) {
         auto* const filer = Fundo::CSingleton<MediaFiler>::Instance();
         const bool isFiled = show != &PaneMedia::Name;
         const auto open = [=] {
-            if (window && window->isVisible()) (this->*show)({media, path, taken});
-            else if (!isFiled) filer->FilePicture(media, path, OperationLogStruct::Capture, nullptr); // nobody names it
+            if (window && window->isVisible()) (this->*show)(picture, taken);
+            else if (!isFiled) filer->FilePicture(picture); // nobody names it
         };
         if (isFiled) KestPlayWindow::CallOnGui(open);
-        else filer->FilePictureUnless(media, path, OperationLogStruct::Capture, open);
+        else filer->FilePictureUnless(picture, open);
     };
 }
 
@@ -60,16 +58,9 @@ void PaneMedia::TakePast(int entry)
 {
     using Past = KestPlayWindow::PlaybackMenuParam;
     auto& player = m_pane.ui.playback->GetPlayer();
-    // Asked first: it may play on while the file is written.
     const QDateTime taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime());
-    if (entry == Past::CustomCapture) {
-        const std::string path = player.TakePicture();
-        if (!path.empty())
-            OpenNaming({MediaOwner(*player.GetElement()), path, taken}, OperationLogStruct::PlaybackCapture);
-        return;
-    }
-    const Show show = entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail;
-    if (player.Capture()) (this->*show)({MediaOwner(*player.GetElement()), player.GetLastSnapshotPath(), taken});
+    if (entry == Past::CustomCapture) player.TakePicture(WhenWritten(&PaneMedia::Name, taken));
+    else player.Capture(WhenWritten(entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail, taken));
 }
 
 bool PaneMedia::OpenSound()
@@ -101,30 +92,30 @@ bool PaneMedia::Event(QEvent* event)
     return false;
 }
 
-void PaneMedia::OpenNaming(const Picture& picture, OperationLogStruct::LogType log)
+void PaneMedia::Name(const Picture& picture, const QDateTime&)
 {
     if (!m_naming) {
         m_naming = new KestPlayWindow::CCustomCaptureDialog(m_pane.Frame());
         m_naming->SetTitle(CLiveViewController::tr("CustomImageName"));
     }
-    m_naming->SetCaptureInfo(picture.owner, picture.path, log);
-    Open(m_naming);
+    m_naming->SetCaptureInfo(picture);
+    OpenBeside(m_naming);
 }
 
-void PaneMedia::Print(const Picture& picture)
+void PaneMedia::Print(const Picture& picture, const QDateTime& taken)
 {
     if (!m_printing) {
         m_printing = new KestGUIToolkit::CPrintCaptureDialog(m_pane.Frame());
         m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
     }
-    m_printing->SetName(KestPlayWindow::plainText(picture.owner.name));
+    m_printing->SetName(KestPlayWindow::plainText(picture.media.name));
     m_printing->SetPixmapPath(QString::fromStdString(picture.path));
-    m_printing->SetTime(ToText(picture.taken));
+    m_printing->SetTime(ToText(taken));
     m_printing->LoadPrint();
-    Open(m_printing);
+    OpenBeside(m_printing);
 }
 
-void PaneMedia::Mail(const Picture& picture)
+void PaneMedia::Mail(const Picture& picture, const QDateTime& taken)
 {
     const int limit = 5; // MB
     if (!KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame())) return;
@@ -132,8 +123,8 @@ void PaneMedia::Mail(const Picture& picture)
     if (QFileInfo(file).size() > limit << 20)
         return KestPlayWindow::showInfo(
             m_pane.Frame(), CLiveViewController::tr("TheFilesSizeCantBeLargerThan%1M").arg(limit));
-    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(picture.owner.name) + '\n'
-        + CLiveViewController::tr("Created") + ' ' + ToText(picture.taken);
+    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(picture.media.name) + '\n'
+        + CLiveViewController::tr("Created") + ' ' + ToText(taken);
     if (!m_mailing) {
         m_mailing = new Panelstore::CSendEmailDlg(
             m_pane.Frame(), {file}, CLiveViewController::tr("SendCaptureFileEmail"), body);
@@ -142,5 +133,5 @@ void PaneMedia::Mail(const Picture& picture)
     m_mailing->SetListPicture({file});
     m_mailing->SetDefultContent(body);
     m_mailing->SetPicPath(file);
-    Open(m_mailing);
+    OpenBeside(m_mailing);
 }

@@ -24,22 +24,17 @@ public:
     bool IsSoundOpen() const;
 
 private:
-    struct Picture {
-        KestPlayWindow::MediaOwner owner;
-        std::string path;
-        QDateTime taken;
-    };
-    using Show = void (PaneMedia::*)(const Picture& picture);
+    using Picture = KestPlayWindow::PictureJob;
+    using Show = void (PaneMedia::*)(const Picture& picture, const QDateTime& taken);
 
     bool Event(QEvent* event) override;
     void PreviewStops() override { m_isHeardAgain = false; }
     unsigned GetUses() const override { return m_pane.ui.source->IsLocalRecording() ? Recording : Unused; }
     // Calls show once the picture is complete, unless the window has been closed.
-    CLiveViewController::Written WhenWritten(Show show);
-    void Name(const Picture& picture) { OpenNaming(picture, kest7310::OperationLogStruct::Capture); }
-    void OpenNaming(const Picture& picture, kest7310::OperationLogStruct::LogType log);
-    void Print(const Picture& picture);
-    void Mail(const Picture& picture);
+    KestPlayWindow::PictureWritten WhenWritten(Show show, const QDateTime& taken = QDateTime::currentDateTime());
+    void Name(const Picture& picture, const QDateTime&);
+    void Print(const Picture& picture, const QDateTime& taken);
+    void Mail(const Picture& picture, const QDateTime& taken);
 
     // Made when they are first needed; children of the window.
     KestPlayWindow::CCustomCaptureDialog* m_naming = nullptr;
