@@ -9,6 +9,7 @@
 #include "Site/LiveStream.h"
 #include "Support/BothKinds.h"
 #include "Support/LiveMenu.h"
+#include "Support/HangingDrive.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
@@ -610,7 +611,14 @@ private slots:
         choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         QTest::qWait(100);
-        choose(pane, Live::Screenshot);
+        {
+            const HangingDrive drive;
+            QElapsedTimer timer;
+            timer.start();
+            choose(pane, Live::Screenshot);
+            QVERIFY(timer.elapsed() < 200);
+            QCOMPARE(findMessages().size(), 0);
+        }
         QTRY_COMPARE(written().size(), 4);
         QVERIFY(!written().contains("/"));
         QTRY_COMPARE(findMessages().size(), 1); // the last one is told
