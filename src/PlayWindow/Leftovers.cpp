@@ -112,12 +112,11 @@ static void FileRecord(const QString& path, const Left& left)
 // Of cameras with one name, the one that began to record last before the file was made. Null: it is no record.
 static Left* FindOwner(std::vector<Left>& all, const QFileInfo& file)
 {
+    const int late = 50; // ms: the clock of file systems
+    const QDateTime made = file.birthTime().isValid() ? file.birthTime().addMSecs(late) : file.lastModified();
     Left* owner = nullptr;
-    for (Left& left : all) {
-        const bool isMade = !file.birthTime().isValid() || left.begin <= file.birthTime();
-        const bool isNewer = !owner || (isMade && owner->begin < left.begin);
-        if (isNewer && IsUnfiled(file, left.name) && left.begin <= file.lastModified()) owner = &left;
-    }
+    for (Left& left : all)
+        if (left.begin <= made && (!owner || owner->begin < left.begin) && IsUnfiled(file, left.name)) owner = &left;
     return owner;
 }
 

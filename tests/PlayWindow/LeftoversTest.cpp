@@ -23,6 +23,8 @@ using KestPlayWindow::DownloadInterface;
 
 static const int64_t noon = 1767265200; // of some day
 
+static const QByteArray namesakes = R"(, {"id": "yard", "name": "Yard"}, {"id": "twin", "name": "Yard"})";
+
 static void startClient(const QString& folder, const QByteArray& otherCameras = R"(, {"id": "yard", "name": "Yard"})")
 {
     const QString error = LoadHall(R"({"id": "door", "name": "Door 1/2"})" + otherCameras);
@@ -35,7 +37,29 @@ static void startClient(const QString& folder, const QByteArray& otherCameras = 
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
 }
 
-static int recordAndDownload(const QString& folder) // until it is killed
+struct OpenClip {
+    explicit OpenClip(const char* camera, int seconds)
+        : note(KestPlayWindow::NoteRecord(KestPlayWindow::MediaOwner(*site::Site::Instance()->FindCamera(camera)))),
+          film(Mediora::FilmLibrary::Instance().Write(
+              site::CreateCaptureFile("Yard", noon * 1000, ".mp4"), {160, 90}, noon)) // as clips are called
+    {
+        QImage picture(160, 90, QImage::Format_RGB32);
+        for (int time = 0; time < 1000 * seconds; time += 40) film->Add(picture, time);
+    }
+    const std::shared_ptr<void> note;
+    const std::unique_ptr<Mediora::FilmWriter> film;
+};
+
+static int clipNamesakes(const QString& folder) // until it is killed
+{
+    startClient(folder, namesakes);
+    const OpenClip first("yard", 5);
+    QTest::qSleep(100);
+    const OpenClip second("twin", 9);
+    return QApplication::exec();
+}
+
+static int recordAndDownload(const QString& folder) // the same
 {
     startClient(folder);
     site::Site* const site = site::Site::Instance();
@@ -43,11 +67,7 @@ static int recordAndDownload(const QString& folder) // until it is killed
     pane->StartPreview("door", 1, false);
     const auto preview = inside(*pane).ui.preview;
     if (!QTest::qWaitFor([&] { return preview->IsPlaying(); }) || !preview->StartRecord()) return 1;
-    const auto note = KestPlayWindow::NoteRecord(KestPlayWindow::MediaOwner(*site->FindCamera("yard")));
-    const std::string path = site::CreateCaptureFile("Yard", noon * 1000, ".mp4"); // as clips are called
-    const auto clip = Mediora::FilmLibrary::Instance().Write(path, {160, 90}, noon);
-    QImage picture(160, 90, QImage::Format_RGB32);
-    for (int time = 0; time < 5000; time += 40) clip->Add(picture, time);
+    const OpenClip clip("yard", 5);
 
     site->AddFault({"Download", {}, 1000, {}, -1});
     kest7310::ICamera* const door = site->FindCamera("door");
@@ -121,13 +141,34 @@ private slots:
             owners += QString::fromStdString(file.ownerID + ": " + file.ownerName);
             QVERIFY(length(QString::fromStdString(file.path)) >= 4);
         }
+        owners.sort();
         const QString door = "door: Door 1/2", yard = "yard: Yard"; // which was removed since
         QCOMPARE(owners, QStringList({door, door, yard, yard}));
-        const std::string name = site::GetSavedFiles()[0].name;
-        QVERIFY2(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_1\\.mp4$").match(name.c_str()).hasMatch(), name.c_str());
+        const QStringList names = files(records);
+        QCOMPARE(names.filter(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_\\d\\.mp4$")).size(), 2);
         QTRY_COMPARE(files(downloads), ofOthers);
         QTRY_COMPARE(files(records).size(), 9); // all with their pictures, and what is no record of ours
         QVERIFY(QFile::exists(records + "/Door 1_2_a.mp4"));
+    }
+
+    void camerasOfOneNameKeepTheirOwn()
+    {
+        const QTemporaryDir folder;
+        QProcess client;
+        client.setProcessChannelMode(QProcess::ForwardedChannels);
+        client.start(QCoreApplication::applicationFilePath(), {"namesakes", folder.path()});
+        QTRY_COMPARE_WITH_TIMEOUT(files(folder.filePath("records")).size(), 4, 30000);
+        QTRY_VERIFY(
+            length(folder.filePath("records/") + files(folder.filePath("records")).filter(" 2.mp4").value(0)) >= 8);
+        client.kill();
+        QVERIFY(client.waitForFinished());
+        const size_t before = site::GetSavedFiles().size();
+        startClient(folder.path(), namesakes);
+        QTRY_COMPARE(site::GetSavedFiles().size(), before + 2);
+        for (size_t i = before; i < before + 2; ++i) {
+            const site::SavedFile file = site::GetSavedFiles()[i];
+            QCOMPARE(file.ownerID, std::string(length(QString::fromStdString(file.path)) < 6 ? "yard" : "twin"));
+        }
     }
 };
 
@@ -135,6 +176,7 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     if (app.arguments().value(1) == "client") return recordAndDownload(app.arguments().value(2));
+    if (app.arguments().value(1) == "namesakes") return clipNamesakes(app.arguments().value(2));
     LeftoversTest test;
     return QTest::qExec(&test, argc, argv);
 }

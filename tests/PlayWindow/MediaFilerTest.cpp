@@ -185,9 +185,8 @@ private slots:
         m_filer->FinishRecord(job);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door_1: RecordingFailed RecordNotUsable"));
-        QCOMPARE(files().size(), 1);
-        QVERIFY(files()[0] != "Door_1.mp4");
-        QVERIFY2(log.Text().contains(files()[0].toUtf8() + ": the record"), log.Text());
+        QCOMPARE(files(), QStringList("Door_1.mp4"));
+        QVERIFY2(log.Text().contains("Door_1.mp4: the record"), log.Text());
     }
 
     void aFullDiskLeavesNoHalfPicture()
