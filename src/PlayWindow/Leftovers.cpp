@@ -84,7 +84,7 @@ struct Left {                    // by a client that was killed
 static bool IsUnfiled(const QFileInfo& file, const QString& name)
 {
     static const QRegularExpression rest("^(_\\d+| \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d.*)$");
-    const QString start = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(name.toStdString()));
+    const QString start = CleanName(name.toStdString(), 200); // as the host cuts it
     return file.completeBaseName().startsWith(start)
         && rest.match(file.completeBaseName().mid(start.size())).hasMatch();
 }

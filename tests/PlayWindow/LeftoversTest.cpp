@@ -23,9 +23,12 @@ using KestPlayWindow::DownloadInterface;
 
 static const int64_t noon = 1767265200; // of some day
 
-static const QByteArray namesakes = R"(, {"id": "yard", "name": "Yard"}, {"id": "twin", "name": "Yard"})";
+// A file's name has fewer bytes.
+static const QByteArray yardName = "Yard " + QByteArray("é").repeated(135);
+static const QByteArray yard = R"(, {"id": "yard", "name": ")" + yardName + "\"}",
+                        namesakes = yard + R"(, {"id": "twin", "name": ")" + yardName + "\"}";
 
-static void startClient(const QString& folder, const QByteArray& otherCameras = R"(, {"id": "yard", "name": "Yard"})")
+static void startClient(const QString& folder, const QByteArray& otherCameras = yard)
 {
     const QString error = LoadHall(R"({"id": "door", "name": "Door 1/2"})" + otherCameras);
     if (!error.isEmpty()) qFatal("%s", qPrintable(error));
@@ -41,7 +44,8 @@ struct OpenClip {
     explicit OpenClip(const char* camera, int seconds)
         : note(KestPlayWindow::NoteRecord(KestPlayWindow::MediaOwner(*site::Site::Instance()->FindCamera(camera)))),
           film(Mediora::FilmLibrary::Instance().Write(
-              site::CreateCaptureFile("Yard", noon * 1000, ".mp4"), {160, 90}, noon)) // as clips are called
+              site::CreateCaptureFile(yardName.toStdString(), noon * 1000, ".mp4"), {160, 90},
+              noon)) // as clips are called
     {
         QImage picture(160, 90, QImage::Format_RGB32);
         for (int time = 0; time < 1000 * seconds; time += 40) film->Add(picture, time);
@@ -142,7 +146,7 @@ private slots:
             QVERIFY(length(QString::fromStdString(file.path)) >= 4);
         }
         owners.sort();
-        const QString door = "door: Door 1/2", yard = "yard: Yard"; // which was removed since
+        const QString door = "door: Door 1/2", yard = "yard: " + yardName; // which was removed since
         QCOMPARE(owners, QStringList({door, door, yard, yard}));
         const QStringList names = files(records);
         QCOMPARE(names.filter(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_\\d\\.mp4$")).size(), 2);

@@ -3,6 +3,7 @@
 #include <QDateTime>
 #include <QDir>
 #include <QStandardPaths>
+#include <QTextBoundaryFinder>
 #include <cerrno>
 #include <mutex>
 #include <set>
@@ -45,18 +46,28 @@ static std::string CreateFile(const std::string& folder, const std::function<std
     }
 }
 
+static std::string MakeName(const std::string& text)
+{
+    const int longest = 200; // bytes: a file's name has 255, and a time and numbers follow
+    const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(text));
+    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
+    end.toEnd();
+    while (name.left(end.position()).toUtf8().size() > longest) end.toPreviousBoundary();
+    return name.left(end.position()).toStdString();
+}
+
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
 {
-    const std::string start = Fundo::StringUtil::StringReplaceInvalidChar(name)
-        + QDateTime::fromMSecsSinceEpoch(time).toString(" yyyy-MM-dd HH-mm-ss").toStdString();
+    const std::string start =
+        MakeName(name) + QDateTime::fromMSecsSinceEpoch(time).toString(" yyyy-MM-dd HH-mm-ss").toStdString();
     return CreateFile(
         folder, [&](int number) { return start + (number > 1 ? ' ' + std::to_string(number) : "") + ending; });
 }
 
 std::string CreateRecordFile(const std::string& name, const std::string& ending)
 {
-    const std::string start = Fundo::StringUtil::StringReplaceInvalidChar(name) + '_';
+    const std::string start = MakeName(name) + '_';
     return CreateFile(GetCaptureFolder(), [&](int number) { return start + std::to_string(number) + ending; });
 }
 

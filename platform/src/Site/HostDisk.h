@@ -11,7 +11,7 @@ std::string GetDownloadFolder();
 bool IsDiskFull(const std::string& folder = GetCaptureFolder()); // so it is, or the setting "diskFull" says so
 
 // Makes an empty file that nobody else has, also not another program: "NAME yyyy-MM-dd HH-mm-ss" with the ending, and a
-// number before it when that is taken. The time is in ms since 1970. Empty: it can't be made.
+// number before it when that is taken. A long name is cut. The time is in ms since 1970. Empty: it can't be made.
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
 // The same with the name "NAME_NUMBER", as records of what is live have it.
