@@ -2,6 +2,7 @@
 #pragma once
 #include "Panelstore/SystemStatusMonitor.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
@@ -41,6 +42,14 @@ inline void Show(QWidget* widget, const Use& use, const QString& text)
 inline void ShowFull(QWidget* widget, const Use& use)
 {
     Show(widget, use, QCoreApplication::translate(use.context, use.text));
+}
+
+// Somebody has deleted its file, or the folder. It goes on in another.
+inline void ShowLost(QWidget* widget, const Use& use, const std::string& name)
+{
+    Show(widget, use,
+        KestPlayWindow::plainText(name) + ": "
+            + QObject::tr("The recording's file was deleted. It goes on in a new file."));
 }
 
 // The host has one notice for a full disk and for a folder that can't be written to: the folder tells which it is. GUI

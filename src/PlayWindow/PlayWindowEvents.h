@@ -1,5 +1,6 @@
 // What the host's libraries report, as values that queued signals carry from their threads to the GUI thread.
 #pragma once
+#include "Device/Errors.h"
 #include "Livecast/Livecast.h"
 #include "Rewindo/Rewindo.h"
 #include <QEvent>
@@ -61,6 +62,7 @@ public:
     const std::string& GetCameraID() const { return m_param.elementID; }
     int32_t GetValue() const { return m_param.value; } // RestartRequested: 0 leaves the preview as it is
     const Livecast::StreamInfo& GetValueBlock() const { return m_param.streamInfo; } // StreamInfoChanged
+    bool IsFileLost() const { return m_param.error == device::fileNotWritten; }      // DiskFull: the recording goes on
 };
 
 class CPlaybackRemoteEvent : public PlayWindowEvent<CPlaybackRemoteEvent, Rewindo::CPlaybackObserver::Param> {

@@ -171,6 +171,21 @@ private slots:
         QCOMPARE(secondsOf(microphone.File()), .12); // three writes of 40 ms; the fourth did not fit
     }
 
+    void aRecordThatIsDeletedGoesOn()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        Microphone microphone;
+        QVERIFY(microphone.StartAudioPreview() && microphone.StartAudioRecord());
+        QTRY_VERIFY(!QDir(folder.path()).isEmpty());
+        QTest::qWait(100);
+        QVERIFY(QDir(folder.path()).removeRecursively());
+        QTRY_VERIFY_WITH_TIMEOUT(microphone.Notices().endsWith(" 2 6(54,3)"), 2000);
+        QVERIFY(microphone.IsAudioRecord());
+        microphone.StopAudioRecord();
+        QTRY_VERIFY(secondsOf(microphone.File()) > 0);
+    }
+
     void nobodyWaitsForADriveThatHangs()
     {
         auto microphone = std::make_unique<Microphone>();

@@ -207,6 +207,27 @@ private slots:
         QVERIFY(length(Record(1)) >= 4);
     }
 
+    void aRecordThatIsDeletedGoesOn()
+    {
+        Preview preview;
+        QTRY_VERIFY(preview.Plays());
+        QVERIFY(preview.Record());
+        QTRY_VERIFY(QFile::exists(Record(1)));
+        QTest::qWait(100);
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        QTRY_VERIFY_WITH_TIMEOUT(preview.notices.Text().endsWith(" 2 5(54,3)"), 2000);
+        QVERIFY(preview.IsRecord());
+        QTRY_VERIFY(length(Record(1)) >= 0);
+
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        QFile inTheWay(m_folder->path());
+        QVERIFY(inTheWay.open(QIODevice::WriteOnly)); // nobody can make the folder again
+        QTRY_VERIFY2_WITH_TIMEOUT(preview.notices.Text().endsWith(" 5 3"), qPrintable(preview.notices.Text()), 2000);
+        QVERIFY(!preview.IsRecord());
+        QCOMPARE(preview.Files(), QStringList());
+        QVERIFY(inTheWay.remove());
+    }
+
     void nobodyWaitsForADriveThatHangs()
     {
         auto preview = std::make_unique<Preview>();

@@ -9,7 +9,8 @@ namespace Livecast {
 struct CAudioPreviewObserver {
     // A start sends 0 started and 9 sound on, or 8 failed, after which nothing runs; a lost sound 7, then it goes on
     // trying until 0 and 9 come again; a sound that cannot be played here 10. A record sends 2 begun, then 3 ended, or
-    // 5 when the disk is full or the file can't be written. A stop sends 1 last.
+    // 5 when the disk is full or the file can't be written; 6 when somebody has deleted the file, and it goes on in
+    // another. A stop sends 1 last.
     struct Param {
         uint32_t status = 0;
         std::string elementID;

@@ -30,7 +30,8 @@ struct CPreviewObserver {
     // lost stream 7, then 6 restored, 13, 9; a failed connection 8, then it goes on trying; a stop sends 1 last.
     // Video that is encrypted: 15 when the camera has no key, 14 when it has a wrong one; with the right one it plays.
     // Records: 2 started, 4 for each file that is closed, 5 the disk is full or the file can't be written, 3 stopped;
-    // when the preview ends first, 3 comes before its end and 4 no more. Sound: 10 opened, 11 closed.
+    // when the preview ends first, 3 comes before its end and 4 no more. 5 with the error (54, 3): somebody has deleted
+    // the file, and the record goes on in another. Sound: 10 opened, 11 closed.
     // After 25, the time limit of the cloud, no picture comes any more.
     struct Param {
         int32_t type = 1;

@@ -2,6 +2,7 @@
 #include "Livecast/PlaceSound.h"
 #include "Livecast/SoundRecorder.h"
 #include "Site/DeviceThread.h"
+#include "Site/HostDisk.h"
 #include "Site/Site.h"
 
 namespace Livecast {
@@ -17,6 +18,7 @@ enum Status : uint32_t {
     RecordBegun = 2,
     RecordEnded = 3,
     DiskFull = 5,
+    FileLost = 6,
     Lost = 7,
     Failed = 8,
     SoundOn = 9,
@@ -138,7 +140,9 @@ void CAudioPreview::Listening::FollowOrders()
 
 void CAudioPreview::Listening::Record(const std::vector<int16_t>& samples)
 {
-    if (!m_record || m_record->Add(samples)) return;
+    if (!m_record) return;
+    if (m_record->TakeLoss()) Report(FileLost, site::fileLost);
+    if (m_record->Add(samples)) return;
     {
         const auto lock = m_thread.Lock();
         m_isRecording = !m_orders.empty() && m_orders.back();

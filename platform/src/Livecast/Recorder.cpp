@@ -30,9 +30,9 @@ void Recorder::Leave()
     TellStopped();
 }
 
-void Recorder::Tell(Notice notice, const std::string& text) const
+void Recorder::Tell(Notice notice, const std::string& text, const site::DeviceThread::Error& error) const
 {
-    if (const auto stream = m_stream.lock()) stream->Post(notice, text);
+    if (const auto stream = m_stream.lock()) stream->Post(notice, text, error);
 }
 
 void Recorder::TellStopped()
@@ -61,7 +61,7 @@ void Recorder::Run(int delayMs, StreamInfo information, int type)
     if (delayMs) m_thread.WaitUntil(Clock::now() + std::chrono::milliseconds(delayMs));
     m_hasBegun = true;
     Tell(Notice::RecordStarted);
-    RecordFile(information, type); // whoever stops it at once still gets one picture
+    RecordFiles(information, type); // whoever stops it at once still gets one picture
     while (WaitUntil(Clock::now() + 40ms)) {
         auto stream = m_stream.lock();
         if (!stream) return;
@@ -69,8 +69,14 @@ void Recorder::Run(int delayMs, StreamInfo information, int type)
         information = stream->GetInformation();
         type = stream->GetType();
         stream.reset(); // the disk may take its time
-        RecordFile(information, type);
+        RecordFiles(information, type);
     }
+}
+
+void Recorder::RecordFiles(const StreamInfo& information, int type)
+{
+    do RecordFile(information, type);
+    while (m_isFileLost);
 }
 
 void Recorder::RecordFile(const StreamInfo& information, int type)
@@ -81,24 +87,28 @@ void Recorder::RecordFile(const StreamInfo& information, int type)
     const std::string path = site::CreateRecordFile(m_name, ".mp4");
     const std::unique_ptr<Scene> scene = MakeScene(m_cameraID, m_name);
     scene->Paint(size, now());
-    bool isFull = false;
+    bool isFull = false, isLost = false;
     try {
         const auto film = Mediora::FilmLibrary::Instance().Write(path, size, now().toSecsSinceEpoch());
+        if (m_isFileLost) Tell(Notice::DiskFull, {}, site::fileLost); // told once, when it is known what comes of it
         const auto begin = Clock::now();
         auto next = begin, nextCheck = begin;
         do {
             scene->Paint(size, now());
             film->Add(scene->GetPicture(), (next - begin) / 1ms);
             if (next >= nextCheck) isFull = site::IsDiskFull();
+            if (next >= nextCheck) isLost = !QFile::exists(QString::fromStdString(path));
             if (next >= nextCheck) nextCheck += 1s;
             next = std::max(next + 40ms, Clock::now()); // a slow disk costs pictures, not time
-        } while (!isFull && WaitUntil(next) && IsPlaying(type));
-        film->Close();
+        } while (!isFull && !isLost && WaitUntil(next) && IsPlaying(type));
+        if (!isLost) film->Close();
         if (!isUsable) QFile::resize(QString::fromStdString(path), 0); // no player can read it
     } catch (const std::exception& reason) {
         FUNDO_LOG(Warn, "%s: %s", path.c_str(), reason.what());
         isFull = true;
     }
+    m_isFileLost = isLost;
+    if (isLost) return;
     if (isFull) Stop();
     if (isFull) Tell(Notice::DiskFull);
     if (path.empty()) return;

@@ -24,15 +24,17 @@ private:
     {
     }
     void Run(int delayMs, StreamInfo information, int type);
+    void RecordFiles(const StreamInfo& information, int type); // more than one when they are deleted meanwhile
     void RecordFile(const StreamInfo& information, int type);
     bool IsPlaying(int type) const;         // the same stream as when the file began
     bool WaitUntil(Clock::time_point time); // false: it is to stop
-    void Tell(Notice notice, const std::string& text = {}) const;
+    void Tell(Notice notice, const std::string& text = {}, const site::DeviceThread::Error& error = {4, 0}) const;
     void TellStopped();
 
     const std::weak_ptr<Stream> m_stream; // which draws on a window, and ends with it
     const std::string m_elementID, m_cameraID, m_name;
     Written m_written;
+    bool m_isFileLost = false;           // the last one was deleted; the thread's
     std::atomic<bool> m_hasBegun{false}; // and the stream hasn't heard yet that it has ended
     site::DeviceThread m_thread;         // the last member: it works with the others
 };

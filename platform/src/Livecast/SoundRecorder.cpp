@@ -3,6 +3,7 @@
 #include "Mediora/SoundFile.h"
 #include "Site/HostDisk.h"
 #include "Site/Site.h"
+#include <QFile>
 #include <thread>
 
 namespace Livecast {
@@ -36,31 +37,50 @@ std::string SoundRecorder::GetPath() const
     return m_path;
 }
 
+bool SoundRecorder::TakeLoss()
+{
+    std::lock_guard lock(m_mutex);
+    return std::exchange(m_isFileLost, false);
+}
+
 void SoundRecorder::Run()
+{
+    End end = WriteFile();
+    while (end == End::Lost) end = WriteFile();
+    std::lock_guard lock(m_mutex);
+    m_hasFailed = end == End::Failed;
+}
+
+SoundRecorder::End SoundRecorder::WriteFile()
 {
     const std::string path = site::CreateRecordFile(m_name, ".wav");
     {
         std::lock_guard lock(m_mutex);
+        m_isFileLost = !path.empty() && !m_path.empty(); // told when it is known what comes of it
         m_path = path;
     }
-    const bool isWhole = !path.empty() && Write(path);
-    if (!path.empty() && m_written) m_written(path);
-    std::lock_guard lock(m_mutex);
-    m_hasFailed = !isWhole;
+    if (path.empty()) return End::Failed;
+    const End end = Write(path);
+    if (end != End::Lost && m_written) m_written(path);
+    return end;
 }
 
-bool SoundRecorder::Write(const std::string& path)
+SoundRecorder::End SoundRecorder::Write(const std::string& path)
 {
     Mediora::SoundFile file;
-    if (!file.Open(path, PlaceSound::samplesASecond)) return false;
+    if (!file.Open(path, PlaceSound::samplesASecond)) return End::Failed;
+    auto nextCheck = std::chrono::steady_clock::now();
     while (true) {
         std::unique_lock lock(m_mutex);
         m_isCalled.wait(lock, [this] { return m_isStopping || !m_sounds.empty(); });
-        if (m_sounds.empty()) return true;
+        if (m_sounds.empty()) return End::Whole;
         const auto samples = m_sounds.front();
         m_sounds.pop_front();
         lock.unlock();
-        if (IsFull() || !file.Write(samples)) return false;
+        if (IsFull() || !file.Write(samples)) return End::Failed;
+        if (std::chrono::steady_clock::now() < nextCheck) continue; // a drive may take its time to answer
+        if (!QFile::exists(QString::fromStdString(path))) return End::Lost;
+        nextCheck += std::chrono::seconds(1);
     }
 }
 

@@ -14,15 +14,18 @@ public:
         const std::string& elementID, const std::string& name, const Written& written);
     bool Add(const std::vector<int16_t>& samples); // false: it has ended, because the file can't be written
     void Stop();                                   // doesn't wait; what was added is still written
-    std::string GetPath() const;                   // empty until the file is made
+    bool TakeLoss();             // true once for each file that somebody has deleted: it goes on in another
+    std::string GetPath() const; // empty until the file is made
 
 private:
     SoundRecorder(const std::string& elementID, const std::string& name, const Written& written)
         : m_elementID(elementID), m_name(name), m_written(written)
     {
     }
+    enum class End { Whole, Failed, Lost };
     void Run();
-    bool Write(const std::string& path); // false: it can't be written to its end
+    End WriteFile(); // until it ends
+    End Write(const std::string& path);
     bool IsFull() const;
 
     const std::string m_elementID, m_name;
@@ -31,7 +34,7 @@ private:
     std::condition_variable m_isCalled;
     std::deque<std::vector<int16_t>> m_sounds; // not yet written
     std::string m_path;
-    bool m_isStopping = false, m_hasFailed = false;
+    bool m_isStopping = false, m_hasFailed = false, m_isFileLost = false;
 };
 
 } // namespace Livecast

@@ -42,7 +42,7 @@ void Stream::Stop()
     m_thread.Finish();
 }
 
-void Stream::Post(Notice notice, const std::string& text)
+void Stream::Post(Notice notice, const std::string& text, const Fundo::Error::ErrorCode& error)
 {
     {
         const auto lock = m_thread.Lock();
@@ -50,6 +50,7 @@ void Stream::Post(Notice notice, const std::string& text)
         m_posted.back().type = int32_t(notice);
         m_posted.back().elementID = m_elementID;
         m_posted.back().text = text;
+        m_posted.back().error = error;
         if (notice == Notice::Information) m_posted.back().streamInfo = GetInformation();
     }
     m_thread.Wake();

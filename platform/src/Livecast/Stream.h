@@ -38,7 +38,8 @@ public:
     Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type, HWND window,
         int delayMs, const Tell& tell);
     void Stop(); // no notice afterwards; the owner calls it, and never from a notice
-    void Post(Notice notice, const std::string& text = {}); // the stream's thread tells it, as all others
+    // The stream's thread tells it, as all others.
+    void Post(Notice notice, const std::string& text = {}, const Fundo::Error::ErrorCode& error = {4, 0});
 
     const std::string& GetElementID() const override { return m_elementID; }
     const std::string& GetCameraID() const { return m_cameraID; }

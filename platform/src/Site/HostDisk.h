@@ -1,9 +1,13 @@
 // The disk of the host's computer, where pictures, records and downloads go.
 #pragma once
+#include "Fundo/Fundo.h"
 #include <cstdint>
 #include <string>
 
 namespace site {
+
+// Told with a record whose file somebody has deleted: it goes on in another.
+inline constexpr Fundo::Error::ErrorCode fileLost{54, 3};
 
 // Both end with "/" and exist, if they can be made. The settings "captureFolder" and "downloadFolder" name others.
 std::string GetCaptureFolder();

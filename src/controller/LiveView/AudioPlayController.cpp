@@ -11,7 +11,8 @@ static const float loudest = 0xFFFF;
 // What live pictures would tell, by the microphone's status.
 static const std::initializer_list<int32_t> events[] = {{CLiveViewEvent::Started}, {CLiveViewEvent::Stopped},
     {CLiveViewEvent::RecordStarted}, {CLiveViewEvent::RecordFileWritten, CLiveViewEvent::RecordStopped}, {},
-    {CLiveViewEvent::DiskFull, CLiveViewEvent::RecordFileWritten, CLiveViewEvent::RecordStopped}, {},
+    {CLiveViewEvent::DiskFull, CLiveViewEvent::RecordFileWritten, CLiveViewEvent::RecordStopped},
+    {CLiveViewEvent::DiskFull}, // a file is lost
     {CLiveViewEvent::Lost}, {CLiveViewEvent::ConnectFailed, CLiveViewEvent::Stopped},
     {CLiveViewEvent::Playing, CLiveViewEvent::SoundOpened}, {CLiveViewEvent::SoundNotPlayed}};
 

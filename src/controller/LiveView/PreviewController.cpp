@@ -146,7 +146,11 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
     case CLiveViewEvent::RecordFileWritten: // the next one may be of another stream
         if (const auto record = m_record.lock()) record->SetHeader(m_preview.GetRealStream()->GetHeader());
         break;
-    case CLiveViewEvent::DiskFull: disk::ShowWhyNotSaved(m_parent, disk::liveRecord); break;
+    case CLiveViewEvent::DiskFull:
+        if (!eventLiveView.IsFileLost()) disk::ShowWhyNotSaved(m_parent, disk::liveRecord);
+        else if (const kest7310::IElement* element = GetElement())
+            disk::ShowLost(m_parent, disk::liveRecord, element->GetName());
+        break;
     }
 }
 

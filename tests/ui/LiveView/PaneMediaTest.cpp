@@ -213,6 +213,11 @@ private slots:
         QVERIFY(QDir(m_folder->path()).removeRecursively());
         choose(pane, Live::StartRecording);
         QTest::qWait(200);
+        QVERIFY(QDir(m_folder->path()).removeRecursively());
+        QStringList told; // also of the files that were saved before
+        QTRY_VERIFY(
+            (told += takeMessages()).contains("Door: The recording's file was deleted. It goes on in a new file."));
+        QVERIFY(inside(*pane).ui.preview->IsLocalRecording());
         choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 2);
     }

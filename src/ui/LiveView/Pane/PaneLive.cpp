@@ -325,7 +325,9 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::TwoWayAudioFailed: return tell("Two-wayAudioError");
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
-    case CLiveViewEvent::DiskFull: return TellEnds(Recording);
+    case CLiveViewEvent::DiskFull:
+        if (!event.IsFileLost()) TellEnds(Recording);
+        return;
     case CLiveViewEvent::RestartRequested:
         if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
         return;
