@@ -1,10 +1,14 @@
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <dlfcn.h>
 #include <mutex>
+#include <sys/stat.h>
 #include <sys/statvfs.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
-// While it lives, no drive answers when it is asked for its room.
+// While it lives, no drive answers when it is asked for its room, or given something to keep.
 class HangingDrive {
 public:
     HangingDrive() { Set(true); }
@@ -13,8 +17,9 @@ public:
 
     static void Wait()
     {
+        const auto longest = std::chrono::seconds(20); // a test that waits here itself fails, but ends
         std::unique_lock lock(s_mutex);
-        s_changed.wait(lock, [] { return !s_hangs; });
+        s_changed.wait_for(lock, longest, [] { return !s_hangs; });
     }
 
 private:
@@ -38,4 +43,11 @@ extern "C" __attribute__((visibility("default"))) int statvfs(const char* path, 
     HangingDrive::Wait();
     static const auto ask = reinterpret_cast<decltype(&statvfs)>(dlsym(RTLD_NEXT, "statvfs"));
     return ask(path, room);
+}
+extern "C" __attribute__((visibility("default"))) ssize_t write(int file, const void* bytes, size_t size)
+{
+    struct stat kind {};
+    const bool isOnDrive = file > STDERR_FILENO && fstat(file, &kind) == 0 && S_ISREG(kind.st_mode);
+    if (isOnDrive) HangingDrive::Wait();
+    return syscall(SYS_write, file, bytes, size);
 }

@@ -435,7 +435,8 @@ private slots:
             QVERIFY(pane.player.Pause(false));
             QVERIFY(pane.player.StartClips());
             QTest::qWait(200);
-            pane.player.StopPlayback(false, 4, 0, false);
+            QVERIFY(pane.player.StopClips());
+            QTRY_VERIFY(!pane.notices.Clip().path.empty());
             Mediora::CPlayLocalFile file;
             QVERIFY(file.StartPlay(pane.notices.Clip().path, 0, {}));
             const QString picture = m_folder.path() + "/clip.jpg";
@@ -466,42 +467,61 @@ private slots:
         QCOMPARE(int(pane.player.GetVolume()), 20);
     }
 
-    // Over two records and a gap, at four times the speed, closed with its window.
+    // Over two records and a gap, at four times the speed.
     void clip()
     {
-        Mediora::VideoFileInfo clip;
-        {
-            Pane pane;
-            QVERIFY(pane.Start(115));
-            QVERIFY(pane.Hears("1 28 2"));
-            QVERIFY(pane.player.SetSpeedTo(2, false));
-            QVERIFY(pane.player.StartClips());
-            QVERIFY(pane.Hears("11 18 3 4"));
-            QTRY_VERIFY(pane.Second() >= 725);
-            pane.player.StopPlayback(false, 4, 0, false);
-            QCOMPARE(pane.notices.Take(), QString("19 20 5"));
-            clip = pane.notices.Clip();
-        }
+        Pane pane;
+        QVERIFY(pane.Start(115));
+        QVERIFY(pane.Hears("1 28 2"));
+        QVERIFY(pane.player.SetSpeedTo(2, false));
+        QVERIFY(pane.player.StartClips());
+        QVERIFY(pane.Hears("11 18 3 4"));
+        QTRY_VERIFY(pane.Second() >= 725);
+        QVERIFY(pane.player.StopClips() && !pane.player.IsClips());
+        QVERIFY(pane.Hears("19 20"));
+        const Mediora::VideoFileInfo clip = pane.notices.Clip();
         QCOMPARE(clip.begin, noon + 115);
         QVERIFY(clip.end >= noon + 725);
         const double seconds = VideoSeconds(clip.path), played = double(clip.end - clip.begin - 600);
         QVERIFY2(std::abs(seconds - played) < 1.3, qPrintable(QString("%1 instead of %2").arg(seconds).arg(played)));
     }
 
+    void aClipThatIsDeletedGoesOn()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        Pane pane;
+        QVERIFY(pane.Start(0));
+        QVERIFY(pane.Hears("1 28 2"));
+        std::promise<std::string> written;
+        QVERIFY(pane.player.StartClips([&](const std::string& path) { written.set_value(path); }));
+        QVERIFY(pane.Hears("18"));
+        QVERIFY(QDir(folder.path()).removeRecursively());
+        QVERIFY(pane.Hears("23(54,3)"));
+        QVERIFY(pane.player.IsClips());
+        pane.player.StopPlayback(false, 4, 0, false);
+        QVERIFY(pane.notices.Take().startsWith("19 ")); // whether it hears of the file depends on the disk
+        QVERIFY(VideoSeconds(written.get_future().get()) > 0);
+    }
+
     void restlessPlayer()
     {
-        Pane pane;
-        for (int i = 0; i < 200; ++i) {
-            if (i % 20 == 0) pane.Start(i / 4, i % 40 == 0 && i);
-            pane.Seek(i % 2 ? i / 2 : 720 + i / 4);
-            if (i % 7 == 0) pane.player.Pause(i % 2);
-            if (i % 11 == 0) pane.player.SetDisplayRegion(0, 0, .5f, .5f);
-            if (i % 13 == 0) pane.resize(300 + i, 200);
-            if (i % 17 == 0) pane.setVisible(i % 2);
-            if (i % 50 == 49) pane.player.StartClips();
-            QTest::qWait(3);
+        const auto clips = std::make_shared<int>(); // each holds it until it is written
+        {
+            Pane pane;
+            for (int i = 0; i < 200; ++i) {
+                if (i % 20 == 0) pane.Start(i / 4, i % 40 == 0 && i);
+                pane.Seek(i % 2 ? i / 2 : 720 + i / 4);
+                if (i % 7 == 0) pane.player.Pause(i % 2);
+                if (i % 11 == 0) pane.player.SetDisplayRegion(0, 0, .5f, .5f);
+                if (i % 13 == 0) pane.resize(300 + i, 200);
+                if (i % 17 == 0) pane.setVisible(i % 2);
+                if (i % 50 == 49) pane.player.StartClips([clips](const std::string&) {});
+                QTest::qWait(3);
+            }
+            QVERIFY(pane.player.IsPlaybacking());
         }
-        QVERIFY(pane.player.IsPlaybacking());
+        QTRY_COMPARE(clips.use_count(), 1L);
     }
 };
 

@@ -40,7 +40,7 @@ public:
     // Starting ends what plays, without telling it, and takes the place of a playback in the other direction.
     bool StartSequencePlayback(const PlaybackParam& param, bool) { return Start(param, false); }
     bool StartReversePlayback(const PlaybackParam& param) { return Start(param, true); }
-    void StopPlayback(bool, int reason, int, bool); // tells 5 last, a clip is complete; never from a notice
+    void StopPlayback(bool, int reason, int, bool); // tells 5 last and waits for no disk; never from a notice
     bool SetPlaybackTime(int64_t time, bool, bool); // in a gap, it goes on behind it
     bool Pause(bool pause);
     bool Normal(); // plays on at normal speed, also after a pause or single frames
@@ -66,9 +66,10 @@ public:
 
     bool Snapshot(const Written& written = {}); // takes a picture of the recording's size and comes back at once
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
-    // 22 when it can't begin, and at its end 19 and 20 with the file, or 23.
-    bool StartClips();
-    bool StopClips();
+    // 22 when it can't begin, and at its end 19, then 20 with the file, or 23: both only while something plays. 23 with
+    // the error (54, 3): somebody has deleted the file, and the clip goes on in another. Written hears of each file.
+    bool StartClips(const Written& written = {});
+    bool StopClips(); // doesn't wait
     bool IsClips() const;
 
     // The simulated devices have neither a cloud session nor a panoramic view nor network drives.

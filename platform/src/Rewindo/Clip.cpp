@@ -1,43 +1,120 @@
 #include "Rewindo/Clip.h"
+#include "Mediora/Film.h"
+#include "Rewindo/Player.h"
 #include "Site/HostDisk.h"
-#include <cstdio>
+#include <QFile>
+#include <thread>
 
 namespace Rewindo {
 
-Clip::Clip(
-    const PlaybackFileRecord& camera, const PlaybackParam& param, const Livecast::PlayPort& played, int64_t begin)
-    : m_played(played), m_footage(camera, param)
+void ClipNotices::Post(const Notice& notice)
 {
-    m_info.path = site::CreateCaptureFile(camera.name, begin, ".mp4");
-    m_info.begin = m_info.end = begin / 1000;
-    Write([this] { m_film = Mediora::FilmLibrary::Instance().Write(m_info.path, m_footage.GetSize(), m_info.begin); });
-    if (!m_film) std::remove(m_info.path.c_str()); // nobody would ever hear of it
-    Add(begin, 0);
+    std::lock_guard lock(m_mutex);
+    m_notices.push_back(notice);
 }
 
-void Clip::Write(const std::function<void()>& write)
+std::vector<ClipNotices::Notice> ClipNotices::Take()
 {
+    std::lock_guard lock(m_mutex);
+    return std::exchange(m_notices, {});
+}
+
+std::shared_ptr<Clip> Clip::Start(const Job& job, const Moment& first)
+{
+    std::shared_ptr<Clip> clip(new Clip(job));
+    clip->Add(first, 0);
+    std::thread([clip] { clip->Run(); }).detach();
+    return clip;
+}
+
+void Clip::Add(Moment moment, double played)
+{
+    const size_t longest = 2000 / pictureMs;
+    std::lock_guard lock(m_mutex);
+    if (!m_isRunning) return;
+    moment.length = m_length += played;
+    if (m_moments.size() == longest) m_moments.pop_back(); // not this one: the clip is as long as what was played
+    m_moments.push_back(std::move(moment));
+    m_isCalled.notify_one();
+}
+
+void Clip::Stop()
+{
+    std::lock_guard lock(m_mutex);
+    if (!std::exchange(m_isRunning, false)) return;
+    m_job.notices->Post({Player::ClipStopped});
+    m_isCalled.notify_one();
+}
+
+bool Clip::IsRunning() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_isRunning;
+}
+
+std::optional<Clip::Moment> Clip::Take()
+{
+    std::unique_lock lock(m_mutex);
+    m_isCalled.wait(lock, [this] { return !m_isRunning || !m_moments.empty(); });
+    if (m_moments.empty()) return {};
+    const Moment moment = std::move(m_moments.front());
+    m_moments.pop_front();
+    return moment;
+}
+
+void Clip::TellBegun()
+{
+    std::lock_guard lock(m_mutex);
+    if (m_isRunning && !m_hasBegun) m_job.notices->Post({Player::ClipStarted});
+    if (std::exchange(m_isFileLost, false)) m_job.notices->Post({Player::ClipFailed, {}, site::fileLost});
+    m_hasBegun = true;
+}
+
+void Clip::Fail(const Mediora::VideoFileInfo& file)
+{
+    std::lock_guard lock(m_mutex);
+    const bool isRunning = std::exchange(m_isRunning, false);
+    m_moments.clear();
+    if (isRunning && !m_hasBegun) return m_job.notices->Post({Player::ClipNotStarted});
+    if (isRunning) m_job.notices->Post({Player::ClipStopped});
+    m_job.notices->Post({Player::ClipFailed, file});
+}
+
+void Clip::Run()
+{
+    Footage footage(m_job.camera, m_job.param);
+    while (const std::optional<Moment> first = Take()) WriteFile(footage, *first);
+}
+
+void Clip::WriteFile(Footage& footage, const Moment& first)
+{
+    Mediora::VideoFileInfo file;
+    file.path = site::CreateCaptureFile(m_job.camera.name, first.time, ".mp4");
+    file.begin = file.end = first.time / 1000;
+    bool hasPicture = false;
     try {
-        write();
-    } catch (const std::runtime_error& reason) {
-        FUNDO_LOG(Warn, "%s: %s", m_info.path.c_str(), reason.what());
-        m_film.reset();
+        const auto film = Mediora::FilmLibrary::Instance().Write(file.path, footage.GetSize(), file.begin);
+        std::optional<Moment> moment = first;
+        auto nextCheck = std::chrono::steady_clock::now();
+        do {
+            footage.GetPort().scene->SetParts(moment->parts);
+            film->Add(footage.Paint(footage.GetSize(), moment->time), int64_t(moment->length - first.length));
+            file.begin = std::min(file.begin, moment->time / 1000);
+            file.end = std::max(file.end, moment->time / 1000);
+            if (!std::exchange(hasPicture, true)) TellBegun();
+            if (std::chrono::steady_clock::now() < nextCheck) continue; // a drive may take its time to answer
+            m_isFileLost = !QFile::exists(QString::fromStdString(file.path));
+            if (m_isFileLost) return;
+            nextCheck += std::chrono::seconds(1);
+        } while ((moment = Take()));
+        film->Close();
+        m_job.notices->Post({Player::ClipSaved, file});
+    } catch (const std::exception& reason) {
+        FUNDO_LOG(Warn, "%s: %s", file.path.c_str(), reason.what());
+        if (!hasPicture) QFile::remove(QString::fromStdString(file.path));
+        Fail(file);
     }
-}
-
-void Clip::Add(int64_t time, double played)
-{
-    m_length += played;
-    m_info.begin = std::min(m_info.begin, time / 1000);
-    m_info.end = std::max(m_info.end, time / 1000);
-    m_footage.GetPort().scene->SetParts(m_played.GetParts());
-    if (m_film) Write([&] { m_film->Add(m_footage.Paint(m_footage.GetSize(), time), int64_t(m_length)); });
-}
-
-bool Clip::Close()
-{
-    if (m_film) Write([this] { m_film->Close(); });
-    return m_film != nullptr;
+    if (hasPicture && m_job.written) m_job.written(file.path); // what a full disk has taken counts, too
 }
 
 } // namespace Rewindo

@@ -271,7 +271,7 @@ bool CBasePlayback::Snapshot(const Written& written)
     return true;
 }
 
-bool CBasePlayback::StartClips()
+bool CBasePlayback::StartClips(const Written& written)
 {
     const auto player = NeedRunning();
     if (!player) return false;
@@ -279,18 +279,21 @@ bool CBasePlayback::StartClips()
     if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
     int delayMs = 0; // the file is here
     if (!site::Site::Instance()->Apply("StartClips", player->GetElementID(), &delayMs)) return false;
-    player->Change([](Player::State& state) { state.isClipping = true; });
-    return true;
+    return player->StartClip(written) || site::Site::Fail(notPlaying);
 }
 
 bool CBasePlayback::StopClips()
 {
     const auto player = NeedRunning();
-    if (player) player->Change([](Player::State& state) { state.isClipping = false; });
+    if (player) player->StopClip();
     return player != nullptr;
 }
 
-bool CBasePlayback::IsClips() const { return StateOf(GetRunning()).isClipping; }
+bool CBasePlayback::IsClips() const
+{
+    const auto clip = StateOf(GetRunning()).clip;
+    return clip && clip->IsRunning();
+}
 
 bool CBasePlayback::GetPictureSize(uint32_t& width, uint32_t& height) const
 {

@@ -1,5 +1,4 @@
 #include "Rewindo/Player.h"
-#include "Rewindo/Clip.h"
 #include "Site/OpenStream.h"
 #include <cmath>
 
@@ -99,7 +98,8 @@ void Player::Refresh()
 void Player::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error)
 {
     using End = site::DeviceThread::End;
-    FollowClip(false);
+    StopClip();
+    TellClips();
     auto lock = m_thread.Lock();
     const bool isTold = end != End::Stopped || m_isStopTold;
     lock.unlock();
@@ -145,7 +145,7 @@ void Player::Play()
         Wait(nextPicture, true);
         const Calls calls = TakeCalls();
         for (const Notice notice : calls.notices) Report(notice);
-        FollowClip(calls.state.isClipping);
+        TellClips();
         if (calls.target) {
             SeekTo(*calls.target);
         } else if (calls.isStep) {
@@ -262,7 +262,7 @@ void Player::Show(double played)
 {
     const auto time = int64_t(m_position);
     Display(time);
-    if (m_clip) m_clip->Add(time, played);
+    if (const auto clip = GetState().clip) clip->Add(GetMoment(), played);
     if (m_sound)
         m_hear(Livecast::PlaceSound::GetLevel(m_sound->Listen(QDateTime::fromMSecsSinceEpoch(time), pictureMs)));
 }
@@ -279,21 +279,31 @@ void Player::Display(int64_t time)
     m_surface->Show(picture, changed);
 }
 
-void Player::FollowClip(bool isClipping)
+bool Player::StartClip(const Clip::Written& written)
 {
-    if (isClipping == bool(m_clip)) return;
-    if (isClipping) {
-        m_clip = std::make_unique<Clip>(m_job.camera, m_job.param, m_footage.GetPort(), m_shown);
-        if (m_clip->IsOpen()) return Report(ClipStarted);
-        Change([](State& state) { state.isClipping = false; });
-        m_clip.reset();
-        return Report(ClipNotStarted);
-    }
-    Report(ClipStopped);
-    const bool isComplete = m_clip->Close();
-    Report(isComplete ? ClipSaved : ClipFailed,
-        [this](CPlaybackObserver::Param& param) { param.fileInfo = m_clip->GetInfo(); });
-    m_clip.reset();
+    const Clip::Moment first = GetMoment();
+    const auto lock = m_thread.Lock(); // the end of the playback stops it
+    if (HasEnded()) return false;
+    if (!m_state.clip || !m_state.clip->IsRunning())
+        m_state.clip = Clip::Start({m_job.camera, m_job.param, written, m_clipNotices}, first);
+    return true;
+}
+
+void Player::StopClip()
+{
+    auto lock = m_thread.Lock();
+    const auto clip = std::exchange(m_state.clip, {});
+    lock.unlock();
+    if (clip) clip->Stop();
+}
+
+void Player::TellClips()
+{
+    for (const ClipNotices::Notice& notice : m_clipNotices->Take())
+        Report(Notice(notice.state), [&](CPlaybackObserver::Param& param) {
+            param.fileInfo = notice.file;
+            param.error = notice.error;
+        });
 }
 
 void Player::Wait(Clock::time_point time, bool untilCalled, bool untilSeek)

@@ -4,14 +4,13 @@
 #include "Livecast/PlaceSound.h"
 #include "Livecast/StreamControls.h"
 #include "Livecast/VideoSurface.h"
+#include "Rewindo/Clip.h"
 #include "Rewindo/Footage.h"
 #include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
 #include <optional>
 
 namespace Rewindo {
-
-class Clip;
 
 struct Hits {          // that somebody looks for
     bool isOn = false; // else everything plays at the same speed
@@ -69,7 +68,8 @@ public:
     };
     struct State {
         int speed = 0; // 2^speed
-        bool isPaused = false, isStepping = false, isClipping = false;
+        bool isPaused = false, isStepping = false;
+        std::shared_ptr<Clip> clip; // the last one; null: it was stopped
         std::shared_ptr<const Hits> hits;
     };
     Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell, const Hear& hear);
@@ -85,8 +85,10 @@ public:
     State GetState() const;
     // The notice is told when the change, if there is any, is in force.
     void Change(const std::function<void(State&)>& change, std::optional<Notice> notice = {});
-    bool Seek(int64_t time); // ms since 1970; false: busy
-    bool Step();             // false: busy
+    bool Seek(int64_t time);                      // ms since 1970; false: busy
+    bool Step();                                  // false: busy
+    bool StartClip(const Clip::Written& written); // false: the playback has ended
+    void StopClip();
 
     const std::string& GetElementID() const override { return m_job.camera.cameraID; }
     Livecast::Magnifier& GetMagnifier() override { return m_magnifier; }
@@ -118,7 +120,8 @@ private:
     void Open(const Fundo::Error::ErrorCode& answer); // throws, or waits for another start, unless it is {0, 0}
     void Show(double played);                         // the position; played: ms since the last picture
     void Display(int64_t time);
-    void FollowClip(bool isClipping);
+    Clip::Moment GetMoment() const { return {m_shown, m_footage.GetPort().GetParts()}; }
+    void TellClips();
     void Wait(Clock::time_point time, bool untilCalled, bool untilSeek = false);
     Fundo::Error::ErrorCode Ask(const char* call, bool untilSeek = false); // {0, 0}: done
     void Report(Notice state, const std::function<void(CPlaybackObserver::Param&)>& fill = {});
@@ -137,9 +140,9 @@ private:
     bool m_isInHit = false, m_areHitsOver = false;
     std::optional<Livecast::PlaceSound> m_sound; // of a microphone
     QSize m_painted;
-    std::unique_ptr<Clip> m_clip;
 
     std::atomic<int64_t> m_shown{-1};
+    const std::shared_ptr<ClipNotices> m_clipNotices = std::make_shared<ClipNotices>();
 
     // Guarded by the thread's lock.
     State m_state;

@@ -3,7 +3,6 @@
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
-#include "PlayWindow/Leftovers.h"
 #include "PlayWindow/PlainText.h"
 #include <QGuiApplication>
 #include <ctime>
@@ -23,10 +22,9 @@ PlaybackClips::PlaybackClips(Rewindo::CBasePlayback& player, QObject* parent) : 
     connect(&m_watch, &QTimer::timeout, this, &PlaybackClips::WatchDisk);
     m_next.setInterval(40);
     connect(&m_next, &QTimer::timeout, this, &PlaybackClips::BeginNext);
-    m_player.RegisterObserver(this);
 }
 
-PlaybackClips::~PlaybackClips() { m_player.AsyncUnregisterObserver(this); }
+PlaybackClips::~PlaybackClips() { Leave(); }
 
 QWidget* PlaybackClips::Window() const { return KestGUIToolkit::GetParentWindow(parent()); }
 
@@ -43,16 +41,18 @@ bool PlaybackClips::Start(const kest7310::IElement& element)
 
 bool PlaybackClips::BeginFile(const MediaOwner& media)
 {
-    std::unique_lock lock(m_mutex);
-    m_job = {media, {}, {}, std::time(nullptr), 0, Window(), OperationLogStruct::ClipStart,
-        OperationLogStruct::ClipStop, NoteRecord(media)};
-    lock.unlock();
-    return m_player.StartClips();
+    Leave();
+    m_media = media;
+    const auto record = Fundo::CSingleton<MediaFiler>::Instance()->Open(
+        {media, {}, {}, std::time(nullptr), 0, Window(), OperationLogStruct::ClipStart, OperationLogStruct::ClipStop});
+    m_record = record;
+    return m_player.StartClips([record](const std::string& path) { record->File(path); });
 }
 
 void PlaybackClips::EndFile()
 {
     if (!m_player.IsClips()) return;
+    Leave();
     m_player.StopClips();
     m_next.start();
 }
@@ -61,52 +61,46 @@ void PlaybackClips::BeginNext()
 {
     const bool isDragged = QGuiApplication::mouseButtons(); // along a time line: nobody has arrived yet
     if (isDragged || m_player.IsAbortToPlayback() || m_player.IsPause() || !m_player.IsPlaybacking()) return;
-    const MediaOwner media = m_job.media;
-    const bool isBegun = BeginFile(media);
+    const bool isBegun = BeginFile(MediaOwner(m_media));
     if (!isBegun && Fundo::Error::GetLastError() == device::playerBusy) return; // there is no picture yet
     m_next.stop();
-    if (!isBegun) showFailure(Window(), media.name, ClipText("ClippingFailed"));
+    if (!isBegun) showFailure(Window(), m_media.name, ClipText("ClippingFailed"));
     Follow();
 }
 
 void PlaybackClips::Stop()
 {
     m_next.stop();
+    Leave();
     m_player.StopClips();
     Follow();
 }
 
-void PlaybackClips::UpdatePlaybackState(const Param& notice) // on the player's thread, also while the window closes
+void PlaybackClips::Leave()
 {
-    const int state = CPlaybackRemoteEvent(notice).GetState();
-    const bool isThere = state == CPlaybackRemoteEvent::ClipSaved || state == CPlaybackRemoteEvent::ClipNotSaved;
-    if (!isThere || notice.fileInfo.path.empty()) return; // what a full disk has taken counts, too
-    RecordJob job;
-    {
-        std::lock_guard lock(m_mutex);
-        job = m_job;
-        m_job.note = nullptr;
-    }
-    job.path = notice.fileInfo.path;
-    job.closed = std::time(nullptr);
-    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
+    if (const auto record = m_record.lock()) record->End();
 }
 
 void PlaybackClips::Follow()
 {
     if (IsRunning() == m_isRunning) return;
     m_isRunning = !m_isRunning;
-    if (m_isRunning) m_watch.start();
-    else m_watch.stop();
+    if (m_isRunning) {
+        m_watch.start();
+    } else {
+        m_watch.stop();
+        Leave();
+    }
     emit SignalChanged(m_isRunning);
 }
 
 void PlaybackClips::TellFailure(const CPlaybackRemoteEvent& event)
 {
+    const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
+    if (error == device::fileNotWritten) return disk::ShowLost(Window(), disk::clip, event.GetFileRecord().name);
     InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
         if (!hasRoom) return disk::ShowFull(Window(), disk::clip);
-        showFailure(Window(), event.GetFileRecord().name, ClipText("ClippingFailed"),
-            {event.GetFirstErrorCode(), event.GetSecondErrorCode()});
+        showFailure(Window(), event.GetFileRecord().name, ClipText("ClippingFailed"), error);
     });
 }
 
@@ -117,7 +111,7 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
         m_isDiskAsked = false;
         if (hasRoom || !IsRunning()) return;
         disk::ShowFull(Window(), disk::clip);
-        const QString name = plainText(m_job.media.name);
+        const QString name = plainText(m_media.name);
         showInfo(Window(), name + ": " + QObject::tr("The recording has ended"));
         Stop();
     });

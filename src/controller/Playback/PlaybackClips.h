@@ -8,7 +8,7 @@ namespace KestPlayWindow {
 
 // Clips of what a player plays: from their start to the file, which is kept also when the window has closed. A clip
 // goes on over jumps and new starts, in another file: each holds what was recorded from its first picture to its last.
-class PlaybackClips : public QObject, private Rewindo::CPlaybackObserver {
+class PlaybackClips : public QObject {
     Q_OBJECT
 
 public:
@@ -26,9 +26,9 @@ signals:
     void SignalChanged(bool isRunning);
 
 private:
-    void UpdatePlaybackState(const Param& notice) override;
     bool BeginFile(const MediaOwner& media);
     void BeginNext();
+    void Leave(); // the file closes by itself
     void WatchDisk();
     QWidget* Window() const;
 
@@ -37,8 +37,8 @@ private:
     QTimer m_next;            // runs until the next file has begun
     bool m_isRunning = false; // as it was told last
     bool m_isDiskAsked = false;
-    std::mutex m_mutex; // guards m_job
-    RecordJob m_job;    // the file that was begun last
+    MediaOwner m_media;                 // whose the last clip is
+    std::weak_ptr<OpenRecord> m_record; // the file that was begun last
 };
 
 } // namespace KestPlayWindow

@@ -4,6 +4,7 @@
 #include "Site/Recordings.h"
 #include "Site/SavedFiles.h"
 #include "Support/FullDisk.h"
+#include "Support/HangingDrive.h"
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
@@ -534,6 +535,40 @@ private slots:
         }
         QVERIFY(length(findSaved()) >= 2);
         m_site->SetSetting("captureFolder", {});
+        takeMessages();
+    }
+
+    void aDriveThatHangsHoldsUpNobody()
+    {
+        const size_t known = site::GetSavedFiles().size();
+        auto pane = std::make_unique<Pane>();
+        QVERIFY(pane->play(0) && pane->player.StartClips());
+        QTest::qWait(500);
+        const std::function<void()> steps[]{
+            [&] { pane->player.StopClips(); },
+            [&] { pane->player.StartClips(); },
+            [&] { pane->player.StartReversePlayback(noon + 100, false); },
+            [&] { pane->player.StopPlayback(); },
+            [&] { pane.reset(); },
+        };
+        {
+            const HangingDrive drive;
+            QTest::qWait(2200); // it is given two seconds at once
+            for (const auto& step : steps) {
+                QElapsedTimer timer;
+                timer.start();
+                step();
+                QVERIFY2(timer.elapsed() < 200, qPrintable(QString("step %1").arg(&step - steps)));
+                QTest::qWait(100);
+            }
+            QCOMPARE(site::GetSavedFiles().size(), known);
+        }
+        Fundo::CSingleton<MediaFiler>::Instance()->Finish(); // as at the end of the program
+        const std::vector<site::SavedFile> files = site::GetSavedFiles();
+        QVERIFY(files.size() >= known + 2);
+        int64_t longest = 0;
+        for (size_t i = known; i < files.size(); ++i) longest = std::max(longest, files[i].end - files[i].begin);
+        QVERIFY(longest >= 2); // of the first one, whose pictures waited
         takeMessages();
     }
 
