@@ -4,7 +4,11 @@ namespace KestPlayWindow {
 
 OrderedPlayback::OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls)
     : m_player(player), m_calls(calls),
-      m_finder({[this] { Frame([](bool) {}); }, [this](time_t second) { StartUnseen(second); }, [this] { OnFound(); }})
+      m_finder({[this] { Frame([](bool) {}); }, [this](time_t second) { StartUnseen(second); },
+          [this](time_t second) {
+              if (!m_player.SetPlaybackTime(second, false, false)) m_finder.Cancel();
+          },
+          [this] { OnFound(); }})
 {
 }
 
@@ -25,14 +29,15 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 bool OrderedPlayback::Restart(const PlayOrder& order, int further)
 {
     const time_t second = GetPlace();
-    const bool isSeen = m_place == -1 && !m_player.IsAbortToPlayback();
+    const bool isSeen = m_place == -1 && (m_framesDue || !m_player.IsAbortToPlayback());
     m_finder.Cancel();
     m_order = order;
     m_order.standsStill = true;
     if (isSeen) {
-        m_pauses = m_player.IsPause() && !further;
+        m_wasPaused = m_player.IsPause();
+        m_pauses = m_wasPaused && !further;
         m_calls.hide(true);
-        m_finder.Find(second, m_player.IsReversePlaybacking(), order.isReverse, further);
+        m_finder.Find(second, m_player.IsReversePlaybacking(), order.isReverse, further, m_framesDue);
         return true;
     }
     m_place = second;
@@ -50,6 +55,7 @@ void OrderedPlayback::StartUnseen(time_t second)
 void OrderedPlayback::OnFound()
 {
     if (std::exchange(m_pauses, false)) m_player.Pause(true);
+    else if (!m_order.standsStill) m_player.Pause(false); // at the speed that it had
     m_calls.hide(false);
 }
 
@@ -61,12 +67,14 @@ bool OrderedPlayback::GoFurther(int pictures)
 
 bool OrderedPlayback::Take(const CPlaybackRemoteEvent& event)
 {
+    if (event.GetState() == CPlaybackRemoteEvent::SingleFrame) m_framesDue = std::max(0, m_framesDue - 1);
     return m_finder.Take(event, time_t(m_player.GetOSDTime()));
 }
 
 bool OrderedPlayback::GiveStart()
 {
     m_isStartDue = true;
+    m_framesDue = 0;
     const auto start = [this] { // as it is ordered when the player can take it
         if (!m_calls.start(m_order, m_place)) return false;
         if (m_order.standsStill) m_player.Pause(true); // before another picture comes
@@ -75,16 +83,21 @@ bool OrderedPlayback::GiveStart()
     const auto followUp = [this](bool isStarted) {
         m_isStartDue = m_isSeekDue = false;
         if (isStarted) m_taken = m_order;
-        else m_order = m_taken;
-        if (!isStarted && m_player.IsPlaybacking()) m_place = -1;
-        if (!isStarted) {
-            const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-            m_finder.Cancel();
-            Fundo::Error::SetLastError(error);
-        }
+        else StayAsBefore();
         m_calls.started(isStarted);
     };
     return m_orders.Replace({start, followUp});
+}
+
+void OrderedPlayback::StayAsBefore()
+{
+    const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    m_order = m_taken;
+    m_pauses = m_wasPaused;
+    if (m_player.IsPlaybacking()) m_place = -1;
+    if (m_order.standsStill) m_finder.Return();
+    else m_finder.Cancel(); // it plays on
+    Fundo::Error::SetLastError(error);
 }
 
 bool OrderedPlayback::Seek(time_t place)
@@ -94,6 +107,7 @@ bool OrderedPlayback::Seek(time_t place)
     const time_t before = std::exchange(m_place, place);
     if (m_isStartDue) return true; // it starts there
     m_isSeekDue = true;
+    m_framesDue = 0;
     const auto seek = [this] {
         m_calls.leave();
         return m_player.SetPlaybackTime(m_place, false, false);
@@ -109,7 +123,7 @@ bool OrderedPlayback::Seek(time_t place)
 bool OrderedPlayback::Pause(bool pause)
 {
     if (!m_player.Pause(pause)) return false;
-    m_order.standsStill = pause;
+    Keep(&PlayOrder::standsStill, pause);
     if (!pause) Obey();
     return true;
 }
@@ -117,15 +131,15 @@ bool OrderedPlayback::Pause(bool pause)
 bool OrderedPlayback::Normal()
 {
     if (!m_player.Normal()) return false;
-    m_order.standsStill = false;
-    m_order.speed = 0;
+    Keep(&PlayOrder::standsStill, false);
+    Keep(&PlayOrder::speed, 0);
     return true;
 }
 
 bool OrderedPlayback::SetSpeed(int level)
 {
     if (!m_player.SetSpeedTo(level, true)) return false;
-    m_order.speed = level;
+    Keep(&PlayOrder::speed, level);
     return true;
 }
 
@@ -138,17 +152,26 @@ bool OrderedPlayback::Step()
 {
     if (IsRestarting()) return GoFurther(1);
     m_order.standsStill = true;
-    return Frame(m_calls.stepped);
+    if (!m_isStartDue) m_taken.standsStill = true;
+    return Frame([this](bool isDone) {
+        if (!isDone) m_finder.Cancel(); // it may wait for this picture
+        m_calls.stepped(isDone);
+    });
 }
 
 bool OrderedPlayback::Frame(const std::function<void(bool isDone)>& followUp)
 {
-    return m_orders.Add({[this] { return m_player.Frame(); }, followUp});
+    ++m_framesDue;
+    return m_orders.Add({[this] { return m_player.Frame(); },
+        [=](bool isDone) {
+            if (!isDone) m_framesDue = 0;
+            followUp(isDone);
+        }});
 }
 
 void OrderedPlayback::SetFreeSpeed(bool isFree)
 {
-    if (std::exchange(m_isSpeedFree, isFree) && !isFree) m_order.speed = m_player.GetPlaybackSpeed();
+    if (std::exchange(m_isSpeedFree, isFree) && !isFree) Keep(&PlayOrder::speed, m_player.GetPlaybackSpeed());
 }
 
 void OrderedPlayback::Arrive()
@@ -168,6 +191,7 @@ void OrderedPlayback::Forget()
 {
     m_finder.Cancel();
     m_orders.Forget();
+    m_framesDue = 0;
     m_isStartDue = m_isSeekDue = false;
 }
 

@@ -16,6 +16,7 @@ struct PlayOrder { // what a playback is to be like
     int speed = 0;            // level
     std::optional<SmallerPicture> smaller;
 
+    bool RunsBackwards() const { return isReverse && !standsStill; }
     void Run(bool backwards) // at normal speed when it turns round
     {
         if (std::exchange(isReverse, backwards) != backwards) speed = 0;
@@ -60,6 +61,8 @@ public:
 
 private:
     bool GiveStart();
+    void StayAsBefore(); // a start was refused
+    template <class Value> void Keep(Value PlayOrder::*part, Value value) { m_order.*part = m_taken.*part = value; }
     bool Frame(const std::function<void(bool isDone)>& followUp);
     void StartUnseen(time_t second);
     void OnFound();
@@ -69,11 +72,12 @@ private:
     const Calls m_calls;
     PlayerOrders m_orders{m_player};
     PictureFinder m_finder;
-    PlayOrder m_order, m_taken;                     // m_taken: by the player, at its last start
+    PlayOrder m_order, m_taken;                     // m_taken: what the player does until it takes the next start
     time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
     bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
+    int m_framesDue = 0;                            // that were ordered, but not yet told
     bool m_isSpeedFree = false;
-    bool m_pauses = false; // where it restarts; else it is in single frames
+    bool m_wasPaused = false, m_pauses = false; // before it restarts, and then; else it is in single frames
 };
 
 } // namespace KestPlayWindow

@@ -4,21 +4,27 @@ namespace KestPlayWindow {
 
 using FrameEvent = CPlaybackRemoteEvent;
 
-void PictureFinder::Find(time_t second, bool wasReverse, bool isReverse, int further)
+void PictureFinder::Find(time_t second, bool wasReverse, bool isReverse, int further, int due)
 {
     m_second = second;
     m_wasReverse = wasReverse;
     m_isReverse = isReverse;
     m_further = further;
+    m_due = due;
     m_count = 0;
     m_stage = Counting;
-    m_calls.step();
+    if (!m_due) m_calls.step();
 }
 
 void PictureFinder::GoFurther(int pictures)
 {
     if (m_stage == Counting) m_further += pictures;
     else m_left = std::max(1, m_left + pictures);
+}
+
+void PictureFinder::Return()
+{
+    if (IsSearching()) Approach(m_wasReverse, 0, m_calls.seek);
 }
 
 void PictureFinder::Cancel()
@@ -37,10 +43,9 @@ bool PictureFinder::Take(const FrameEvent& event, time_t second)
         return false;
     }
     if (m_stage == Counting) return Count(state, second);
-    if (m_stage == Starting && state == FrameEvent::Started) {
+    if (m_stage == Starting && (state == FrameEvent::Started || state == FrameEvent::Positioned)) {
         m_stage = Stepping;
-        GoOn();
-        return false; // there is another player behind the window
+        return GoOn() && state == FrameEvent::Positioned; // after a start there is another player behind the window
     }
     if (m_stage == Starting) return state == FrameEvent::Opening;
     if (state != FrameEvent::SingleFrame) return false;
@@ -53,16 +58,26 @@ bool PictureFinder::Count(int event, time_t second)
     const bool isOver = event == FrameEvent::Ended || event == FrameEvent::RuleSearchEnded; // behind the last second
     if (event != FrameEvent::SingleFrame && !isOver)
         return event == FrameEvent::SwitchesFile || event == FrameEvent::Positioned;
+    if (m_due && !isOver) {
+        m_second = second;
+        if (!--m_due) m_calls.step();
+        return true;
+    }
     ++m_count;
     if (second == m_second && !isOver) {
         m_calls.step();
         return true;
     }
+    Approach(m_isReverse, m_further, m_calls.start);
+    return IsSearching();
+}
+
+void PictureFinder::Approach(bool isReverse, int further, const std::function<void(time_t second)>& go)
+{
     const int fromBegin = m_wasReverse ? m_count - 1 : m_rate - m_count; // of its second
-    m_left = std::max(0, m_isReverse ? m_rate - fromBegin : fromBegin) + m_further;
+    m_left = std::max(0, isReverse ? m_rate - fromBegin : fromBegin) + further;
     m_stage = Starting;
-    m_calls.start(m_isReverse ? m_second + 1 : m_second);
-    return true;
+    go(isReverse ? m_second + 1 : m_second);
 }
 
 bool PictureFinder::GoOn()

@@ -11,13 +11,16 @@ public:
     struct Calls {
         std::function<void()> step;               // one picture further
         std::function<void(time_t second)> start; // the player, which then stands still there
+        std::function<void(time_t second)> seek;  // the same, if it goes on as before
         std::function<void()> end;                // the picture is there, or it can't be had
     };
     explicit PictureFinder(const Calls& calls) : m_calls(calls) {}
 
     // The second of the picture, and the player's directions before and after. Further: pictures in the new direction.
-    void Find(time_t second, bool wasReverse, bool isReverse, int further);
+    // Due: single frames that were ordered before and lead to the picture.
+    void Find(time_t second, bool wasReverse, bool isReverse, int further, int due);
     void GoFurther(int pictures); // meanwhile
+    void Return();                // to the picture that was seen: the player can't start anew
     void Cancel();
     bool IsSearching() const { return m_stage != Idle; }
     bool IsCounting() const { return m_stage == Counting; } // the player has still to start anew
@@ -27,6 +30,7 @@ public:
 
 private:
     bool Count(int event, time_t second);
+    void Approach(bool isReverse, int further, const std::function<void(time_t second)>& go);
     bool GoOn(); // true: the picture isn't there yet
 
     const Calls m_calls;
@@ -34,6 +38,7 @@ private:
     time_t m_second = 0;
     bool m_wasReverse = false, m_isReverse = false;
     int m_rate = 25;                // pictures in a second
+    int m_due = 0;                  // pictures that still come before the one that is searched
     int m_further = 0, m_count = 0; // pictures to the next second, in the old direction
     int m_left = 0;                 // pictures to go, in the new direction
 };

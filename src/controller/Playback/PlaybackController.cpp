@@ -220,7 +220,11 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
 
 void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
 {
-    if (!isStarted) return ShowFailure("PlaybackFailed");
+    if (!isStarted) {
+        ShowFailure("PlaybackFailed");
+        if (IsPlaybacking()) EnterCurrent(); // as before
+        return;
+    }
     LogStart();
     if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
     else Backwards()->RemoveReversePlayback(&m_player);
@@ -260,8 +264,8 @@ void CBaseCameraPlaybackController::OnSeekOrdered(bool isSought)
 
 bool CBaseCameraPlaybackController::Follow(bool isDone)
 {
-    if (isDone) EnterCurrent();
-    else ShowFailure("PlaybackFailed");
+    if (!isDone) ShowFailure("PlaybackFailed");
+    if (IsPlaybacking()) EnterCurrent();
     return isDone;
 }
 

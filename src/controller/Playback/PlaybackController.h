@@ -110,6 +110,7 @@ public:
     bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // true: the player is busy
     bool IsEnable() const { return m_player.IsEnable(); }                   // true: there is a camera
     bool IsSyncPlayback() const { return m_isSync; }
+    bool IsUnmasked() const { return GetOrder().isUnmasked; } // what the camera's privacy mask hides is shown
     bool IsOpenSound() const { return m_player.IsOpenSound(); }
     bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
     time_t GetOSDTime() const { return m_player.GetOSDTime(); } // time of the last picture, also after a stop; -1: none

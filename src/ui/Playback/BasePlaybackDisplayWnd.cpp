@@ -31,7 +31,6 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     m_player->SetDisplayWnd(this);
     connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
     connect(m_player, &Player::SignalRecordChanged, m_menu, &CPlaybackMenuManager::SetRecordState);
-    connect(m_player, &Player::SignalPlaybackStopped, m_menu, [this] { m_menu->SetPrivacyMaskState(true); });
 
     auto* zoom = new CDigitalZoomDelegate(this);
     AddDrawDelegate(zoom);
@@ -112,9 +111,7 @@ void CBasePlaybackDisplayWnd::SwitchMask()
     if (!*answer.content)
         return KestGUIToolkit::CWarningDlg::ShowMessageInfo(
             {}, tr("Kest-7310_Client.cda96963c367406aac62762cb065b984.msg"), parentWidget());
-    const bool isMasked = m_menu->IsMenuEnabled();
-    if (m_player->RestartPrivacyPlayback(isMasked, m_player->GetPlace()) && self)
-        m_menu->SetPrivacyMaskState(!isMasked);
+    m_player->RestartPrivacyPlayback(!m_player->IsUnmasked(), m_player->GetPlace());
 }
 
 void CBasePlaybackDisplayWnd::SwitchView(bool on)

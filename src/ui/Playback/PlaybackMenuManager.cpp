@@ -91,6 +91,7 @@ void CPlaybackMenuManager::Follow()
     }
     m_entries.SetForm(Entry::Sound, m_player->IsOpenSound());
     m_entries.SetForm(Entry::TemperatureInformation, m_player->IsShowTemperature());
+    SetPrivacyMaskState(!m_player->IsUnmasked());
 }
 
 void CPlaybackMenuManager::SetRuleSearchState(int entry)

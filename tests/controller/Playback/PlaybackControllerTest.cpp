@@ -222,6 +222,8 @@ private slots:
         QVERIFY(before != first && before != next);
         QCOMPARE(step(false), first);
         QCOMPARE(step(false), next);
+        QVERIFY(pane.player.Step(false) && pane.player.Step(true) && pane.standsStill()); // before the first is there
+        QCOMPARE(pane.look(), next);
 
         QVERIFY(pane.player.Step(true) && pane.player.Step(true) && pane.player.Step(true)); // faster than it is
         QVERIFY(pane.standsStill() && pane.player.Step(false) && pane.standsStill());

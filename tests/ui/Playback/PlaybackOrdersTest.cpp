@@ -5,6 +5,7 @@
 #include "Support/Messages.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include <QScreen>
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -65,6 +66,12 @@ struct Pane : QWidget {
     bool isReady(const Course& expected) const // and has told so
     {
         return isAs(expected) && QTest::qWaitFor([this] { return player().IsControlEnabled(Menu::Screenshot); });
+    }
+
+    QImage look() const
+    {
+        QTest::qWait(150);
+        return screen()->grabWindow(window->winId()).toImage();
     }
 
     CPlaybackMenuManager menu{this};
@@ -201,6 +208,56 @@ private slots:
         }
         QCOMPARE(isOff.join(' '), off);
         QVERIFY(!takeMessages().join(' ').contains("PlaybackFailed"));
+    }
+
+    void aRefusalChangesNothing_data()
+    {
+        QTest::addColumn<QString>("phase");
+        QTest::addColumn<int>("entry");
+        const auto row = [](const char* phase, const char* order, int entry) {
+            QTest::addRow("%s, %s", phase, order) << QString(phase) << entry;
+        };
+        for (const char* phase : {"playing", "faster", "paused", "in frames"}) {
+            row(phase, "previous", Menu::SingleFrameReverse);
+            row(phase, "mask", Menu::PrivacyMask);
+            row(phase, "backwards", Menu::BackPlay);
+        }
+        row("paused backwards", "next", Menu::SingleFrame);
+        row("paused backwards", "mask", Menu::PrivacyMask);
+    }
+    void aRefusalChangesNothing()
+    {
+        QFETCH(QString, phase);
+        QFETCH(int, entry);
+        Pane pane;
+        CInstantPlaybackController& player = pane.player();
+        QTRY_VERIFY(player.IsSupportReversePlayback() && player.IsSupportPrivacyMask() && player.IsPlaybacking());
+        Course course{900, phase.contains("backwards")};
+        player.GoTo(noon + 900);
+        if (course.isReverse) player.Play(true);
+        QVERIFY(pane.isReady(course));
+        QTest::qWait(300); // somewhere in this second
+        if (phase == "faster") course.speed = player.Fast();
+        if (phase == "in frames") course.standsStill = player.Step(false);
+        if (phase.startsWith("paused")) course.standsStill = player.Pause(true);
+        const QImage before = pane.look();
+        const bool wasPaused = player.IsPause();
+
+        m_site->AddFault({"StartPlayback", "door", 0, {50, 10}, 1});
+        QVERIFY(pane.choose(Menu::PlaybackActionType(entry)));
+        QStringList told;
+        const auto failures = [&] { return (told += takeMessages()).filter("PlaybackFailed").size(); };
+        QTRY_COMPARE(failures(), 1);
+        QVERIFY2(pane.isReady(course), qPrintable(pane.course().Text()));
+        if (course.standsStill) QCOMPARE(pane.look(), before);
+        QCOMPARE(player.IsPause(), wasPaused);
+        QVERIFY(pane.menu.IsMenuEnabled()); // the mask is there
+        player.PlayOrPause(course.isReverse);
+        course.standsStill = !course.standsStill;
+        QVERIFY2(pane.isAs(course), qPrintable(pane.course().Text()));
+        QVERIFY(pane.choose(Menu::PlaybackActionType(entry))); // now it does
+        QTRY_VERIFY(pane.course().Text() != course.Text() || !pane.menu.IsMenuEnabled());
+        QCOMPARE(failures(), 1);
     }
 };
 
