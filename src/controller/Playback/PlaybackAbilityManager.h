@@ -7,11 +7,12 @@
 
 namespace KestPlayWindow {
 
-// Knows the players that play backwards: there is one at a time. GUI thread.
+// Knows the players that run backwards: there is one at a time. What stands still isn't among them. GUI thread.
 class CPlaybackAbilityManager {
 public:
     using GiveWay = std::function<bool()>; // pauses a player that nobody sees; false: somebody does
-    bool IsReversePlaybackFull();          // for one that wants to begin: whoever can give way does so
+    // More than a question: it pauses the players that nobody sees, to make room. Ask it only before a start.
+    bool IsReversePlaybackFull();
     void AddReversePlayback(const Rewindo::CBasePlayback* player, const GiveWay& giveWay = {});
     void RemoveReversePlayback(const Rewindo::CBasePlayback* player) { m_reverse.erase(player); }
 

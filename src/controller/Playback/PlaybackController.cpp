@@ -192,12 +192,31 @@ bool CBaseCameraPlaybackController::Restart(const PlayOrder& order, int further)
 
 bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
 {
-    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
-    if (order.isReverse && !IsReversePlaybacking() && Backwards()->IsReversePlaybackFull()) {
+    return m_element && IsAllowed(CheckRemotePlaybackPermission) && MayRun(order);
+}
+
+bool CBaseCameraPlaybackController::MayRun(const PlayOrder& order)
+{
+    if (!order.RunsBackwards() || GetOrder().RunsBackwards()) return true;
+    if (Backwards()->IsReversePlaybackFull()) {
         showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
         return false;
     }
+    Backwards()->AddReversePlayback(&m_player, m_giveWay); // at once: the player may be busy
     return true;
+}
+
+bool CBaseCameraPlaybackController::MayGoOn()
+{
+    PlayOrder order = GetOrder();
+    order.standsStill = false;
+    return MayRun(order);
+}
+
+void CBaseCameraPlaybackController::FollowOrder()
+{
+    if (GetOrder().RunsBackwards()) Backwards()->AddReversePlayback(&m_player, m_giveWay);
+    else Backwards()->RemoveReversePlayback(&m_player);
 }
 
 bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t place)
@@ -220,15 +239,11 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
 
 void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
 {
-    if (!isStarted) {
-        ShowFailure("PlaybackFailed");
-        if (IsPlaybacking()) EnterCurrent(); // as before
-        return;
-    }
-    LogStart();
-    if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
-    else Backwards()->RemoveReversePlayback(&m_player);
-    if (!IsRestarting()) Enter(PlayPhase::Opening);
+    FollowOrder();
+    if (isStarted) LogStart();
+    else ShowFailure("PlaybackFailed");
+    if (isStarted && !IsRestarting()) Enter(PlayPhase::Opening);
+    if (!isStarted && IsPlaybacking()) EnterCurrent(); // as before
 }
 
 void CBaseCameraPlaybackController::StopPlayback()
@@ -244,9 +259,9 @@ void CBaseCameraPlaybackController::StopPlayback()
 
 void CBaseCameraPlaybackController::Release()
 {
-    Backwards()->RemoveReversePlayback(&m_player);
     m_ordered.End();
     m_clips.End();
+    FollowOrder();
     if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
 
@@ -271,10 +286,10 @@ bool CBaseCameraPlaybackController::Follow(bool isDone)
 
 bool CBaseCameraPlaybackController::Pause(bool pause)
 {
-    return IsPlaybacking() && !IsFrame() && Follow(m_ordered.Pause(pause));
+    return IsPlaybacking() && !IsFrame() && (pause || MayGoOn()) && Follow(m_ordered.Pause(pause));
 }
 
-bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_ordered.Normal()); }
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && MayGoOn() && Follow(m_ordered.Normal()); }
 bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(1)); }
 bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(-1)); }
 bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
@@ -308,6 +323,7 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
     if (IsRestarting()) return m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
     if (order.isReverse == isReverse) return Frame();
     order.Run(isReverse);
+    order.standsStill = true;
     return Restart(order, 1);
 }
 

@@ -34,6 +34,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
 
 bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
 {
+    FollowOrder();
     const bool hadSound = IsSupportAudio(), isOver = phase == PlayPhase::Stopped || phase == PlayPhase::Unbound;
     const PlayFacts facts = GetFacts();
     if (phase == PlayPhase::Unbound) m_controls.Enter(PlayPhase::Stopped, facts);

@@ -295,6 +295,24 @@ private slots:
         QVERIFY(yard.play(100, true)); // the other one is at its beginning
     }
 
+    void whatStandsStillIsInNobodysWay()
+    {
+        Pane door, yard("yard");
+        QVERIFY(door.play(100) && yard.play(100));
+        for (Pane* pane : {&door, &yard}) {
+            QVERIFY(pane->player.Step(true) && pane->standsStill());
+            QVERIFY(pane->player.IsReversePlaybacking());
+        }
+        QVERIFY(yard.player.Normal());
+        QVERIFY(!door.player.Normal());
+        QCOMPARE(takeMessages().size(), 1);
+        QVERIFY(door.player.IsFrame() && yard.player.IsNormalPlaying());
+        QVERIFY(yard.player.Pause(true) && door.player.Normal());
+        QVERIFY(!yard.player.Pause(false));
+        QCOMPARE(takeMessages().size(), 1);
+        QVERIFY(yard.player.IsPause() && door.player.IsNormalPlaying());
+    }
+
     void whatTheUserIsTold()
     {
         Pane secret("secret"), limited("limited"), door;

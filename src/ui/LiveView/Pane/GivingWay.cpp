@@ -2,7 +2,6 @@
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/InstantPlaybackController.h"
-#include "controller/Playback/PlaybackAbilityManager.h"
 #include <QEvent>
 
 namespace KestPlayWindow {
@@ -11,20 +10,11 @@ using Player = CInstantPlaybackController;
 
 GivingWay::GivingWay(Player* player, QFrame* pane) : QObject(player), m_player(*player), m_pane(pane)
 {
-    connect(player, &Player::SignalPlayStateChanged, this, &GivingWay::Follow);
+    player->SetGiveWay([this] { return Pause(); });
+    connect(player, &Player::SignalPlayStateChanged, this, [this] {
+        if (m_player.IsNormalPlaying()) m_hasGivenWay = false;
+    });
     pane->installEventFilter(this);
-}
-
-void GivingWay::Follow()
-{
-    if (!m_player.IsNormalPlaying()) return;
-    const bool wantsAgain = std::exchange(m_hasGivenWay, false);
-    if (!m_player.IsReversePlaybacking()) return;
-    auto* players = KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance();
-    if (!wantsAgain || !players->IsReversePlaybackFull())
-        return players->AddReversePlayback(m_player.GetPlayback(), [this] { return Pause(); });
-    m_hasGivenWay = m_player.Pause(true);
-    showInfo(m_pane, Player::tr("NoMoreCameraCanBeAllowedForReversePlayback"));
 }
 
 bool GivingWay::Pause()

@@ -13,7 +13,6 @@ public:
 
 private:
     bool eventFilter(QObject* pane, QEvent* event) override;
-    void Follow();
     bool Pause();
 
     CInstantPlaybackController& m_player;
