@@ -37,6 +37,24 @@ class InstantPlaybackControllerTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
+    const int64_t m_now = QDateTime::currentSecsSinceEpoch();
+
+    void recordUntil(int64_t end) const
+    {
+        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+            recordings.list = {{m_now - 60, end, 0}};
+        });
+    }
+    void playLastSecond(Pane& pane) const // of what was recorded today
+    {
+        recordUntil(m_now - 50);
+        pane.player.StartPlayback(&pane, m_site->FindCamera("door"),
+            QDate::currentDate().startOfDay().toSecsSinceEpoch(), QDate::currentDate().endOfDay().toSecsSinceEpoch(),
+            m_now - 51);
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+    }
 
 private slots:
     void init()
@@ -138,27 +156,14 @@ private slots:
 
     void afterTodaysLastRecordNewerOnesArePlayed()
     {
-        const int64_t now = QDateTime::currentSecsSinceEpoch();
-        const auto recordUntil = [=](int64_t end) {
-            m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
-                recordings.list = {{now - 60, end, 0}};
-            });
-        };
         Pane pane;
         const auto isOver = [&pane] { return !pane.player.IsPlaybacking(); };
-        recordUntil(now - 50);
-        pane.player.StartPlayback(&pane, m_site->FindCamera("door"),
-            QDate::currentDate().startOfDay().toSecsSinceEpoch(), QDate::currentDate().endOfDay().toSecsSinceEpoch(),
-            now - 51);
-        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
-        QTRY_COMPARE(findMessages().size(), 1); // of the end
-        takeMessages();
-
+        playLastSecond(pane);
         pane.player.Play(false); // nothing yet
         QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages()[0].contains("NothingRecorded"));
         QVERIFY(isOver());
-        recordUntil(now - 40);
+        recordUntil(m_now - 40);
         m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
         pane.player.Play(false); // the recorder doesn't answer
         QTRY_COMPARE(findMessages().size(), 1);
@@ -167,8 +172,33 @@ private slots:
         pane.heard.clear();
         pane.player.Play(false);
         QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
-        QVERIFY(pane.player.GetOSDTime() >= now - 50 && pane.player.GetOSDTime() < now - 48);
+        QVERIFY(pane.player.GetOSDTime() >= m_now - 50 && pane.player.GetOSDTime() < m_now - 48);
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void whatIsChosenWhileNewerOnesAreSearchedCounts_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<int64_t>("place");
+        QTest::newRow("another camera") << "yard" << noon + 300;
+        QTest::newRow("what was recorded before") << "door" << m_now - 58;
+        QTest::newRow("what is new") << "door" << m_now - 30;
+    }
+    void whatIsChosenWhileNewerOnesAreSearchedCounts()
+    {
+        QFETCH(QString, camera);
+        QFETCH(int64_t, place);
+        Pane pane;
+        playLastSecond(pane);
+        recordUntil(m_now - 10);
+        m_site->AddFault({"SearchRecordFiles", "door", 200, {}, 1});
+        pane.player.Play(false);
+        if (camera == "door") pane.player.GoTo(place);
+        else QVERIFY(pane.start(qPrintable(camera), int(place - noon)));
+        QTest::qWait(300);
+        QTRY_VERIFY(pane.player.IsPlaybacking() && !pane.player.IsAbortToPlayback());
+        QCOMPARE(pane.player.GetElement()->GetID(), camera.toStdString());
+        QVERIFY(pane.player.GetOSDTime() >= place && pane.player.GetOSDTime() <= place + 1);
     }
 
     void nobodyWaitsForASilentDevice()

@@ -164,6 +164,11 @@ private slots:
             QTRY_VERIFY(player.IsClips());
             QTest::qWait(50);
         });
+        add("a clip, then the hits again", true, [](Player& player, time_t) {
+            QVERIFY(player.StartClips());
+            QTRY_VERIFY(player.IsClips());
+            player.GetRules()->Search(polygon({{.3, .6}, {.7, .6}}), RuleSearch::Smart);
+        });
         add("pause and play", false, [](Player& player, time_t) {
             player.Pause(true);
             QTest::qWait(50);
@@ -207,6 +212,31 @@ private slots:
         pane.player.GetRules()->Search(polygon({{.3, .6}, {.7, .6}}), RuleSearch::Smart);
         QVERIFY(!pane.player.GetRules()->GetSearch().IsSearching()); // they are known
         QVERIFY(flies());
+        takeMessages();
+    }
+
+    void newerRecordsAreSearched()
+    {
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        const auto recordUntil = [=](int64_t end) {
+            site::Site::Instance()->Change<site::Recordings>("hall-1", [=](site::Recordings& recordings) {
+                recordings.list = {{now - 120, end, 0}};
+            });
+        };
+        const QPolygonF everywhere = polygon({{0, 0}, {1, 0}, {1, 1}, {0, 1}});
+        recordUntil(now - 60);
+        Pane pane;
+        pane.player.StartPlayback(
+            &pane, site::Site::Instance()->FindCamera("hall-1"), now - 3600, now + 3600, now - 100);
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(everywhere));
+        pane.player.PlayFrom(now - 61);
+        QTRY_VERIFY(!pane.player.IsPlaybacking());
+        recordUntil(now - 10);
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.plays());
+        QVERIFY(pane.search(everywhere));
+        QVERIFY(pane.player.GetRules()->GetHits().back()->GetFileEndTime() > now - 60);
         takeMessages();
     }
 

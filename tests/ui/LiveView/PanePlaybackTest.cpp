@@ -1,6 +1,8 @@
 // A play window that looks back: from its live picture into the past, and again to what is live.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
+#include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
@@ -302,6 +304,31 @@ private slots:
         pane.window->hide();
         pane.window->show();
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aDownloadEndsNow()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("downloadFolder", folder.path());
+        const auto* centre = Panelstore::CDownloadCentre::Instance();
+        const int known = centre->rowCount();
+        const Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack(300));
+        const int64_t place = std::time(nullptr) - 5; // much less than it has looked back
+        pane.player().GoTo(place);
+        const int64_t now = std::time(nullptr);
+        pane.choose(Past::Download);
+        QTRY_COMPARE(centre->rowCount(), known + 1);
+        const QModelIndex row = centre->index(known);
+        const auto isUntil = [&](int64_t end) {
+            return row.data().toString().startsWith(KestPlayWindow::NameBySpan("Door", place, end));
+        };
+        QVERIFY2(isUntil(now) || isUntil(now + 1), qPrintable(row.data().toString()));
+        using Centre = Panelstore::CDownloadCentre;
+        QTRY_COMPARE_WITH_TIMEOUT(row.data(Centre::StateRole).toInt(), int(Centre::Done), 10000);
+        m_site->SetSetting("downloadFolder", {});
+        takeMessages();
     }
 
     void aLossOfTheLiveStreamWaits()
