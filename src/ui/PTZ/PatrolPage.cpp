@@ -105,18 +105,17 @@ void PatrolPage::Change(const Binding& binding, PtzBinding::Call call, const cha
         m_isChanging = true;
         ++m_question;
     }
-    InBackground(
-        qApp, [=] { return call(*binding); },
-        [=, page = QPointer<PatrolPage>(this), question = isShown ? m_question : -1](bool isDone) {
-            if (!isDone) binding->ShowFailure(failure, panel);
-            if (!page) return;
-            const bool isStillShown = question == page->m_question;
-            if (isStillShown) {
-                m_isChanging = false;
-                SetWaiting(false);
-            }
-            answer(isDone, isStillShown);
-        });
+    const auto tell = [=, page = QPointer<PatrolPage>(this), question = isShown ? m_question : -1](bool isDone) {
+        if (!isDone) binding->ShowFailure(failure, panel);
+        if (!page) return;
+        const bool isStillShown = question == page->m_question;
+        if (isStillShown) {
+            m_isChanging = false;
+            SetWaiting(false);
+        }
+        answer(isDone, isStillShown);
+    };
+    binding->Send(std::move(call), tell); // a patrol that is to run first runs as it was
 }
 
 // What is hidden or disabled would leave the focus to the next button of the window, and the arrow keys with it.

@@ -199,7 +199,8 @@ private slots:
             const Wanted& wanted = m_wanted[i];
             QVERIFY2(runs(i) == wanted.Name(), name + " runs " + runs(i).toUtf8() + ": " + told);
             if (wanted.runs.isEmpty()) QTRY_VERIFY2(standsStill(i), name + " turns: " + told);
-            const auto preset = m_site->Get<site::Dome>(camera(i)).presets.find(uint32_t(wanted.preset));
+            const site::Dome dome = m_site->Get<site::Dome>(camera(i));
+            const auto preset = dome.presets.find(uint32_t(wanted.preset));
             const bool isThere = !wanted.preset || isAt(site::FindLook(camera(i))->view, preset->second.view);
             QVERIFY2(isThere, name + " is elsewhere: " + told);
         }
