@@ -382,7 +382,10 @@ private slots:
                     task = std::make_shared<Pool::Task>("all", 2);
                     pool.Add(task);
                 }
-                for (const QString& name : files()) QVERIFY(IsMp4(Read(m_folder->filePath(name).toStdString())));
+                for (const QString& name : files()) {
+                    const QByteArray bytes = Read(m_folder->filePath(name).toStdString());
+                    QVERIFY(bytes.isEmpty() || IsMp4(bytes)); // for a moment, only its name is taken
+                }
                 QTest::qWait(5);
             }
             const auto isDone = [&] {
