@@ -3,6 +3,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LightHouseConfig.h"
+#include <QPushButton>
 #include <QRegularExpressionValidator>
 
 namespace KestPlayWindow {
