@@ -117,7 +117,7 @@ private slots:
             std::atomic<int> ready{0}, given{0};
             std::vector<std::thread> clients;
             for (const char* each : {"a", "b"})
-                clients.emplace_back([&, path = m_folder->filePath(each)] {
+                clients.emplace_back([&, each, path = m_folder->filePath(each)] {
                     QFile file(path);
                     if (!file.open(QIODevice::WriteOnly) || file.write(each) != 1) return;
                     file.close();
