@@ -11,12 +11,11 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/PlaybackPane.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
-#include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include "ui/Playback/PlaybackMenuManager.h"
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QToolButton>
@@ -75,16 +74,10 @@ struct Pane {
         return names.join(" ");
     }
 
-    static QList<Past::PlaybackActionType> all()
-    {
-        QList<Past::PlaybackActionType> entries;
-        for (int entry = 1; entry <= Past::PrivacyMask; ++entry) entries += Past::PlaybackActionType(entry);
-        return entries;
-    }
     QStringList told;
     std::unique_ptr<Window> window = makePlayWindow(nullptr,
         {Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::SwitchToInstantPlayback, Live::AudioOn},
-        all());
+        allPlaybackEntries());
 };
 
 class PanePlaybackTest : public QObject {

@@ -6,10 +6,9 @@
 #include "Site/Tags.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/PlaybackPane.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
-#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackEditTag.h"
-#include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/RuleSearchDelegate.h"
 #include <QLineEdit>
 #include <QPushButton>
@@ -22,18 +21,8 @@ using Menu = PlaybackMenuParam;
 
 static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
 
-struct Pane : QWidget {
-    Pane()
-    {
-        resize(400, 300);
-        QList<Menu::PlaybackActionType> all;
-        for (int entry = 1; entry <= Menu::PrivacyMask; ++entry) all += Menu::PlaybackActionType(entry);
-        menu.CreateMenu(all);
-        window = new CInstantPlaybackDisplayWnd(&menu, this);
-        window->setGeometry(rect());
-        show();
-    }
-    CInstantPlaybackController& player() const { return window->GetPlayer(); }
+struct Pane : PlaybackPane {
+    Pane() : PlaybackPane({400, 300}) {}
     bool plays() const { return player().IsPlaybacking() && player().GetOSDTime() != -1; }
     void play()
     {
@@ -60,9 +49,6 @@ struct Pane : QWidget {
         QApplication::sendEvent(window, &move);
         QTest::mouseRelease(window, Qt::LeftButton, {}, to);
     }
-
-    CPlaybackMenuManager menu{this};
-    CInstantPlaybackDisplayWnd* window;
 };
 
 class FindMomentTest : public QObject {

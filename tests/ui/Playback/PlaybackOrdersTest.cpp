@@ -3,8 +3,7 @@
 #include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include "ui/Playback/PlaybackMenuManager.h"
+#include "Support/PlaybackPane.h"
 #include <QScreen>
 #include <QtTest>
 
@@ -27,19 +26,11 @@ struct Course { // what the player itself tells
     }
 };
 
-struct Pane : QWidget {
-    Pane()
+struct Pane : PlaybackPane {
+    Pane() : PlaybackPane({320, 180})
     {
-        resize(320, 180);
-        QList<Menu::PlaybackActionType> all;
-        for (int entry = 1; entry <= Menu::PrivacyMask; ++entry) all += Menu::PlaybackActionType(entry);
-        menu.CreateMenu(all);
-        window = new CInstantPlaybackDisplayWnd(&menu, this);
-        window->setGeometry(rect());
-        show();
         window->StartPlayback(site::Site::Instance()->FindCamera("door"), noon, noon + 3599, noon);
     }
-    CInstantPlaybackController& player() const { return window->GetPlayer(); }
     bool choose(Menu::PlaybackActionType entry) // false: the control is off
     {
         QAction* action = menu.GetAction(entry);
@@ -73,9 +64,6 @@ struct Pane : QWidget {
         QTest::qWait(150);
         return screen()->grabWindow(window->winId()).toImage();
     }
-
-    CPlaybackMenuManager menu{this};
-    CInstantPlaybackDisplayWnd* window;
 };
 
 class PlaybackOrdersTest : public QObject {

@@ -8,10 +8,10 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/PlaybackPane.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
 #include "ui/Playback/ConvertPlaybackMenuWidget.h"
-#include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -29,10 +29,7 @@ struct Pane : QWidget {
         resize(640, 360);
         picture.SetPlaybackController(&player);
         picture.setGeometry(rect());
-        QList<CPlaybackMenuManager::PlaybackActionType> all;
-        for (int entry = 1; entry <= PlaybackMenuParam::PrivacyMask; ++entry)
-            all += CPlaybackMenuManager::PlaybackActionType(entry);
-        menu.CreateMenu(all);
+        menu.CreateMenu(allPlaybackEntries());
         menu.SetPlaybackController(&player);
         liveMenu.CreateMenu({CLiveViewMenuMgr::Screenshot});
         bar = new Bar(&liveMenu, &menu, this);
