@@ -104,6 +104,8 @@ static int Run(int argc, char** argv)
         QCoreApplication app(argc, argv);
         ReadOptions(options);
     }
+    // Qt would load OpenGL with the first window and ask it about each further one; nothing here paints with it.
+    if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION")) qputenv("QT_XCB_GL_INTEGRATION", "none");
     QApplication app(argc, argv);
     ReadOptions(options);
     const QString folder = QCoreApplication::applicationDirPath();

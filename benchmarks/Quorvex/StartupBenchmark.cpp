@@ -1,5 +1,6 @@
 // How long a host waits for the dashboard.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
 #include <QApplication>
@@ -45,7 +46,7 @@ int main(int argc, char** argv)
     void* library = dlopen(QFile::encodeName(file), RTLD_NOW);
     const qint64 loaded = timer.nsecsElapsed();
     if (!library) qFatal("%s", dlerror());
-    std::printf("loading the library: %.1f ms (budget 5)\n", loaded / 1e6);
+    Tell("loading the library", loaded / 1e6, "ms", AtMost(5));
 
     const auto getAIInterface = reinterpret_cast<hubstore::IAIInterface* (*)()>(dlsym(library, "getAIInterface"));
     const std::unique_ptr<hubstore::IAIInterface> plugin(getAIInterface());
@@ -57,5 +58,5 @@ int main(int argc, char** argv)
     window.showFullScreen();
     dashboard->readState();
     while (!firstPaint.isOver) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    std::printf("first dashboard on the screen: %.0f ms (budget 250)\n", timer.nsecsElapsed() / 1e6);
+    Tell("first dashboard on the screen", timer.nsecsElapsed() / 1e6, "ms", AtMost(110));
 }
