@@ -71,7 +71,6 @@ void CPlayWndToolBar::DeleteWidgets(const QList<QWidget*>& widgets)
     for (QWidget* widget : QList<QWidget*>(widgets)) {
         if (m_sides[0].removeAll(widget) + m_sides[1].removeAll(widget) == 0) continue;
         disconnect(widget, &QObject::destroyed, this, nullptr);
-        widget->setParent(this);
         widget->hide();
     }
     LayoutAll();
@@ -87,7 +86,8 @@ QList<QWidget*> CPlayWndToolBar::Shown(int side) const
 
 void CPlayWndToolBar::LayoutAll()
 {
-    if (m_isLayingOut) return;
+    // It is laid out when it is shown. A window that dies has hidden it before, and must not give its buttons new parents.
+    if (m_isLayingOut || !isVisible()) return;
     m_isLayingOut = true;
     for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
         if (button == m_dots || m_sides[0].contains(button) || m_sides[1].contains(button)) continue;

@@ -352,6 +352,24 @@ private slots:
         QTRY_COMPARE(m_chosen, QList<int>{Live::PanoramicView});
     }
 
+    void aWindowMayGoWithButtonsBehindTheDots()
+    {
+        auto host = std::make_unique<QWidget>();
+        host->setGeometry(100, 400, 200, 120);
+        m_pane = makePlayWindow(host.get(),
+            {Live::Screenshot, Live::StartRecording, Live::Stream, Live::SwitchToInstantPlayback, Live::StartAudio,
+                Live::FisheyeExpansion, Live::PanoramicView, Live::MeasureTemperature, Live::ShieldedArea});
+        m_pane->resize(200, 120);
+        host->show();
+        leave();
+        start("door");
+        point(QPoint(50, 50));
+        QTRY_VERIFY(seen().contains("..."));
+        m_pane->StopPreview();
+        m_pane.release();
+        host.reset();
+    }
+
     void aClickIsThatOfItsEntry()
     {
         show({Live::StartRecording, Live::Stream});
