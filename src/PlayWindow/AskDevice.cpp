@@ -1,6 +1,7 @@
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
+#include "PlayWindow/WindowShape.h"
 #include <QEventLoop>
 #include <QFutureWatcher>
 #include <QKeyEvent>
@@ -49,8 +50,8 @@ bool WaitForDevice(QWidget* parent, const QString& text, const std::function<voi
         isCancelled = true;
         if (onCancel == OnCancel::Leave) dialog->OnImmediatelyStopChase();
     });
-    dialog->setWindowOpacity(0); // most answers come before it could be read
-    QTimer::singleShot(200, dialog, [dialog] { dialog->setWindowOpacity(1); });
+    setShape(dialog, {}); // most answers come before it could be read
+    QTimer::singleShot(200, dialog, [dialog] { dialog->clearMask(); });
     const bool isFinished = Run(dialog, work, &CWaitShowWid::OnImmediatelyStopChase, onCancel).isFinished();
     if (!isFinished) isCancelled = true; // also when the parent has gone
     return isFinished;

@@ -1,5 +1,6 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/WindowShape.h"
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLabel>
@@ -15,7 +16,7 @@ namespace quorvex {
 SizedWindow::SizedWindow(QWidget* parent, double width, double height)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_width(width), m_height(height)
 {
-    setAttribute(Qt::WA_TranslucentBackground);
+    KestPlayWindow::roundCorners(this);
     setAttribute(Qt::WA_DeleteOnClose);
     connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
 }

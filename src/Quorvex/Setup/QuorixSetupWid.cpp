@@ -6,6 +6,7 @@
 #include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/WindowShape.h"
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
@@ -53,7 +54,7 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     NameByScreen(this, "m_pTreeView_VQTRA_"); // first: the looks of everything in it depend on it
     m_ui->setupUi(this);
     SizeRoom(this);
-    setAttribute(Qt::WA_TranslucentBackground);
+    KestPlayWindow::roundCorners(this);
     setAttribute(Qt::WA_ShowModal);
     InitBasicTab();
     InitAttributeTab();

@@ -1,6 +1,6 @@
 #include "ui/LiveView/MarkWindow.h"
 #include "PlayWindow/PlainText.h"
-#include <QBitmap>
+#include "PlayWindow/WindowShape.h"
 #include <QCoreApplication>
 #include <QFontMetrics>
 #include <QPainter>
@@ -34,7 +34,6 @@ static QFont GetFont(int size)
 MarkWindow::MarkWindow(QWidget* parent)
     : QWidget(parent, Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus)
 {
-    setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setAttribute(Qt::WA_AlwaysShowToolTips); // its window is never the active one
     for (size_t kind = 0; kind < m_marks.size(); ++kind)
@@ -103,10 +102,10 @@ void MarkWindow::SetSeen(bool isSeen)
 
 void MarkWindow::Update()
 {
-    const QRegion beyond(-1, -1, 1, 1);
     resize(FindSize(m_size, m_showText));
-    if (m_isSeen && IsAnyActive()) setMask(grab().mask()); // where nobody blends windows, the rest would be black
-    else setMask(beyond);
+    std::vector<QRect> seen;
+    if (m_isSeen) Each([&](const Mark&, const QRect& place) { seen.push_back(place); });
+    KestPlayWindow::setShape(this, seen, m_size / 2);
     const QString text = FindText(rect().center()); // of a mark that is alone
     setToolTip(text);
     update();
@@ -126,14 +125,14 @@ void MarkWindow::paintEvent(QPaintEvent*)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setFont(GetFont(m_size));
-    painter.setBrush(QColor(12, 14, 17, 204)); // it must be seen on any picture
+    painter.fillRect(rect(), QColor(12, 14, 17)); // it must be seen on any picture
     const int sign = m_size * 17 / 24, edge = (m_size - sign) / 2;
     Each([&](const Mark& mark, const QRect& place) {
-        painter.setPen(&mark == &m_marks[Alarm] ? QPen(Qt::white) : Qt::NoPen);
-        painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), m_size / 2., m_size / 2.);
+        painter.setPen(Qt::white);
+        if (&mark == &m_marks[Alarm])
+            painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), m_size / 2., m_size / 2.);
         const bool isWritten = place.width() > m_size;
         mark.sign.paint(&painter, place.x() + edge * (isWritten ? 2 : 1), edge, sign, sign);
-        painter.setPen(Qt::white);
         if (isWritten)
             painter.drawText(place.adjusted(m_size * 27 / 24, 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, mark.text);
     });

@@ -5,7 +5,7 @@
 #include <QWidget>
 #include <array>
 
-class MarkWindow : public QWidget { // a window of its own, as nothing else is translucent over a native picture
+class MarkWindow : public QWidget { // a window of its own, which lies over the native one of the picture
 public:
     enum Kind { Recording, Alarm, AudibleWarning, Light }; // from right to left
     explicit MarkWindow(QWidget* parent);
