@@ -1,4 +1,4 @@
-# What ./run and ./test have in common: `build TARGET` installs what is missing and builds into build/release.
+# What ./run and ./test have in common: `build TARGET...` installs what is missing and builds into build/release.
 set -euo pipefail
 root=$(dirname "$(realpath "${BASH_SOURCE[0]}")")
 binaries=$root/build/release
@@ -30,5 +30,5 @@ build() {
         rm -rf "$binaries"
         cmake -S "$root" --preset release
     fi
-    cmake --build "$binaries" --parallel "$jobs" --target "$1"
+    cmake --build "$binaries" --parallel "$jobs" --target "$@"
 }

@@ -1,8 +1,10 @@
-// Tells how long the GUI thread was not there for the user.
+// Tells how long the GUI thread was not there for the user, and how long the user waits.
 #pragma once
+#include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QEventLoop>
 #include <QTimer>
+#include <cmath>
 #include <ctime>
 
 inline double ThreadTime() // ms that this thread has been busy
@@ -40,4 +42,17 @@ inline void RunFor(int milliseconds)
     QEventLoop loop;
     QTimer::singleShot(milliseconds, Qt::PreciseTimer, &loop, &QEventLoop::quit);
     loop.exec();
+}
+
+// ms from an act until its effect. One that does not come takes for ever: the figure must miss its budget.
+template <class Act, class Test> double TimeFrom(const Act& act, const Test& isSeen)
+{
+    QElapsedTimer timer;
+    timer.start();
+    act();
+    while (!isSeen()) {
+        if (timer.hasExpired(20000)) return HUGE_VAL;
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
+    }
+    return double(timer.nsecsElapsed()) / 1e6;
 }

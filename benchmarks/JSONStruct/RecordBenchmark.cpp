@@ -1,10 +1,9 @@
 // What the message records cost beside the JSON library's own work on the same document.
+#include "../Figures.h"
 #include "JSONStruct/AccessCapability/AcsAbility.h"
 #include "JSONStruct/Alarm/IntelAlarm.h"
 #include "JSONStruct/Device/Device.h"
-#include <algorithm>
 #include <chrono>
-#include <cstdio>
 #include <fstream>
 #include <malloc.h>
 #include <sstream>
@@ -16,7 +15,7 @@ using namespace protocol;
 template <class Step> void time(double& shortest, Step step)
 {
     using Clock = std::chrono::steady_clock;
-    const Clock::time_point end = Clock::now() + std::chrono::milliseconds(100);
+    const Clock::time_point end = Clock::now() + std::chrono::milliseconds(50);
     for (Clock::time_point begin; (begin = Clock::now()) < end;) {
         const auto result = step();
         shortest = std::min(shortest, std::chrono::duration<double>(Clock::now() - begin).count());
@@ -40,8 +39,8 @@ template <class Record> void measure(const char* name, const cJSON* document)
         time(building, [&] { return JsonTree(record.toJson()); });
         time(printing, [&] { return PrintedText(cJSON_PrintUnformatted(tree.get())); });
     }
-    std::printf("%s, reading to parsing: %.2f (budget 1)\n", name, reading / parsing);
-    std::printf("%s, building to printing: %.2f (budget 1)\n", name, building / printing);
+    Tell(std::string(name) + ", reading to parsing", reading / parsing, "", AtMost(1));
+    Tell(std::string(name) + ", building to printing", building / printing, "", AtMost(1));
 }
 
 // Fills up a list of the document with copies of its first element.

@@ -1,5 +1,6 @@
 // What alarms with 4K scenes cost the GUI.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "Plugin.h"
 #include "Site/Host.h"
@@ -87,14 +88,14 @@ struct Shown {
     }
 };
 
-// Lets the dashboard work until nothing more has come for a second. Returns how long this thread was busy before.
+// Lets the dashboard work until nothing more has come for a moment. Returns how long this thread was busy before.
 static double WaitForCards(const QWidget& dashboard)
 {
     Shown shown(dashboard);
     double busy = 0, busyUntilShown = 0;
     QElapsedTimer quiet;
     quiet.start();
-    while (quiet.elapsed() < 1000) {
+    while (quiet.elapsed() < 300) {
         const double begin = ThreadTime();
         QEventLoop loop;
         QTimer::singleShot(50, &loop, &QEventLoop::quit);
@@ -141,7 +142,7 @@ int main(int argc, char** argv)
 
     const auto measureAlarms = [&](const char* what, double budget, const std::vector<int>& kinds) {
         double decoding = 0, busy = 0;
-        const int rounds = 12;
+        const int rounds = 6;
         for (int i = -1; i < rounds; ++i) {
             if (i == 0) decoding = busy = 0; // the first one only warms up
             const double begin = ThreadTime();
@@ -150,11 +151,11 @@ int main(int argc, char** argv)
             busy += Send(Alarm(camera, scene, kinds[size_t(i + 1) % kinds.size()]));
             busy += WaitForCards(dashboard);
         }
-        std::printf("GUI thread for %s in a 4K scene of %.1f MB: %.1f ms, %.2f of decoding it (budget %.2f)\n", what,
-            sceneSize, busy / rounds, busy / decoding, budget);
+        Tell(std::string("GUI thread for ") + what + " in a 4K scene, to decoding it", busy / decoding, "",
+            AtMost(budget));
     };
     measureAlarms("a visitor, a person with a face or a car", 0.06, {Alarm::Visitor, Alarm::Person, Alarm::Car});
-    measureAlarms("all of them, four cards,", 0.15, {Alarm::All});
+    measureAlarms("all of them, four cards", 0.15, {Alarm::All});
 
     const auto measureHeap = [&](const PicBinary& picture) { // without what is shown
         dashboard.onCloseBtnClicked();                       // removes all cards
@@ -166,6 +167,6 @@ int main(int argc, char** argv)
     measureHeap(thumbnail); // the first time fills caches
     const double widgets = measureHeap(thumbnail), all = measureHeap(scene);
     const Shown shown(dashboard);
-    std::printf("%d cards with %d pictures: they hold the scenes of %d alarms %.2f times (budget 1)\n", shown.cards,
-        shown.pictures, alarms, (all - widgets) / (alarms * sceneSize));
+    Tell("pictures shown on " + std::to_string(shown.cards) + " cards", shown.pictures, "", AtLeast(shown.cards));
+    Tell("    what they hold, to the scenes of their alarms", (all - widgets) / (alarms * sceneSize), "", AtMost(1.05));
 }

@@ -1,6 +1,7 @@
 // What the user notices of devices that don't answer, twice as many as there are cores: pictures and settings go on,
 // and the dashboard closes at once.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "Plugin.h"
 #include "PlayWindow/InBackground.h"
@@ -56,15 +57,16 @@ int main(int argc, char** argv)
         alarms.Start(5);
         RunFor(5000);
         alarms.Stop();
-        std::printf("%d devices hang: longest stall %lld ms (budget 50), %.0f pictures shown\n", devices,
-            pulse.LongestStall(), CountPictures(*dashboard));
+        Tell("twice as many devices hang as there are cores, the longest stall", double(pulse.LongestStall()), "ms",
+            AtMost(50));
+        Tell("    pictures of alarms shown meanwhile", CountPictures(*dashboard), "", AtLeast(1));
     }
-    std::printf("settings saved in %lld ms, %lld ms while nothing hangs\n", Save(*dashboard), before);
+    Tell("    settings saved, to the time while nothing hangs", double(Save(*dashboard)) / double(before), "",
+        AtMost(1.5));
     QElapsedTimer timer;
     timer.start();
     dashboard->onCloseBtnClicked();
     delete dashboard;
-    std::printf("closed in %lld ms (budget 200)\n", timer.elapsed());
-    std::fflush(stdout);
+    Tell("    the dashboard closed in", double(timer.nsecsElapsed()) / 1e6, "ms", AtMost(200));
     std::_Exit(0); // what hangs is left behind
 }

@@ -2,6 +2,7 @@
 //     StormBenchmark [ALARMS A SECOND] [SECONDS]
 // The alarms are those of the client program, some with 4K scenes.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
@@ -10,26 +11,21 @@
 #include "Site/Host.h"
 #include <QApplication>
 #include <QDirIterator>
-#include <QElapsedTimer>
 #include <QFile>
 #include <QTemporaryDir>
-#include <QTimer>
-#include <deque>
 #include <set>
 #include <unistd.h>
 
 using protocol::AlarmPictureInfo;
 
-struct Received {     // an alarm's pictures, until they must be saved
+struct Received {     // an alarm's pictures
     std::string kind; // its code and the names of its pictures
     std::vector<std::pair<std::string, std::shared_ptr<protocol::PicBinary>>> pictures;
-    QElapsedTimer age;
 };
 
 static Received Receive(void* alarm)
 {
     Received received;
-    received.age.start();
     hubstore::IntelAlarmEventInfo info = static_cast<hubstore::IAlarmEvent*>(alarm)->GetAlarmEventInfo();
     received.kind = std::to_string(info.eventType) + ' ';
     site::ForEachPicture(info.alarmInfo, [&](AlarmPictureInfo& picture) {
@@ -51,7 +47,8 @@ int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
-    const double rate = app.arguments().value(1, "200").toDouble(), seconds = app.arguments().value(2, "60").toDouble();
+    const double rate = app.arguments().value(1, "200").toDouble();
+    const int seconds = app.arguments().value(2, "6").toInt();
     LoadClientSite();
     site::AlarmSource source;
     QString error;
@@ -69,10 +66,12 @@ int main(int argc, char** argv)
     for (const std::string& camera : cameras) settings.Cameras.push_back({camera, ""});
     if (!quorvex::AlarmSettingsStore::SaveAll(settings)) qFatal("The settings cannot be saved.");
 
-    std::deque<Received> received;
+    std::vector<Received> received;
     auto* transfer = Fundo::CSingleton<hubstore::AlarmTransfer>::Instance();
-    QObject::connect(transfer, &hubstore::AlarmTransfer::signalAlarmEventInfo, &app,
-        [&](void* alarm) { received.push_back(Receive(alarm)); });
+    const auto keep = [&] {
+        return QObject::connect(transfer, &hubstore::AlarmTransfer::signalAlarmEventInfo, &app,
+            [&](void* alarm) { received.push_back(Receive(alarm)); });
+    };
     quorvex::CQuorvexDlg dashboard(nullptr);
     dashboard.SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
     dashboard.show();
@@ -80,6 +79,7 @@ int main(int argc, char** argv)
     dashboard.StartAlarmListening();
 
     // Which pictures of an alarm are saved shows when they come one by one.
+    QMetaObject::Connection keeping = keep();
     for (const QString& name : source.Names()) {
         source.Raise(name, cameras[0]);
         RunFor(50);
@@ -90,31 +90,33 @@ int main(int argc, char** argv)
         for (const auto& [url, picture] : alarm.pictures)
             if (picture->saved) saved.insert(alarm.kind + url);
     received.clear();
+    QObject::disconnect(keeping); // they would hide what the dashboard keeps
 
-    qint64 alarms = 0, pictures = 0, missing = 0;
-    const Pulse pulse;
     source.Start(rate);
-    const int steps = 10;
-    for (int i = 1; i <= steps; ++i) {
-        RunFor(int(1000 * seconds / steps));
-        if (i == steps) {
-            source.Stop();
-            RunFor(4000);
-        }
-        while (!received.empty() && received.front().age.elapsed() > 3000) {
-            const Received& alarm = received.front();
-            ++alarms;
-            for (const auto& [url, picture] : alarm.pictures) {
-                if (!saved.count(alarm.kind + url)) continue;
-                ++pictures;
-                missing += !picture->saved;
-            }
-            received.pop_front();
-        }
-        std::printf("%4.0f s: %lld alarms, %.0f MB, longest stall %lld ms (budget 16), longest work %.0f ms\n",
-            seconds * i / steps, alarms, Memory(), pulse.LongestStall(), pulse.LongestWork());
-        std::fflush(stdout);
+    RunFor(8000); // the strips are full, and as many alarms wait for a place
+    const double before = Memory();
+    {
+        const Pulse pulse;
+        RunFor(seconds * 1000);
+        Tell("storm of alarms, the longest stall", double(pulse.LongestStall()), "ms", AtMost(16));
+        Tell("    of it work at most", pulse.LongestWork(), "ms", AtMost(16));
     }
+    Tell("    memory", Memory(), "MB", AtMost(290));
+    Tell("    more than when the strips were full", Memory() - before, "MB", AtMost(10));
+
+    keeping = keep();
+    RunFor(3000);
+    source.Stop();
+    RunFor(3000); // all are saved
+    int pictures = 0, missing = 0;
+    for (const Received& alarm : received)
+        for (const auto& [url, picture] : alarm.pictures) {
+            if (!saved.count(alarm.kind + url)) continue;
+            ++pictures;
+            missing += !picture->saved;
+        }
+    Tell("    pictures to be saved", pictures, "", AtLeast(1));
+    Tell("    missing", missing, "", AtMost(0));
 
     int files = 0, broken = 0;
     for (QDirIterator i(settings.SavePicPath, QDir::Files, QDirIterator::Subdirectories); i.hasNext(); ++files) {
@@ -122,5 +124,5 @@ int main(int argc, char** argv)
         file.open(QIODevice::ReadOnly);
         broken += !file.readAll().endsWith("\xFF\xD9"); // the end of a JPEG
     }
-    std::printf("%lld pictures: %lld missing, %d files, %d of them broken\n", pictures, missing, files, broken);
+    Tell("    broken files among " + std::to_string(files), broken, "", AtMost(0));
 }

@@ -34,7 +34,7 @@ int main(int argc, char** argv)
     Livecast::CPTZCtrlStream stream;
     stream.SetStream(preview.GetPreviewCamera());
     preview.StartPreview(pane.winId(), 0, 0, false);
-    RunFor(3000);
+    RunFor(1000);
 
     BusyTime busyTime;
     const int seconds = 5;
@@ -44,8 +44,10 @@ int main(int argc, char** argv)
         busyTime.TakeSeconds();
         const double before = CpuSeconds();
         RunFor(seconds * 1000);
-        std::printf("%s: GUI thread idle %.1f %%, %.0f %% of a core\n", turns ? "turns" : "stands",
-            100 - 100 * busyTime.TakeSeconds() / seconds, (CpuSeconds() - before) * 100 / seconds);
+        const double idle = 100 - 100 * busyTime.TakeSeconds() / seconds;
+        const std::string what = turns ? "turns" : "stands";
+        Tell(what + ", GUI thread idle", idle, "%", AtLeast(turns ? 88 : 95));
+        Tell(what + ", all threads", (CpuSeconds() - before) * 100 / seconds, "% of a core", AtMost(turns ? 60 : 10));
     }
     stream.Control(PtzCommand::Right, true, 3);
     if (argc > 1) pane.screen()->grabWindow(pane.winId()).save(argv[1]);

@@ -6,9 +6,6 @@
 #include "Rewindo/Search.h"
 #include <QApplication>
 #include <QMouseEvent>
-#include <QScreen>
-#include <QSet>
-#include <algorithm>
 
 struct Pane : QWidget {
     Pane(const char* cameraID, QPoint position, QWidget* parent)
@@ -16,7 +13,7 @@ struct Pane : QWidget {
     {
         setGeometry(QRect(position, QSize(1920, 1080)));
     }
-    bool Start(int secondsBack)
+    void Start(int secondsBack)
     {
         const int64_t now = QDateTime::currentSecsSinceEpoch();
         search.SearchRecordFiles({camera, now - 24 * 3600, now});
@@ -25,16 +22,12 @@ struct Pane : QWidget {
         player.SetParams(winId(), camera, files);
         Rewindo::PlaybackParam param;
         param.startTime = now - secondsBack;
-        return player.StartSequencePlayback(param, true);
+        player.StartSequencePlayback(param, true);
     }
-    // The clock in the corner, which no two seconds share, and a part of the scene.
-    QImage Picture() { return screen()->grabWindow(winId(), 1400, 0, 520, 60).toImage(); }
-    template <class Test> double MillisecondsUntil(Test test)
+    template <class Act> double TimeToPicture(const Act& act) const // ms
     {
-        QElapsedTimer timer;
-        timer.start();
-        while (!test() && timer.elapsed() < 5000) QCoreApplication::processEvents();
-        return double(timer.nsecsElapsed()) / 1e6;
+        const int before = site::GetPictureCount(winId());
+        return TimeFrom(act, [&] { return site::GetPictureCount(winId()) > before; });
     }
 
     kest7310::ICamera* const camera;
@@ -60,22 +53,13 @@ int main(int argc, char** argv)
 
     site->ClearFaults();
     site->AddFault({{}, {}, 50, {}, -1});
-    for (Pane& pane : panes) {
-        const QImage empty = pane.Picture();
-        const double first = pane.MillisecondsUntil([&, started = false]() mutable {
-            if (!started) started = pane.Start(3600);
-            return pane.Picture() != empty;
-        });
-        std::printf("first picture, 50 ms for each answer: %.0f ms (budget 250)\n", first);
-    }
+    std::vector<double> starts;
+    for (Pane& pane : panes) starts.push_back(pane.TimeToPicture([&] { pane.Start(3600); }));
+    Tell("first picture, 50 ms for each answer", starts, AtMost(250));
     site->ClearFaults();
 
     BusyTime busyTime;
-    const double seconds = 5;
-    RunFor(500);
-    busyTime.TakeSeconds();
-    RunFor(int(seconds * 1000));
-    std::printf("four play: GUI thread idle %.1f %% (budget 90)\n", 100 - 100 * busyTime.TakeSeconds() / seconds);
+    busyTime.TellPlaying("four play", 90, {panes[0].winId(), panes[1].winId(), panes[2].winId(), panes[3].winId()});
 
     for (Pane& pane : panes) pane.player.StopPlayback(false, 4, 0, false);
     Pane& pane = panes[0];
@@ -85,15 +69,10 @@ int main(int argc, char** argv)
     RunFor(200);
     std::vector<double> seeks;
     for (int i = 0; i < 50; ++i) {
-        const QImage before = pane.Picture();
         const int64_t time = QDateTime::currentSecsSinceEpoch() - 7200 + i * 61;
-        seeks.push_back(pane.MillisecondsUntil([&, sought = false]() mutable {
-            if (!sought) sought = pane.player.SetPlaybackTime(time, false, false);
-            return pane.Picture() != before;
-        }));
+        seeks.push_back(pane.TimeToPicture([&] { pane.player.SetPlaybackTime(time, false, false); }));
     }
-    std::sort(seeks.begin(), seeks.end());
-    std::printf("seek: %.0f ms, the slowest of 50 %.0f ms (budget 50)\n", seeks[25], seeks.back());
+    Tell("seek", seeks, AtMost(50));
 
     KestGUIToolkit::CMultiTimeSlider line(&window);
     line.setGeometry(0, 1000, 1920, 24);
@@ -129,11 +108,11 @@ int main(int argc, char** argv)
     QObject::connect(&hand, &QTimer::timeout, [&] { move(QEvent::MouseMove, x += 1); });
     hand.start(8); // 125 moves a second
     busyTime.TakeSeconds();
-    RunFor(int(seconds * 1000));
+    const int seconds = 5;
+    RunFor(seconds * 1000);
     hand.stop();
-    std::printf(
-        "dragged line: %.0f seeks a second, each with its picture (budget 20), GUI thread idle %.1f %% (budget 80)\n",
-        shown.count / seconds, 100 - 100 * busyTime.TakeSeconds() / seconds);
+    Tell("dragged line, GUI thread idle", 100 - 100 * busyTime.TakeSeconds() / seconds, "%", AtLeast(80));
+    Tell("dragged line, seeks a second, each with its picture", double(shown.count) / seconds, "", AtLeast(20));
     pane.player.StopPlayback(false, 4, 0, false);
     pane.player.AsyncUnregisterObserver(&shown);
 }

@@ -2,11 +2,9 @@
 #include "../ClientSite.h"
 #include "BusyTime.h"
 #include "Livecast/Livecast.h"
-#include "Site/ShownPictures.h"
 #include <QApplication>
 #include <QScreen>
 #include <QWidget>
-#include <climits>
 
 struct Pane : QWidget {
     Pane(const char* cameraID, QPoint position, QWidget* parent) : QWidget(parent)
@@ -14,9 +12,6 @@ struct Pane : QWidget {
         setGeometry(QRect(position, QSize(1920, 1080)));
         preview.SetParam(site::Site::Instance()->FindCamera(cameraID));
     }
-    // The pane is black until then.
-    bool HasPicture() { return screen()->grabWindow(winId(), 960, 540, 1, 1).toImage().pixelColor(0, 0) != Qt::black; }
-
     Livecast::CPreviewICamera preview;
 };
 
@@ -35,53 +30,41 @@ int main(int argc, char** argv)
     window.show();
     RunFor(500);
 
-    for (Pane& pane : panes) {
-        QElapsedTimer timer;
-        timer.start();
-        pane.preview.StartPreview(pane.winId(), 0, 0, false);
-        while (!pane.HasPicture() && timer.elapsed() < 5000) QCoreApplication::processEvents();
-        std::printf("first picture: %lld ms (budget 200)\n", timer.elapsed());
-    }
+    std::vector<double> starts;
+    for (Pane& pane : panes)
+        starts.push_back(TimeFrom([&] { pane.preview.StartPreview(pane.winId(), 0, 0, false); },
+            [&] { return site::GetPictureCount(pane.winId()) > 0; }));
+    Tell("first picture", starts, AtMost(200));
 
     BusyTime busyTime;
-    const auto measure = [&](const char* what, int budget) {
-        const double seconds = 10;
-        RunFor(500);
-        busyTime.TakeSeconds();
-        int counts[std::size(panes)], fewest = INT_MAX;
-        for (size_t i = 0; i < std::size(panes); ++i) counts[i] = site::GetPictureCount(panes[i].winId());
-        RunFor(int(seconds * 1000));
-        for (size_t i = 0; i < std::size(panes); ++i)
-            fewest = std::min(fewest, site::GetPictureCount(panes[i].winId()) - counts[i]);
-        std::printf("%s: GUI thread idle %.1f %% (budget %d), pictures a second %.1f (budget 24)\n", what,
-            100 - 100 * busyTime.TakeSeconds() / seconds, budget, fewest / seconds);
-    };
-    measure("whole", 90);
+    const std::vector<WId> windows{panes[0].winId(), panes[1].winId(), panes[2].winId(), panes[3].winId()};
+    busyTime.TellPlaying("whole", 95, windows);
 
+    const auto corner = [&pane = panes[0]] { // no clock
+        return pane.screen()->grabWindow(pane.winId(), 1700, 0, 200, 60).toImage();
+    };
+    std::vector<double> enlarged;
     for (const float left : {.3f, .31f}) {
-        QElapsedTimer timer;
-        timer.start();
-        const int before = site::GetPictureCount(panes[0].winId());
-        for (Pane& pane : panes) pane.preview.SetDisplayRegion(left, .3f, left + .4f, .7f);
-        while (site::GetPictureCount(panes[0].winId()) < before + 2) QCoreApplication::processEvents();
-        std::printf("enlarged after %lld ms (budget 80: the second picture)\n", timer.elapsed());
+        const QImage before = corner();
+        const auto enlarge = [&] {
+            for (Pane& pane : panes) pane.preview.SetDisplayRegion(left, .3f, left + .4f, .7f);
+        };
+        enlarged.push_back(TimeFrom(enlarge, [&] { return corner() != before; }));
     }
-    measure("enlarged", 85);
+    Tell("enlarged after", enlarged, AtMost(80));
+    busyTime.TellPlaying("enlarged", 88, windows);
     for (Pane& pane : panes) pane.preview.SetDisplayRegion(0, 0, 1, 1);
 
     for (Pane& pane : panes) pane.preview.StartRecord();
-    measure("recorded", 90);
-    double longest = 0;
+    busyTime.TellPlaying("recorded", 90, windows);
+    std::vector<double> snapshots;
     for (int i = 0; i < 20; ++i) {
-        QElapsedTimer timer;
-        timer.start();
-        panes[i % 4].preview.Snapshot();
-        longest = std::max(longest, double(timer.nsecsElapsed()) / 1e6);
+        snapshots.push_back(TimeFrom([&] { panes[i % 4].preview.Snapshot(); }, [] { return true; }));
         RunFor(50);
     }
-    std::printf("snapshot: %.2f ms (budget 5)\n", longest);
-    QElapsedTimer timer;
-    timer.start();
-    for (Pane& pane : panes) pane.preview.StopPreview();
-    std::printf("four records and previews closed: %lld ms\n", timer.elapsed());
+    Tell("snapshot", snapshots, AtMost(5));
+    const auto close = [&] {
+        for (Pane& pane : panes) pane.preview.StopPreview();
+    };
+    Tell("four records and previews closed", TimeFrom(close, [] { return true; }), "ms", AtMost(50));
 }

@@ -27,21 +27,16 @@ static void TurnView(QWidget& window)
     view.EagleEyeSetParam(preview.GetPlayPort(), 1177, on);
     RunFor(500);
     const auto picture = [&] { return window.screen()->grabWindow(window.winId(), 0, 900, 1920, 1).toImage(); };
-    qint64 longest = 0, sum = 0;
-    const int count = 50;
-    for (int i = 0; i < count; ++i) {
+    std::vector<double> turns;
+    for (int i = 0; i < 50; ++i) {
         const QImage before = picture(); // floor, where nobody walks
         float step[]{.3F, 0, 0, 0};
         tagZARPE7SRTransformParam request{step};
-        QElapsedTimer timer;
-        timer.start();
-        view.EagleEyeRotate(preview.GetPlayPort(), &request);
-        while (picture() == before && timer.elapsed() < 1000) QCoreApplication::processEvents();
-        sum += timer.elapsed();
-        longest = std::max(longest, timer.elapsed());
+        turns.push_back(TimeFrom(
+            [&] { view.EagleEyeRotate(preview.GetPlayPort(), &request); }, [&] { return picture() != before; }));
         RunFor(13);
     }
-    std::printf("a turn is seen after %lld ms, at most %lld (budget: the next picture, 40)\n", sum / count, longest);
+    Tell("a turn is seen after", turns, AtMost(80)); // the next picture may be on its way
 }
 
 static void ShowNineViews(QWidget& window)
@@ -57,17 +52,9 @@ static void ShowNineViews(QWidget& window)
     views.show();
     RunFor(1000);
     BusyTime busyTime;
-    const double seconds = 10;
-    const auto measure = [&](const char* what) {
-        RunFor(500);
-        busyTime.TakeSeconds();
-        RunFor(int(seconds * 1000));
-        const double idle = 100 - 100 * busyTime.TakeSeconds() / seconds;
-        std::printf("nine views, %s: GUI thread idle for %.1f %% (budget 90)\n", what, idle);
-    };
-    measure("standing");
+    busyTime.TellPlaying("nine views", 90, {views.winId()});
     views.PTZAutoScan(4);
-    measure("one of them turning");
+    busyTime.TellPlaying("nine views, one of them turning", 90, {views.winId()});
 }
 
 static void PaintNineViews(bool isTurning)
@@ -86,8 +73,8 @@ static void PaintNineViews(bool isTurning)
         if (isTurning) parts[1].lens.bearing = i;
         wide.Paint(picture, {1920, 1080}, parts, begin.addMSecs(i * 40), [](QPainter&) { return QRegion(); });
     }
-    std::printf("nine views%s: painted in %.1f ms (budget 40, for 25 a second)\n",
-        isTurning ? ", one of them turning" : "", double(timer.elapsed()) / count);
+    Tell(std::string("nine views") + (isTurning ? ", one of them turning" : "") + ", painted in",
+        double(timer.nsecsElapsed()) / 1e6 / count, "ms", AtMost(10)); // a quarter of the time between two pictures
 }
 
 int main(int argc, char** argv)

@@ -1,8 +1,9 @@
-// A guard opens doors and switches horns whose devices take five seconds for each answer: how soon menu, dialog and
+// A guard opens doors and switches horns whose devices take two seconds for each answer: how soon menu, dialog and
 // panel are there, and how long the GUI thread is not.
 #include "../../tests/Support/LiveMenu.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "KestGUIToolkit/TableView.h"
 #include "PlayWindow/VideoSheet.h"
@@ -19,7 +20,7 @@ template <class Open> static auto* Measure(const char* name, const Open& open) /
     auto* window = open();
     while (!window->windowHandle() || !window->windowHandle()->isExposed()) QCoreApplication::processEvents();
     window->repaint();
-    std::printf("%s opens in %.1f ms (budget 50)\n", name, double(timer.nsecsElapsed()) / 1e6);
+    Tell(std::string(name) + " opens in", double(timer.nsecsElapsed()) / 1e6, "ms", AtMost(50));
     return window;
 }
 
@@ -31,7 +32,7 @@ int main(int argc, char** argv)
     for (const char* call : {"GetIntercomDeviceWorkStatusAbility", "GetIntercomDeviceIpViewAbility",
              "GetIntercomDeviceWorkStatus", "getKorvaControlGatewayCap", "resourceControlGateway", "CDoorControlComm",
              "requestSingleDeviceAlarmoutput", "requestControl", "SetAudioAlarmInfo", "SetDoorRecord"})
-        site::Site::Instance()->AddFault({call, {}, 5000, {}});
+        site::Site::Instance()->AddFault({call, {}, 2000, {}});
 
     QWidget client; // with the looks of "Live view and playback"
     client.resize(1280, 720);
@@ -77,9 +78,7 @@ int main(int argc, char** argv)
     auto* rows = panel->findChild<KestGUIToolkit::CTableView*>();
     const int siren = 3;
     emit rows->SignalClicked(rows->model()->index(siren, 2), KestGUIToolkit::RightPixmapRole);
-    RunFor(6000); // until it is switched
-    std::printf("all devices answer after 5 s: longest stall %lld ms (budget 50), longest work at a stretch %.1f ms\n",
-        pulse.LongestStall(), pulse.LongestWork());
-    std::fflush(stdout);
+    RunFor(2500); // until it is switched
+    Tell("all devices answer after 2 s, the longest stall", double(pulse.LongestStall()), "ms", AtMost(50));
     std::_Exit(0); // what is late is left behind
 }

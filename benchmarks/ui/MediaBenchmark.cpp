@@ -8,10 +8,8 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Host.h"
 #include "Site/SavedFiles.h"
-#include "Site/ShownPictures.h"
 #include <QApplication>
 #include <QTemporaryDir>
-#include <climits>
 
 int main(int argc, char** argv)
 {
@@ -36,20 +34,14 @@ int main(int argc, char** argv)
     }
     RunFor(1000);
 
-    const int seconds = 10;
     const auto record = [&] { // or end it
         for (const auto& window : windows) window->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartRecording, -1, 1);
     };
     record();
     RunFor(1000);
-    BusyTime busyTime;
-    int counts[4], fewest = INT_MAX;
-    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
-    RunFor(seconds * 1000);
-    for (size_t i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
-    std::printf("four windows record: GUI thread idle %.1f %% (budget 90), pictures a second %.1f (budget 24)\n",
-        100 - 100 * busyTime.TakeSeconds() / seconds, double(fewest) / seconds);
+    std::vector<WId> pictures;
+    for (const auto& window : windows) pictures.push_back(inside(*window).ui.live->winId());
+    BusyTime().TellPlaying("four windows record", 90, pictures);
     record();
     RunFor(2000);
 
@@ -66,7 +58,7 @@ int main(int argc, char** argv)
         hangs.reset();
         while (site::GetSavedFiles().size() == before) RunFor(10);
         RunFor(500); // it is told
-        std::printf("the drive %s: a snapshot takes the GUI thread %.1f ms, and work of %.1f ms to tell (budget 5)\n",
-            drive, taken, pulse.LongestWork());
+        Tell(std::string("the drive ") + drive + ", a snapshot takes the GUI thread", taken, "ms", AtMost(5));
+        Tell("    and then, at a stretch", pulse.LongestWork(), "ms", AtMost(5));
     }
 }

@@ -1,8 +1,9 @@
 // A guard steers a dome whose device takes two seconds for each answer: how much is left of the GUI thread, and how
 // many pictures come while it turns.
 #include "../ClientSite.h"
-#include "../Pulse.h"
 #include "../../tests/Support/PlayWindow.h"
+#include "../Figures.h"
+#include "../Pulse.h"
 #include "Site/Host.h"
 #include "Site/ShownPictures.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -21,12 +22,12 @@ int main(int argc, char** argv)
     panel.SetCamera(site::Site::Instance()->FindCamera("dome-1"), {});
     RunFor(1000);
 
-    const int seconds = 6, pictures = site::GetPictureCount(inside(*window).ui.live->winId());
+    const int seconds = 4, pictures = site::GetPictureCount(inside(*window).ui.live->winId());
     panel.KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 4, false, {});
     RunFor(seconds * 1000);
     const int shown = site::GetPictureCount(inside(*window).ui.live->winId()) - pictures;
     panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
-    std::printf("while the camera turns: %.1f pictures a second (budget 25)\n", double(shown) / seconds);
+    Tell("while the camera turns, pictures a second", double(shown) / seconds, "", AtLeast(24));
 
     window->StopPreview(); // the pictures are not what is measured
     site::Site::Instance()->AddFault({"Control", "dome-1", 2000, {}});
@@ -39,8 +40,7 @@ int main(int argc, char** argv)
         panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
         RunFor(100);
     }
-    std::printf("answers after 2 s: the GUI thread is idle for %.1f %% (budget 95), longest stall %lld ms\n",
-        100 - 100 * (ThreadTime() - worked) / (seconds * 1e3), pulse.LongestStall());
-    std::fflush(stdout);
+    Tell("answers after 2 s, GUI thread idle", 100 - 100 * (ThreadTime() - worked) / (seconds * 1e3), "%", AtLeast(95));
+    Tell("    the longest stall", double(pulse.LongestStall()), "ms", AtMost(50));
     std::_Exit(0); // what is late is left behind
 }

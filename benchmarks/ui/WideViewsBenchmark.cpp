@@ -4,7 +4,6 @@
 #include "../platform/BusyTime.h"
 #include "Domeview/FishEyeModeFrame.h"
 #include "Site/Host.h"
-#include "Site/ShownPictures.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QApplication>
@@ -25,20 +24,13 @@ static void Send(QLabel* picture, QEvent::Type type, QPoint at)
     QCoreApplication::sendEvent(picture, &event);
 }
 
-static double Drag(QLabel* picture, QPoint to) // ms until it is seen; 0: never
+static double Drag(QLabel* picture, QPoint to) // ms until it is seen
 {
     const auto floor = [picture] { // nobody walks there
         return picture->screen()->grabWindow(picture->winId(), 0, picture->height() * 5 / 6, 1920, 1).toImage();
     };
     const QImage before = floor();
-    QElapsedTimer timer;
-    timer.start();
-    Send(picture, QEvent::MouseMove, to);
-    while (timer.elapsed() < 1000) {
-        QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
-        if (floor() != before) return double(timer.nsecsElapsed()) / 1e6;
-    }
-    return 0;
+    return TimeFrom([&] { Send(picture, QEvent::MouseMove, to); }, [&] { return floor() != before; });
 }
 
 int main(int argc, char** argv)
@@ -65,24 +57,14 @@ int main(int argc, char** argv)
         RunFor(i * 7 % 40); // at another moment between two pictures
     }
     Send(picture, QEvent::MouseButtonRelease, {960, 540});
-    std::sort(drags.begin(), drags.end());
-    std::printf("a drag is seen after %.0f ms, %.0f at most (budget 80)\n", drags[drags.size() / 2], drags.back());
+    Tell("a drag is seen after", drags, AtMost(80));
 
     Play(*window, "cam-fisheye", CLiveViewMenuMgr::FisheyeExpansion);
     const int nineViews = 10;
     inside(*window).ui.views->setFisheyeState({0, {}, 0, nineViews, {}});
     BusyTime busyTime;
-    const auto measure = [&](const char* what) {
-        const int seconds = 10;
-        RunFor(1000);
-        busyTime.TakeSeconds();
-        const int before = site::GetPictureCount(inside(*window).ui.fisheye->winId());
-        RunFor(seconds * 1000);
-        const double pictures = site::GetPictureCount(inside(*window).ui.fisheye->winId()) - before;
-        std::printf("nine views%s: %.1f pictures a second (budget 25), GUI thread idle %.1f %% (budget 90)\n", what,
-            pictures / seconds, 100 - 100 * busyTime.TakeSeconds() / seconds);
-    };
-    measure("");
+    const WId views = inside(*window).ui.fisheye->winId();
+    busyTime.TellPlaying("nine views", 90, {views});
     emit panel.SignalPTZControlStart(domeview::PTZCtrlCmd::Right, 4);
-    measure(", one of them turned by the panel");
+    busyTime.TellPlaying("nine views, one of them turned by the panel", 90, {views});
 }

@@ -7,22 +7,18 @@
 #include <QScreen>
 #include <QWheelEvent>
 
-static double TurnWheel(QLabel* picture, int delta) // ms until it is seen; 0: never
+static double TurnWheel(QLabel* picture, int delta) // ms until it is seen
 {
-    const auto corner = [picture] { // nobody walks there
-        return picture->screen()->grabWindow(picture->winId(), 0, 0, 200, 60).toImage();
+    const auto corner = [picture] { // no clock, and nobody walks there
+        return picture->screen()->grabWindow(picture->winId(), picture->width() - 200, 0, 200, 60).toImage();
     };
     const QPoint middle = picture->rect().center();
     const QImage before = corner();
-    QElapsedTimer timer;
-    timer.start();
-    QWheelEvent event(middle, picture->mapToGlobal(middle), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
-    QCoreApplication::sendEvent(picture, &event);
-    while (timer.elapsed() < 1000) {
-        QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
-        if (corner() != before) return double(timer.nsecsElapsed()) / 1e6;
-    }
-    return 0;
+    const auto turn = [&] {
+        QWheelEvent event(middle, picture->mapToGlobal(middle), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(picture, &event);
+    };
+    return TimeFrom(turn, [&] { return corner() != before; });
 }
 
 int main(int argc, char** argv)
@@ -48,30 +44,22 @@ int main(int argc, char** argv)
     std::vector<double> turns;
     for (int i = 0; i < 60; ++i) {
         turns.push_back(TurnWheel(inside(*windows[0]).ui.live, i < 30 ? 120 : -120));
-        RunFor(i * 7 % 40); // at another moment between two pictures
+        // At another moment between two pictures. One of the first makes the simulated camera load a finer scene.
+        RunFor(i < 5 ? 500 : i * 7 % 40);
     }
-    const double first = turns[0];
-    std::sort(turns.begin(), turns.end());
-    std::printf("a turn of the wheel is seen after %.0f ms, %.0f at most, %.0f the first time (budget 80)\n",
-        turns[turns.size() / 2], turns.back(), first);
+    Tell("a turn of the wheel is seen after", turns, AtMost(80));
 
     BusyTime busyTime;
-    const auto measure = [&busyTime](const char* what) {
-        const int seconds = 10;
-        RunFor(1000);
-        busyTime.TakeSeconds();
-        RunFor(seconds * 1000);
-        std::printf(
-            "four %s: GUI thread idle %.1f %% (budget 85)\n", what, 100 - 100 * busyTime.TakeSeconds() / seconds);
-    };
+    std::vector<WId> pictures;
+    for (const auto& window : windows) pictures.push_back(inside(*window).ui.live->winId());
     for (const auto& window : windows) {
         inside(*window).ui.gestures->OnMousePress({240, 135});
         inside(*window).ui.gestures->OnMouseRelease({720, 405});
     }
-    measure("zoomed windows");
+    busyTime.TellPlaying("four zoomed windows", 85, pictures);
     for (const auto& window : windows) {
         inside(*window).ui.gestures->OnMousePress({240, 135});
         inside(*window).ui.gestures->OnMouseMove({720, 405}, true);
     }
-    measure("with a frame being drawn");
+    busyTime.TellPlaying("four with a frame being drawn", 85, pictures);
 }
