@@ -307,6 +307,7 @@ private slots:
                 if (label->isVisible()) parts += label->text().replace('\n', '+');
             return parts.join(' ');
         };
+        QVERIFY(!dialog.grab().hasAlphaChannel()); // that is black where nobody blends windows
         QCOMPARE(shown(),
             QString("LiveView LiveView HumanBodyNon-MotorVehicle MotorVehicle "
                     "FaceRecognition+HighFrequencyDetection+LowFrequencyDetection"));

@@ -169,6 +169,7 @@ private slots:
             for (const QLabel* label : window->findChildren<QLabel*>()) texts += label->text();
             QVERIFY2(texts.contains(row.title) && texts.contains("Main door"), qPrintable(texts.join('|')));
             QCOMPARE(findCoveredInside(*window), QString());
+            QVERIFY(!window->grab().hasAlphaChannel()); // that is black where nobody blends windows
 
             QVERIFY(click(row.strip)); // in place of the first one
             QCOMPARE(windows().size(), 1);

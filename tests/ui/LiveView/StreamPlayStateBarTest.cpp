@@ -66,6 +66,7 @@ private slots:
         for (MarkWindow* badge : std::initializer_list<MarkWindow*>{&alarm, &siren, &light}) {
             badge->SetIconSize(24, true);
             QVERIFY(badge->width() > 24 && !badge->toolTip().isEmpty());
+            QVERIFY(!badge->grab().hasAlphaChannel()); // it would be darker where nobody blends windows
             badge->SetIconSize(15, false);
             QCOMPARE(badge->size(), QSize(15, 15));
         }
