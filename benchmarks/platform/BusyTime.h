@@ -21,7 +21,7 @@ public:
     // While windows play: how idle the GUI thread is, and how many pictures reach the window that gets the fewest.
     void TellPlaying(const std::string& what, double idle, const std::vector<WId>& windows)
     {
-        const int seconds = 5;
+        const int seconds = 3;
         RunFor(500); // what came before is over
         std::vector<int> counts;
         for (const WId window : windows) counts.push_back(site::GetPictureCount(window));

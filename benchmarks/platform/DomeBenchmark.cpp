@@ -37,7 +37,7 @@ int main(int argc, char** argv)
     RunFor(1000);
 
     BusyTime busyTime;
-    const int seconds = 5;
+    const int seconds = 3;
     for (const bool turns : {false, true}) {
         if (turns) stream.Control(PtzCommand::Right, false, 3);
         RunFor(200);

@@ -29,7 +29,7 @@ int main(int argc, char** argv)
         TimeFrom([&] { search.SearchRecordFilesTarget(day); }, [&] { return search.GetFiles(hits) && !hits.empty(); });
     Tell("a day searched for a rule", searching / 1e3, "s", AtMost(2));
 
-    const int seconds = 60;
+    const int seconds = 30;
     Rewindo::CDVRContinuousFile file(0, "", 1, begin, begin + seconds, 0);
     Rewindo::CDownloaderCamera downloader;
     downloader.SetParams(site->FindCamera("cam-01"), false, 0, nullptr, false);

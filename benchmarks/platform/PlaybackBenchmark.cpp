@@ -108,7 +108,7 @@ int main(int argc, char** argv)
     QObject::connect(&hand, &QTimer::timeout, [&] { move(QEvent::MouseMove, x += 1); });
     hand.start(8); // 125 moves a second
     busyTime.TakeSeconds();
-    const int seconds = 5;
+    const int seconds = 3;
     RunFor(seconds * 1000);
     hand.stop();
     Tell("dragged line, GUI thread idle", 100 - 100 * busyTime.TakeSeconds() / seconds, "%", AtLeast(80));

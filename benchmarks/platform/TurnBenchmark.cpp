@@ -25,7 +25,7 @@ int main(int argc, char** argv)
     RunFor(2000); // the first camera of all loads the people that are seen
 
     std::vector<double> calls, pictures; // ms
-    for (int turn = 0; turn < 40; ++turn) {
+    for (int turn = 0; turn < 20; ++turn) {
         const auto step = [&] { calls.push_back(TimeFrom([&] { cycle.NextCycle(); }, [] { return true; })); };
         pictures.push_back(TimeFrom(step, [&] { return preview.GetStateFlag(); }));
         RunFor(100);

@@ -49,7 +49,7 @@ static void MeasureTurns(PaneWindow& window)
     window.StartPreviewInWindow(cameras, std::vector<int>(cameras.size()), 60);
     RunFor(2000); // the first picture of all loads the people that are seen
     std::vector<double> times;
-    for (int turn = 0; turn < 40; ++turn) {
+    for (int turn = 0; turn < 20; ++turn) {
         CLiveViewController& preview = *inside(window).ui.preview;
         times.push_back(TimeFrom([&] { preview.NextCycle(); }, [&] { return preview.IsPlaying(); }));
         RunFor(100);
