@@ -208,6 +208,42 @@ private slots:
         QCOMPARE(rows(tree.filter), rows(tree.model));
     }
 
+    void theRowUnderThePointerIsLit()
+    {
+        struct Lit : QStyledItemDelegate {
+            mutable QString row;
+            void paint(QPainter*, const QStyleOptionViewItem& option, const QModelIndex& index) const override
+            {
+                if (option.state & QStyle::State_MouseOver) row = index.data().toString();
+            }
+        } delegate;
+        Tree tree;
+        tree.view.setItemDelegate(&delegate);
+        tree.view.setStyleSheet("QTreeView::item:hover { color: red; }"); // else no row is ever lit
+        tree.view.expandAll();
+        tree.view.resize(300, 400);
+        tree.view.show();
+        const auto lit = [&] {
+            delegate.row.clear();
+            QTest::qWait(20);
+            tree.view.grab();
+            return delegate.row;
+        };
+        QCOMPARE(lit(), QString());
+        const QModelIndex lift = tree.filter.mapFromSource(tree.model.GetElementIndexByElementID("lift"));
+        const QPoint place = tree.view.visualRect(lift).center();
+        for (const QPoint& pointer : {QPoint(-90, -90), place})
+            QCursor::setPos(tree.view.viewport()->mapToGlobal(pointer));
+        QCOMPARE(lit(), QString("Lift"));
+        QTest::keyClicks(tree.Line(), "e"); // leaves Desk, Gate and Fence
+        QCOMPARE(lit(), tree.view.indexAt(place).data().toString());
+        QVERIFY(lit() != "Lift");
+        tree.Line()->clear();
+        QCOMPARE(lit(), QString("Lift"));
+        tree.view.collapse(tree.filter.index(0, 0));
+        QCOMPARE(lit(), tree.view.indexAt(place).data().toString());
+    }
+
     void aButtonTakesOneClick()
     {
         Tree tree;

@@ -12,6 +12,7 @@ class CAIAbstractItemView : public QTreeView {
 public:
     explicit CAIAbstractItemView(QWidget* parent = nullptr);
     void SetDelegate(bool on); // off: rows have no buttons
+    void doItemsLayout() override;
 
 signals:
     // A button was clicked, the one whose pixmap has this role.
@@ -25,6 +26,7 @@ protected:
     void startDrag(Qt::DropActions actions) override;
 
 private:
+    void LightRow();                                 // the one under the pointer, below which rows have moved
     QModelIndex ButtonAt(const QPoint& place) const; // its row; invalid when there is none
 
     QPersistentModelIndex m_pressedButton;

@@ -14,6 +14,21 @@ CAIAbstractItemView::CAIAbstractItemView(QWidget* parent) : QTreeView(parent)
 {
     setUniformRowHeights(true); // thousands of rows are laid out at once
     SetDelegate(true);
+    for (const auto moved : {&QTreeView::expanded, &QTreeView::collapsed})
+        connect(this, moved, this, &CAIAbstractItemView::LightRow);
+}
+
+void CAIAbstractItemView::doItemsLayout()
+{
+    QTreeView::doItemsLayout();
+    LightRow();
+}
+
+void CAIAbstractItemView::LightRow()
+{
+    const QPoint place = viewport()->underMouse() ? viewport()->mapFromGlobal(QCursor::pos()) : QPoint(-1, -1);
+    QHoverEvent move(QEvent::HoverMove, place, place);
+    viewportEvent(&move);
 }
 
 void CAIAbstractItemView::SetDelegate(bool on) { setItemDelegate(new CAITreeViewWithRightPixmapDelegate(this, on)); }

@@ -1,12 +1,33 @@
 #include "KestGUIToolkit/LocationViewWidget.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include <QHBoxLayout>
+#include <QFocusEvent>
 #include <QLineEdit>
 #include <QSortFilterProxyModel>
+#include <utility>
 
 namespace KestGUIToolkit {
 
-CLocationViewWidget::CLocationViewWidget(QWidget* parent) : QWidget(parent), m_line(new QLineEdit(this))
+namespace {
+class SearchLine : public QLineEdit { // a click into it selects the old text: the next search replaces it
+    using QLineEdit::QLineEdit;
+
+    void focusInEvent(QFocusEvent* event) override
+    {
+        QLineEdit::focusInEvent(event);
+        m_isEntered = event->reason() == Qt::MouseFocusReason;
+    }
+    void mouseReleaseEvent(QMouseEvent* event) override // before that, the press would take the selection away
+    {
+        QLineEdit::mouseReleaseEvent(event);
+        if (std::exchange(m_isEntered, false) && !hasSelectedText()) selectAll();
+    }
+
+    bool m_isEntered = false;
+};
+} // namespace
+
+CLocationViewWidget::CLocationViewWidget(QWidget* parent) : QWidget(parent), m_line(new SearchLine(this))
 {
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
