@@ -18,10 +18,12 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
     const int side = screen()->size().height() / 27;
     auto* buttons = new QWidget(this);
     buttons->setStyleSheet(QString(R"(
-        QPushButton { border: none; padding: %1px; }
+        QPushButton { border: none; padding: %1px; outline: none; }
         QPushButton:hover { background-color: #363A41; }
+        QPushButton:focus { border: 1px solid #C3D90A; padding: %2px; }
         QToolTip { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C; padding: 5px 8px; })")
-                               .arg(side / 5));
+                               .arg(side / 5)
+                               .arg(side / 5 - 1));
     auto* row = new QHBoxLayout(buttons);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);
@@ -32,7 +34,8 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
                                   .arg(icon));
         button->setToolTip(name);
         button->setFixedSize(side, side);
-        button->setFocusPolicy(Qt::NoFocus);
+        button->setFocusPolicy(Qt::TabFocus); // a click leaves the keys to the dashboard
+        button->setAutoDefault(true);         // for Enter
         connect(button, &QPushButton::clicked, this, clicked);
         row->addWidget(button);
     };

@@ -36,7 +36,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_ui->setupUi(this);
     NamePreviewHolders();
 
-    m_cameraTree = new CQuorixCameraTreeWidget(this);
+    m_cameraTree = new CQuorixCameraTreeWidget(nullptr);
     m_settings = new AlarmSettings(*m_cameraTree->GetCameraModel(), this);
     m_title = new CQuorixTitle(this);
     CreateStrips();
@@ -44,6 +44,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_liveViewPlugin = std::make_unique<CQuorvanLiveViewPlugin>(m_cameraTree->GetCameraModel());
     StartHostServices();
     CreatePlayWindows();
+    m_cameraTree->setParent(this); // now: Tab leads to it from the play windows
     m_ptzPanel = new CPTZControlWnd(this, false, false, true);
     m_ptzPanel->hide();
     m_ptzManager = new CPlayWindowsPtzMgr(this);

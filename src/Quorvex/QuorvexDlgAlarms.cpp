@@ -8,6 +8,8 @@
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/AlarmSettings.h"
+#include "ui/LiveView/StreamPlayWindowWithTask.h"
+#include <QPushButton>
 
 namespace quorvex {
 
@@ -39,6 +41,11 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
 {
     if (!m_rareVisitorTip) {
         m_rareVisitorTip = new CLFPDAlarmReportTip(this);
+        QWidget* before = m_playWindows.last(); // where Tab comes from: not from the host's own buttons
+        for (auto* button : m_rareVisitorTip->findChildren<QPushButton*>()) {
+            setTabOrder(before, button);
+            before = button;
+        }
         connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalClosed, m_rareVisitorTip, &QWidget::hide);
         connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow);
     }

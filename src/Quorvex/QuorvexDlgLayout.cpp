@@ -228,6 +228,9 @@ void CQuorvexDlg::OnBtnShrinkCamera()
 {
     m_treeCollapsed = !m_treeCollapsed;
     MoveCameraTree();
+    m_cameraTree->SetOpen(!m_treeCollapsed);
+    const QWidget* focus = focusWidget();
+    if (m_treeCollapsed && focus && focus->focusPolicy() == Qt::NoFocus) m_currentWindow->setFocus();
 }
 
 } // namespace quorvex

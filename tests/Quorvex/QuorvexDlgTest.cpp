@@ -10,6 +10,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractButton>
 #include <QLabel>
+#include <QLineEdit>
 #include <QTreeView>
 #include <QtTest>
 
@@ -317,10 +318,18 @@ private slots:
     {
         const auto dialog = shown(1920, 1080);
         const auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>();
+        QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
         QCOMPARE(tree->geometry().right(), 25);
         click(dialog.get(), "btnShrink");
         QCOMPARE(tree->x(), 1);
+        auto* line = tree->findChild<QLineEdit*>();
+        QCOMPARE(QApplication::focusWidget(), line);
+        QTest::keyClicks(QApplication::focusWidget(), "d k");
+        QCOMPARE(line->text(), QString("d k"));
         click(dialog.get(), "btnShrink");
+        QCOMPARE(tree->geometry().right(), 25);
+        QTest::keyClicks(QApplication::focusWidget(), " x"); // not for what has gone
+        QCOMPARE(line->text(), QString("d k"));
         QCOMPARE(tree->geometry().right(), 25);
     }
 };

@@ -102,12 +102,21 @@ private slots:
     {
         VideoWindow window;
         window.Open();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
         auto* line = window.findChild<QLineEdit*>();
         QTest::keyClicks(line, "hall s");
         QTest::keyClick(line, Qt::Key_Return);
         const kest7310::ICamera* camera = window.findChild<PaneWindow*>()->GetPreviewCamera();
         QVERIFY(camera);
         QCOMPARE(camera->GetID(), std::string("cam-02"));
+
+        QTest::mouseClick(line, Qt::LeftButton, {}, {90, 10});
+        QCOMPARE(line->selectedText(), QString()); // the cursor was there already
+        QTest::mouseClick(window.findChild<PaneWindow*>(), Qt::LeftButton);
+        line->setFocus(Qt::MouseFocusReason); // as a click does on a screen
+        QTest::mouseClick(line, Qt::LeftButton, {}, {90, 10});
+        QTest::keyClicks(line, "gate");
+        QCOMPARE(line->text(), QString("gate"));
     }
 
     void thePanelSteersTheCameraThatIsShown()
@@ -337,6 +346,21 @@ private slots:
         QTRY_VERIFY(playWindow->IsInstantPlaybacking());
         window.ShowCamera("cam-01");
         QVERIFY(!playWindow->IsInstantPlaybacking() && inside(*playWindow).ui.preview->IsPlaying());
+    }
+
+    void tabLeadsFromTheDashboardToTheHost()
+    {
+        Dashboard dashboard(m_getDashboard);
+        QVERIFY(QTest::qWaitForWindowActive(&dashboard));
+        dashboard.findChild<QPushButton*>("btnShrink")->setFocus(); // the last one of the dashboard
+        QStringList reached;
+        for (int i = 0; i < 3; ++i) {
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            reached << QApplication::focusWidget()->toolTip();
+        }
+        QCOMPARE(reached, QStringList({"Configure", "Minimize", "Close"}));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QVERIFY(!dashboard.isVisible());
     }
 
     void eachWindowStopsAlone()

@@ -4,6 +4,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui_QuorixCameraTreeWidget.h"
+#include <QLineEdit>
 #include <QScrollBar>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -33,6 +34,7 @@ CQuorixCameraTreeWidget::CQuorixCameraTreeWidget(QWidget* parent)
         m_ui->shrinkWid, &CQuorixCameraShrinkWid::SignalShrinkBtnCk, this, &CQuorixCameraTreeWidget::SignalBtnShrink);
     connect(m_model, &CQuorixCameraModel::rowsAboutToBeRemoved, this,
         &CQuorixCameraTreeWidget::OnGroupRowsAboutToBeRemoved);
+    SetOpen(false);
     setAcceptDrops(true); // and does nothing with them: they are not for what lies below
 }
 
@@ -43,6 +45,14 @@ void CQuorixCameraTreeWidget::ApplyScreenObjectNames()
     m_ui->treeView->verticalScrollBar()->setObjectName("m_pTreeViewScrollBar");
     m_ui->pLocationViewWidget->setObjectName("m_pLocationViewWidget");
     NameByScreen(m_ui->treeView, "m_pTreeView_VQTRA_");
+}
+
+void CQuorixCameraTreeWidget::SetOpen(bool isOpen)
+{
+    auto* line = m_ui->pLocationViewWidget->findChild<QLineEdit*>();
+    for (QWidget* widget : std::initializer_list<QWidget*>{line, m_ui->treeView})
+        widget->setFocusPolicy(isOpen ? Qt::StrongFocus : Qt::NoFocus);
+    if (isOpen) line->setFocus();
 }
 
 QWidget* CQuorixCameraTreeWidget::GetTreeView() const { return m_ui->treeView; }

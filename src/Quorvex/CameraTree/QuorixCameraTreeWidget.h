@@ -21,6 +21,7 @@ public:
     explicit CQuorixCameraTreeWidget(QWidget* parent);
     ~CQuorixCameraTreeWidget() override;
     void ApplyScreenObjectNames();
+    void SetOpen(bool isOpen); // else only the strip with its button is on the screen
 
     CQuorixCameraModel* GetCameraModel() const { return m_model; }
     QWidget* GetTreeView() const;                   // where cameras are dragged from

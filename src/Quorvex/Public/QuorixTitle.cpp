@@ -7,6 +7,7 @@ namespace quorvex {
 CQuorixTitle::CQuorixTitle(QWidget* parent) : QWidget(parent), m_ui(std::make_unique<Ui_QuorixTitle>())
 {
     m_ui->setupUi(this);
+    for (auto* counter : findChildren<QPushButton*>()) counter->setFocusPolicy(Qt::NoFocus); // it opens nothing
 }
 
 CQuorixTitle::~CQuorixTitle() = default;

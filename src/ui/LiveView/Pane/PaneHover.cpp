@@ -2,6 +2,7 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
@@ -51,7 +52,25 @@ void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
 bool PaneHover::Event(QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::MouseButtonPress: Select(); break;
+    case QEvent::MouseButtonPress:
+        m_focus.TakeClick();
+        ShowFocus();
+        Select();
+        break;
+    case QEvent::FocusIn:
+        m_focus.Come(*static_cast<QFocusEvent*>(event));
+        ShowFocus();
+        break;
+    case QEvent::FocusOut:
+        m_focus.Go();
+        ShowFocus();
+        break;
+    case QEvent::KeyPress: {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key != Qt::Key_Return && key != Qt::Key_Enter) break;
+        Select();
+        return true;
+    }
     case QEvent::Enter:
         if (IsDocked() && HasPicture()) m_body.Find<PaneMenus>()->UpdateEntries(); // shown since the picture came
         FindMouse(); // windows may have moved below the pointer: then another one is meant
@@ -75,6 +94,14 @@ bool PaneHover::ChildEvent(QObject* child, QEvent* event)
     const bool isWindow = child == m_pane.ui.outputs || child == m_pane.ui.views;
     if (isWindow && event->type() == QEvent::Hide) FindMouse(); // nothing else holds the tool bar
     return false;
+}
+
+void PaneHover::ShowFocus() const
+{
+    QWidget* holder = m_pane.Frame()->parentWidget(); // it shows whether the window is selected, too
+    if (!holder || holder->property("keyFocus").toBool() == m_focus.IsSeen()) return;
+    holder->setProperty("keyFocus", m_focus.IsSeen());
+    quorvex::Repolish(holder);
 }
 
 void PaneHover::Select()

@@ -1,4 +1,5 @@
 #pragma once
+#include "PlayWindow/KeyFocus.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 
 class CStreamPlayStateBar;
@@ -30,6 +31,7 @@ private:
     bool ChildEvent(QObject* child, QEvent* event) override;
     unsigned GetUses() const override;
     void PreviewStops() override;
+    void ShowFocus() const;
     bool HasOpened() const; // a menu, or a window of a tool button
     void PlaceTitle();
     bool HasPicture() const;
@@ -44,6 +46,7 @@ private:
     void FindMouse();
 
     const PaneBody& m_body;
+    KestPlayWindow::KeyFocus m_focus;
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
     int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false, m_hasClose = true;
