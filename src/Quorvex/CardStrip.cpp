@@ -1,5 +1,6 @@
 #include "Quorvex/CardStrip.h"
 #include "Quorvex/CardKinds.h"
+#include "Quorvex/Public/FocusFrame.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include <QCoreApplication>
 #include <QHoverEvent>
@@ -29,19 +30,28 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     connect(m_news, &QPushButton::clicked, this, &CardStrip::BringNewest);
 
     area->setAttribute(Qt::WA_Hover);
-    area->setFocusPolicy(Qt::WheelFocus);
     area->installEventFilter(this);
     area->viewport()->installEventFilter(this);
-    m_visited.setSingleShot(true);
-    m_visited.setInterval(10'000);
-    connect(&m_visited, &QTimer::timeout, this, &CardStrip::Ready);
+    for (QTimer* hand : {&m_pointed, &m_keyed}) {
+        hand->setSingleShot(true);
+        connect(hand, &QTimer::timeout, this, &CardStrip::Ready);
+    }
+    const auto goBack = [this] { Bar()->setValue(Bar()->minimum()); };
+    connect(&m_keyed, &QTimer::timeout, this, [=] {
+        if (!area->hasFocus() && !m_pointed.isActive()) goBack();
+    });
+    m_forgotten = new QTimer(area);
+    m_forgotten->setSingleShot(true);
+    m_forgotten->setInterval(60'000);
+    connect(m_forgotten, &QTimer::timeout, this, goBack);
+    connect(Bar(), &QScrollBar::valueChanged, m_forgotten, QOverload<>::of(&QTimer::start));
     connect(Bar(), &QScrollBar::valueChanged, this, &CardStrip::Ready);
 }
 
 bool CardStrip::StandsStill() const
 {
     const bool isEmpty = cards->count() <= 1;
-    return !isEmpty && (m_visited.isActive() || Bar()->value() > Bar()->minimum());
+    return !isEmpty && (m_pointed.isActive() || m_keyed.isActive() || Bar()->value() > Bar()->minimum());
 }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
@@ -49,21 +59,36 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     switch (event->type()) {
     case QEvent::HoverMove: {
         const QPoint pointer = static_cast<QHoverEvent*>(event)->pos();
-        if (std::exchange(m_pointer, pointer) != pointer) Visit(); // else it was the cards that moved
+        if (std::exchange(m_pointer, pointer) != pointer) Hold(m_pointed); // else it was the cards that moved
         return true;
     }
-    case QEvent::HoverEnter:
-    case QEvent::HoverLeave: return true; // else all cards would be painted again
+    case QEvent::HoverEnter: // perhaps only because a window above it was closed
+        m_pointer = static_cast<QHoverEvent*>(event)->pos();
+        Hold(m_pointed, 1000);
+        return true; // else all cards would be painted again
+    case QEvent::HoverLeave: LetGo(m_pointed); return true;
     case QEvent::Wheel:
         if (watched != area->viewport()) break;
         QCoreApplication::sendEvent(Bar(), event); // rows, too, follow a wheel that turns up and down
         if (static_cast<QWheelEvent*>(event)->angleDelta().y() > 0 && Bar()->value() == Bar()->minimum()) BringNewest();
-        else Visit();
+        else Hold(m_pointed);
         return true;
+    case QEvent::FocusIn:
+        m_focus.Come(*static_cast<QFocusEvent*>(event));
+        if (!m_focus.IsSeen()) break;
+        Hold(m_keyed);
+        if (m_chosen && static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason)
+            area->ensureWidgetVisible(m_chosen); // its window was closed
+        Choose(ChosenInView());
+        break;
+    case QEvent::FocusOut:
+        m_focus.Go();
+        Choose(m_chosen);
+        LetGo(m_keyed);
+        break;
     case QEvent::KeyPress:
-        if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Home) break;
-        BringNewest();
-        return true;
+        if (watched == area && TakeKey(static_cast<QKeyEvent*>(event)->key())) return true;
+        break;
     case QEvent::Show:
     case QEvent::Hide: UpdateNews(); break;
     default: break;
@@ -71,10 +96,62 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     return QObject::eventFilter(watched, event);
 }
 
-void CardStrip::Visit()
+void CardStrip::Hold(QTimer& hand, int milliseconds)
 {
-    m_visited.start();
+    hand.start(milliseconds);
+    m_forgotten->start();
     UpdateNews();
+}
+
+void CardStrip::LetGo(QTimer& hand)
+{
+    if (hand.isActive()) hand.start(qMin(1000, hand.remainingTime()));
+}
+
+bool CardStrip::TakeKey(int key)
+{
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen); // else nobody knows what Enter would open
+    const int step = key == Qt::Key_Up || key == Qt::Key_Left ? 1
+        : key == Qt::Key_Down || key == Qt::Key_Right         ? -1
+                                                              : 0;
+    if (key == Qt::Key_Home) BringNewest();
+    else if (!isEnter && !step) return false;
+
+    AlarmCard* card = ChosenInView();
+    if (AlarmCard* next = CardAt(key == Qt::Key_Home ? cards->count() - 1 : cards->indexOf(card) + step)) card = next;
+    if (!card) return true;
+    Hold(m_keyed);
+    m_focus.TakeKey();
+    Choose(card);
+    area->ensureWidgetVisible(card);
+    if (isEnter && isFramed) emit CardClicked(card->GetContent());
+    return true;
+}
+
+void CardStrip::Choose(AlarmCard* card)
+{
+    if (m_chosen) ShowFocusFrame(m_chosen, false);
+    m_chosen = card;
+    if (m_chosen) ShowFocusFrame(m_chosen, m_focus.IsSeen());
+}
+
+AlarmCard* CardStrip::CardAt(int place) const
+{
+    return place > 0 && place < cards->count() ? static_cast<AlarmCard*>(cards->itemAt(place)->widget()) : nullptr;
+}
+
+bool CardStrip::IsInView(const AlarmCard* card) const
+{
+    return area->viewport()->rect().contains(card->mapTo(area->viewport(), card->rect().center()));
+}
+
+AlarmCard* CardStrip::ChosenInView() const
+{
+    if (m_chosen && IsInView(m_chosen)) return m_chosen;
+    int place = cards->count() - 1;
+    while (place > 1 && !IsInView(CardAt(place))) --place;
+    return CardAt(place);
 }
 
 void CardStrip::Wait(CardContent card)
@@ -108,6 +185,7 @@ void CardStrip::MakeNextCard()
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again
     UpdatePlaceholder();
+    if (m_focus.IsSeen() && !(m_chosen && IsInView(m_chosen))) Choose(card);
 }
 
 // In a full strip the oldest card becomes the newest: to make one takes ten times as long as to fill it.
@@ -118,15 +196,18 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
     const QSize size(looks.findWidth ? int(looks.findWidth(content) * m_screen.width()) : area->width() - 10,
         form.height > 0 ? int(form.height * m_screen.height()) : int(0.15925926 * m_screen.height() - 10));
 
-    auto* oldest = cards->count() > limit ? static_cast<AlarmCard*>(cards->itemAt(1)->widget()) : nullptr;
+    AlarmCard* oldest = cards->count() > limit ? CardAt(1) : nullptr;
     // Not in the dialog first: beside the video, which is a native window, it would become one, too, and slow to move.
     AlarmCard* card = form.make(area->widget(), oldest && oldest->GetSize() == size ? oldest : nullptr);
     if (card == oldest) {
-        cards->removeWidget(card);
+        TakeOldest();
     } else {
         if (oldest) RemoveOldest();
         card->setFixedSize(size);
-        connect(card, &AlarmCard::SignalClicked, this, [this, card] { emit CardClicked(card->GetContent()); });
+        connect(card, &AlarmCard::SignalClicked, this, [this, card] {
+            Choose(card);
+            emit CardClicked(card->GetContent());
+        });
     }
     card->Fill(content);
     return card;
@@ -136,23 +217,33 @@ void CardStrip::Clear()
 {
     m_waiting.clear();
     m_unseen = 0;
-    m_visited.stop();
+    m_pointed.stop();
+    m_keyed.stop();
     UpdateNews();
     while (cards->count() > 1) RemoveOldest();
     UpdatePlaceholder();
 }
 
+AlarmCard* CardStrip::TakeOldest()
+{
+    AlarmCard* card = CardAt(1);
+    cards->removeWidget(card);
+    if (m_chosen == card) Choose(CardAt(1));
+    return card;
+}
+
 void CardStrip::RemoveOldest()
 {
-    const std::unique_ptr<QLayoutItem> card(cards->takeAt(1));
-    card->widget()->hide();
-    card->widget()->deleteLater(); // it may be handling a click
+    AlarmCard* card = TakeOldest();
+    card->hide();
+    card->deleteLater(); // it may be handling a click
 }
 
 void CardStrip::UpdatePlaceholder() const
 {
     m_placeholder->setGeometry(QRect(QPoint(), area->size()));
     m_placeholder->setVisible(cards->count() <= 1);
+    area->setFocusPolicy(cards->count() <= 1 ? Qt::NoFocus : Qt::WheelFocus);
 }
 
 void CardStrip::UpdateNews()

@@ -1,9 +1,11 @@
 // A strip of cards, the newest first. Alarms can come faster than cards are made: what newer ones would push out again
-// is never made. While somebody is at the cards they stand still, so that a click opens what was seen; what comes
-// meanwhile waits, and a button above them tells how much that is and brings it.
+// is never made. While somebody is at the cards, with the mouse or with the keys, they stand still, so that what opens
+// is what was seen; what comes meanwhile waits, and a button above them tells how much that is and brings it.
 #pragma once
+#include "PlayWindow/KeyFocus.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
+#include <QPointer>
 #include <QScrollArea>
 #include <QTimer>
 #include <deque>
@@ -44,10 +46,17 @@ private:
     bool IsColumn() const { return cards->direction() == QBoxLayout::BottomToTop; }
     QScrollBar* Bar() const { return IsColumn() ? area->verticalScrollBar() : area->horizontalScrollBar(); }
     bool StandsStill() const;
-    void Visit();
+    void Hold(QTimer& hand, int milliseconds = 10'000); // a hand that rests for longer is not at the cards
+    void LetGo(QTimer& hand);
     void BringNewest();
+    bool TakeKey(int key);
+    void Choose(AlarmCard* card);
+    AlarmCard* CardAt(int place) const; // in the layout; null beyond the cards
+    AlarmCard* ChosenInView() const;    // or else the newest one that is in view
+    bool IsInView(const AlarmCard* card) const;
     void UpdateNews();
     AlarmCard* MakeCard(const CardContent& content);
+    AlarmCard* TakeOldest(); // out of the strip
     void RemoveOldest();
 
     QWidget* m_placeholder = nullptr;
@@ -55,8 +64,11 @@ private:
     QSize m_screen;
     std::deque<CardContent> m_waiting; // the oldest first
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
-    QTimer m_visited;                  // runs for a while after each move of the pointer or the wheel over the cards
+    QTimer m_pointed, m_keyed;         // each runs while its hand is at the cards, but not for long when that rests
+    QTimer* m_forgotten = nullptr;     // runs from the last move on, until older cards give way to the newest
     QPoint m_pointer;                  // in the area
+    QPointer<AlarmCard> m_chosen;      // by the keys, or the one that was clicked last
+    KestPlayWindow::KeyFocus m_focus;
 };
 
 } // namespace quorvex

@@ -64,7 +64,8 @@ static IntelAlarmInfoStruct smart(int32_t target)
 
 static void movePointer(const QWidget* widget, QPoint place) // which may lie beyond the screen of the test
 {
-    QTest::mouseMove(widget->window()->windowHandle(), widget->mapTo(widget->window(), place));
+    for (const int missing : {1, 0}) // a hand does not jump
+        QTest::mouseMove(widget->window()->windowHandle(), widget->mapTo(widget->window(), place - QPoint(missing, 0)));
 }
 
 static void turnWheel(const QScrollArea* area, int steps)
@@ -111,6 +112,22 @@ class AlarmIntakeTest : public QObject {
         &Settings::ShowHumanToFace, &Settings::ShowFrequency, &Settings::ShowLowFrequency, &Settings::ShowComtractSuc,
         &Settings::ShowComtractFail, &Settings::ShowStranger, &Settings::ShowFaceSnap, &Settings::ShowFaceMonitor};
 
+    static void chooseOlder(QWidget* area, int steps)
+    {
+        area->setFocus(Qt::TabFocusReason);
+        while (steps-- > 0) QTest::keyClick(area, Qt::Key_Down);
+    }
+    static int framedCard(const CQuorvexDlg& dialog, const char* strip) // its time; 0: there is none in view
+    {
+        const QWidget* view = dialog.findChild<QScrollArea*>(strip)->viewport();
+        for (const AlarmCard* card : cards(dialog, strip)) {
+            const auto* frame = card->findChild<QWidget*>("m_pFocusFrame");
+            const QRect place(card->mapTo(view, QPoint()), card->size());
+            if (frame && frame->isVisible() && view->rect().intersects(place))
+                return int(card->GetContent().alarm->alarmTime);
+        }
+        return 0;
+    }
     static std::unique_ptr<CQuorvexDlg> listening(std::initializer_list<Show> shows)
     {
         Settings settings;
@@ -368,13 +385,116 @@ private slots:
             dialog->findChild<QPushButton*>(page)->click();
             QCOMPARE(strip.News(*dialog), QString(news));
         }
+        movePointer(area->viewport(), {60, 50});
         QTest::qWait(5000);
-        QHoverEvent rest(QEvent::HoverMove, {50, 50}, {50, 50}); // comes when cards move below the pointer
+        QHoverEvent rest(QEvent::HoverMove, {60, 50}, {60, 50}); // comes when cards move below the pointer
         QCoreApplication::sendEvent(area, &rest);
         QTest::qWait(4000);
         QCOMPARE(strip.Newest(*dialog), 1);
         QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
         QCOMPARE(strip.News(*dialog), QString());
+    }
+
+    void cardsMoveOnWhenTheHandHasLeft()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            const struct {
+                std::function<void()> come, leave;
+            } hands[] = {
+                {[&] {
+                     movePointer(area->viewport(), {60, 50});
+                 },
+                    [&] {
+                        movePointer(dialog.get(), {5, 5});
+                    }},
+                {[&] { area->setFocus(Qt::TabFocusReason); }, [&] { dialog->setFocus(); }},
+                {[&] { chooseOlder(area, 30); }, [&] { dialog->setFocus(); }}, // far out of view
+            };
+            int time = 0;
+            while (time < 40) strip.Raise(++time);
+            QTRY_COMPARE(strip.Newest(*dialog), time);
+            for (const auto& [come, leave] : hands) {
+                QTest::qWait(20); // for the places of the cards
+                come();
+                strip.Raise(++time);
+                QTest::qWait(1500);
+                QCOMPARE(strip.News(*dialog), QString("1"));
+                leave();
+                QTest::qWait(500);
+                QCOMPARE(strip.News(*dialog), QString("1"));
+                QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), time, 1000);
+                QCOMPARE(strip.News(*dialog), QString());
+            }
+        }
+    }
+
+    void tabLeadsFromStripToStrip()
+    {
+        const auto dialog =
+            listening({&Settings::ShowFaceSnap, &Settings::ShowHuman, &Settings::ShowCar, &Settings::ShowFrequency});
+        QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
+        const auto walk = [&] {
+            QStringList reached;
+            do {
+                QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+                const QWidget* widget = QApplication::focusWidget();
+                reached << (widget->inherits("PaneWindow") ? "pane" : widget->objectName().remove("m_p"));
+            } while (reached.last() != "btnShrink" && reached.size() < 20);
+            return reached.join(' ');
+        };
+        walk();
+        QCOMPARE(walk(), QString("btnF pane pane btnShrink")); // there is nothing in the strips
+        raise(100501, vehicles(1));
+        for (const Strip& strip : s_strips) strip.Raise(1);
+        QTRY_COMPARE(shown(*dialog).left(5), QString("10110"));
+        QCOMPARE(
+            walk(), QString("ScrollAreaHumanBody ScrollAreaVehicle btnF FaceContrastScrollArea pane pane btnShrink"));
+    }
+
+    void cardsAreOpenedByKeys()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            for (int i = 1; i <= 50; ++i) strip.Raise(i);
+            QTRY_COMPARE(strip.Newest(*dialog), 50);
+            QTest::qWait(20); // for the places of the cards
+            const auto framed = [&] { return framedCard(*dialog, strip.name); };
+            QTest::mouseClick(area, Qt::LeftButton); // beside the cards
+            QCOMPARE(framed(), 0);
+
+            dialog->setFocus();
+            area->setFocus(Qt::TabFocusReason);
+            QCOMPARE(framed(), 50);
+            chooseOlder(area, 12);
+            QCOMPARE(framed(), 38);
+            QTest::keyClick(area, strip.isColumn ? Qt::Key_Up : Qt::Key_Left);
+            QCOMPARE(framed(), 39);
+            strip.Raise(51);
+            QTest::keyClick(area, Qt::Key_Return);
+            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            auto* window = dialog->findChild<DetailWindow*>();
+            QCOMPARE(window->GetContent().alarm->alarmTime, 39);
+            QVERIFY(QTest::qWaitForWindowActive(window));
+            QCOMPARE(framed(), 0);
+            QTRY_COMPARE(strip.Newest(*dialog), 51); // meanwhile the strip goes on
+            QTest::keyClick(window, Qt::Key_Escape);
+            QTRY_COMPARE(framed(), 39);
+
+            QTest::keyClick(area, Qt::Key_Return);
+            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            QVERIFY(QTest::qWaitForWindowActive(dialog->findChild<DetailWindow*>()));
+            for (int i = 52; i <= 100; ++i) strip.Raise(i);
+            QTRY_COMPARE(strip.Newest(*dialog), 100);
+            QTest::keyClick(dialog->findChild<DetailWindow*>(), Qt::Key_Escape);
+            QTRY_COMPARE(framed(), 51); // the last one that is left
+            QTest::keyClick(area, Qt::Key_Home);
+            QCOMPARE(framed(), 100);
+            dialog->OnBtnCloseWnd();
+            QTest::keyClick(area, Qt::Key_Return); // there is nothing any more
+        }
     }
 
     void theWheelHoldsTheCardsToo()
@@ -424,6 +544,24 @@ private slots:
                 QTRY_COMPARE(strip.Newest(*dialog), time);
                 QCOMPARE(strip.News(*dialog), QString());
             }
+        }
+    }
+
+    void olderCardsThatNobodyLooksAtGiveWay()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            const auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            for (int i = 1; i <= 20; ++i) strip.Raise(i);
+            QTRY_COMPARE(strip.Newest(*dialog), 20);
+            QTest::qWait(20); // for the places of the cards
+            (strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->setValue(200);
+            strip.Raise(21);
+            QCOMPARE(strip.News(*dialog), QString("1"));
+            auto* minute = area->findChild<QTimer*>();
+            QVERIFY(minute->isActive());
+            minute->start(0);
+            QTRY_COMPARE(strip.Newest(*dialog), 21);
         }
     }
 
