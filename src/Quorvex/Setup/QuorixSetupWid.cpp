@@ -13,6 +13,7 @@
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "ui_QuorixSetupWid.h"
 #include <QFileDialog>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QTemporaryFile>
 #include <algorithm>
@@ -135,6 +136,8 @@ void CQuorixSetupWid::ApplyScreenSize()
 void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
 {
     m_ui->buttonGroup->button(qBound(0, config.PreviewMode, 2))->setChecked(true);
+    for (QAbstractButton* view : m_ui->buttonGroup->buttons()) // Tab leads to the chosen one, as it does later
+        view->setFocusPolicy(view->isChecked() ? Qt::StrongFocus : Qt::ClickFocus);
     for (const ShowBox& show : s_below) (m_ui.get()->*show.box)->setChecked(config.*show.field);
     for (const ShowBox& show : s_beside) (m_ui.get()->*show.box)->setChecked(config.*show.field);
     UpdateLayoutPreview();
@@ -260,6 +263,14 @@ void CQuorixSetupWid::UpdateLayoutPreview()
     preview->SetRightAreas(shown.ShowComtractSuc, shown.ShowComtractFail, shown.ShowStranger, shown.ShowHumanToFace,
         shown.ShowFrequency, shown.ShowFaceSnap, shown.ShowLowFrequency, shown.ShowFaceMonitor);
     m_ui->label_6->setText(tr("ButtomTargetDisplay") + QString("(%1/%2)").arg(CheckedBelow()).arg(s_belowLimit));
+}
+
+void CQuorixSetupWid::keyPressEvent(QKeyEvent* event) // the line with the folder has no use for keys
+{
+    const int key = event->key();
+    const bool opens = key == Qt::Key_Space || key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (opens && focusWidget() == m_ui->lineEditPath) OnPicPathClicked();
+    else QDialog::keyPressEvent(event);
 }
 
 void CQuorixSetupWid::OnPicPathClicked()

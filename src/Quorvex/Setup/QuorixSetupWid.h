@@ -33,6 +33,7 @@ private slots:
     void OnShowSubPropChanged();
 
 private:
+    void keyPressEvent(QKeyEvent* event) override;
     void InitBasicTab();
     void InitAttributeTab();
     void InitCameraTab();

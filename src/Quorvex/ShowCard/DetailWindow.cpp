@@ -7,6 +7,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Public/FocusFrame.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
@@ -16,6 +17,7 @@
 #include <QCoreApplication>
 #include <QHBoxLayout>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPushButton>
@@ -92,18 +94,40 @@ void DetailWindow::OpenByClick(CPictureWidget* picture, const Scene& scene, cons
     const bool isThere = scene.picture && !scene.picture->data.empty();
     if (isThere) m_scenes[picture] = {scene, title};
     else m_scenes.erase(picture);
+    picture->setFocusPolicy(isThere ? Qt::TabFocus : Qt::NoFocus); // Enter opens it, too
+    picture->installEventFilter(this);
     picture->setCursor(isThere ? Qt::PointingHandCursor : Qt::ArrowCursor);
 }
 
 void DetailWindow::mousePressEvent(QMouseEvent* event)
 {
-    const auto clicked = m_scenes.find(childAt(event->pos()));
-    if (event->button() != Qt::LeftButton || clicked == m_scenes.end()) return SizedWindow::mousePressEvent(event);
-    const auto& [scene, title] = clicked->second;
+    if (event->button() != Qt::LeftButton || !OpenScene(childAt(event->pos()))) SizedWindow::mousePressEvent(event);
+}
+
+void DetailWindow::keyPressEvent(QKeyEvent* event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (!isEnter || !OpenScene(focusWidget())) SizedWindow::keyPressEvent(event);
+}
+
+bool DetailWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
+        if (auto* picture = qobject_cast<CPictureWidget*>(watched))
+            ShowFocusFrame(picture, event->type() == QEvent::FocusIn);
+    return SizedWindow::eventFilter(watched, event);
+}
+
+bool DetailWindow::OpenScene(const QWidget* picture)
+{
+    const auto found = m_scenes.find(picture);
+    if (found == m_scenes.end()) return false;
+    const auto& [scene, title] = found->second;
     delete m_scene;
     m_scene =
         new SceneWindow(this, QCoreApplication::translate("quorvex::CHumanShowDeatilWid", title), scene, ScreenSize());
     m_scene->show();
+    return true;
 }
 
 void DetailWindow::ShowSceneAndFace(
@@ -158,6 +182,7 @@ void DetailWindow::ShowPhones(QTreeView* table)
         auto* none = new QLabel(model->tr(phones.empty() ? "NoPhones" : "PhonesNotShown"));
         none->setAlignment(Qt::AlignCenter);
         (new QVBoxLayout(table->viewport()))->addWidget(none);
+        table->setFocusPolicy(Qt::NoFocus);
         return;
     }
     for (const protocol::IntelAlarmMEFInfo& phone : phones) {

@@ -46,7 +46,7 @@ protected:
     virtual void ShowContent() = 0;       // the window has its size
     void SetMoment(const Moment& moment); // that the window tells of; at first it is the alarm's
 
-    // A click on the picture opens its scene, if there is one, as large as it gets.
+    // A click on the picture, or Enter, opens its scene, if there is one, as large as it gets.
     void OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title);
     void OpenByClick(CPictureWidget* picture, const Scene& scene, const char* title);
     // The second picture is hidden when it could only show the same.
@@ -61,11 +61,14 @@ protected:
     void Enrol(const QByteArray& picture);          // the user may do it; this may be gone afterwards
     void ShowLibrary();                             // that has the face, on all buttons for it
     void mousePressEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private slots:
     void OnAddFDLibClicked();
 
 private:
+    bool OpenScene(const QWidget* picture);                           // if it has one
     QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
     QPushButton* AddCameraButton(int icon, const QString& toolTip, bool isPast);
 

@@ -573,19 +573,22 @@ private slots:
         dialog.show();
         click(dialog, "checkBoxSavePic");
         auto* path = dialog.findChild<QLineEdit*>("lineEditPath");
-        const auto choose = [&](const QString& folder) {
+        QVERIFY(QTest::qWaitForWindowActive(&dialog));
+        const auto choose = [&](const QString& folder, bool byKey) {
             QTimer::singleShot(0, &dialog, [&] {
                 auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
                 folders->selectFile(folder);
                 static_cast<QDialog*>(folders)->accept();
             });
-            QTest::mouseClick(path, Qt::LeftButton);
+            path->setFocus();
+            if (byKey) QTest::keyClick(path, Qt::Key_Return);
+            else QTest::mouseClick(path, Qt::LeftButton);
             return path->text();
         };
         QDir(m_data->path()).mkdir("Pictures");
-        QCOMPARE(choose("/proc"), m_data->filePath("Alarm Data"));
+        QCOMPARE(choose("/proc", false), m_data->filePath("Alarm Data"));
         QCOMPARE(takeMessages(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
-        QCOMPARE(choose(m_data->filePath("Pictures")), m_data->filePath("Pictures"));
+        QCOMPARE(choose(m_data->filePath("Pictures"), true), m_data->filePath("Pictures"));
         QVERIFY(QDir(m_data->filePath("Pictures")).isEmpty());
     }
 };

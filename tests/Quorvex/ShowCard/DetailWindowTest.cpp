@@ -273,6 +273,11 @@ private slots:
             auto* scene = window->findChild<SceneWindow*>();
             QCOMPARE(scene ? colour(scene, "m_pImageLabel") : "-", row.scene);
             QVERIFY(!scene || scene->width() > window->width());
+            delete scene;
+            view->setFocus();
+            QTest::keyClick(view, Qt::Key_Return);
+            QCOMPARE(window->findChildren<SceneWindow*>().size(), row.scene == "-" ? 0 : 1);
+            QCOMPARE(view->focusPolicy() == Qt::NoFocus, row.scene == "-"); // Tab passes what Enter can't open
             window->close();
             QTRY_VERIFY(windows().isEmpty());
         }
