@@ -295,6 +295,20 @@ private slots:
         const auto windows = dialog->findChildren<QLabel*>("m_pLiveViewWindow");
         QTest::mouseClick(windows[1], Qt::LeftButton);
         QCOMPARE(selected(), QString("2"));
+
+        QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
+        auto* first = dialog->findChild<CStreamPlayWindowWithTask*>();
+        const auto frame = [&] { return first->parentWidget()->grab().toImage().pixelColor(0, 99); };
+        const QColor unselected = frame();
+        first->setFocus(Qt::TabFocusReason);
+        QCOMPARE(selected(), QString("2"));
+        const QColor focused = frame();
+        QVERIFY(focused != unselected);
+        QTest::keyClick(first, Qt::Key_Return);
+        QCOMPARE(selected(), QString("1"));
+        QCOMPARE(frame(), focused);
+        QTest::mouseClick(first, Qt::LeftButton);
+        QVERIFY(frame() != focused && frame() != unselected); // only selected
     }
 
     void theFaceColumnHasTwoPages()

@@ -67,7 +67,8 @@ bool PaneHover::Event(QEvent* event)
         break;
     case QEvent::KeyPress: {
         const int key = static_cast<QKeyEvent*>(event)->key();
-        if (key != Qt::Key_Return && key != Qt::Key_Enter) break;
+        const bool isForMe = m_pane.Frame()->hasFocus(); // not for a field that has no use for it
+        if (!isForMe || (key != Qt::Key_Return && key != Qt::Key_Enter)) break;
         Select();
         return true;
     }
