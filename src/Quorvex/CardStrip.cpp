@@ -38,7 +38,7 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     }
     const auto goBack = [this] { Bar()->setValue(Bar()->minimum()); };
     connect(&m_keyed, &QTimer::timeout, this, [=] {
-        if (!area->hasFocus() && !m_pointed.isActive()) goBack();
+        if (!area->hasFocus() && !m_pointed.isActive()) goBack(); // from older cards, which only the keys had reached
     });
     m_forgotten = new QTimer(area);
     m_forgotten->setSingleShot(true);

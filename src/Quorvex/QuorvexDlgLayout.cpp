@@ -229,7 +229,7 @@ void CQuorvexDlg::OnBtnShrinkCamera()
     m_treeCollapsed = !m_treeCollapsed;
     MoveCameraTree();
     m_cameraTree->SetOpen(!m_treeCollapsed);
-    const QWidget* focus = focusWidget();
+    const QWidget* focus = focusWidget(); // which may have left the screen with the cameras
     if (m_treeCollapsed && focus && focus->focusPolicy() == Qt::NoFocus) m_currentWindow->setFocus();
 }
 
