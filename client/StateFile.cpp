@@ -27,6 +27,6 @@ void WriteState(const QString& file, const QJsonDocument& state)
     if ((isOpen && saved.commit()) || std::exchange(s_isTold, true)) return;
     FUNDO_LOG(Warn, "%s: %s", qPrintable(saved.fileName()), qPrintable(saved.errorString()));
     KestPlayWindow::showInfo(QApplication::activeWindow(),
-        QObject::tr("These cameras won't come back after a restart. %1: %2")
+        QObject::tr("Cameras and settings won't come back after a restart. %1: %2")
             .arg(saved.fileName(), saved.errorString()));
 }

@@ -12,7 +12,7 @@
 #include "PlayWindow/VideoSheet.h"
 #include "RecordingsPage.h"
 #include "StateFile.h"
-#include "ToolBarSettings.h"
+#include "VideoSettings.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/LiveView/StreamPlayWindow.h"
@@ -34,7 +34,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
-    new ToolBarSettings(m_ui->btnSetup);
+    new VideoSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);
     m_wall = new CameraWall(this);
@@ -54,7 +54,7 @@ VideoWindow::VideoWindow()
     const QString sizes = quorvex::ScreenSizes();
     setProperty("screen", sizes);
     for (const QWidget* part : std::initializer_list<QWidget*>{
-             m_ui->frameHead, m_ui->frameTree, m_ui->framePtz, m_ui->frameFound, findChild<ToolBarSettings*>()})
+             m_ui->frameHead, m_ui->frameTree, m_ui->framePtz, m_ui->frameFound, findChild<VideoSettings*>()})
         quorvex::SizeRoom(part);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll(
                       {"Quorvex.qss", "Screen" + sizes + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")

@@ -3,6 +3,7 @@
 #include "DashboardWindow.h"
 #include "SimulatedSite.h"
 #include "StartWindow.h"
+#include "VideoSettings.h"
 #include "VideoWindow.h"
 #include <QApplication>
 #include <QCommandLineParser>
@@ -116,6 +117,8 @@ static int Run(int argc, char** argv)
         fprintf(stderr, "%s\n", qPrintable(error));
         return 1;
     }
+
+    VideoSettings::Restore();
 
     hubstore::IAIInterface* (*getAIInterface)() = nullptr;
     hubstore::IAIWidget* (*getAIWidget)(QWidget*) = nullptr;

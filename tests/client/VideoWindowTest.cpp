@@ -5,12 +5,14 @@
 #include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
+#include "client/VideoSettings.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "Support/PlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
+#include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -333,6 +335,37 @@ private slots:
         QCOMPARE(seen(),
             QString(
                 "Show exhaust gas, Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
+    }
+
+    void settingsComeBackInTheNextRun()
+    {
+        auto* const site = site::Site::Instance();
+        const struct {
+            const char *control, *setting;
+            QVariant value;
+        } cases[] = {{"boxShape", "scaleMode", 2}, {"boxSnapshots", "snapshotFormat", 1},
+            {"boxRecordings", "recordFormat", 1}, {"checkBoxWheel", "wheelPTZ", true},
+            {"checkBoxDocked", "toolBarDocked", true}};
+        VideoWindow window;
+        window.Open();
+        QTest::mouseClick(window.findChild<QAbstractButton*>("btnSetup"), Qt::LeftButton);
+        for (const auto& c : cases) {
+            auto* control = window.findChild<QWidget*>(c.control);
+            const auto* box = qobject_cast<QComboBox*>(control);
+            if (box) {
+                QTest::keyClick(control, Qt::Key_Home);
+                for (int row = 0; row < c.value.toInt(); ++row) QTest::keyClick(control, Qt::Key_Down);
+            } else {
+                QTest::mouseClick(control, Qt::LeftButton);
+            }
+            QCOMPARE(site->Setting(c.setting), c.value);
+        }
+        for (const auto& c : cases) site->SetSetting(c.setting, {}); // as it is after a start
+        VideoSettings::Restore();
+        for (const auto& c : cases) {
+            QCOMPARE(site->Setting(c.setting).toInt(), c.value.toInt());
+            site->SetSetting(c.setting, {});
+        }
     }
 
     void theTreeLeadsBackFromThePast()

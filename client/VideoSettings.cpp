@@ -1,9 +1,14 @@
-#include "ToolBarSettings.h"
+#include "VideoSettings.h"
 #include "CameraWall.h"
 #include "Hubstore/Hubstore.h"
 #include "SimulatedSite.h"
+#include "StateFile.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
-#include "ui_ToolBarSettings.h"
+#include "ui_VideoSettings.h"
+#include <QJsonObject>
+#include <QScreen>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
 
 using Bar = CStreamPlayToolBar;
 
@@ -26,8 +31,33 @@ static kest7310::ToolbarStruct GetToolbar()
     return hubstore::CLocalDataManagerDelegate().GetToolbarConfig()->GetToolbar();
 }
 
-ToolBarSettings::ToolBarSettings(QPushButton* button)
-    : QFrame(button->window(), Qt::Popup), m_ui(std::make_unique<Ui_ToolBarSettings>())
+static const char* const stateFile = "settings.json";
+
+// What stands in the file; whatever else a site has as settings is not the user's.
+static const char* const stored[] = {"scaleMode", "snapshotFormat", "recordFormat", "downloadFormat", "wheelPTZ",
+    CameraWall::labelSetting, "playWindowToolBar", "toolBarDocked", "toolBarOrder", "toolBarButtons"};
+
+static void Choose(const QMap<QString, QVariant>& chosen)
+{
+    for (auto setting = chosen.begin(); setting != chosen.end(); ++setting)
+        SimulatedSite::SetSetting(setting.key(), setting.value());
+    QJsonObject state;
+    for (const char* setting : stored) {
+        const QVariant value = SimulatedSite::GetSetting(setting);
+        if (value.isValid()) state[setting] = QJsonValue::fromVariant(value);
+    }
+    WriteState(stateFile, QJsonDocument(state));
+}
+
+void VideoSettings::Restore()
+{
+    const QJsonObject state = ReadState(stateFile).object();
+    for (const char* setting : stored)
+        if (state.contains(setting)) SimulatedSite::SetSetting(setting, state[setting].toVariant());
+}
+
+VideoSettings::VideoSettings(QPushButton* button)
+    : QFrame(button->window(), Qt::Popup), m_ui(std::make_unique<Ui_VideoSettings>())
 {
     m_ui->setupUi(this);
     connect(button, &QPushButton::clicked, this, [=] { Open(*button); });
@@ -35,35 +65,58 @@ ToolBarSettings::ToolBarSettings(QPushButton* button)
         {std::pair(m_ui->checkBoxToolBar, "playWindowToolBar"), std::pair(m_ui->checkBoxDocked, "toolBarDocked"),
             std::pair(m_ui->checkBoxWheel, "wheelPTZ"), std::pair(m_ui->checkBoxLabels, CameraWall::labelSetting)})
         connect(box, &QCheckBox::clicked, this, [this, setting = setting](bool isOn) {
-            SimulatedSite::SetSetting(setting, isOn);
+            Choose({{setting, isOn}});
             UpdateControls();
         });
-    connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, &ToolBarSettings::UpdateControls);
+    const auto listen = [this](QComboBox* box, const QStringList& chosen) { // its rows stand as the host counts them
+        box->setItemDelegate(new QStyledItemDelegate(box)); // else the list's style sheet counts for nothing
+        connect(box, QOverload<int>::of(&QComboBox::activated), this, [chosen](int row) {
+            QMap<QString, QVariant> values;
+            for (const QString& setting : chosen) values[setting] = row;
+            Choose(values);
+        });
+    };
+    listen(m_ui->boxShape, {"scaleMode"});
+    listen(m_ui->boxSnapshots, {"snapshotFormat"});
+    listen(m_ui->boxRecordings, {"recordFormat", "downloadFormat"});
+    connect(m_ui->listButtons, &QTreeWidget::currentItemChanged, this, [this] {
+        UpdateControls();
+        if (!m_ui->frameArrows->underMouse()) PlaceArrows();
+    });
     connect(m_ui->listButtons, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
         m_ui->listButtons->setCurrentItem(item);
         Store();
     });
+    m_ui->frameArrows->setParent(m_ui->listButtons->viewport());
+    m_ui->frameArrows->installEventFilter(this);
+    connect(m_ui->listButtons->verticalScrollBar(), &QScrollBar::valueChanged, this, &VideoSettings::PlaceArrows);
     connect(m_ui->btnUp, &QPushButton::clicked, this, [this] { MoveButton(-1); });
     connect(m_ui->btnDown, &QPushButton::clicked, this, [this] { MoveButton(1); });
 }
 
-ToolBarSettings::~ToolBarSettings() = default;
+VideoSettings::~VideoSettings() = default;
 
-void ToolBarSettings::Open(const QPushButton& button)
+void VideoSettings::Open(const QPushButton& button)
 {
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
     m_ui->checkBoxToolBar->setChecked(settings->IsPlayWindowToolBarEnabled());
     m_ui->checkBoxDocked->setChecked(settings->IsToolBarDocked());
     m_ui->checkBoxWheel->setChecked(settings->IsWheelPTZEnabled());
     m_ui->checkBoxLabels->setChecked(CameraWall::HasLabels());
+    m_ui->boxShape->setCurrentIndex(settings->GetPictureScaleMode());
+    m_ui->boxSnapshots->setCurrentIndex(SimulatedSite::GetSetting("snapshotFormat").toInt());
+    m_ui->boxRecordings->setCurrentIndex(settings->GetRecordFileFormat());
     ShowButtons();
     ensurePolished();
-    resize(minimumWidth(), sizeHint().height()); // the list would like to be wider each time
-    move(button.mapToGlobal({button.width() - width(), button.height()}));
+    const QPoint corner = button.mapToGlobal({button.width(), button.height()});
+    const int room = button.screen()->availableGeometry().bottom() - corner.y();
+    resize(minimumWidth(), std::min(sizeHint().height(), room)); // the list would like to be wider each time
+    move(corner - QPoint(width(), 0));
     show();
+    PlaceArrows();
 }
 
-void ToolBarSettings::ShowButtons()
+void VideoSettings::ShowButtons()
 {
     const QSignalBlocker silent(m_ui->listButtons);
     m_ui->listButtons->clear();
@@ -80,7 +133,7 @@ void ToolBarSettings::ShowButtons()
     UpdateControls();
 }
 
-void ToolBarSettings::UpdateControls()
+void VideoSettings::UpdateControls()
 {
     const QTreeWidget* list = m_ui->listButtons;
     const int row = list->indexOfTopLevelItem(list->currentItem());
@@ -91,7 +144,23 @@ void ToolBarSettings::UpdateControls()
     m_ui->btnDown->setEnabled(isOn && row >= 0 && row < list->topLevelItemCount() - 1);
 }
 
-void ToolBarSettings::MoveButton(int by)
+void VideoSettings::PlaceArrows()
+{
+    const QTreeWidget* list = m_ui->listButtons;
+    const QRect row = list->visualItemRect(list->currentItem());
+    QWidget* arrows = m_ui->frameArrows;
+    arrows->resize(arrows->sizeHint());
+    arrows->move(list->viewport()->width() - arrows->width(), row.center().y() - arrows->height() / 2);
+    arrows->setVisible(list->currentItem());
+}
+
+bool VideoSettings::eventFilter(QObject*, QEvent* event) // of the arrows, which stay under a hand that uses them
+{
+    if (event->type() == QEvent::Leave) PlaceArrows();
+    return false;
+}
+
+void VideoSettings::MoveButton(int by)
 {
     QTreeWidget* list = m_ui->listButtons;
     const int from = list->indexOfTopLevelItem(list->currentItem()), to = from + by;
@@ -102,7 +171,7 @@ void ToolBarSettings::MoveButton(int by)
     Store();
 }
 
-void ToolBarSettings::Store()
+void VideoSettings::Store()
 {
     const kest7310::ToolbarStruct before = GetToolbar();
     QVariantList order, shown;
@@ -118,6 +187,5 @@ void ToolBarSettings::Store()
         order += id;
         if (isShown) shown += id;
     }
-    SimulatedSite::SetSetting("toolBarOrder", order);
-    SimulatedSite::SetSetting("toolBarButtons", shown);
+    Choose({{"toolBarOrder", order}, {"toolBarButtons", shown}});
 }
