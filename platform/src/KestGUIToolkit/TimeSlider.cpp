@@ -20,6 +20,8 @@ CTimeSlider::CTimeSlider(QWidget* parent, bool)
         button->setFocusPolicy(Qt::NoFocus);
         button->setCursor(Qt::ArrowCursor); // not that of a grip
     }
+    m_wider->setToolTip(tr("ShowMoreTime"));
+    m_closer->setToolTip(tr("ShowLessTime"));
     connect(m_wider, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomOut);
     connect(m_closer, &QPushButton::clicked, this, &CTimeSlider::OnSlotZoomIn);
     setAttribute(Qt::WA_StyledBackground);
