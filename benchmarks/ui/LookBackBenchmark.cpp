@@ -1,6 +1,7 @@
 // How soon a play window shows the past, and the present again; and what four windows that play the past leave of the
 // GUI thread.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../platform/BusyTime.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "Site/Host.h"
@@ -50,21 +51,23 @@ int main(int argc, char** argv)
     for (const char* picture : {"Stream", "PlayRecord"}) // nobody asks for each one
         site::Site::Instance()->AddFault({picture, {}, 0, {}, -1});
     site::Site::Instance()->AddFault({{}, {}, 50, {}, -1});
-    double past = 0, live = 0;
-    for (const auto& window : windows) {
-        const auto lookBack = [&] {
-            window->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 300, 1);
-        };
-        past = std::max(past, MillisecondsTo([&] { return inside(*window).ui.playback; }, lookBack));
-        RunFor(500);
-        live = std::max(
-            live, MillisecondsTo([&] { return inside(*window).ui.live; }, [&] { window->ReturnToLiveView(true); }));
-        RunFor(500);
-    }
-    std::printf(
-        "50 ms for each answer, the slowest of 4: the first recorded picture comes after %.0f ms (budget 250),\n"
-        "the live one after %.0f ms (budget 40)\n",
-        past, live);
+    double unasked = 0, past = 0, live = 0;
+    for (const bool isClockKnown : {false, true})
+        for (const auto& window : windows) {
+            const auto lookBack = [&] {
+                window->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 300, 1);
+            };
+            double& slowest = isClockKnown ? past : unasked;
+            slowest = std::max(slowest, MillisecondsTo([&] { return inside(*window).ui.playback; }, lookBack));
+            RunFor(500);
+            live = std::max(
+                live, MillisecondsTo([&] { return inside(*window).ui.live; }, [&] { window->ReturnToLiveView(true); }));
+            RunFor(500);
+        }
+    const std::string each = ", 50 ms for each answer, the slowest of 4";
+    Tell("first recorded picture" + each, past, "ms", AtMost(130));
+    Tell("the same of a recorder that must first tell its time", unasked, "ms", AtMost(200));
+    Tell("live picture again" + each, live, "ms", AtMost(40));
     site::Site::Instance()->ClearFaults();
 
     for (const auto& window : windows) window->StartInstantPlayback(window->GetPreviewCamera(), 300);
@@ -78,6 +81,6 @@ int main(int argc, char** argv)
     int fewest = 1000;
     for (size_t i = 0; i < windows.size(); ++i)
         fewest = std::min(fewest, CountPictures(inside(*windows[i]).ui.playback) - before[i]);
-    std::printf("four windows play the past: the GUI thread is idle for %.0f %% (budget 90), %.1f pictures a second\n",
-        100 * (1 - share), double(fewest) / seconds);
+    Tell("four windows play the past, GUI thread idle", 100 * (1 - share), "%", AtLeast(90));
+    Tell("pictures of each in a second", double(fewest) / seconds, "");
 }

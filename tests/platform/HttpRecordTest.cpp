@@ -172,13 +172,14 @@ private slots:
     {
         setAccess([](site::HttpAccess& access) { access.isMapped = true; });
         NET_DVR_UPNP_NAT_STATE state{};
-        QVERIFY(NET_DVR_GetUpnpNatState(0, &state));
+        const int login = m_site->GetLogin("recorder");
+        QVERIFY(NET_DVR_GetUpnpNatState(login, &state));
         QCOMPARE(int(state.ports[0].internalPort), 80);
         QCOMPARE(int(state.ports[0].externalPort), Rewindo::OpenHttpPort("recorder"));
         QCOMPARE(QString(state.ports[0].externalAddress), QString("127.0.0.1"));
         char block[360] = "";
         uint32_t size = 0;
-        QVERIFY(NET_DVR_GetDVRConfig(0, 6111, -1, block, sizeof block, &size));
+        QVERIFY(NET_DVR_GetDVRConfig(login, 6111, -1, block, sizeof block, &size));
         QVERIFY(block[4] != 0);
     }
 };

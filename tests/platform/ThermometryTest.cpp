@@ -15,6 +15,8 @@
 
 using site::Thermometry;
 
+static int GetLogin() { return site::Site::Instance()->GetLogin("recorder"); }
+
 class Records { // what a stream of measuring points has sent; each batch as text
 public:
     explicit Records(int channel = 2) { handle = Start(channel, this); }
@@ -35,7 +37,7 @@ private:
     static int Start(int channel, Records* records)
     {
         uint32_t condition[18]{sizeof condition, uint32_t(channel)};
-        return NET_DVR_StartRemoteConfig(0, 6706, condition, sizeof condition, &Records::Take, records);
+        return NET_DVR_StartRemoteConfig(GetLogin(), 6706, condition, sizeof condition, &Records::Take, records);
     }
     static void Take(uint32_t, const void* data, uint32_t size, void* user)
     {
@@ -66,13 +68,13 @@ class ThermometryTest : public QObject {
         point.x = x;
         point.y = y;
         uint32_t error = 0;
-        Featurix::JsonConfigApp::SetMaunalClickThermomtry(status, point, error, 0, channel);
+        Featurix::JsonConfigApp::SetMaunalClickThermomtry(status, point, error, GetLogin(), channel);
         return error;
     }
     static bool deletePoint(uint8_t id)
     {
         uint32_t condition[18]{sizeof condition, 2, id};
-        return NET_DVR_STDControl(0, 6778, {condition, sizeof condition});
+        return NET_DVR_STDControl(GetLogin(), 6778, {condition, sizeof condition});
     }
 
 private slots:
@@ -296,7 +298,7 @@ private slots:
             Featurix::DetectorSilence request;
             request.command = command;
             uint32_t error = 0;
-            Featurix::JsonConfigApp::SetDetectorSilence(status, request, error, 0, 1, channel);
+            Featurix::JsonConfigApp::SetDetectorSilence(status, request, error, GetLogin(), 1, channel);
             return QString("%1 %2").arg(error).arg(m_site->Get<Thermometry>("warm").isSounding ? "sounds" : "silent");
         };
         sound();

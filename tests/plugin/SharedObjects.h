@@ -4,6 +4,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/RecorderClocks.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "controller/LiveView/DeviceCfgController.h"
 #include "controller/LiveView/GetDeviceRecordStateManager.h"
@@ -23,6 +24,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"host context", Fundo::CSingleton<CPlayWndHostContext>::Instance()},
         {"signal manager", CObjectSingleton<CPublicSignalManager>::Instance()},
         {"device pool", DevicePool::Instance()},
+        {"clocks of recorders", RecorderClocks::Instance()},
         {"panels of a camera", CPTZWndSyncManager::Instance()},
         {"roads to cameras", &PtzRoad::All()},
         {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},

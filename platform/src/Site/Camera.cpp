@@ -7,7 +7,7 @@
 
 namespace site {
 
-kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnline() ? m_device->userID : -1; }
+kest7310::UserID Camera::GetUserID(int login) const { return login == 0 && IsOnline() ? m_device->userID.load() : -1; }
 
 CameraChannelRecord Camera::GetChannelRecord() const
 {

@@ -7,9 +7,14 @@ namespace site {
 
 struct DeviceState {
     ElementDeviceRecord Describe() const;
+    static int NextLogin() // each has a number of its own
+    {
+        static std::atomic<int> last{-1};
+        return ++last;
+    }
 
     Device data;     // without its state
-    int userID = -1; // of the client's login
+    std::atomic<int> userID = NextLogin();
     std::atomic<bool> online{true};
     std::map<std::pair<uint32_t, int>, std::string> blocks; // by number and channel
 };

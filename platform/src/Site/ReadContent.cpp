@@ -110,7 +110,6 @@ Content ReadContent(const QByteArray& json)
         device->data = {node["id"].Identifier(), node["name"].Identifier(), node["address"].Text(),
             node["serialNo"].Text(), node["version"].Text(), true, node["category"].Number(0), node["type"].Number(0),
             node["accessMode"].Number(2), node["reverseMode"].Number(1), node["linkType"].Number(0)};
-        device->userID = int(content.devices.size());
         device->online = node["online"].Flag(true);
         if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));
         if (device->data.serialNo.empty()) device->data.serialNo = device->data.id;

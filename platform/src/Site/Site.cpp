@@ -210,7 +210,10 @@ void Site::SetOnline(const std::string& id, bool online)
 {
     {
         std::lock_guard lock(m_tree->mutex);
-        if (const auto device = m_tree->content.FindDevice(id)) device->online = online;
+        if (const auto device = m_tree->content.FindDevice(id)) {
+            if (online && !device->online) device->userID = DeviceState::NextLogin();
+            device->online = online;
+        }
         if (Element* element = m_tree->content.FindElement(id)) element->online = online;
     }
     Report({Change::StateChanged, id});
@@ -243,7 +246,7 @@ kest7310::UserID Site::GetLogin(const std::string& deviceID) const
 {
     std::lock_guard lock(m_tree->mutex);
     const auto device = m_tree->content.FindDevice(deviceID);
-    return device && device->online ? device->userID : -1;
+    return device && device->online ? device->userID.load() : -1;
 }
 
 std::string Site::Block(const std::string& deviceID, uint32_t number, int channel) const

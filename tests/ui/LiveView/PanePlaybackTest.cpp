@@ -102,7 +102,8 @@ private slots:
                            {"id": "empty", "name": "Cellar", "deviceID": "recorder", "no": 4,
                                "recordings": {"list": []}},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "no": 5, "kind": 2},
-                           {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1}]}]})"),
+                           {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1},
+                           {"id": "yard", "name": "Yard", "deviceID": "ahead", "no": 2}]}]})"),
             QString());
         setRight(Right::RemotePlayback, "safe", false);
         takeMessages();
@@ -129,6 +130,19 @@ private slots:
         QVERIFY(pane.lookedBack());
         QVERIFY2(qAbs(pane.secondsAgo() - ago) <= 2, qPrintable(QString::number(pane.secondsAgo())));
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aRecorderIsAskedForItsTimeOnce()
+    {
+        Pane first, second;
+        QVERIFY(first.watch("depot") && second.watch("yard"));
+        QVERIFY(first.lookedBack());
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "ahead", 0, {50, 23}}); // else it is taken to have our time
+        for (const Pane* pane : {&first, &second}) {
+            QVERIFY(pane->lookedBack(60));
+            QTRY_VERIFY2(qAbs(pane->secondsAgo() - (60 - 90)) <= 2, qPrintable(QString::number(pane->secondsAgo())));
+        }
+        QCOMPARE(idleFaults(), QString("NET_DVR_GetDVRConfig at ahead"));
     }
 
     void liveViewRunsOnUnseen()
@@ -392,9 +406,9 @@ private slots:
     void aCancelledLookBackLeavesTheTurns()
     {
         Pane pane;
+        m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 3000, {}}); // also when it is asked early
         QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
         QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
-        m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 3000, {}, 1});
         QTimer::singleShot(
             100, [] { QApplication::activeModalWidget()->findChild<QPushButton*>("m_pCancelBtn")->click(); });
         QElapsedTimer timer;

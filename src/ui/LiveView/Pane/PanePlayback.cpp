@@ -1,10 +1,9 @@
 #include "ui/LiveView/Pane/PanePlayback.h"
-#include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
-#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
+#include "PlayWindow/RecorderClocks.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
@@ -69,17 +68,9 @@ bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t en
         && Start(camera, {begin, end, begin, end - begin}, PaneKind::ByTime);
 }
 
-static std::optional<int64_t> ReadClock(int login) // waits for the device
+void PanePlayback::MenuOpens(const kest7310::ICamera& camera)
 {
-    const int noChannel = -1;
-    const std::string block = device::ReadBlock(login, noChannel, device::clockBlock);
-    if (block.empty()) return {};
-    int32_t part[6]; // from the year to the second
-    std::memcpy(part, block.data(), sizeof part);
-    const QDateTime time({part[0], part[1], part[2]}, {part[3], part[4], part[5]});
-    if (time.isValid()) return time.toSecsSinceEpoch();
-    Fundo::Error::SetLastError(device::senselessAnswer);
-    return {};
+    if (!m_plugin) RecorderClocks::Instance()->AskEarly(camera);
 }
 
 PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int secondsBack)
@@ -90,8 +81,7 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
     if (!camera) return LookBack(secondsBack, QDateTime::currentSecsSinceEpoch());
     const QPointer<QFrame> window = m_pane.Frame();
     const bool needsClock = m_pane.traits.needsClock;
-    const auto answer = AskDevice<int64_t>(
-        window, {}, [login = camera->GetUserID(0)](const std::atomic<bool>&) { return ReadClock(login); });
+    const auto answer = RecorderClocks::Instance()->Ask(window, *camera);
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
         showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));

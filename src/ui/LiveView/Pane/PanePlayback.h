@@ -40,6 +40,7 @@ private:
 
     bool Event(QEvent* event) override;
     bool Act(int entry, int secondsBack, unsigned) override;
+    void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
     void Close() override;
 

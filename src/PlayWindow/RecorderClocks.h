@@ -1,0 +1,35 @@
+// What time it is for recorders: their records go by their own clocks, which may be wrong.
+#pragma once
+#include "Kest7310/Kest7310.h"
+#include "PlayWindow/AskDevice.h"
+#include <QObject>
+#include <map>
+#include <set>
+
+namespace KestPlayWindow {
+
+// Each recorder is asked once in some minutes, for all windows, and again when it was logged in anew. GUI thread.
+class RecorderClocks : public QObject {
+public:
+    using Clock = std::function<int64_t()>; // ms, from any moment on
+    explicit RecorderClocks(Clock uptime);
+    static RecorderClocks* Instance();
+
+    // Seconds since 1970. It waits for a recorder whose clock isn't known.
+    DeviceAnswer<int64_t> Ask(QWidget* parent, const kest7310::ICamera& camera);
+    void AskEarly(const kest7310::ICamera& camera); // in the background: somebody may want it soon
+
+private:
+    struct Answer {
+        int login;
+        int64_t time, uptime; // when it came
+    };
+    std::optional<int64_t> Find(const std::string& deviceID, int login) const;
+    void Keep(const std::string& deviceID, int login, const std::optional<int64_t>& time);
+
+    const Clock m_uptime;
+    std::map<std::string, Answer> m_answers; // by device
+    std::set<std::string> m_asked;           // early, and it hasn't answered yet
+};
+
+} // namespace KestPlayWindow
