@@ -2,9 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
-#include "PlayWindow/ClockText.h"
 #include "PlayWindow/StackLevel.h"
-#include "SizeText.h"
 #include "TagList.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -16,6 +14,8 @@
 #include "ui_VideoWindow.h"
 #include <QContextMenuEvent>
 #include <QHeaderView>
+#include <QScrollBar>
+#include <QTimer>
 
 using namespace KestPlayWindow;
 using Player = CInstantPlaybackController;
@@ -32,38 +32,21 @@ static kest7310::IElement* FindElement(const QString& rowID) // null: it is a gr
     return channel ? site.FindElement(channel->GetTaskID()) : element; // which is what is recorded
 }
 
-static QList<QStandardItem*> MakeRow(Rewindo::CPlaybackFile& file, int64_t begin, int64_t end, qint64 size)
-{
-    const QPalette colours = QGuiApplication::palette();
-    auto* times = new QStandardItem(spanText(begin, end, "HH:mm"));
-    times->setData(qlonglong(begin), BeginRole);
-    times->setData(qlonglong(end), EndRole);
-    times->setForeground(colours.text());
-    QPixmap colour(16, 16); // as the time line has it
-    colour.fill(CParsePlaybackFile::GetSegments({&file})[0].brush.color());
-    QIcon icon(colour);
-    icon.addPixmap(colour, QIcon::Selected); // the same
-    times->setIcon(icon);
-
-    using Kind = CParsePlaybackFile;
-    const QSet<int> alarms{Kind::AlarmOrMotion, Kind::Alarm, Kind::AlarmAndMotion, Kind::PIRAlarm, Kind::WirelessAlarm,
-        Kind::EmergencyAlarm};
-    const bool isSound = dynamic_cast<const Rewindo::CAudioContinuousFile*>(&file);
-    auto* kind = new QStandardItem(isSound ? RecordingsPage::tr("Sound") : CParsePlaybackFile::GetFileTypeName(file));
-    if (alarms.contains(CParsePlaybackFile::GetFileTypeIndex(file))) kind->setForeground(colours.text());
-
-    auto* bytes = new QStandardItem(size ? SizeText(size) : QString());
-    bytes->setForeground(colours.placeholderText());
-    bytes->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    return {times, kind, bytes};
-}
-
 RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched)
-    : m_ui(ui), m_findWatched(findWatched), m_recordings(0, 3)
+    : m_ui(ui), m_findWatched(findWatched)
 {
     ui.viewFiles->setModel(&m_recordings);
     ui.viewFiles->setHeaderHidden(true);
-    ui.viewFiles->header()->setSectionResizeMode(1, QHeaderView::Stretch);
+    ui.viewFiles->header()->setSectionResizeMode(RecordingsModel::Kind, QHeaderView::Stretch);
+    ui.viewFiles->header()->setResizeContentsPrecision(0); // the other columns are as wide as the rows that are seen
+    auto* scrolled = new QTimer(this);
+    scrolled->setSingleShot(true);
+    scrolled->setInterval(100);
+    connect(ui.viewFiles->verticalScrollBar(), &QScrollBar::valueChanged, scrolled, qOverload<>(&QTimer::start));
+    connect(scrolled, &QTimer::timeout, this, [&ui] {
+        for (const int column : {RecordingsModel::Times, RecordingsModel::Size})
+            ui.viewFiles->resizeColumnToContents(column);
+    });
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
     ui.editDay->setDate(QDate::currentDate());
     ui.boxDownload->hide();
@@ -273,8 +256,7 @@ void RecordingsPage::PlaySound()
 
 void RecordingsPage::ShowNothing(QString reason)
 {
-    m_recordings.setRowCount(0);
-    m_playing.clear();
+    m_recordings.Clear();
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
     m_ui.viewFiles->hide();
@@ -286,14 +268,10 @@ void RecordingsPage::ShowFound()
 {
     const CSearchCameraFileController* search = m_player->GetSearch();
     if (m_recordings.rowCount()) KeepTime(); // newer ones were found, and it goes on
-    m_recordings.setRowCount(0);
-    time_t first = 0, last = 0; // of this day
+    time_t first = 0, last = 0;              // of this day
     m_player->GetFileTimeRange(first, last);
-    for (Rewindo::CPlaybackFile* file : m_player->GetFiles()) {
-        const int64_t begin = qMax<int64_t>(file->GetFileBegTime(), first),
-                      end = qMin<int64_t>(file->GetFileEndTime(), last);
-        m_recordings.appendRow(MakeRow(*file, begin, end, qint64(search->CalculateTotalSizeByTime(begin, end))));
-    }
+    m_recordings.Show(m_player->GetFiles(), first, last,
+        [search](int64_t begin, int64_t end) { return search->CalculateTotalSizeByTime(begin, end); });
     const int count = m_recordings.rowCount();
     if (!count) return ShowNothing(tr("No recordings on this day"));
     m_ui.tabFound->setTabText(0, tr("Recordings") + QString(" %1").arg(count));
@@ -315,15 +293,7 @@ void RecordingsPage::PlayRecording(const QModelIndex& row)
 
 void RecordingsPage::MarkPlaying(time_t time)
 {
-    const QPalette colours = QGuiApplication::palette();
-    QVector<int> playing;
-    for (int row = 0; row < m_recordings.rowCount(); ++row) {
-        QStandardItem* times = m_recordings.item(row);
-        const bool isPlaying = times->data(BeginRole).toLongLong() <= time && time < times->data(EndRole).toLongLong();
-        times->setForeground(isPlaying ? colours.link() : colours.text());
-        if (isPlaying) playing += row;
-    }
-    if (std::exchange(m_playing, playing) != playing) FollowPlace(time);
+    if (m_recordings.MarkPlaying(time)) FollowPlace(time);
 }
 
 void RecordingsPage::PlacePicture()

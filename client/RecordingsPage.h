@@ -1,8 +1,8 @@
 // The page "Recordings": what was recorded of a camera on a day, as a list and on a time line, and its pictures.
 #pragma once
+#include "RecordingsModel.h"
 #include <QObject>
 #include <QPair>
-#include <QStandardItemModel>
 #include <QVector>
 #include <ctime>
 #include <functional>
@@ -24,8 +24,6 @@ class CPlaybackMenuManager;
 class CStreamKeyConfigWindow;
 class CStreamPlayBackStateBarSupportTimeSlider;
 }
-
-enum RecordingRole { BeginRole = Qt::UserRole, EndRole }; // in the first column
 
 class RecordingsPage : public QObject { // works with the widgets that the window's form has for it
     Q_OBJECT
@@ -73,8 +71,7 @@ private:
     };
     const Ui_VideoWindow& m_ui;
     const std::function<std::string()> m_findWatched;
-    QStandardItemModel m_recordings;
-    QVector<int> m_playing;                  // rows; several at once: an alarm may lie within a longer recording
+    RecordingsModel m_recordings;
     QString m_chosenRow;                     // ID of the camera's row in the tree
     kest7310::IElement* m_element = nullptr; // that was chosen
     kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none

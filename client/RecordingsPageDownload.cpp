@@ -48,9 +48,8 @@ void RecordingsPage::OfferDownload()
 
 void RecordingsPage::ChooseRow(time_t time)
 {
-    int row = 0;
-    while (row < m_recordings.rowCount() && m_recordings.item(row)->data(EndRole).toLongLong() <= time) ++row;
-    if (row < m_recordings.rowCount()) m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0));
+    const int row = m_recordings.FindRow(time);
+    if (row >= 0) m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0));
 }
 
 void RecordingsPage::FollowPlace(time_t time)

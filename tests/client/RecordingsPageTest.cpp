@@ -8,6 +8,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
+#include "client/RecordingsModel.h"
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
@@ -107,6 +108,30 @@ private slots:
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void sizesAreAskedForRowsThatAreSeen()
+    {
+        const int count = 1000;
+        std::vector<Rewindo::CDVRContinuousFile> records;
+        for (int i = 0; i < count; ++i) records.emplace_back(i, std::string(), 1, noon + i * 10, noon + i * 10 + 10, 0);
+        Rewindo::PlaybackFiles files;
+        for (auto& record : records) files.push_back(&record);
+        int asked = 0;
+        RecordingsModel model;
+        model.Show(files, noon, noon + count * 10 - 5, [&](int64_t begin, int64_t end) {
+            ++asked;
+            return uint64_t(end - begin) * 1000;
+        });
+        const Window window;
+        auto* list = window.findChild<QTreeView*>("viewFiles");
+        list->setModel(&model);
+        list->show();
+        list->scrollToBottom();
+        QTest::qWait(200);
+        QVERIFY2(0 < asked && asked < count / 10, qPrintable(QString::number(asked)));
+        // The rest of the last one belongs to another day.
+        QCOMPARE(model.index(count - 1, RecordingsModel::Size).data().toString(), QString("5 kB"));
+    }
 
     void aDayIsSearchedAndPlayed()
     {

@@ -1,6 +1,7 @@
 #include "controller/Playback/ParsePlaybackFile.h"
 #include "PlayWindow/PlainText.h"
 #include <climits>
+#include <map>
 
 namespace KestPlayWindow {
 
@@ -91,13 +92,22 @@ int CParsePlaybackFile::GetFileTypeIndex(const Rewindo::CPlaybackFile& file) { r
 QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo::PlaybackFiles& files)
 {
     const int tag = 3;
+    std::map<const Kind*, Segment> looks; // each is made once: there may be thousands of files
     QList<Segment> segments;
+    segments.reserve(int(files.size()));
     for (const Rewindo::CPlaybackFile* file : files) {
-        const QString name = file->GetFileType() == tag ? plainText(file->GetFileName()) : GetFileTypeName(*file);
+        const Found found = FindKind(*file);
+        const auto [look, isNew] = looks.try_emplace(&found.kind);
+        if (isNew) {
+            look->second = {{}, {}, QBrush(QColor(blue)), 0, GetFileTypeName(*file)};
+            GetTimeBarFileStyle(*file, look->second);
+        }
+        Segment segment = look->second;
+        segment.type = found.type;
         // In UTC: with thousands of hits, local times would keep the GUI thread busy.
-        Segment segment{QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC),
-            QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC), QBrush(QColor(blue)), 0, name};
-        GetTimeBarFileStyle(*file, segment);
+        segment.begin = QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC);
+        segment.end = QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC);
+        if (file->GetFileType() == tag) segment.name = plainText(file->GetFileName());
         segments += segment;
     }
     return segments;
