@@ -54,10 +54,15 @@ void CBaseFileModel::SetIndexCheckable(bool bIsCheckable)
 
 void CBaseFileModel::OnUpdateIndex()
 {
-    for (int row = 0; row < rowCount(); ++row) {
-        item(row)->setText(QString::number(row + 1));
-        item(row)->setData(row + 1, RowNumberRole);
+    if (!rowCount()) return;
+    {
+        const QSignalBlocker silence(this); // one signal for all
+        for (int row = 0; row < rowCount(); ++row) {
+            item(row)->setText(QString::number(row + 1));
+            item(row)->setData(row + 1, RowNumberRole);
+        }
     }
+    emit dataChanged(index(0, 0), index(rowCount() - 1, 0));
 }
 
 } // namespace KestPlayWindow

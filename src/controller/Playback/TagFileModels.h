@@ -3,6 +3,7 @@
 #include "controller/Playback/BaseFileModel.h"
 #include "controller/Playback/SearchLabelFileController.h"
 #include <QPointer>
+#include <map>
 
 namespace KestPlayWindow {
 
@@ -19,10 +20,11 @@ private:
     void OnDeleteLabelFile(uint uIndex) { removeRow(int(uIndex)); }
     void OnModifyLabelName(uint uIndex, const std::string& strName);
     void OnReLoadFileModel();
-    void AddRow(uint row, const Rewindo::CPlaybackFile& tag);
+    QList<QStandardItem*> MakeRow(uint row, const Rewindo::CPlaybackFile& tag) const;
     QStandardItem* MakeItem(int kind, uint row, const Rewindo::CPlaybackFile& tag) const;
 
     const QPointer<CAbstractSearchFileController> m_tags, m_records;
+    std::map<int, QStandardItem> m_blanks; // by kind of column: what all rows have in common, such as buttons
 };
 
 class CEditTagFileModel : public CBaseTagFileModel { // tags can be renamed and deleted
