@@ -1,12 +1,10 @@
 // How soon somebody sees a recording who has chosen a camera, and how it follows a time line that is dragged.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../platform/BusyTime.h"
 #include "KestGUIToolkit/TimeSlider.h"
-#include "PlayWindow/InBackground.h"
-#include "QXNetSDK/QXNetSDK.h"
 #include "Site/ShownPictures.h"
-#include "controller/Playback/BaseCameraWithSearchController.h"
-#include "controller/Playback/SearchCameraFileController.h"
+#include "controller/Playback/InstantPlaybackController.h"
 #include <QApplication>
 #include <QMouseEvent>
 #include <algorithm>
@@ -17,30 +15,12 @@ struct Page : QWidget { // as a page of recordings does it
     Page()
     {
         resize(1920, 1080);
-        player.SetDisplayWnd(this);
-        connect(&search, &CSearchCameraFileController::SignalSearchFileSucc, this, &Page::Play);
         show();
     }
     void Choose(const char* cameraID)
     {
-        player.Clear();
-        kest7310::ICamera* camera = site::Site::Instance()->FindCamera(cameraID);
-        const auto askForTime = [login = camera->GetUserID(0)] {
-            uint32_t clock[6], size = 0; // the recorder's
-            return NET_DVR_GetDVRConfig(login, 118, 0, clock, sizeof clock, &size);
-        };
-        InBackground(this, askForTime, [=](bool) {
-            const int64_t now = QDateTime::currentSecsSinceEpoch();
-            player.InitCameraAbility(camera);
-            search.SearchRecordFilesByDays(camera, now - 24 * 3600, now, false);
-        });
-    }
-    void Play()
-    {
-        Rewindo::PlaybackFiles files;
-        search.GetFiles(files);
-        player.SetPlaybackParams(search.GetElement(), files, false, true);
-        player.StartSequencePlayback(search.GetEndTime() - 3600, true);
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        player.StartPlayback(this, site::Site::Instance()->FindCamera(cameraID), now - 24 * 3600, now, now - 3600);
     }
     template <class Call> double MillisecondsToPicture(Call call)
     {
@@ -52,8 +32,7 @@ struct Page : QWidget { // as a page of recordings does it
         return double(timer.nsecsElapsed()) / 1e6;
     }
 
-    CBaseCameraWithSearchController player{this, false};
-    CSearchCameraFileController search{this};
+    CInstantPlaybackController player{this};
 };
 
 int main(int argc, char** argv)
@@ -64,26 +43,32 @@ int main(int argc, char** argv)
     auto* const site = site::Site::Instance();
     site->ClearFaults();
     Page page;
-    RunFor(2000); // its user looks for the camera
+    const auto cameras = {"cam-01", "cam-15", "cam-22", "cam-30"};
+    for (const char* cameraID : cameras) { // a simulated camera paints what it sees when it is first looked at
+        page.Choose(cameraID);
+        RunFor(1000);
+    }
 
+    site->AddFault({"PlayRecord", {}, 0, {}, -1}); // nobody asks for each picture
     site->AddFault({{}, {}, 50, {}, -1});
     double first = 0;
-    for (const char* cameraID : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
+    for (const char* cameraID : cameras) {
         first = std::max(first, page.MillisecondsToPicture([&] { page.Choose(cameraID); }));
         RunFor(300);
     }
-    std::printf("first picture, 50 ms for each answer: the slowest of 4 %.0f ms (budget 250)\n", first);
+    Tell("first picture, 50 ms for each answer, the slowest of 4", first, "ms", AtMost(130));
     site->ClearFaults();
 
     page.player.Pause(true);
     std::vector<double> seeks;
     for (int i = 0; i < 50; ++i) {
         RunFor(60);
-        const time_t time = page.search.GetEndTime() - 7200 + i * 61;
+        const time_t time = page.player.GetSearch()->GetEndTime() - 7200 + i * 61;
         seeks.push_back(page.MillisecondsToPicture([&] { page.player.SetPlaybackTime(time); }));
     }
     std::sort(seeks.begin(), seeks.end());
-    std::printf("seek: %.0f ms, the slowest of 50 %.0f ms (budget 50)\n", seeks[25], seeks.back());
+    Tell("seek", seeks[25], "ms");
+    Tell("seek, the slowest of 50", seeks.back(), "ms", AtMost(50));
 
     KestGUIToolkit::CMultiTimeSlider line;
     line.resize(1920, 24);
@@ -108,6 +93,7 @@ int main(int argc, char** argv)
     const int before = site::GetPictureCount(page.winId());
     BusyTime busyTime;
     RunFor(int(seconds * 1000));
-    std::printf("dragged line: %.0f pictures a second (budget 20), GUI thread idle %.1f %% (budget 80)\n",
-        (site::GetPictureCount(page.winId()) - before) / seconds, 100 - 100 * busyTime.TakeSeconds() / seconds);
+    const double idle = 100 - 100 * busyTime.TakeSeconds() / seconds;
+    Tell("dragged line, pictures a second", (site::GetPictureCount(page.winId()) - before) / seconds, "", AtLeast(20));
+    Tell("dragged line, GUI thread idle", idle, "%", AtLeast(80));
 }

@@ -1,5 +1,6 @@
 // A guard opens the patrols of a dome whose device answers after 100 ms, and steers while they are read one by one.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
@@ -39,7 +40,8 @@ int main(int argc, char** argv)
         panel.KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 4, false, {});
         RunFor(250);
     }
-    std::printf("%d patrols read in %lld ms; longest stall %lld ms (budget 50), of which work %.0f ms\n",
-        patrols->rowCount(), clock.elapsed(), pulse.LongestStall(), pulse.LongestWork());
-    std::printf("the camera turns after %lld ms at most (budget: one answer of 100 ms)\n", slowest);
+    const std::string count = std::to_string(patrols->rowCount()) + " patrols";
+    Tell(count + ", listed after", double(clock.elapsed()), "ms");
+    Tell(count + ", work at a stretch", pulse.LongestWork(), "ms", AtMost(16));
+    Tell("meanwhile the camera turns after", double(slowest), "ms", AtMost(120)); // one answer of 100 ms
 }

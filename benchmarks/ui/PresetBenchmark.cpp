@@ -1,6 +1,7 @@
 // A guard chooses domes that take 100 ms for each answer, and steers at once: how long the GUI thread is not there
 // while the panel lists 300 presets, and how long the camera waits for the first press.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "KestGUIToolkit/TableWidget.h"
 #include "Site/Dome.h"
@@ -39,10 +40,10 @@ int main(int argc, char** argv)
             RunFor(3 * late);
             if (!read && rows->rowCount() == 300) read = clock.elapsed();
         }
-        std::printf(
-            "300 presets named by %s: there within %lld ms, longest stall %lld ms (budget 50; %.1f ms of work)\n",
-            names, read, pulse.LongestStall(), pulse.LongestWork());
-        std::printf("    meanwhile the camera obeys after %lld ms (budget: one answer, %d)\n", longestWait, late);
+        const std::string presets = std::string("300 presets named by ") + names;
+        Tell(presets + ", listed after", double(read), "ms");
+        Tell(presets + ", work at a stretch", pulse.LongestWork(), "ms", AtMost(16));
+        Tell("meanwhile the camera obeys after", double(longestWait), "ms", AtMost(1.2 * late)); // one answer
         site->ClearFaults();
     }
 }

@@ -1,5 +1,6 @@
 // How soon somebody sees who has crossed a line in a whole day, and whether the window stays there meanwhile.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -45,6 +46,7 @@ int main(int argc, char** argv)
     loop.exec();
     const qint64 found = timer.elapsed();
     RunFor(1000); // the line and the first hit are painted
-    std::printf("a day is searched in %lld ms (budget 2000): %zu hits\n", found, player.GetRules()->GetHits().size());
-    std::printf("longest stall %lld ms, %.0f ms of it work (budget 50)\n", pulse.LongestStall(), pulse.LongestWork());
+    const std::string hits = std::to_string(player.GetRules()->GetHits().size()) + " hits";
+    Tell("a day is searched, " + hits, double(found), "ms", AtMost(2000));
+    Tell(hits + ", work at a stretch", pulse.LongestWork(), "ms", AtMost(16));
 }
