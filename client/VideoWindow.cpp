@@ -69,11 +69,12 @@ void VideoWindow::ShowTree()
     Param param;
     for (const auto shown : {Param::Cameras, Param::Microphones, Param::Tasks}) param.options[shown] = true;
     m_cameras = new Panelstore::CLogicModel(param, nullptr, this, {});
-    const auto markGroups = [this] {
-        for (int group = 0; group < m_cameras->rowCount(); ++group)
-            m_cameras->setData(m_cameras->index(group, 0), QIcon(":/Quorvex/Look/folder.svg"), Qt::DecorationRole);
+    const auto markGroups = [this, folder = QIcon(":/Quorvex/Look/folder.svg")](
+                                const QModelIndex& parent, int first, int last) {
+        for (int group = first; group <= last && !parent.isValid(); ++group)
+            m_cameras->setData(m_cameras->index(group, 0), folder, Qt::DecorationRole);
     };
-    markGroups();
+    markGroups({}, 0, m_cameras->rowCount() - 1);
     connect(m_cameras, &QAbstractItemModel::rowsInserted, this, markGroups);
     connect(m_cameras, &QAbstractItemModel::rowsRemoved, this, [this] {
         for (CStreamPlayWindow* window : m_wall->Windows()) {

@@ -64,6 +64,41 @@ private slots:
         QCOMPARE(preview("desk", desk), QString("17 4514"));
     }
 
+    void elementsAreFoundByTheirPlaces()
+    {
+        const auto names = [this](kest7310::ElementType type, const char* group) {
+            QString names;
+            for (const kest7310::IElement* element : m_site->Elements(type, group))
+                names += QString::fromStdString(element->GetName()) + ' ';
+            return names.trimmed();
+        };
+        const auto add = [this](const char* id, const char* name, const char* group, int no, auto type) {
+            site::Channel channel;
+            channel.id = id;
+            channel.name = name;
+            channel.groupID = group;
+            channel.deviceID = "recorder";
+            channel.no = no;
+            channel.type = type;
+            m_site->AddCamera(channel);
+        };
+        m_site->Add({{"yard", "Yard"}}, {});
+        add("ear", "Ear", "hall", 7, kest7310::AudioElement);
+        add("gate", "Gate", "yard", 7, kest7310::CameraElement);
+        add("lift", "Lift", "hall", 8, kest7310::CameraElement);
+        QCOMPARE(names(kest7310::CameraElement, "hall"), QString("Door Desk Lift"));
+        QCOMPARE(names(kest7310::AudioElement, "hall"), QString("Ear"));
+        QCOMPARE(m_site->FindCamera("recorder", 7)->GetID(), std::string("gate")); // and not what hears
+        QCOMPARE(m_site->ElementsOf("recorder").size(), size_t(5));
+
+        m_site->Remove({"door", "yard"});
+        add("gate", "Gate", "hall", 9, kest7310::CameraElement); // it has moved
+        QCOMPARE(names(kest7310::CameraElement, "hall"), QString("Desk Lift Gate"));
+        QCOMPARE(names(kest7310::CameraElement, "yard"), QString());
+        QVERIFY(!m_site->FindCamera("recorder", 7));
+        QCOMPARE(m_site->FindCamera("recorder", 9)->GetParentID(), std::string("hall"));
+    }
+
     void offline()
     {
         m_site->SetOnline("door", false);

@@ -7,6 +7,7 @@
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
 #include <QtTest>
+#include <thread>
 
 using namespace KestGUIToolkit;
 using Panelstore::CLogicModel;
@@ -106,6 +107,30 @@ private slots:
         QCOMPARE(fence.parent().row(), 0);
         QVERIFY(tree.model.GetElementIndexByElementID("till").isValid());
         QCOMPARE(tree.model.GetAllElements().size(), size_t(3));
+    }
+
+    void camerasMoveToOtherGroups()
+    {
+        Tree tree;
+        const auto move = [this](const char* id, const char* name, const char* group) {
+            m_site->RemoveCamera(id);
+            m_site->AddCamera(camera(id, name, group));
+        };
+        std::thread([&] { // the tree hears of it when all of it is done
+            move("door", "Door", "yard");
+            move("fence", "Fence", "hall");
+            move("lift", "New lift", "hall");
+        })
+            .join();
+        QCoreApplication::processEvents();
+        QCOMPARE(rows(tree.model), QString("Hall: Desk, Stairs, Roof, Fence, New lift; Yard: Gate, Door"));
+        QCOMPARE(rows(tree.filter), rows(tree.model));
+        for (const char* id : {"door", "fence", "lift"}) {
+            const QPersistentModelIndex row = tree.model.GetElementIndexByElementID(id);
+            QVERIFY2(row.isValid() && row.data(ElementIDRole) == id, id);
+            m_site->SetOnline(id, false);
+            QCOMPARE(row.data(SecondaryFilterRole).toInt(), 0);
+        }
     }
 
     void theIconShowsTheState()

@@ -5,6 +5,7 @@
 #include <QIcon>
 #include <array>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 class QWidget;
@@ -62,7 +63,9 @@ public slots:
 
 private:
     void OnRowsInserted(const QModelIndex& parent, int first, int last);
-    void FollowSite();
+    void FollowAll();
+    void Follow(const std::set<std::string>& changed); // groups
+    std::vector<kest7310::IElement*> FindElements(const std::string& groupID) const;
     void ShowStates(const std::string& id); // id: an element, or a device with all its elements
 
     const bool m_showsCameras, m_showsMicrophones, m_showsTasks, m_showsDoors;

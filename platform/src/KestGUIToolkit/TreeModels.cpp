@@ -164,13 +164,21 @@ void CSecondarySortFilterModel::SetSecondaryFilterRole(int role)
 void CSecondarySortFilterModel::SetSecondaryFilterRegExp(const QString& pattern)
 {
     m_secondaryFilter.setPattern(QRegularExpression::anchoredPattern(pattern));
+    m_secondaryFits.clear();
     invalidateFilter();
+}
+
+bool CSecondarySortFilterModel::FitsSecondary(const QString& value) const
+{
+    const auto known = m_secondaryFits.constFind(value);
+    if (known != m_secondaryFits.constEnd()) return *known;
+    return m_secondaryFits[value] = m_secondaryFilter.match(value).hasMatch();
 }
 
 bool CSecondarySortFilterModel::filterAcceptsRow(int row, const QModelIndex& parent) const
 {
     const QVariant value = sourceModel()->index(row, 0, parent).data(m_secondaryRole);
-    if (value.isValid() && !m_secondaryFilter.match(value.toString()).hasMatch()) return false;
+    if (value.isValid() && !FitsSecondary(value.toString())) return false;
     if (CSortFilterModel::filterAcceptsRow(row, parent)) return true;
     for (QModelIndex above = parent; above.isValid(); above = above.parent())
         if (CSortFilterModel::filterAcceptsRow(above.row(), above.parent())) return true;

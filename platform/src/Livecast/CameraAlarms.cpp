@@ -44,21 +44,20 @@ void CameraAlarms::WatchMotion()
     EndLost();
     const QDateTime now = QDateTime::currentDateTime();
     std::vector<QLineF> steps;
-    for (const site::Group& group : Site::Instance()->Groups())
-        for (const kest7310::ICamera* camera : Site::Instance()->Cameras(group.id)) {
-            const std::string id = camera->GetID();
-            const QRectF area = Site::Instance()->Get<site::Intelligence>(id).motionArea;
-            if (area.isEmpty() || !camera->IsOnline()) continue;
-            auto& watched = m_watched[id];
-            if (!watched) watched.reset(new Watched{Scene(id, camera->GetName()), {}});
-            // Without the pictures of people, for which the GUI thread would wait.
-            watched->scene.FindSteps(steps, double(now.toMSecsSinceEpoch()) / 1000);
-            for (const QLineF& step : steps)
-                if (area.contains(step.p2())) watched->lastMotion = now;
-            const int calmMs = 2000; // who pauses still counts as moving
-            if (watched->lastMotion == now) Begin(id, motion, "Motion");
-            else if (watched->lastMotion.msecsTo(now) > calmMs) End(id, motion);
-        }
+    for (const std::string& id : Site::Instance()->Keepers<site::Intelligence>()) {
+        const kest7310::ICamera* camera = Site::Instance()->FindCamera(id);
+        const QRectF area = Site::Instance()->Get<site::Intelligence>(id).motionArea;
+        if (!camera || area.isEmpty() || !camera->IsOnline()) continue;
+        auto& watched = m_watched[id];
+        if (!watched) watched.reset(new Watched{Scene(id, camera->GetName()), {}});
+        // Without the pictures of people, for which the GUI thread would wait.
+        watched->scene.FindSteps(steps, double(now.toMSecsSinceEpoch()) / 1000);
+        for (const QLineF& step : steps)
+            if (area.contains(step.p2())) watched->lastMotion = now;
+        const int calmMs = 2000; // who pauses still counts as moving
+        if (watched->lastMotion == now) Begin(id, motion, "Motion");
+        else if (watched->lastMotion.msecsTo(now) > calmMs) End(id, motion);
+    }
 }
 
 void CameraAlarms::EndLost() // whoever is gone or offline reports nothing more

@@ -4,7 +4,8 @@
 #include "Site/Doors.h"
 #include "Site/Site.h"
 #include <QMimeData>
-#include <algorithm>
+#include <QSet>
+#include <map>
 #include <unordered_set>
 
 using namespace KestGUIToolkit;
@@ -12,30 +13,59 @@ using namespace KestGUIToolkit;
 namespace Panelstore {
 namespace {
 
-struct ElementItem : QStandardItem {
+struct ElementItem : QStandardItem { // tells what a row is without storing it: sites have tens of thousands
     explicit ElementItem(const kest7310::IElement* shown)
-        : QStandardItem(ShortName(QString::fromStdString(shown->GetName()))), element(shown),
-          camera(dynamic_cast<const kest7310::ICamera*>(shown))
+        : element(shown), camera(dynamic_cast<const kest7310::ICamera*>(shown)),
+          m_name(ShortName(QString::fromStdString(shown->GetName()))), m_isOnline(IsOnline())
     {
         setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren);
-        const bool isMicrophone = element->GetType() == kest7310::AudioElement;
-        setData(camera ? CameraNode : isMicrophone ? MicrophoneNode : TaskNode, NodeTypeRole);
-        setData(QString::fromStdString(element->GetID()), ElementIDRole);
-        if (camera) setData(QString::fromStdString(element->GetID()), CameraIDRole);
-        setData(QString::fromStdString(element->GetDeviceID()), DeviceIDRole);
-        ShowState();
+    }
+    QVariant data(int role) const override
+    {
+        switch (role) {
+        case Qt::DisplayRole:
+        case Qt::EditRole: return m_name;
+        case NodeTypeRole:
+            return camera ? CameraNode : element->GetType() == kest7310::AudioElement ? MicrophoneNode : TaskNode;
+        case ElementIDRole: return QString::fromStdString(element->GetID());
+        case CameraIDRole: return camera ? QString::fromStdString(element->GetID()) : QVariant();
+        case DeviceIDRole: return QString::fromStdString(element->GetDeviceID());
+        case SecondaryFilterRole: return int(m_isOnline);
+        default: return QStandardItem::data(role);
+        }
     }
     void ShowState()
     {
-        const int online = site::Site::Instance()->IsOnline(element->GetID()) && (!camera || camera->IsEnabled());
-        if (data(SecondaryFilterRole) == online) return;
-        setData({}, Qt::DecorationRole); // whatever it was marked with is over
-        setData(online, SecondaryFilterRole);
+        if (m_isOnline == IsOnline()) return;
+        m_isOnline = !m_isOnline;
+        if (data(Qt::DecorationRole).isValid()) setData({}, Qt::DecorationRole); // what it was marked with is over
+        emitDataChanged();
     }
 
     const kest7310::IElement* const element;
     const kest7310::ICamera* const camera; // null: a microphone or a task
+
+private:
+    bool IsOnline() const
+    {
+        return camera ? camera->IsOnline() && camera->IsEnabled() : site::Site::Instance()->IsOnline(element->GetID());
+    }
+
+    const QString m_name;
+    bool m_isOnline;
 };
+
+template <class Stays> void RemoveOthers(QStandardItem* group, const Stays& stays) // neighbours go together
+{
+    for (int row = group->rowCount() - 1; row >= 0; --row) {
+        if (stays(group->child(row))) continue;
+        const int last = row;
+        while (row > 0 && !stays(group->child(row - 1))) --row;
+        group->removeRows(row, last - row + 1);
+    }
+}
+
+std::string IDOf(const QStandardItem* element) { return element->data(ElementIDRole).toString().toStdString(); }
 
 } // namespace
 
@@ -60,43 +90,39 @@ std::vector<kest7310::IElement*> CAreaModel::GetAllElements() const
 void CAreaModel::SetElements(const std::vector<kest7310::IElement*>& elements)
 {
     QStandardItem* group = item(0);
+    const auto elementOf = [](const QStandardItem* row) { return static_cast<const ElementItem*>(row)->element; };
     const std::unordered_set<const kest7310::IElement*> known(elements.begin(), elements.end());
-    const auto elementOf = [&](int row) { return static_cast<ElementItem*>(group->child(row))->element; };
-    const auto stays = [&](int row) { return known.count(elementOf(row)) > 0; };
-    for (int row = group->rowCount() - 1; row >= 0; --row) {
-        if (stays(row)) continue;
-        const int last = row;
-        while (row > 0 && !stays(row - 1)) --row;
-        group->removeRows(row, last - row + 1);
-    }
+    RemoveOthers(group, [&](const QStandardItem* row) { return known.count(elementOf(row)) > 0; });
 
     std::unordered_set<const kest7310::IElement*> shown;
-    for (int row = 0; row < group->rowCount(); ++row) shown.insert(elementOf(row));
+    for (int row = 0; row < group->rowCount(); ++row) shown.insert(elementOf(group->child(row)));
     QList<QStandardItem*> added; // new ones follow those that were there
     for (const kest7310::IElement* element : elements)
         if (!shown.count(element)) added.append(new ElementItem(element));
     if (!added.isEmpty()) group->appendRows(added);
 
+    if (!group->data(Qt::CheckStateRole).isValid()) return; // nothing was ever checked
     m_checked = GetCheckCount(this, group->index(), NodeTypeRole, CameraNode);
-    if (group->data(Qt::CheckStateRole).isValid()) ShowCheckState();
+    ShowCheckState();
 }
 
 void CAreaModel::SetDoors(const std::vector<Door>& doors)
 {
     QStandardItem* group = item(0);
-    for (int row = group->rowCount() - 1; row >= 0; --row) {
-        const QString id = group->child(row)->data(ElementIDRole).toString();
-        if (std::none_of(doors.begin(), doors.end(), [&](const Door& door) { return door.id == id; }))
-            group->removeRow(row);
-    }
+    QSet<QString> known;
+    for (const Door& door : doors) known.insert(door.id);
+    RemoveOthers(group, [&](const QStandardItem* row) { return known.contains(row->data(ElementIDRole).toString()); });
+
+    QList<QStandardItem*> added;
     for (size_t i = size_t(group->rowCount()); i < doors.size(); ++i) { // new ones follow
         auto* door = new QStandardItem(ShortName(doors[i].name));
         door->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemNeverHasChildren);
         door->setData(doors[i].id, ElementIDRole);
         door->setData(doors[i].deviceID, DeviceIDRole);
         door->setData(group->data(GroupIDRole), GroupIDRole);
-        group->appendRow(door);
+        added.append(door);
     }
+    if (!added.isEmpty()) group->appendRows(added);
 }
 
 bool CAreaModel::setData(const QModelIndex& index, const QVariant& value, int role)
@@ -132,71 +158,98 @@ CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CG
 {
     connect(this, &QAbstractItemModel::rowsInserted, this, &CLogicModel::OnRowsInserted);
     connect(this, &QAbstractItemModel::rowsAboutToBeRemoved, this, &CLogicModel::OnRowsAboutToBeRemoved);
-    FollowSite();
+    FollowAll();
     connect(site::Site::Instance(), &site::Site::changed, this, [this](const site::Change& change) {
-        if (change.kind == site::Change::Added || change.kind == site::Change::Removed) FollowSite();
+        if (change.kind == site::Change::Added || change.kind == site::Change::Removed) Follow(change.groups);
         if (change.kind == site::Change::StateChanged && m_showsCameras) ShowStates(change.id);
         if (m_showsDoors && (change.kind == site::Change::PartAdded || change.kind == site::Change::PartRemoved))
-            FollowSite();
+            FollowAll();
     });
 }
 
-void CLogicModel::FollowSite()
+void CLogicModel::FollowAll()
 {
-    const std::vector<site::Group> groups = site::Site::Instance()->Groups();
-    for (QStandardItemModel* model : GetAllModels()) {
-        const std::string id = static_cast<CAreaModel*>(model)->GetID();
-        if (std::any_of(groups.begin(), groups.end(), [&](const site::Group& group) { return group.id == id; }))
-            continue;
-        m_areas.erase(id);
+    std::set<std::string> groups;
+    for (const site::Group& group : site::Site::Instance()->Groups()) groups.insert(group.id);
+    Follow(groups);
+}
+
+void CLogicModel::Follow(const std::set<std::string>& changed)
+{
+    std::vector<site::Group> groups;
+    std::set<std::string> gone = changed;
+    for (site::Group& group : site::Site::Instance()->Groups())
+        if (gone.erase(group.id)) groups.push_back(std::move(group));
+    for (const std::string& id : gone) {
+        const auto area = m_areas.find(id);
+        if (area == m_areas.end()) continue;
+        CAreaModel* model = area->second;
+        m_areas.erase(area);
         RemoveModel(model);
         delete model;
     }
-    const std::vector<site::DoorPlace> doors = m_showsDoors ? site::FindDoors() : std::vector<site::DoorPlace>();
+
+    std::map<std::string, std::vector<CAreaModel::Door>> doors; // by group
+    if (m_showsDoors)
+        for (const auto& [deviceID, door] : site::FindDoors())
+            doors[door.groupID].push_back(
+                {QString::fromStdString(door.id), QString::fromStdString(door.name), QString::fromStdString(deviceID)});
     for (const site::Group& group : groups) {
         CAreaModel*& area = m_areas[group.id];
         const bool isNew = !area;
         if (isNew) area = new CAreaModel(group.id, group.name, this);
-        std::vector<kest7310::IElement*> elements;
-        const auto add = [&](const auto& more) { elements.insert(elements.end(), more.begin(), more.end()); };
-        if (m_showsCameras) add(site::Site::Instance()->Cameras(group.id));
-        if (m_showsMicrophones) add(site::Site::Instance()->Elements(kest7310::AudioElement, group.id));
-        for (const auto type : {kest7310::TaskElement, kest7310::AnalyzeChannelElement})
-            if (m_showsTasks) add(site::Site::Instance()->Elements(type, group.id));
-        if (!m_showsDoors) area->SetElements(elements);
-        std::vector<CAreaModel::Door> offered;
-        for (const auto& [deviceID, door] : doors)
-            if (door.groupID == group.id)
-                offered.push_back({QString::fromStdString(door.id), QString::fromStdString(door.name),
-                    QString::fromStdString(deviceID)});
-        if (m_showsDoors) area->SetDoors(offered);
+        if (m_showsDoors) area->SetDoors(doors[group.id]);
+        else area->SetElements(FindElements(group.id));
         if (isNew) AddModel(area);
     }
 }
 
+std::vector<kest7310::IElement*> CLogicModel::FindElements(const std::string& groupID) const
+{
+    std::vector<kest7310::IElement*> elements;
+    for (const auto& [type, isShown] :
+        {std::pair(kest7310::CameraElement, m_showsCameras), std::pair(kest7310::AudioElement, m_showsMicrophones),
+            std::pair(kest7310::TaskElement, m_showsTasks), std::pair(kest7310::AnalyzeChannelElement, m_showsTasks)}) {
+        if (!isShown) continue;
+        const auto more = site::Site::Instance()->Elements(type, groupID);
+        elements.insert(elements.end(), more.begin(), more.end());
+    }
+    return elements;
+}
+
 void CLogicModel::ShowStates(const std::string& id)
 {
-    const auto element = m_elements.find(id);
-    if (element != m_elements.end()) static_cast<ElementItem*>(element->second)->ShowState();
-    else // a device's
-        for (const auto& each : m_elements) static_cast<ElementItem*>(each.second)->ShowState();
+    const auto show = [this](const std::string& elementID) {
+        const auto element = m_elements.find(elementID);
+        if (element != m_elements.end()) static_cast<ElementItem*>(element->second)->ShowState();
+    };
+    show(id);
+    for (const kest7310::IElement* element : site::Site::Instance()->ElementsOf(id)) show(element->GetID());
 }
 
 void CLogicModel::OnRowsInserted(const QModelIndex& parent, int first, int last)
 {
     for (int row = first; row <= last; ++row) {
-        const QModelIndex index = this->index(row, 0, parent);
-        if (parent.isValid()) m_elements[index.data(ElementIDRole).toString().toStdString()] = Item(index);
-        else OnRowsInserted(index, 0, rowCount(index) - 1);
+        QStandardItem* item = Item(index(row, 0, parent));
+        if (parent.isValid()) m_elements[IDOf(item)] = item;
+        else
+            for (int i = 0; i < item->rowCount(); ++i) m_elements[IDOf(item->child(i))] = item->child(i);
     }
 }
 
 void CLogicModel::OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last)
 {
+    const auto forget = [this](const QStandardItem* item) {
+        const auto element = m_elements.find(IDOf(item));
+        const bool isHere =
+            element != m_elements.end() && element->second == item; // else it has moved to another group
+        if (isHere) m_elements.erase(element);
+    };
     for (int row = first; row <= last; ++row) {
-        const QModelIndex index = this->index(row, 0, parent);
-        if (parent.isValid()) m_elements.erase(index.data(ElementIDRole).toString().toStdString());
-        else OnRowsAboutToBeRemoved(index, 0, rowCount(index) - 1);
+        const QStandardItem* item = Item(index(row, 0, parent));
+        if (parent.isValid()) forget(item);
+        else
+            for (int i = 0; i < item->rowCount(); ++i) forget(item->child(i));
     }
 }
 

@@ -152,13 +152,13 @@ bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void*
 
     std::memset(output, 0, outputSize);
     if (status) std::memset(status, 0, sizeof(uint32_t));
-    for (const site::Group& group : site->Groups())
-        for (const kest7310::ICamera* camera : site->Cameras(group.id)) {
-            const uint32_t channel = uint32_t(camera->GetChannelNo());
-            if (camera->GetDeviceID() != deviceID || channel < 1 || channel > 512) continue;
-            const bool isRecorded = camera->IsOnline() && site::IsRecording(camera->GetID());
-            static_cast<char*>(output)[states + (channel - 1) * stateSize] = isRecorded;
-        }
+    for (const kest7310::IElement* element : site->ElementsOf(deviceID)) {
+        const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
+        const uint32_t channel = camera ? uint32_t(camera->GetChannelNo()) : 0;
+        if (channel < 1 || channel > 512) continue;
+        const bool isRecorded = camera->IsOnline() && site::IsRecording(camera->GetID());
+        static_cast<char*>(output)[states + (channel - 1) * stateSize] = isRecorded;
+    }
     return true;
 }
 

@@ -101,10 +101,10 @@ void FillLinks(Content& content)
 {
     std::vector<DoorPlace> doors;
     for (const auto& device : content.devices)
-        for (const Door& door : content.topics[device->data.id].Get<DoorStore>().doors)
+        for (const Door& door : content.topics.Get<DoorStore>(device->data.id).doors)
             doors.push_back({device->data.id, door});
-    for (const auto& [id, element] : content.elementByID)
-        if (!FillLink(content.topics[id].Get<CameraDoorRecord>(), doors, content.groups))
+    for (const std::string& id : content.topics.Keepers<CameraDoorRecord>())
+        if (!FillLink(content.topics.Get<CameraDoorRecord>(id), doors, content.groups))
             throw std::runtime_error("no such door for \"" + id + "\"");
 }
 

@@ -30,6 +30,7 @@ public:
     virtual void TellGone() = 0;           // to its observers; with no lock of the site held
     bool IsReached() const { return !removed && online && m_device->online; }
     const std::string& GetCameraID() const { return m_channel.cameraID; }
+    std::pair<std::string, int> GetChannel() const { return {m_channel.deviceID, m_channel.no}; } // of its device
 
     std::atomic<bool> online, removed{false};
 

@@ -8,12 +8,10 @@ namespace site {
 std::vector<kest7310::ICamera*> FindMosaicCameras(const std::string& deviceID)
 {
     std::vector<kest7310::ICamera*> cameras;
-    for (const Group& group : Site::Instance()->Groups())
-        for (kest7310::ICamera* camera : Site::Instance()->Cameras(group.id))
-            if (camera->GetDeviceID() == deviceID && camera->GetChannelData().channelKind != 2)
-                cameras.push_back(camera);
-    std::sort(cameras.begin(), cameras.end(),
-        [](const auto* a, const auto* b) { return a->GetChannelNo() < b->GetChannelNo(); });
+    for (kest7310::IElement* element : Site::Instance()->ElementsOf(deviceID)) {
+        auto* camera = dynamic_cast<kest7310::ICamera*>(element);
+        if (camera && camera->GetChannelData().channelKind != 2) cameras.push_back(camera);
+    }
     if (cameras.size() > 16) cameras.resize(16);
     return cameras;
 }

@@ -15,6 +15,7 @@
 #include "Site/Voice.h"
 #include <QtEndian>
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 
 namespace site {
@@ -24,6 +25,13 @@ std::shared_ptr<DeviceState> Content::FindDevice(const std::string& id) const
     for (const auto& device : devices)
         if (device->data.id == id) return device;
     return nullptr;
+}
+
+const Content::Elements& Content::Find(int type, const std::string& groupID) const
+{
+    static const Elements none;
+    const auto found = elements.find({groupID, type});
+    return found == elements.end() ? none : found->second;
 }
 
 Element* Content::FindElement(const std::string& id) const
@@ -40,31 +48,67 @@ void Content::Add(const Channel& channel)
     const auto group =
         std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return g.id == channel.groupID; });
     if (group == groups.end()) throw std::runtime_error("no group \"" + channel.groupID + "\"");
-    elements.push_back(MakeElement(channel, group->name, device));
-    elementByID[channel.id] = elements.back().get();
+    const auto element = MakeElement(channel, group->name, device);
+    elements[{channel.groupID, channel.type}].push_back(element);
+    elementByID[channel.id] = element.get();
+    elementByChannel.insert({{channel.deviceID, channel.no}, element.get()});
+}
+
+Content::Elements Content::Remove(const std::vector<std::string>& ids)
+{
+    std::set<std::pair<std::string, int>> places;
+    const auto mark = [&](Element& element) {
+        element.removed = true;
+        places.emplace(element.Get()->GetParentID(), element.Get()->GetType());
+    };
+    for (const std::string& id : ids) {
+        if (Element* element = FindElement(id)) mark(*element);
+        for (auto ofGroup = elements.lower_bound({id, 0}); ofGroup != elements.end() && ofGroup->first.first == id;
+             ++ofGroup)
+            for (const auto& element : ofGroup->second) mark(*element);
+    }
+    const std::set<std::string> going(ids.begin(), ids.end());
+    const auto isGoing = [&](const Group& group) { return going.count(group.id) > 0; };
+    groups.erase(std::remove_if(groups.begin(), groups.end(), isGoing), groups.end());
+
+    Elements gone;
+    for (const auto& place : places) {
+        Elements& there = elements[place];
+        const auto firstGone =
+            std::stable_partition(there.begin(), there.end(), [](const auto& element) { return !element->removed; });
+        gone.insert(gone.end(), firstGone, there.end());
+        there.erase(firstGone, there.end());
+    }
+    for (const auto& element : gone) {
+        elementByID.erase(element->Get()->GetID());
+        const auto [first, end] = elementByChannel.equal_range(element->GetChannel());
+        elementByChannel.erase(std::find_if(first, end, [&](const auto& at) { return at.second == element.get(); }));
+    }
+    return gone;
 }
 
 namespace {
 
 // One line for each topic: its key in the site's file, at a device or a camera, and who reads it.
-void ReadTopics(const JsonNode& node, Topics& topics)
+void ReadTopics(const JsonNode& node, const std::string& id, Topics& topics)
 {
-    if (node["faces"].IsThere()) topics.Get<FaceStore>() = ReadFaceStore(node["faces"]);
-    topics.Get<LiveStream>() = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
-    if (node["http"].IsThere()) topics.Get<HttpAccess>() = ReadHttpAccess(node["http"]);
-    if (node["recorder"].IsThere()) topics.Get<Recorder>() = ReadRecorder(node["recorder"]);
-    if (node["recordings"].IsThere()) topics.Get<Recordings>() = ReadRecordings(node["recordings"]);
-    if (node["tags"].IsThere()) topics.Get<Tags>() = ReadTags(node["tags"]);
-    if (node["finds"].IsThere()) topics.Get<Intelligence>() = ReadIntelligence(node["finds"]);
-    if (node["access"].IsThere()) topics.Get<DoorStore>() = ReadDoorStore(node["access"]);
-    if (node["outputs"].IsThere()) topics.Get<OutputStore>() = ReadOutputStore(node["outputs"]);
-    if (node["voice"].IsThere()) topics.Get<VoiceStore>() = ReadVoiceStore(node["voice"]);
-    if (node["voiceChannels"].IsThere()) topics.Get<CameraVoice>() = ReadCameraVoice(node["voiceChannels"]);
-    if (node["door"].IsThere()) topics.Get<CameraDoorRecord>() = ReadLink(node["door"]);
-    if (node["dome"].IsThere()) topics.Get<Dome>() = ReadDome(node["dome"]);
-    if (node["thermometry"].IsThere()) topics.Get<Thermometry>() = ReadThermometry(node["thermometry"]);
-    if (node["hostPresets"].IsThere()) topics.Get<PtzMemory>() = ReadPtzMemory(node["hostPresets"]);
-    if (node["abilities"].IsThere()) topics.Get<Abilities>() = ReadAbilities(node["abilities"]);
+    if (node["faces"].IsThere()) topics.Get<FaceStore>(id) = ReadFaceStore(node["faces"]);
+    if (node["streamKey"].IsThere() || node["timeLimit"].IsThere())
+        topics.Get<LiveStream>(id) = {node["streamKey"].Text(), node["timeLimit"].Number(0), {}};
+    if (node["http"].IsThere()) topics.Get<HttpAccess>(id) = ReadHttpAccess(node["http"]);
+    if (node["recorder"].IsThere()) topics.Get<Recorder>(id) = ReadRecorder(node["recorder"]);
+    if (node["recordings"].IsThere()) topics.Get<Recordings>(id) = ReadRecordings(node["recordings"]);
+    if (node["tags"].IsThere()) topics.Get<Tags>(id) = ReadTags(node["tags"]);
+    if (node["finds"].IsThere()) topics.Get<Intelligence>(id) = ReadIntelligence(node["finds"]);
+    if (node["access"].IsThere()) topics.Get<DoorStore>(id) = ReadDoorStore(node["access"]);
+    if (node["outputs"].IsThere()) topics.Get<OutputStore>(id) = ReadOutputStore(node["outputs"]);
+    if (node["voice"].IsThere()) topics.Get<VoiceStore>(id) = ReadVoiceStore(node["voice"]);
+    if (node["voiceChannels"].IsThere()) topics.Get<CameraVoice>(id) = ReadCameraVoice(node["voiceChannels"]);
+    if (node["door"].IsThere()) topics.Get<CameraDoorRecord>(id) = ReadLink(node["door"]);
+    if (node["dome"].IsThere()) topics.Get<Dome>(id) = ReadDome(node["dome"]);
+    if (node["thermometry"].IsThere()) topics.Get<Thermometry>(id) = ReadThermometry(node["thermometry"]);
+    if (node["hostPresets"].IsThere()) topics.Get<PtzMemory>(id) = ReadPtzMemory(node["hostPresets"]);
+    if (node["abilities"].IsThere()) topics.Get<Abilities>(id) = ReadAbilities(node["abilities"]);
 }
 
 std::string ModelBlock(uint16_t model) // what the device SDK tells of a device as its block 1100
@@ -90,7 +134,7 @@ void ReadGroup(const JsonNode& node, Content& content)
         for (const JsonNode& feature : item["features"].Items()) channel.features.insert(feature.Identifier());
         try {
             content.Add(channel);
-            ReadTopics(item, content.topics[channel.id]);
+            ReadTopics(item, channel.id, content.topics);
             if (channel.features.count("fisheye"))
                 content.FindDevice(channel.deviceID)->blocks[{fisheyeBlock, channel.no}] = FisheyeBlock(Ceiling);
         } catch (const std::runtime_error& error) {
@@ -113,7 +157,7 @@ Content ReadContent(const QByteArray& json)
         device->online = node["online"].Flag(true);
         if (const int model = node["modelCode"].Number(0)) device->blocks[{1100, 0}] = ModelBlock(uint16_t(model));
         if (device->data.serialNo.empty()) device->data.serialNo = device->data.id;
-        ReadTopics(node, content.topics[device->data.id]);
+        ReadTopics(node, device->data.id, content.topics);
         content.devices.push_back(device);
     }
     for (const JsonNode& node : root["groups"].Items()) ReadGroup(node, content);

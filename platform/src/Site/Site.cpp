@@ -4,6 +4,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <algorithm>
+#include <limits>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -15,28 +16,13 @@ static const Fundo::Error::ErrorCode elementGone{17, 4514}, noConnection{50, 7};
 struct Site::Tree {
     mutable std::mutex mutex;
     Content content;
-    std::vector<std::shared_ptr<Element>> removed; // what was handed out never dangles
+    Content::Elements removed; // what was handed out never dangles
 
     std::optional<bool> IsOnline(const std::string& id) const // none: unknown
     {
         if (const Element* element = content.FindElement(id)) return element->IsReached();
         if (const auto device = content.FindDevice(id)) return device->online;
         return {};
-    }
-
-    template <class IsGoing> std::vector<std::shared_ptr<Element>> Remove(const IsGoing& isGoing)
-    {
-        auto& elements = content.elements;
-        const auto firstGone = std::stable_partition(
-            elements.begin(), elements.end(), [&](const auto& element) { return !isGoing(*element->Get()); });
-        const std::vector<std::shared_ptr<Element>> gone(firstGone, elements.end());
-        for (const auto& element : gone) {
-            element->removed = true;
-            content.elementByID.erase(element->Get()->GetID());
-            removed.push_back(element);
-        }
-        elements.erase(firstGone, elements.end());
-        return gone;
     }
 };
 
@@ -64,7 +50,11 @@ bool Site::Load(const QString& jsonFile, QString* error)
             AddVisitors(ReadJson(ReadFile(reading)), content);
         }
         std::lock_guard lock(m_tree->mutex);
-        m_tree->Remove([](const kest7310::IElement&) { return true; });
+        for (const auto& place : m_tree->content.elements)
+            for (const auto& element : place.second) {
+                element->removed = true;
+                m_tree->removed.push_back(element);
+            }
         m_tree->content = std::move(content);
         return true;
     } catch (const std::runtime_error& reason) {
@@ -106,21 +96,29 @@ kest7310::ICamera* Site::FindCamera(const std::string& id) const
 kest7310::ICamera* Site::FindCamera(const std::string& deviceID, int channel) const
 {
     std::lock_guard lock(m_tree->mutex);
-    for (const auto& element : m_tree->content.elements) {
-        auto* camera = dynamic_cast<kest7310::ICamera*>(element->Get());
-        if (camera && camera->GetDeviceID() == deviceID && camera->GetChannelNo() == channel) return camera;
-    }
+    const auto [first, end] = m_tree->content.elementByChannel.equal_range({deviceID, channel});
+    for (auto element = first; element != end; ++element) // of several, the one that came first
+        if (auto* camera = dynamic_cast<kest7310::ICamera*>(element->second)) return camera;
     return nullptr;
+}
+
+std::vector<kest7310::IElement*> Site::ElementsOf(const std::string& deviceID) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    std::vector<kest7310::IElement*> elements;
+    const auto& all = m_tree->content.elementByChannel;
+    for (auto at = all.lower_bound({deviceID, std::numeric_limits<int>::min()}); at != all.end(); ++at) {
+        if (at->first.first != deviceID) break;
+        elements.push_back(at->second->Get());
+    }
+    return elements;
 }
 
 std::vector<kest7310::IElement*> Site::Elements(kest7310::ElementType type, const std::string& groupID) const
 {
     std::lock_guard lock(m_tree->mutex);
     std::vector<kest7310::IElement*> elements;
-    for (const auto& each : m_tree->content.elements) {
-        kest7310::IElement* element = each->Get();
-        if (element->GetType() == type && element->GetParentID() == groupID) elements.push_back(element);
-    }
+    for (const auto& element : m_tree->content.Find(type, groupID)) elements.push_back(element->Get());
     return elements;
 }
 
@@ -185,25 +183,28 @@ void Site::Add(const std::vector<Group>& groups, const std::vector<Channel>& cha
         content.groups.insert(content.groups.end(), groups.begin(), groups.end());
         for (const Channel& channel : channels) content.Add(channel);
     }
-    Report({Change::Added, channels.size() == 1 ? channels[0].id : std::string()});
+    site::Change change{Change::Added, channels.size() == 1 ? channels[0].id : std::string()};
+    for (const Group& group : groups) change.groups.insert(group.id);
+    for (const Channel& channel : channels) change.groups.insert(channel.groupID);
+    Report(change);
 }
 
 void Site::Remove(const std::vector<std::string>& ids)
 {
-    const std::set<std::string> going(ids.begin(), ids.end());
-    std::vector<std::shared_ptr<Element>> gone;
+    Content::Elements gone;
     {
         std::lock_guard lock(m_tree->mutex);
         Content& content = m_tree->content;
-        gone = m_tree->Remove([&](const kest7310::IElement& element) {
-            return going.count(element.GetID()) > 0 || going.count(element.GetParentID()) > 0;
-        });
-        content.groups.erase(std::remove_if(content.groups.begin(), content.groups.end(),
-                                 [&](const Group& group) { return going.count(group.id) > 0; }),
-            content.groups.end());
+        gone = content.Remove(ids);
+        m_tree->removed.insert(m_tree->removed.end(), gone.begin(), gone.end());
     }
-    for (const auto& element : gone) element->TellGone();
-    Report({Change::Removed, ids.size() == 1 ? ids[0] : std::string()});
+    site::Change change{Change::Removed, ids.size() == 1 ? ids[0] : std::string()};
+    change.groups.insert(ids.begin(), ids.end()); // whichever are groups
+    for (const auto& element : gone) {
+        element->TellGone();
+        change.groups.insert(element->Get()->GetParentID());
+    }
+    Report(change);
 }
 
 void Site::SetOnline(const std::string& id, bool online)
@@ -262,13 +263,19 @@ void Site::SetBlock(const std::string& deviceID, uint32_t number, int channel, c
     if (const auto device = m_tree->content.FindDevice(deviceID)) device->blocks[{number, channel}] = bytes;
 }
 
+void Site::Look(const std::function<void(const Topics&)>& look) const
+{
+    std::lock_guard lock(m_tree->mutex);
+    look(m_tree->content.topics);
+}
+
 void Site::Use(const std::string& id, const std::function<void(Topics&)>& use) const
 {
     std::lock_guard lock(m_tree->mutex);
-    const Content& content = m_tree->content;
+    Content& content = m_tree->content;
     Topics lost;
     const bool isKnown = content.FindElement(id) || content.FindDevice(id);
-    use(isKnown ? m_tree->content.topics[id] : lost);
+    use(isKnown ? content.topics : lost);
 }
 
 std::string Site::Picture(const std::string& name) const

@@ -46,7 +46,8 @@ struct Fault { // the first one that fits a call is applied to it
 struct Change {
     enum Kind { Added, Removed, StateChanged, SettingChanged, PartAdded, PartRemoved } kind = Added;
     std::string id; // of the camera or device, or the setting's name; empty when several came or went together
-    std::string deviceID = {}; // of a part, which is one of its doors or alarm outputs
+    std::string deviceID = {};         // of a part, which is one of its doors or alarm outputs
+    std::set<std::string> groups = {}; // that came or went, or whose elements did
 };
 
 class Site : public QObject { // every call may come from any thread
@@ -63,7 +64,8 @@ public:
     kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
     kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
     std::vector<kest7310::IElement*> Elements(kest7310::ElementType type, const std::string& groupID) const;
-    kest7310::IElement* FindElement(const std::string& id) const; // any; as FindCamera
+    std::vector<kest7310::IElement*> ElementsOf(const std::string& deviceID) const; // by their channels
+    kest7310::IElement* FindElement(const std::string& id) const;                   // any; as FindCamera
     kest7310::ICamera* FindCameraOf(const std::string& id) const; // of a microphone or a task: see Channel::cameraID
     bool IsOnline(const std::string& id) const;                   // an element or a device
 
@@ -94,12 +96,20 @@ public:
     template <class Topic> Topic Get(const std::string& id) const
     {
         Topic topic;
-        Use(id, [&](Topics& topics) { topic = topics.Get<Topic>(); });
+        Use(id, [&](const Topics& topics) {
+            if (const Topic* kept = topics.Find<Topic>(id)) topic = *kept;
+        });
         return topic;
     }
     template <class Topic, class Changing> void Change(const std::string& id, const Changing& change)
     {
-        Use(id, [&](Topics& topics) { change(topics.Get<Topic>()); });
+        Use(id, [&](Topics& topics) { change(topics.Get<Topic>(id)); });
+    }
+    template <class Topic> std::vector<std::string> Keepers() const // of more than the topic's defaults
+    {
+        std::vector<std::string> ids;
+        Look([&](const Topics& topics) { ids = topics.Keepers<Topic>(); });
+        return ids;
     }
     void Report(const site::Change& change);            // raises changed(); for whoever has changed a topic
     std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
@@ -123,6 +133,7 @@ signals:
 private:
     Site();
     void Use(const std::string& id, const std::function<void(Topics&)>& use) const;
+    void Look(const std::function<void(const Topics&)>& look) const;
     Fault TakeFault(const char* call, const std::string& target, const std::string& askedFor = {}); // the ordered one
     bool IsReached(const Fault& fault, const std::string& target) const;
 

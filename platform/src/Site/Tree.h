@@ -2,6 +2,7 @@
 #pragma once
 #include "Site/Element.h"
 #include "Site/PtzMemory.h"
+#include <map>
 #include <mutex>
 #include <tuple>
 #include <unordered_map>
@@ -47,11 +48,14 @@ struct OrderedFault : Fault {
 };
 
 struct Content {
-    std::unordered_map<std::string, Topics> topics; // by device and element
+    using Elements = std::vector<std::shared_ptr<Element>>;
+
+    Topics topics;
     std::vector<Group> groups;
     std::vector<std::shared_ptr<DeviceState>> devices;
-    std::vector<std::shared_ptr<Element>> elements; // in the order in which they are shown
+    std::map<std::pair<std::string, int>, Elements> elements; // by group and type, in the order in which they are shown
     std::unordered_map<std::string, Element*> elementByID;
+    std::multimap<std::pair<std::string, int>, Element*> elementByChannel; // of a device
     std::vector<OrderedFault> faults;
     QVariantMap settings;
     QString pictures; // folder of those that the devices have; the names are seen from the site's file
@@ -60,7 +64,9 @@ struct Content {
 
     std::shared_ptr<DeviceState> FindDevice(const std::string& id) const; // null when unknown
     Element* FindElement(const std::string& id) const;                    // the same
-    void Add(const Channel& channel);                                     // throws std::runtime_error
+    const Elements& Find(int type, const std::string& groupID) const;
+    void Add(const Channel& channel);                     // throws std::runtime_error
+    Elements Remove(const std::vector<std::string>& ids); // of elements, and of groups with theirs
 };
 
 Content ReadContent(const QByteArray& json); // throws std::runtime_error with the place and the reason

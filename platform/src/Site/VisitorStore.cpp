@@ -59,19 +59,19 @@ std::vector<Visit> MakeVisits(
 
 void AddVisitors(const JsonNode& root, Content& content)
 {
+    std::map<std::string, std::vector<const Camera*>> cameras; // by device
+    for (const Group& group : content.groups)
+        for (const auto& camera : content.Find(kest7310::CameraElement, group.id))
+            cameras[camera->Get()->GetDeviceID()].push_back(static_cast<const Camera*>(camera.get()));
     for (const JsonNode& node : root["visitors"].Items()) {
         const std::vector<Picture> pictures = ReadPictures(node["pictures"]);
         for (const auto& device : content.devices) {
-            std::vector<const Camera*> cameras;
-            for (const auto& element : content.elements) {
-                const auto* camera = dynamic_cast<const Camera*>(element.get());
-                if (camera && camera->GetDeviceID() == device->data.id) cameras.push_back(camera);
-            }
-            const std::vector<Visit> visits = MakeVisits(pictures, cameras, node["visits"].Number(0));
+            const std::vector<Visit> visits = MakeVisits(pictures, cameras[device->data.id], node["visits"].Number(0));
             if (visits.empty()) continue;
-            content.topics[device->data.id].Get<FaceStore>().visitors.people.push_back(
-                {node["id"].Identifier(), node["name"].Text(), node["sex"].Text(), node["phone"].Text(),
-                    node["picture"].Text(), node["age"].Text(), node["glasses"].Text(), node["mask"].Text(), visits});
+            content.topics.Get<FaceStore>(device->data.id)
+                .visitors.people.push_back({node["id"].Identifier(), node["name"].Text(), node["sex"].Text(),
+                    node["phone"].Text(), node["picture"].Text(), node["age"].Text(), node["glasses"].Text(),
+                    node["mask"].Text(), visits});
         }
     }
 }

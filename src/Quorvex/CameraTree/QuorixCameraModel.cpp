@@ -24,7 +24,7 @@ static Panelstore::LogicNodeParam NodeParam(uint32_t modelKind)
 
 CQuorixCameraModel::CQuorixCameraModel(QObject* parent, uint32_t modelKind, bool previewButtons)
     : CLogicModel(NodeParam(modelKind), std::make_shared<hubrix::CGroupManagerDeletage>(), parent, {}),
-      m_nModelKind(modelKind), m_bPreviewButtons(previewButtons)
+      m_nModelKind(modelKind), m_bPreviewButtons(previewButtons), m_button(PublicIcon("PlaywithBg"))
 {
     InitModel();
 }
@@ -36,28 +36,18 @@ void CQuorixCameraModel::InitModel()
     setHeaderData(0, Qt::Horizontal, int(Qt::AlignLeft | Qt::AlignVCenter), Qt::TextAlignmentRole);
     connect(this, &CQuorixCameraModel::rowsAboutToBeRemoved, this, &CQuorixCameraModel::OnRowsAboutToBeRemoved,
         Qt::UniqueConnection); // which the host's model may have done itself
-    if (!m_bPreviewButtons) return;
-    AddPreviewButtons({}, 0, rowCount() - 1, tr("Preview"));
-    connect(this, &CQuorixCameraModel::rowsInserted, this, &CQuorixCameraModel::OnGroupRowsAdd);
+    if (m_bPreviewButtons) connect(this, &CQuorixCameraModel::rowsInserted, this, &CQuorixCameraModel::OnGroupRowsAdd);
 }
 
 void CQuorixCameraModel::OnGroupRowsAdd(const QModelIndex& miParent, int iStart, int iEnd)
 {
     const QSignalBlocker blocker(this); // filters over this model do not know the rows yet
-    AddPreviewButtons(miParent, iStart, iEnd, tr("ViewAllCamerasInGroup"));
-}
-
-void CQuorixCameraModel::AddPreviewButtons(const QModelIndex& parent, int first, int last, const QString& hint)
-{
-    const QPixmap button(PublicIcon("PlaywithBg"));
-    for (int row = first; row <= last; ++row) {
-        const QModelIndex index = this->index(row, 0, parent);
-        if (index.data(NodeTypeRole) == CameraNode) {
-            setData(index, button, RightPixmapRole);
-            setData(index, hint, RightPixmapTipRole);
-        } else {
-            AddPreviewButtons(index, 0, rowCount(index) - 1, hint);
-        }
+    const QString hint = tr("ViewAllCamerasInGroup");
+    for (int row = iStart; row <= iEnd; ++row) {
+        const QModelIndex index = this->index(row, 0, miParent);
+        if (miParent.isValid()) setData(index, hint, RightPixmapTipRole);
+        for (int camera = 0; camera < rowCount(index); ++camera)
+            setData(this->index(camera, 0, index), hint, RightPixmapTipRole);
     }
 }
 
@@ -72,7 +62,10 @@ QVariant CQuorixCameraModel::data(const QModelIndex& index, int role) const
             if (!keyword.isNull() && text.contains(keyword, Qt::CaseInsensitive))
                 return CUiSingleton<cortexkit::CAIColorManager>::Instance()->getFilterTextClr();
     }
-    return CLogicModel::data(index, role);
+    const QVariant value = CLogicModel::data(index, role);
+    const bool isOfButton = m_bPreviewButtons && (role == RightPixmapRole || role == RightPixmapTipRole);
+    if (!isOfButton || value.isValid() || CLogicModel::data(index, NodeTypeRole) != CameraNode) return value;
+    return role == RightPixmapRole ? QVariant(m_button) : QVariant(tr("Preview"));
 }
 
 static std::string NodeID(const QModelIndex& index, int nodeType, int idRole)

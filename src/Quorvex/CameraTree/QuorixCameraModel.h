@@ -2,6 +2,7 @@
 // and what was searched for in colour.
 #pragma once
 #include "Panelstore/LogicModel.h"
+#include <QPixmap>
 #include <QVector>
 
 namespace quorvex {
@@ -35,10 +36,10 @@ private slots:
 
 private:
     void InitModel();
-    void AddPreviewButtons(const QModelIndex& parent, int first, int last, const QString& hint);
 
     const uint32_t m_nModelKind;
     const bool m_bPreviewButtons;
+    const QPixmap m_button;
 };
 
 } // namespace quorvex

@@ -36,9 +36,11 @@ void CCameraConfigModel::SetCheckState(const QModelIndex& index, int state)
 
 void CCameraConfigModel::Check(const QModelIndex& index, bool checked, int& freePlaces)
 {
+    const bool isIdle = checked ? freePlaces <= 0 : index.data(Qt::CheckStateRole).toInt() == Qt::Unchecked;
+    if (isIdle) return; // below an unchecked row there are no checked ones
     for (int row = 0; row < rowCount(index); ++row) Check(this->index(row, 0, index), checked, freePlaces);
     const bool isChecked = index.data(Qt::CheckStateRole).toInt() == Qt::Checked;
-    if (index.data(NodeTypeRole) != CameraNode || checked == isChecked || (checked && freePlaces <= 0)) return;
+    if (index.data(NodeTypeRole) != CameraNode || checked == isChecked) return;
     setData(index, checked ? Qt::Checked : Qt::Unchecked, Qt::CheckStateRole);
     freePlaces -= checked ? 1 : -1;
 }
@@ -48,23 +50,32 @@ static QuorletCameraInfo CameraOf(const QModelIndex& row)
     return {row.data(CameraIDRole).toString().toStdString(), row.data(DeviceIDRole).toString().toStdString()};
 }
 
-QModelIndexList CCameraConfigModel::CameraRows(const QModelIndex& parent) const
+bool CCameraConfigModel::VisitCameras(
+    const QModelIndex& parent, const std::function<bool(const QModelIndex& row)>& visit) const
 {
-    QModelIndexList cameras;
-    for (int i = 0; i < rowCount(parent); ++i) {
+    for (int i = 0, count = rowCount(parent); i < count; ++i) {
         const QModelIndex row = index(i, 0, parent);
-        if (row.data(NodeTypeRole) == CameraNode) cameras += row;
-        if (row.data(NodeTypeRole) == GroupNode) cameras += CameraRows(row);
+        const int type = row.data(NodeTypeRole).toInt();
+        if (type == CameraNode && !visit(row)) return false;
+        if (type == GroupNode && !VisitCameras(row, visit)) return false;
     }
-    return cameras;
+    return true;
+}
+
+int CCameraConfigModel::CameraCount() const
+{
+    int count = 0;
+    VisitCameras({}, [&](const QModelIndex&) { return ++count > 0; });
+    return count;
 }
 
 bool CCameraConfigModel::GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const
 {
     cameras.clear();
-    for (const QModelIndex& row : CameraRows(parent))
+    return VisitCameras(parent, [&](const QModelIndex& row) {
         if (row.data(Qt::CheckStateRole).toBool()) cameras.push_back(CameraOf(row));
-    return true;
+        return true;
+    });
 }
 
 bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent)
@@ -75,10 +86,11 @@ bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>&
     const bool isEvery = wanted.count({everyCamera, ""});
     int freePlaces = FreePlaces();
     for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
-    for (const QModelIndex& row : CameraRows(parent)) { // a camera may stand in several groups
+    VisitCameras(parent, [&](const QModelIndex& row) { // a camera may stand in several groups
         const QuorletCameraInfo camera = CameraOf(row);
         if (isEvery || wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);
-    }
+        return freePlaces > 0;
+    });
     return true;
 }
 

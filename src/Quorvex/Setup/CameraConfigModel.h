@@ -1,6 +1,7 @@
 #pragma once
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
+#include <functional>
 
 namespace quorvex {
 
@@ -16,7 +17,7 @@ public:
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
 
     int FreePlaces() const; // for further checked cameras
-    int CameraCount() const { return CameraRows({}).size(); }
+    int CameraCount() const;
     void SetCheckState(const QModelIndex& index, int state); // by the user: Qt::Checked or Qt::Unchecked
     bool GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const;
     bool SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent); // and no others
@@ -25,7 +26,8 @@ signals:
     void Chosen(); // by the user
 
 private:
-    QModelIndexList CameraRows(const QModelIndex& parent) const; // of its groups, too
+    // Those of its groups, too, until the visitor returns false.
+    bool VisitCameras(const QModelIndex& parent, const std::function<bool(const QModelIndex& row)>& visit) const;
     void Check(const QModelIndex& index, bool checked, int& freePlaces);
 };
 

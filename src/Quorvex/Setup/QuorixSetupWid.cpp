@@ -16,6 +16,7 @@
 #include <QKeyEvent>
 #include <QPointer>
 #include <QTemporaryFile>
+#include <QTimer>
 #include <algorithm>
 
 using KestPlayWindow::showInfo;
@@ -112,9 +113,11 @@ void CQuorixSetupWid::InitCameraTab()
     m_ui->m_pCameraTreeView->setHeaderHidden(true);
     connect(m_ui->checkBoxAllCameras, &QCheckBox::clicked, this, &CQuorixSetupWid::OnCamerasChosen);
     connect(m_cameras, &CCameraConfigModel::Chosen, this, &CQuorixSetupWid::OnCamerasChosen);
-    // Queued: the tree view doesn't know the rows yet.
-    connect(m_cameras, &CCameraConfigModel::rowsInserted, this, &CQuorixSetupWid::ShowCameras, Qt::QueuedConnection);
-    connect(m_cameras, &CCameraConfigModel::rowsRemoved, this, &CQuorixSetupWid::ShowCameras, Qt::QueuedConnection);
+    auto* later = new QTimer(this); // the tree view doesn't know the rows yet, and many may come or go one by one
+    later->setSingleShot(true);
+    connect(later, &QTimer::timeout, this, &CQuorixSetupWid::ShowCameras);
+    connect(m_cameras, &CCameraConfigModel::rowsInserted, later, QOverload<>::of(&QTimer::start));
+    connect(m_cameras, &CCameraConfigModel::rowsRemoved, later, QOverload<>::of(&QTimer::start));
 
     m_ui->tabWidget->setTabToolTip(2, tr("AlarmReceivingConfiguration"));
 }

@@ -29,6 +29,7 @@ CAlarmIOControlWidget::CAlarmIOControlWidget(QWidget* parent)
     table.setSelectionMode(QAbstractItemView::NoSelection);
     table.setFocusPolicy(Qt::NoFocus);
     table.header()->hide();
+    table.header()->setResizeContentsPrecision(0); // by the rows that are seen: all have the device's address
     table.header()->setSectionResizeMode(CLiveViewAlarmControlModel::Name, QHeaderView::Stretch);
     table.header()->setSectionResizeMode(CLiveViewAlarmControlModel::Operation, QHeaderView::Fixed);
     table.header()->resizeSection(CLiveViewAlarmControlModel::Operation, 60 * quorvex::SizeFactor());
@@ -70,9 +71,11 @@ void CAlarmIOControlWidget::ReadStates()
         [this, question](const std::vector<protocol::AlarmOutputParam>& states) {
             if (question != m_question) return;
             const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
+            std::vector<AlarmOutput> outputs;
             for (const protocol::AlarmOutputParam& output : states)
-                m_model->UpdateAlarmOutputState({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
+                outputs.push_back({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
                     QString::fromStdString(output.deviceIp), output.state ? AlarmOutput::On : AlarmOutput::Off});
+            m_model->UpdateWiredStates(outputs);
             if (!m_model->AreStatesKnown() && isVisible()) showInfo(this, reason);
         });
 }

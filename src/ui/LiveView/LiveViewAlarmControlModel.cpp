@@ -5,6 +5,7 @@
 #include <QGuiApplication>
 #include <QPalette>
 #include <algorithm>
+#include <map>
 
 namespace KestPlayWindow {
 
@@ -28,18 +29,18 @@ void CLiveViewAlarmControlModel::Observe(std::shared_ptr<kest7310::IDevice> devi
 void CLiveViewAlarmControlModel::ShowDevice(const std::string& deviceID)
 {
     Observe(m_host.createDeviceCopy(deviceID));
-    beginResetModel();
-    m_outputs.clear();
-    endResetModel();
     std::vector<std::shared_ptr<kest7310::IAlarmOutput>> outputs;
     if (m_device) m_host.createAllAlarmOutputCopys(outputs, deviceID);
-    for (const auto& output : outputs) Add(*output);
+    beginResetModel();
+    m_outputs.clear();
+    for (const auto& output : outputs) m_outputs.push_back(Describe(*output));
+    endResetModel();
 }
 
-void CLiveViewAlarmControlModel::Add(const kest7310::IAlarmOutput& output)
+AlarmOutput CLiveViewAlarmControlModel::Describe(const kest7310::IAlarmOutput& output) const
 {
-    AddAlarmOutputItem({AlarmOutput::Wired, output.GetID(), QString::fromStdString(output.GetName()),
-        QString::fromStdString(m_device->GetIP())});
+    return {AlarmOutput::Wired, output.GetID(), QString::fromStdString(output.GetName()),
+        QString::fromStdString(m_device->GetIP())};
 }
 
 void CLiveViewAlarmControlModel::AddAlarmOutputItem(const AlarmOutput& output)
@@ -55,7 +56,7 @@ void CLiveViewAlarmControlModel::OnNotice(const Notice& notice)
     const auto output = m_host.createAlarmOutputCopy(notice.deviceID, notice.resourceText2, notice.resourceText1);
     const int row = Find({AlarmOutput::Wired, notice.resourceText2});
     if (notice.event == added && output && row < 0) {
-        Add(*output);
+        AddAlarmOutputItem(Describe(*output));
         emit outputAppeared();
     } else if (notice.event == removed && row >= 0) {
         beginRemoveRows({}, row, row);
@@ -79,6 +80,25 @@ void CLiveViewAlarmControlModel::UpdateAlarmOutputState(const AlarmOutput& outpu
     if (row < 0) return;
     m_outputs[size_t(row)].state = output.state;
     emit dataChanged(index(row, Operation), index(row, Operation));
+}
+
+void CLiveViewAlarmControlModel::UpdateWiredStates(const std::vector<AlarmOutput>& outputs)
+{
+    std::map<std::string, size_t> byID;
+    std::map<std::pair<QString, QString>, size_t> byName; // and address; of several, the first one
+    for (size_t row = 0; row < m_outputs.size(); ++row) {
+        if (m_outputs[row].kind != AlarmOutput::Wired) continue;
+        byID.emplace(m_outputs[row].id, row);
+        byName.emplace(std::pair(m_outputs[row].name, m_outputs[row].address), row);
+    }
+    const auto update = [this](const auto& rows, const auto& key, AlarmOutput::State state) {
+        const auto row = rows.find(key);
+        if (row != rows.end()) m_outputs[row->second].state = state;
+    };
+    for (const AlarmOutput& output : outputs)
+        if (output.id.empty()) update(byName, std::pair(output.name, output.address), output.state);
+        else update(byID, output.id, output.state);
+    if (rowCount()) emit dataChanged(index(0, Operation), index(rowCount() - 1, Operation));
 }
 
 bool CLiveViewAlarmControlModel::AreStatesKnown() const

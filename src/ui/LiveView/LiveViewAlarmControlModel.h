@@ -26,7 +26,8 @@ public:
     ~CLiveViewAlarmControlModel() override;
     void ShowDevice(const std::string& deviceID); // the outputs that are wired to it, in place of all rows
     void AddAlarmOutputItem(const AlarmOutput& output);
-    void UpdateAlarmOutputState(const AlarmOutput& output); // of the row that it has, if any
+    void UpdateAlarmOutputState(const AlarmOutput& output);          // of the row that it has, if any
+    void UpdateWiredStates(const std::vector<AlarmOutput>& outputs); // the same for many
     const AlarmOutput& GetOutput(int row) const { return m_outputs[size_t(row)]; }
     bool AreStatesKnown() const;
 
@@ -43,7 +44,7 @@ private:
     void UpdateDevice(const Notice& notice) override { m_notices.Post(notice); }
     void OnNotice(const Notice& notice);
     void Observe(std::shared_ptr<kest7310::IDevice> device);
-    void Add(const kest7310::IAlarmOutput& output);
+    AlarmOutput Describe(const kest7310::IAlarmOutput& output) const;
     int Find(const AlarmOutput& output) const; // -1: it has no row
 
     const QIcon m_on, m_off;
