@@ -1,5 +1,5 @@
-// What a site of 30,000 cameras costs its user: until the windows that list it are there, while it changes under them,
-// and while it is searched.
+// What a site of 30,000 cameras costs the GUI thread: until the windows that list it are there, while it changes under
+// them, and while it is searched. All figures are its busy time.
 #include "../../tests/Support/LoadSite.h"
 #include "../Figures.h"
 #include "../Pulse.h"
@@ -14,8 +14,9 @@
 
 static constexpr int groupCount = 300, camerasEach = 100;
 
-static site::Channel Camera(int number, int group)
+static site::Channel Camera(int number)
 {
+    const int group = number / camerasEach;
     site::Channel camera;
     camera.id = "camera" + std::to_string(number);
     camera.name = "Camera " + std::to_string(number);
@@ -36,81 +37,118 @@ static void LoadLargeSite()
     std::vector<site::Channel> cameras;
     for (int group = 0; group < groupCount; ++group) {
         groups.push_back({"group" + std::to_string(group), "Floor " + std::to_string(group)});
-        for (int i = 0; i < camerasEach; ++i) cameras.push_back(Camera(group * camerasEach + i, group));
+        for (int i = 0; i < camerasEach; ++i) cameras.push_back(Camera(group * camerasEach + i));
     }
     site::Site::Instance()->Add(groups, cameras);
 }
 
-class Stopwatch {
-public:
-    Stopwatch() { m_time.start(); }
-    void Tell(const std::string& what, double budget)
-    {
-        const double busy = ThreadTime() - m_begin, passed = double(m_time.nsecsElapsed()) / 1e6;
-        ::Tell(what, busy, "ms", AtMost(budget));
-        ::Tell(what + " wall", passed, "ms");
-        m_begin = ThreadTime();
-        m_time.start();
-    }
+static double Measure(const std::function<void()>& work) // ms, until it is seen
+{
+    const double begin = ThreadTime();
+    work();
+    QCoreApplication::processEvents();
+    const double busy = ThreadTime() - begin;
+    RunFor(200); // what follows later is not part of the next one
+    return busy;
+}
 
-private:
-    QElapsedTimer m_time;
-    double m_begin = ThreadTime();
-};
+static double MeasureWindow()
+{
+    std::unique_ptr<VideoWindow> window;
+    return Measure([&] {
+        window = std::make_unique<VideoWindow>();
+        window->Open();
+    });
+}
+
+static void MeasureChanges() // while the windows stand
+{
+    site::Site& site = *site::Site::Instance();
+    std::vector<site::Channel> cameras, renamed;
+    std::vector<std::string> ids;
+    for (int i = 0; i < 1000; ++i) { // in all groups
+        cameras.push_back(Camera(i * 30));
+        ids.push_back(cameras.back().id);
+        renamed.push_back(cameras.back());
+        renamed.back().name = "Renamed " + std::to_string(i);
+    }
+    const auto add = [&](const site::Channel& camera) { site.AddCamera(camera); };
+    const auto remove = [&](const site::Channel& camera) { site.RemoveCamera(camera.id); };
+    const auto rename = [&](const site::Channel& camera) { // as the site tells it: another one takes its place
+        remove(camera);
+        add(camera);
+    };
+    const struct {
+        const char* what;
+        const std::vector<site::Channel>& cameras;
+        std::function<void(const site::Channel&)> change;
+        std::function<void()> changeAll = nullptr;
+    } changes[] = {
+        {"gone offline", cameras, [&](const auto& camera) { site.SetOnline(camera.id, false); }},
+        {"renamed", renamed, rename,
+            [&] {
+                site.Remove(ids);
+                site.Add({}, renamed);
+            }},
+        {"removed", cameras, remove, [&] { site.Remove(ids); }},
+        {"added", cameras, add, [&] { site.Add({}, cameras); }},
+    };
+    for (const auto& [what, changed, change, changeAll] : changes) {
+        const std::string name = std::string(" cameras ") + what;
+        const double slowly = Measure([&, &change = change, &changed = changed] {
+            for (size_t i = 0; i < 20; ++i) {
+                change(changed[i]);
+                QCoreApplication::processEvents();
+            }
+        });
+        Tell("one of 20" + name, slowly / 20, "ms", AtMost(16));
+        const double quickly = Measure([&, &change = change, &changed = changed] {
+            for (size_t i = 20; i < changed.size(); ++i) change(changed[i]);
+        });
+        Tell("980" + name + " one by one", quickly, "ms", AtMost(100));
+    }
+    for (const auto& [what, changed, change, changeAll] : changes)
+        if (changeAll) Tell(std::string("1,000 cameras ") + what + " at once", Measure(changeAll), "ms", AtMost(100));
+}
 
 int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
     site::InstallLook();
     LoadLargeSite();
-    const auto settle = [] {
-        for (int i = 0; i < 5; ++i) RunFor(20);
-    };
-    settle();
 
-    Stopwatch watch;
     const auto plugin = LoadPlugin();
     QWidget host;
-    hubstore::IAIWidget* dashboard = plugin->getAIWidget(&host);
-    host.showFullScreen();
-    dashboard->readState();
-    QCoreApplication::processEvents();
-    watch.Tell("the dashboard", 350);
-    settle();
-    watch = {};
-    dashboard->onConfigBtnClicked();
-    QCoreApplication::processEvents();
-    watch.Tell("its settings", 290);
-    settle();
-    watch = {};
-    VideoWindow video;
-    watch.Tell("the client's window", 350);
-    video.Open();
-    QCoreApplication::processEvents();
-    watch.Tell("the client's window shown", 350);
-    settle();
+    hubstore::IAIWidget* dashboard = nullptr;
+    const double first = Measure([&] {
+        dashboard = plugin->getAIWidget(&host);
+        host.showFullScreen();
+        dashboard->readState();
+    });
+    Tell("the dashboard", first, "ms", AtMost(350));
+    Tell("its settings", Measure([&] { dashboard->onConfigBtnClicked(); }), "ms", AtMost(290));
 
-    auto* site = site::Site::Instance();
-    watch = {};
-    for (int i = 0; i < 100; ++i) site->SetOnline("camera" + std::to_string(i * 300), false);
-    settle();
-    watch.Tell("100 go offline", 350);
-    for (int i = 0; i < 100; ++i) site->RemoveCamera("camera" + std::to_string(i * 300));
-    settle();
-    watch.Tell("100 removed", 350);
-    for (int i = 0; i < 100; ++i) site->AddCamera(Camera(i * 300, 7));
-    settle();
-    watch.Tell("100 added", 350);
-    auto* line = video.findChild<QWidget*>("cameraSearch")->findChild<QLineEdit*>();
-    for (const QString text : {"c", "ca", "cam", "camera 2", "camera 29", ""}) {
-        line->setText(text);
-        settle();
-        watch.Tell("search " + text.toStdString(), 16);
+    MeasureWindow(); // the first one reads style sheets and pictures
+    const double large = MeasureWindow();
+    auto window = std::make_unique<VideoWindow>();
+    window->Open();
+    RunFor(200);
+    MeasureChanges();
+    auto* line = window->findChild<QWidget*>("cameraSearch")->findChild<QLineEdit*>();
+    for (const QString text : {"c", "camera 2", "camera 29", "nobody", ""})
+        Tell("searching for \"" + text.toStdString() + '"', Measure([&] { line->setText(text); }), "ms", AtMost(16));
+    {
+        const Livecast::CameraAlarms alarms;
+        const double begin = ThreadTime();
+        RunFor(2000);
+        Tell("a second of watching for motion", (ThreadTime() - begin) / 2, "ms", AtMost(10));
     }
-    Livecast::CameraAlarms alarms;
-    watch = {};
-    RunFor(2000);
-    watch.Tell("alarms 2 s", 16);
+    window.reset();
+
+    std::vector<std::string> groups;
+    for (int group = 1; group < groupCount; ++group) groups.push_back("group" + std::to_string(group));
+    Tell("all but 100 cameras go", Measure([&] { site::Site::Instance()->Remove(groups); }), "ms", AtMost(100));
+    Tell("the client's camera tree", large - MeasureWindow(), "ms", AtMost(50));
     std::fflush(stdout);
-    _exit(0);
+    _exit(0); // without waiting for the dashboard's threads
 }

@@ -1,8 +1,10 @@
 // Item models that the host's lists and trees are made of.
 #pragma once
+#include <QRegularExpression>
 #include <QSortFilterProxyModel>
 #include <QStandardItemModel>
 #include <map>
+#include <unordered_map>
 #include <vector>
 
 namespace KestGUIToolkit {
@@ -48,10 +50,11 @@ private:
         QStandardItemModel* model;
         int firstRow;
     };
-    int FirstRow(const QStandardItemModel* model) const;
+    int FirstRow(const QStandardItemModel* model) const { return m_firstRows.at(model); }
     void CountRows();
 
     std::vector<Part> m_parts;
+    std::unordered_map<const QStandardItemModel*, int> m_firstRows;
     int m_columnCount = 1;
     std::map<std::pair<int, int>, QVariant> m_header; // by section and role
 };
@@ -76,6 +79,7 @@ protected:
     bool filterAcceptsRow(int row, const QModelIndex& parent) const override;
 
 private:
+    bool FitsPrimary(const QModelIndex& row) const;
     bool FitsSecondary(const QString& value) const;
 
     int m_secondaryRole = Qt::DisplayRole;

@@ -55,6 +55,7 @@ public:
     kest7310::IElement* FindElementByElementID(const std::string& elementID) const; // null when unknown
     kest7310::IElement* FindElementByElementIndex(const QModelIndex& index) const;
     QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
+    Qt::ItemFlags flags(const QModelIndex& index) const override;
     // The properties "GroupGUID" and "CameraGUID" tell what is dragged; CameraGUID is empty for a whole group.
     QMimeData* mimeData(const QModelIndexList& rows) const override;
 
@@ -62,6 +63,7 @@ public slots:
     void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // forgets the elements of these rows
 
 private:
+    std::string IDOf(const QStandardItem* row) const; // of an element or a door
     void OnRowsInserted(const QModelIndex& parent, int first, int last);
     void FollowAll();
     void Follow(const std::set<std::string>& changed); // groups

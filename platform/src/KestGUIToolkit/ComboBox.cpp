@@ -1,6 +1,6 @@
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/PlainTip.h"
-#include <QAbstractItemView>
+#include <QListView>
 #include <QStyledItemDelegate>
 #include <QStylePainter>
 
@@ -19,8 +19,17 @@ void CComboBox::AddItem(const QString& text, const QString& toolTip, const QVari
 
 void CComboBox::showPopup()
 {
-    const int scrollBar = 24;
-    view()->setMinimumWidth(qMin(view()->sizeHintForColumn(0) + scrollBar, 2 * width())); // a long name is read whole
+    // Measuring a text is much faster than asking for the size of its row, and there may be a thousand.
+    if (auto* list = qobject_cast<QListView*>(view())) list->setUniformItemSizes(true);
+    const QFontMetrics metrics = view()->fontMetrics();
+    int longest = 0, length = 0;
+    for (int row = 0; row < count(); ++row) {
+        const int advance = metrics.horizontalAdvance(itemText(row));
+        if (advance > length) longest = row;
+        length = qMax(length, advance);
+    }
+    const int scrollBar = 24, room = view()->sizeHintForIndex(model()->index(longest, modelColumn())).width();
+    view()->setMinimumWidth(qMin(room + scrollBar, 2 * width())); // a long name is read whole
     QComboBox::showPopup();
 }
 

@@ -16,6 +16,7 @@ void CCombination_Model::AddModel(QStandardItemModel* model)
     const int first = rowCount(), count = model->rowCount();
     if (count) beginInsertRows({}, first, first + count - 1);
     m_parts.push_back({model, first});
+    m_firstRows[model] = first;
     if (count) endInsertRows();
 
     // The items themselves know their rows, so only the places of the models have to be counted again.
@@ -24,15 +25,15 @@ void CCombination_Model::AddModel(QStandardItemModel* model)
     connect(model, &QAbstractItemModel::rowsAboutToBeInserted, this, [=](const QModelIndex& parent, int from, int to) {
         beginInsertRows(indexOf(parent), from + offset(parent), to + offset(parent));
     });
-    connect(model, &QAbstractItemModel::rowsInserted, this, [=] {
-        CountRows();
+    connect(model, &QAbstractItemModel::rowsInserted, this, [=](const QModelIndex& parent) {
+        if (!parent.isValid()) CountRows();
         endInsertRows();
     });
     connect(model, &QAbstractItemModel::rowsAboutToBeRemoved, this, [=](const QModelIndex& parent, int from, int to) {
         beginRemoveRows(indexOf(parent), from + offset(parent), to + offset(parent));
     });
-    connect(model, &QAbstractItemModel::rowsRemoved, this, [=] {
-        CountRows();
+    connect(model, &QAbstractItemModel::rowsRemoved, this, [=](const QModelIndex& parent) {
+        if (!parent.isValid()) CountRows();
         endRemoveRows();
     });
     connect(model, &QAbstractItemModel::dataChanged, this,
@@ -46,6 +47,7 @@ void CCombination_Model::RemoveModel(QStandardItemModel* model)
     disconnect(model, nullptr, this, nullptr);
     const int first = FirstRow(model), count = model->rowCount();
     if (count) beginRemoveRows({}, first, first + count - 1);
+    m_firstRows.erase(model);
     m_parts.erase(std::find_if(m_parts.begin(), m_parts.end(), [=](const Part& part) { return part.model == model; }));
     CountRows();
     if (count) endRemoveRows();
@@ -58,18 +60,11 @@ QList<QStandardItemModel*> CCombination_Model::GetAllModels() const
     return models;
 }
 
-int CCombination_Model::FirstRow(const QStandardItemModel* model) const
-{
-    return std::find_if(m_parts.begin(), m_parts.end(), [=](const Part& part) {
-        return part.model == model;
-    })->firstRow;
-}
-
 void CCombination_Model::CountRows()
 {
     int row = 0;
     for (Part& part : m_parts) {
-        part.firstRow = row;
+        part.firstRow = m_firstRows[part.model] = row;
         row += part.model->rowCount();
     }
 }
@@ -94,7 +89,9 @@ QModelIndex CCombination_Model::IndexOf(const QStandardItem* item) const
 
 QModelIndex CCombination_Model::index(int row, int column, const QModelIndex& parent) const
 {
-    return hasIndex(row, column, parent) ? createIndex(row, column, Item(parent)) : QModelIndex();
+    if (row < 0 || column < 0 || column >= m_columnCount) return {};
+    QStandardItem* above = Item(parent);
+    return row < (above ? above->rowCount() : rowCount()) ? createIndex(row, column, above) : QModelIndex();
 }
 
 QModelIndex CCombination_Model::parent(const QModelIndex& index) const
@@ -168,6 +165,14 @@ void CSecondarySortFilterModel::SetSecondaryFilterRegExp(const QString& pattern)
     invalidateFilter();
 }
 
+bool CSecondarySortFilterModel::FitsPrimary(const QModelIndex& row) const
+{
+    const QRegExp filter = filterRegExp();
+    if (filter.isEmpty() || filter.patternSyntax() != QRegExp::FixedString)
+        return CSortFilterModel::filterAcceptsRow(row.row(), row.parent());
+    return row.data(filterRole()).toString().contains(filter.pattern(), filter.caseSensitivity());
+}
+
 bool CSecondarySortFilterModel::FitsSecondary(const QString& value) const
 {
     const auto known = m_secondaryFits.constFind(value);
@@ -177,11 +182,11 @@ bool CSecondarySortFilterModel::FitsSecondary(const QString& value) const
 
 bool CSecondarySortFilterModel::filterAcceptsRow(int row, const QModelIndex& parent) const
 {
-    const QVariant value = sourceModel()->index(row, 0, parent).data(m_secondaryRole);
+    const QModelIndex index = sourceModel()->index(row, 0, parent);
+    const QVariant value = index.data(m_secondaryRole);
     if (value.isValid() && !FitsSecondary(value.toString())) return false;
-    if (CSortFilterModel::filterAcceptsRow(row, parent)) return true;
-    for (QModelIndex above = parent; above.isValid(); above = above.parent())
-        if (CSortFilterModel::filterAcceptsRow(above.row(), above.parent())) return true;
+    for (QModelIndex fitting = index; fitting.isValid(); fitting = fitting.parent())
+        if (FitsPrimary(fitting)) return true;
     return false;
 }
 

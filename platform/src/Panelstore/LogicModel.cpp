@@ -15,16 +15,18 @@ namespace {
 
 struct ElementItem : QStandardItem { // tells what a row is without storing it: sites have tens of thousands
     explicit ElementItem(const kest7310::IElement* shown)
-        : element(shown), camera(dynamic_cast<const kest7310::ICamera*>(shown)),
-          m_name(ShortName(QString::fromStdString(shown->GetName()))), m_isOnline(IsOnline())
+        : element(shown),
+          camera(shown->GetType() == kest7310::CameraElement ? static_cast<const kest7310::ICamera*>(shown) : nullptr),
+          m_isOnline(IsOnline())
     {
-        setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren);
     }
     QVariant data(int role) const override
     {
         switch (role) {
         case Qt::DisplayRole:
-        case Qt::EditRole: return m_name;
+        case Qt::EditRole:
+            if (m_name.isNull()) m_name = ShortName(QString::fromStdString(element->GetName()));
+            return m_name;
         case NodeTypeRole:
             return camera ? CameraNode : element->GetType() == kest7310::AudioElement ? MicrophoneNode : TaskNode;
         case ElementIDRole: return QString::fromStdString(element->GetID());
@@ -51,7 +53,7 @@ private:
         return camera ? camera->IsOnline() && camera->IsEnabled() : site::Site::Instance()->IsOnline(element->GetID());
     }
 
-    const QString m_name;
+    mutable QString m_name; // as soon as anybody reads it
     bool m_isOnline;
 };
 
@@ -64,8 +66,6 @@ template <class Stays> void RemoveOthers(QStandardItem* group, const Stays& stay
         group->removeRows(row, last - row + 1);
     }
 }
-
-std::string IDOf(const QStandardItem* element) { return element->data(ElementIDRole).toString().toStdString(); }
 
 } // namespace
 
@@ -91,11 +91,12 @@ void CAreaModel::SetElements(const std::vector<kest7310::IElement*>& elements)
 {
     QStandardItem* group = item(0);
     const auto elementOf = [](const QStandardItem* row) { return static_cast<const ElementItem*>(row)->element; };
-    const std::unordered_set<const kest7310::IElement*> known(elements.begin(), elements.end());
-    RemoveOthers(group, [&](const QStandardItem* row) { return known.count(elementOf(row)) > 0; });
-
     std::unordered_set<const kest7310::IElement*> shown;
-    for (int row = 0; row < group->rowCount(); ++row) shown.insert(elementOf(group->child(row)));
+    if (group->rowCount()) {
+        const std::unordered_set<const kest7310::IElement*> known(elements.begin(), elements.end());
+        RemoveOthers(group, [&](const QStandardItem* row) { return known.count(elementOf(row)) > 0; });
+        for (int row = 0; row < group->rowCount(); ++row) shown.insert(elementOf(group->child(row)));
+    }
     QList<QStandardItem*> added; // new ones follow those that were there
     for (const kest7310::IElement* element : elements)
         if (!shown.count(element)) added.append(new ElementItem(element));
@@ -227,6 +228,12 @@ void CLogicModel::ShowStates(const std::string& id)
     for (const kest7310::IElement* element : site::Site::Instance()->ElementsOf(id)) show(element->GetID());
 }
 
+std::string CLogicModel::IDOf(const QStandardItem* row) const
+{
+    return m_showsDoors ? row->data(ElementIDRole).toString().toStdString()
+                        : static_cast<const ElementItem*>(row)->element->GetID();
+}
+
 void CLogicModel::OnRowsInserted(const QModelIndex& parent, int first, int last)
 {
     for (int row = first; row <= last; ++row) {
@@ -283,6 +290,13 @@ kest7310::IElement* CLogicModel::FindElementByElementID(const std::string& eleme
 kest7310::IElement* CLogicModel::FindElementByElementIndex(const QModelIndex& index) const
 {
     return FindElementByElementID(index.data(ElementIDRole).toString().toStdString());
+}
+
+Qt::ItemFlags CLogicModel::flags(const QModelIndex& index) const
+{
+    const bool isElement = !m_showsDoors && index.internalPointer(); // thousands are asked at once
+    return isElement ? Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren
+                     : CCombination_Model::flags(index);
 }
 
 QVariant CLogicModel::data(const QModelIndex& index, int role) const
