@@ -1,5 +1,5 @@
-// How long lists of 1,000 rows keep the GUI thread at a stretch when they open. What the windows themselves need is
-// told by the same lists with a single row.
+// How long lists of 1,000 rows keep the GUI thread at a stretch when they open. The window itself doesn't count: the
+// same one with few rows, which fill a page, tells what it needs.
 #include "../../tests/Support/EncodedPicture.h"
 #include "../../tests/Support/LoadSite.h"
 #include "../Figures.h"
@@ -94,7 +94,7 @@ int main(int argc, char** argv)
     const struct {
         const char* what;
         std::function<Opened(int rows)> open;
-        std::function<void(QWidget&)> use = [](QWidget&) {};
+        std::function<void(QWidget&)> use = nullptr;
     } lists[] = {
         {"alarm outputs",
             [&](int) -> Opened {
@@ -130,26 +130,26 @@ int main(int argc, char** argv)
                 return details;
             }},
     };
-    for (const auto& list : lists)
-        for (const int rows : {1, 1, 1000}) { // the first one reads style sheets and pictures
+    const auto measure = [](const std::function<void()>& work) { // what keeps the GUI thread at a stretch
+        const Pulse pulse;
+        work();
+        RunFor(300);
+        return pulse.LongestWork();
+    };
+    const int few = 20, many = 1000;
+    for (const auto& list : lists) {
+        std::map<int, double> opening, use; // by rows: the least of some times, for others use the machine, too
+        for (const int rows : {few, few, many, few, many, few, many}) {
             LoadRows(rows);
-            double opening = 0, use = 0;
             Opened opened;
-            {
-                const Pulse pulse;
-                opened = list.open(rows);
-                RunFor(500);
-                opening = pulse.LongestWork();
-            }
-            {
-                const Pulse pulse;
-                list.use(*opened);
-                RunFor(300);
-                use = pulse.LongestWork();
-            }
-            Tell(std::string(list.what) + ", " + std::to_string(rows), opening, "ms");
-            Tell(std::string(list.what) + ", used, " + std::to_string(rows), use, "ms");
+            const double open = measure([&] { opened = list.open(rows); });
+            const double used = list.use ? measure([&] { list.use(*opened); }) : 0;
+            opening[rows] = opening.count(rows) ? std::min(opening[rows], open) : open;
+            use[rows] = use.count(rows) ? std::min(use[rows], used) : used;
         }
+        Tell(std::string(list.what) + ", 1,000 more", opening[many] - opening[few], "ms", AtMost(16));
+        if (list.use) Tell(std::string(list.what) + ", their list opens", use[many], "ms", AtMost(16));
+    }
     std::fflush(stdout);
     _exit(0);
 }

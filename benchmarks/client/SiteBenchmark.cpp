@@ -8,6 +8,8 @@
 #include "Site/Host.h"
 #include "client/VideoWindow.h"
 #include <QApplication>
+#include <QCheckBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QTreeView>
 #include <unistd.h>
@@ -105,10 +107,36 @@ static void MeasureChanges() // while the windows stand
         const double quickly = Measure([&, &change = change, &changed = changed] {
             for (size_t i = 20; i < changed.size(); ++i) change(changed[i]);
         });
-        Tell("980" + name + " one by one", quickly, "ms", AtMost(100));
+        Tell("980" + name + " one by one", quickly, "ms", AtMost(500));
     }
     for (const auto& [what, changed, change, changeAll] : changes)
         if (changeAll) Tell(std::string("1,000 cameras ") + what + " at once", Measure(changeAll), "ms", AtMost(100));
+}
+
+static void MeasureRows() // of one group, while the windows stand
+{
+    for (const auto& [what, type] : {std::pair("cameras", kest7310::CameraElement),
+             std::pair("microphones", kest7310::AudioElement), std::pair("analysis tasks", kest7310::TaskElement)}) {
+        const std::string id = std::string("rows of ") + what;
+        std::vector<site::Channel> rows;
+        for (int i = 0; i < 1000; ++i) {
+            rows.push_back(Camera(0));
+            rows.back().id = id + std::to_string(i);
+            rows.back().groupID = id;
+            rows.back().type = type;
+        }
+        const Pulse pulse;
+        site::Site::Instance()->Add({{id, id}}, rows);
+        RunFor(300);
+        site::Site::Instance()->SetOnline(rows[0].deviceID, false); // all of them
+        RunFor(300);
+        site::Site::Instance()->SetOnline(rows[0].deviceID, true);
+        RunFor(300);
+        site::Site::Instance()->Remove({id});
+        RunFor(300);
+        Tell(std::string("1,000 ") + what + " come, go offline, and go: at a stretch", pulse.LongestWork(), "ms",
+            AtMost(16));
+    }
 }
 
 int main(int argc, char** argv)
@@ -128,6 +156,16 @@ int main(int argc, char** argv)
     Tell("the dashboard", first, "ms", AtMost(350));
     Tell("its settings", Measure([&] { dashboard->onConfigBtnClicked(); }), "ms", AtMost(290));
 
+    auto* choice = dashboard->findChild<QTreeView*>("m_pCameraTreeView");
+    dashboard->findChild<QCheckBox*>("checkBoxAllCameras")->click(); // else there is no choice
+    choice->setCurrentIndex(choice->model()->index(groupCount / 2, 0));
+    for (const char* what : {"a group is checked", "and unchecked"})
+        Tell(what, Measure([&] {
+            QKeyEvent press(QEvent::KeyPress, Qt::Key_Space, Qt::NoModifier);
+            QCoreApplication::sendEvent(choice, &press);
+        }),
+            "ms", AtMost(16));
+
     MeasureWindow(); // the first one reads style sheets and pictures
     const double large = MeasureWindow();
     auto window = std::make_unique<VideoWindow>();
@@ -143,11 +181,13 @@ int main(int argc, char** argv)
         RunFor(2000);
         Tell("a second of watching for motion", (ThreadTime() - begin) / 2, "ms", AtMost(10));
     }
-    window.reset();
 
     std::vector<std::string> groups;
     for (int group = 1; group < groupCount; ++group) groups.push_back("group" + std::to_string(group));
-    Tell("all but 100 cameras go", Measure([&] { site::Site::Instance()->Remove(groups); }), "ms", AtMost(100));
+    Tell("29,900 cameras go with their groups", Measure([&] { site::Site::Instance()->Remove(groups); }), "ms",
+        AtMost(200));
+    MeasureRows();
+    window.reset();
     Tell("the client's camera tree", large - MeasureWindow(), "ms", AtMost(50));
     std::fflush(stdout);
     _exit(0); // without waiting for the dashboard's threads

@@ -79,12 +79,11 @@ protected:
     bool filterAcceptsRow(int row, const QModelIndex& parent) const override;
 
 private:
-    bool FitsPrimary(const QModelIndex& row) const;
     bool FitsSecondary(const QString& value) const;
 
     int m_secondaryRole = Qt::DisplayRole;
     QRegularExpression m_secondaryFilter;
-    mutable QHash<QString, bool> m_secondaryFits; // the few values that all rows have
+    mutable std::map<QString, bool> m_secondaryFits; // the few values that all rows have
 };
 
 // The checked or partly checked rows at any depth below root whose role has this value. Below an unchecked row there

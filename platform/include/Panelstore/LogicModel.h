@@ -63,7 +63,6 @@ public slots:
     void OnRowsAboutToBeRemoved(const QModelIndex& parent, int first, int last); // forgets the elements of these rows
 
 private:
-    std::string IDOf(const QStandardItem* row) const; // of an element or a door
     void OnRowsInserted(const QModelIndex& parent, int first, int last);
     void FollowAll();
     void Follow(const std::set<std::string>& changed); // groups

@@ -28,8 +28,9 @@ void CComboBox::showPopup()
         if (advance > length) longest = row;
         length = qMax(length, advance);
     }
-    const int scrollBar = 24, room = view()->sizeHintForIndex(model()->index(longest, modelColumn())).width();
-    view()->setMinimumWidth(qMin(room + scrollBar, 2 * width())); // a long name is read whole
+    const int scrollBar = 24;
+    const QSize room = view()->sizeHintForIndex(model()->index(longest, modelColumn(), rootModelIndex()));
+    view()->setMinimumWidth(qMin(room.width() + scrollBar, 2 * width())); // a long name is read whole
     QComboBox::showPopup();
 }
 

@@ -165,29 +165,27 @@ void CSecondarySortFilterModel::SetSecondaryFilterRegExp(const QString& pattern)
     invalidateFilter();
 }
 
-bool CSecondarySortFilterModel::FitsPrimary(const QModelIndex& row) const
-{
-    const QRegExp filter = filterRegExp();
-    if (filter.isEmpty() || filter.patternSyntax() != QRegExp::FixedString)
-        return CSortFilterModel::filterAcceptsRow(row.row(), row.parent());
-    return row.data(filterRole()).toString().contains(filter.pattern(), filter.caseSensitivity());
-}
-
 bool CSecondarySortFilterModel::FitsSecondary(const QString& value) const
 {
-    const auto known = m_secondaryFits.constFind(value);
-    if (known != m_secondaryFits.constEnd()) return *known;
+    const auto known = m_secondaryFits.find(value);
+    if (known != m_secondaryFits.end()) return known->second;
     return m_secondaryFits[value] = m_secondaryFilter.match(value).hasMatch();
 }
 
 bool CSecondarySortFilterModel::filterAcceptsRow(int row, const QModelIndex& parent) const
 {
     const QModelIndex index = sourceModel()->index(row, 0, parent);
+    const QRegExp filter = filterRegExp();
+    const bool isText = !filter.isEmpty() && filter.patternSyntax() == QRegExp::FixedString; // is found much faster
+    const auto fits = [&](const QModelIndex& row) {
+        return isText ? row.data(filterRole()).toString().contains(filter.pattern(), filter.caseSensitivity())
+                      : CSortFilterModel::filterAcceptsRow(row.row(), row.parent());
+    };
+    QModelIndex fitting = index; // or a row above
+    while (fitting.isValid() && !fits(fitting)) fitting = fitting.parent();
+    if (!fitting.isValid()) return false;
     const QVariant value = index.data(m_secondaryRole);
-    if (value.isValid() && !FitsSecondary(value.toString())) return false;
-    for (QModelIndex fitting = index; fitting.isValid(); fitting = fitting.parent())
-        if (FitsPrimary(fitting)) return true;
-    return false;
+    return !value.isValid() || FitsSecondary(value.toString());
 }
 
 int GetCheckCount(const QAbstractItemModel* model, const QModelIndex& root, int role, const QVariant& value)

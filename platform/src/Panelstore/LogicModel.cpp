@@ -14,12 +14,14 @@ namespace Panelstore {
 namespace {
 
 struct ElementItem : QStandardItem { // tells what a row is without storing it: sites have tens of thousands
+    enum { Type = QStandardItem::UserType };
     explicit ElementItem(const kest7310::IElement* shown)
         : element(shown),
           camera(shown->GetType() == kest7310::CameraElement ? static_cast<const kest7310::ICamera*>(shown) : nullptr),
           m_isOnline(IsOnline())
     {
     }
+    int type() const override { return Type; }
     QVariant data(int role) const override
     {
         switch (role) {
@@ -56,6 +58,17 @@ private:
     mutable QString m_name; // as soon as anybody reads it
     bool m_isOnline;
 };
+
+const ElementItem* AsElement(const QStandardItem* row) // null: a door, or from somebody else's model
+{
+    return row && row->type() == ElementItem::Type ? static_cast<const ElementItem*>(row) : nullptr;
+}
+
+std::string IDOf(const QStandardItem* row)
+{
+    const ElementItem* item = AsElement(row);
+    return item ? item->element->GetID() : row->data(ElementIDRole).toString().toStdString();
+}
 
 template <class Stays> void RemoveOthers(QStandardItem* group, const Stays& stays) // neighbours go together
 {
@@ -222,16 +235,11 @@ void CLogicModel::ShowStates(const std::string& id)
 {
     const auto show = [this](const std::string& elementID) {
         const auto element = m_elements.find(elementID);
-        if (element != m_elements.end()) static_cast<ElementItem*>(element->second)->ShowState();
+        if (element == m_elements.end()) return;
+        if (auto* item = dynamic_cast<ElementItem*>(element->second)) item->ShowState();
     };
     show(id);
     for (const kest7310::IElement* element : site::Site::Instance()->ElementsOf(id)) show(element->GetID());
-}
-
-std::string CLogicModel::IDOf(const QStandardItem* row) const
-{
-    return m_showsDoors ? row->data(ElementIDRole).toString().toStdString()
-                        : static_cast<const ElementItem*>(row)->element->GetID();
 }
 
 void CLogicModel::OnRowsInserted(const QModelIndex& parent, int first, int last)
@@ -294,9 +302,9 @@ kest7310::IElement* CLogicModel::FindElementByElementIndex(const QModelIndex& in
 
 Qt::ItemFlags CLogicModel::flags(const QModelIndex& index) const
 {
-    const bool isElement = !m_showsDoors && index.internalPointer(); // thousands are asked at once
-    return isElement ? Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren
-                     : CCombination_Model::flags(index);
+    return AsElement(Item(index))
+        ? Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled | Qt::ItemNeverHasChildren
+        : CCombination_Model::flags(index);
 }
 
 QVariant CLogicModel::data(const QModelIndex& index, int role) const
