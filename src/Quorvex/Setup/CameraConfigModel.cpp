@@ -1,6 +1,7 @@
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
+#include <QSet>
 #include <set>
 
 using namespace KestGUIToolkit;
@@ -81,14 +82,23 @@ bool CCameraConfigModel::GetCheckedCameras(std::vector<QuorletCameraInfo>& camer
 bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent)
 {
     std::set<std::pair<std::string, std::string>> wanted;
-    for (const QuorletCameraInfo& camera : cameras) wanted.emplace(camera.ChannelGUID, camera.GUID);
+    QSet<QString> ids; // of them: most rows need no further look
+    for (const QuorletCameraInfo& camera : cameras) {
+        wanted.emplace(camera.ChannelGUID, camera.GUID);
+        ids.insert(QString::fromStdString(camera.ChannelGUID));
+    }
 
     const bool isEvery = wanted.count({everyCamera, ""});
     int freePlaces = FreePlaces();
     for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
-    VisitCameras(parent, [&](const QModelIndex& row) { // a camera may stand in several groups
+    const auto isWanted = [&](const QModelIndex& row) {
+        if (isEvery || !ids.contains(row.data(CameraIDRole).toString())) return isEvery;
         const QuorletCameraInfo camera = CameraOf(row);
-        if (isEvery || wanted.count({camera.ChannelGUID, camera.GUID})) Check(row, true, freePlaces);
+        return wanted.count({camera.ChannelGUID, camera.GUID}) > 0;
+    };
+    if (cameras.empty()) return true;
+    VisitCameras(parent, [&](const QModelIndex& row) { // a camera may stand in several groups
+        if (isWanted(row)) Check(row, true, freePlaces);
         return freePlaces > 0;
     });
     return true;
