@@ -44,14 +44,12 @@ static void LoadLargeSite()
     site::Site::Instance()->Add(groups, cameras);
 }
 
-static double Measure(const std::function<void()>& work) // ms, until it is seen
+static double Measure(const std::function<void()>& work) // ms, with all that follows, such as painting
 {
     const double begin = ThreadTime();
     work();
-    QCoreApplication::processEvents();
-    const double busy = ThreadTime() - begin;
-    RunFor(200); // what follows later is not part of the next one
-    return busy;
+    RunFor(200);
+    return ThreadTime() - begin;
 }
 
 static double MeasureWindow()
@@ -103,7 +101,7 @@ static void MeasureChanges() // while the windows stand
                 QCoreApplication::processEvents();
             }
         });
-        Tell("one of 20" + name, slowly / 20, "ms", AtMost(16));
+        Tell("one of 20" + name, slowly / 20, "ms", AtMost(20));
         const double quickly = Measure([&, &change = change, &changed = changed] {
             for (size_t i = 20; i < changed.size(); ++i) change(changed[i]);
         });
@@ -174,7 +172,7 @@ int main(int argc, char** argv)
     MeasureChanges();
     auto* line = window->findChild<QWidget*>("cameraSearch")->findChild<QLineEdit*>();
     for (const QString text : {"c", "camera 2", "camera 29", "nobody", ""})
-        Tell("searching for \"" + text.toStdString() + '"', Measure([&] { line->setText(text); }), "ms", AtMost(16));
+        Tell("searching for \"" + text.toStdString() + '"', Measure([&] { line->setText(text); }), "ms", AtMost(25));
     {
         const Livecast::CameraAlarms alarms;
         const double begin = ThreadTime();
