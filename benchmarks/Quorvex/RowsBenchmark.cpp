@@ -15,6 +15,8 @@
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include <QApplication>
 #include <QComboBox>
+#include <functional>
+#include <map>
 #include <unistd.h>
 
 using namespace quorvex;

@@ -12,6 +12,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QTreeView>
+#include <functional>
 #include <unistd.h>
 
 static constexpr int groupCount = 300, camerasEach = 100;
