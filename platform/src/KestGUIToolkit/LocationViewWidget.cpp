@@ -55,14 +55,12 @@ void CLocationViewWidget::Find(const QString& text)
     const QVariant keywords = keyword.isEmpty() ? QVariant() : QStringList(keyword);
     rows->sourceModel()->setHeaderData(0, Qt::Horizontal, keywords, KeywordsRole);
     rows->setFilterFixedString(keyword);
-    if (keyword.isEmpty()) {
-        m_view->collapseAll();
-        for (const QPersistentModelIndex& row : m_expanded) m_view->expand(rows->mapFromSource(row));
-    } else {
-        m_view->expandAll(); // first: the rows are laid out once
-    }
     m_view->setCurrentIndex(rows->mapFromSource(m_current)); // the view took a neighbour when the filter hid it
-    if (keyword.isEmpty()) m_view->scrollTo(m_view->currentIndex());
+
+    if (!keyword.isEmpty()) return m_view->expandAll();
+    m_view->collapseAll();
+    for (const QPersistentModelIndex& row : m_expanded) m_view->expand(rows->mapFromSource(row));
+    m_view->scrollTo(m_view->currentIndex());
 }
 
 } // namespace KestGUIToolkit
