@@ -7,9 +7,8 @@ namespace KestPlayWindow {
 
 namespace {
 
-constexpr QRgb asBefore = 0, blue = 0xFF2196F3, paleBlue = 0xFF637DEC, green = 0xFF15B89B, yellow = 0xFFF7C705,
-               lemon = 0xFFFFEF0B, sand = 0xFFF3BA70, brown = 0xFFC5712D, orange = 0xFFF06040, pink = 0xFFF8477E,
-               red = 0xFFFF0000;
+// Other colours belong to the kinds of alarms that the dashboard shows beside the time line.
+constexpr QRgb asBefore = 0, grey = 0xFF8F959F, white = 0xFFF2F4F5; // white: something has happened
 
 struct Kind {
     int first, last; // types that it stands for
@@ -18,24 +17,24 @@ struct Kind {
     QRgb colour;
 };
 
-constexpr Kind kinds[]{{0, 0, 1, "Timming", blue}, {1, 1, 2, "MotionDetection", pink}, {2, 2, 4, "Alarm", pink},
-    {3, 3, 3, "AlarmMotion", pink}, {4, 4, 5, "Alarm&Motion", pink}, {5, 5, 6, "Command", green},
-    {6, 6, 8, "ManualRecording", yellow}, {9, 9, 9, "IntelligentVideo", pink}, {10, 10, 10, "PIRAlarm", pink},
-    {11, 11, 11, "WirelessAlarm", pink}, {12, 12, 12, "EmergencyAlarm", pink}, {13, 13, 7, "AllEvents", pink},
-    {15, 20, 19, "VCADetection", pink}, {22, 22, 22, "ANRVideoFile", pink}, {23, 23, 23, "HotSpareVideoFile", pink},
-    {25, 25, 25, "2OOVP7QF", pink}, {34, 34, 19, "VCADetection", pink}, {36, 38, 19, "VCADetection", pink},
-    {42, 42, 19, "VCADetection", pink}, {255, 255, -1, "All", asBefore}, {1000, 1000, 26, "Tag", pink},
-    {INT_MIN, INT_MAX, -1, "", pink}};
+constexpr Kind kinds[]{{0, 0, 1, "Timming", grey}, {1, 1, 2, "MotionDetection", white}, {2, 2, 4, "Alarm", white},
+    {3, 3, 3, "AlarmMotion", white}, {4, 4, 5, "Alarm&Motion", white}, {5, 5, 6, "Command", grey},
+    {6, 6, 8, "ManualRecording", grey}, {9, 9, 9, "IntelligentVideo", white}, {10, 10, 10, "PIRAlarm", white},
+    {11, 11, 11, "WirelessAlarm", white}, {12, 12, 12, "EmergencyAlarm", white}, {13, 13, 7, "AllEvents", white},
+    {15, 20, 19, "VCADetection", white}, {22, 22, 22, "ANRVideoFile", white}, {23, 23, 23, "HotSpareVideoFile", white},
+    {25, 25, 25, "2OOVP7QF", white}, {34, 34, 19, "VCADetection", white}, {36, 38, 19, "VCADetection", white},
+    {42, 42, 19, "VCADetection", white}, {255, 255, -1, "All", asBefore}, {1000, 1000, 26, "Tag", white},
+    {INT_MIN, INT_MAX, -1, "", white}};
 
-constexpr Kind cashMachineKinds[]{{0, 0, 1, "Timming", paleBlue}, {1, 1, 2, "MotionDetection", sand},
-    {2, 2, 14, "ApproachingAlarm", brown}, {3, 3, 15, "Cash-outAlarm", brown}, {4, 4, 16, "Cash-inAlarm", brown},
-    {5, 5, 6, "Command", green}, {6, 6, 8, "ManualRecording", yellow}, {7, 7, 17, "VibratingAlarm", brown},
-    {8, 8, 18, "EnviromentalAlarm", brown}, {9, 9, 9, "IntelligentVideo", pink}, {10, 10, 10, "PIRAlarm", pink},
-    {11, 11, 11, "WirelessAlarm", pink}, {12, 12, 12, "EmergencyAlarm", pink}, {13, 13, 7, "AllEvents", pink},
-    {15, 20, 19, "VCADetection", pink}, {255, 255, -1, "All", asBefore}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+constexpr Kind cashMachineKinds[]{{0, 0, 1, "Timming", grey}, {1, 1, 2, "MotionDetection", white},
+    {2, 2, 14, "ApproachingAlarm", white}, {3, 3, 15, "Cash-outAlarm", white}, {4, 4, 16, "Cash-inAlarm", white},
+    {5, 5, 6, "Command", grey}, {6, 6, 8, "ManualRecording", grey}, {7, 7, 17, "VibratingAlarm", white},
+    {8, 8, 18, "EnviromentalAlarm", white}, {9, 9, 9, "IntelligentVideo", white}, {10, 10, 10, "PIRAlarm", white},
+    {11, 11, 11, "WirelessAlarm", white}, {12, 12, 12, "EmergencyAlarm", white}, {13, 13, 7, "AllEvents", white},
+    {15, 20, 19, "VCADetection", white}, {255, 255, -1, "All", asBefore}, {INT_MIN, INT_MAX, -1, "", asBefore}};
 
-constexpr Kind fileKinds[]{{2, 2, 20, "", brown}, {3, 3, 26, "Tag", lemon}, {6, 7, 27, "VCADetection", red},
-    {9, 10, 28, "", orange}, {11, 11, 29, "MotionDetection", blue}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+constexpr Kind fileKinds[]{{2, 2, 20, "", white}, {3, 3, 26, "Tag", white}, {6, 7, 27, "VCADetection", white},
+    {9, 10, 28, "", white}, {11, 11, 29, "MotionDetection", white}, {INT_MIN, INT_MAX, -1, "", asBefore}};
 
 template <size_t Count> const Kind& Find(const Kind (&table)[Count], int type)
 {
@@ -99,7 +98,7 @@ QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo
         const Found found = FindKind(*file);
         const auto [look, isNew] = looks.try_emplace(&found.kind);
         if (isNew) {
-            look->second = {{}, {}, QBrush(QColor(blue)), 0, GetFileTypeName(*file)};
+            look->second = {{}, {}, QBrush(QColor(grey)), 0, GetFileTypeName(*file)};
             GetTimeBarFileStyle(*file, look->second);
         }
         Segment segment = look->second;
