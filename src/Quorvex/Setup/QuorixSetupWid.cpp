@@ -71,6 +71,13 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     m_ui->labelFailure->setText(m_settings.Load());
     ShowStoredSettings();
     connect(&m_settings, &AlarmSettings::Changed, this, &CQuorixSetupWid::OnSettingsChanged);
+
+    // Last, for a click may also be taken back.
+    for (const auto* button : findChildren<QAbstractButton*>())
+        connect(button, &QAbstractButton::clicked, this, &CQuorixSetupWid::NameLeaveButton);
+    connect(m_cameras, &CCameraConfigModel::Chosen, this, &CQuorixSetupWid::NameLeaveButton);
+    connect(m_ui->lineEditPath, &QLineEdit::textChanged, this, &CQuorixSetupWid::NameLeaveButton);
+    NameLeaveButton();
 }
 
 CQuorixSetupWid::~CQuorixSetupWid() = default;
@@ -215,6 +222,14 @@ AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
     return config;
 }
 
+void CQuorixSetupWid::NameLeaveButton()
+{
+    const AttributeConfigInfo chosen = ReadSettings();
+    bool isChanged = false;
+    ForEachSetting([&](auto member) { isChanged |= chosen.*member != m_unchanged.*member; });
+    m_ui->btnCancelBasic->setText(isChanged ? QCoreApplication::translate("QuorixSetupWid", "UndoMerge") : tr("Close"));
+}
+
 void CQuorixSetupWid::OnBtnSaveBasic()
 {
     if (m_chosenCameras.empty()) {
@@ -234,6 +249,7 @@ void CQuorixSetupWid::OnSettingsChanged()
     const AttributeConfigInfo chosen = ChosenSettings();
     ShowStoredSettings();
     ShowSettings(chosen);
+    NameLeaveButton();
     m_ui->labelFailure->clear();
 }
 

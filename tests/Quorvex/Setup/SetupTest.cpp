@@ -155,6 +155,28 @@ private slots:
         QCOMPARE(shown(), QString("+++-+--++-"));
     }
 
+    void theButtonTellsWhetherSomethingWouldBeLost()
+    {
+        Dialog dialog;
+        const auto* button = dialog.findChild<QAbstractButton*>("btnCancelBasic");
+        const QString close = CQuorixSetupWid::tr("Close"), cancel = "UndoMerge";
+        QCOMPARE(button->text(), close);
+        for (const char* change : {"radioSingleView", "btnBlackList", "m_pBtnAge_Face", "checkBoxHuman"}) {
+            click(dialog, change);
+            QCOMPARE(button->text(), cancel);
+            click(dialog, "btnSaveBasic");
+            QCOMPARE(button->text(), close);
+        }
+        choose(dialog, {7});
+        QCOMPARE(button->text(), cancel);
+        click(dialog, "btnSaveBasic");
+        QCOMPARE(button->text(), close);
+        click(dialog, "btnLow");
+        click(dialog, "btnLow"); // and back
+        QCOMPARE(button->text(), close);
+        takeMessages();
+    }
+
     void allTabsAreSavedAtOnce()
     {
         Dialog dialog;
