@@ -1,4 +1,5 @@
 #include "PlayWindow/ClockText.h"
+#include "PlayWindow/PlainText.h"
 #include <QDateTime>
 #include <algorithm>
 
@@ -19,6 +20,14 @@ QString spanText(int64_t begin, int64_t end, const QString& format)
         return time.toString(withZone ? format + " t" : format);
     };
     return write(from, ComesTwice(from) && !isToldAtEnd) + " – " + write(to, ComesTwice(to));
+}
+
+QString momentText(const QDateTime& time) { return time.toString("MM/dd HH:mm:ss"); }
+
+QString momentText(const std::string& time)
+{
+    const QDateTime moment = QDateTime::fromString(QString::fromStdString(time), "yyyy-MM-dd HH:mm:ss");
+    return moment.isValid() ? momentText(moment) : plainText(time);
 }
 
 } // namespace KestPlayWindow

@@ -1,10 +1,16 @@
 #pragma once
 #include <QString>
 
+class QDateTime;
+
 namespace KestPlayWindow {
 
 // From when to when, in seconds since 1970, by the local clock: "12:00 – 13:00". When the clocks are set back, an hour
 // comes twice, and its times tell their zone: "02:00 CEST – 02:00 CET".
 QString spanText(int64_t begin, int64_t end, const QString& format);
+
+// When something was seen, as cards and the windows that they open tell it: "03/05 07:08:09".
+QString momentText(const QDateTime& time);
+QString momentText(const std::string& time); // of a device, "2024-03-05 07:08:09"; any other text stays as it is
 
 } // namespace KestPlayWindow

@@ -51,7 +51,7 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
     }
     m_rareVisitorAlarm = alarm;
     m_rareVisitorTip->SetTipText(
-        KestPlayWindow::plainText(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
+        KestPlayWindow::momentText(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
     PlaceRareVisitorTip();
     m_rareVisitorTip->show();
 }

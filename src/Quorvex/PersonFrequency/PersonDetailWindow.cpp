@@ -1,10 +1,10 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/InBackground.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/OrDash.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_PersonDetailWindow.h"
@@ -122,16 +122,13 @@ void PersonDetailWindow::ShowCaptures()
 
 void PersonDetailWindow::ShowPerson()
 {
-    const auto orUnknown = [](const std::string& text) {
-        return text.empty() ? tr("Unknown") : KestPlayWindow::plainText(text);
-    };
     m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
     m_ui->m_pLabelName->setText(tr("TheName"));
-    m_ui->m_pLabelNameValue->setText(orUnknown(m_person.name));
+    m_ui->m_pLabelNameValue->setText(OrDash(m_person.name));
     m_ui->m_pLabelGender->setText(tr("Gender"));
-    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_person.sex)));
+    m_ui->m_pLabelGenderValue->setText(OrDash(tr(GetGenderKey(m_person.sex))));
     m_ui->m_pLabelTel->setText(tr("Contact"));
-    m_ui->m_pLabelTelValue->setText(orUnknown(m_person.phone));
+    m_ui->m_pLabelTelValue->setText(OrDash(m_person.phone));
     m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
     if (GetContent().withAttributes) return;
     qDeleteAll(findChildren<CQuorixPropItem*>()); // hidden they would keep their room
@@ -148,7 +145,7 @@ void PersonDetailWindow::OnChangePage(uint page)
     std::vector<std::string> urls;
     for (int i = shown.first; i < shown.end; ++i) {
         const HFPDRecordDataInfo& capture = m_captures[size_t(i)];
-        texts.push_back({CameraName(capture), KestPlayWindow::plainText(capture.time)});
+        texts.push_back({CameraName(capture), KestPlayWindow::momentText(capture.time)});
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
@@ -180,7 +177,7 @@ void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    m_ui->m_pTimeLabel->setText(KestPlayWindow::plainText(capture.time));
+    m_ui->m_pTimeLabel->setText(KestPlayWindow::momentText(capture.time));
     SetMoment({{}, ReadTime(capture), GetContent().alarm->deviceID, QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 

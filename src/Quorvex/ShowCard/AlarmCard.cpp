@@ -1,7 +1,7 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Public/OrDash.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QMouseEvent>
@@ -39,14 +39,14 @@ void AlarmCard::ScaleRoom()
 
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
-    camera->setText(KestPlayWindow::plainText(m_content.alarm->cameraName));
+    camera->setText(OrDash(m_content.alarm->cameraName));
     time->setText(TimeText(*m_content.alarm));
 }
 
-void AlarmCard::ShowText(QLabel* line, const std::string& text, const QString& missing)
+void AlarmCard::ShowText(QLabel* line, const std::string& text)
 {
-    const QString shown = text.empty() ? missing : KestPlayWindow::plainText(text);
-    const bool repolish = (shown == missing) != (line->text() == missing); // the style sheets tell them by their text
+    const QString shown = OrDash(text);
+    const bool repolish = (shown == Dash()) != (line->text() == Dash()); // which has its own looks
     line->setText(shown);
     if (repolish) Repolish(line);
 }

@@ -1,6 +1,7 @@
 // What a card shows, and what its detail window needs: a part of an alarm.
 #pragma once
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/ClockText.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDateTime>
@@ -80,7 +81,7 @@ inline TargetPicture FindSnapshotPicture(const CardContent& card) // of the body
 
 inline QString TimeText(const hubstore::IntelAlarmEventInfo& alarm)
 {
-    return QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)).toString("MM/dd HH:mm:ss");
+    return KestPlayWindow::momentText(QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)));
 }
 
 inline QString SimilarityText(const protocol::IntelAlarmFaceContrastInfo& comparison) // "88%"

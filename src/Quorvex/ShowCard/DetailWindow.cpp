@@ -3,11 +3,11 @@
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/AskDevice.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/FocusFrame.h"
+#include "Quorvex/Public/OrDash.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
@@ -37,7 +37,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
 {
     m_content = content;
     FitTo(screen);
-    m_parts.camera->setText(KestPlayWindow::plainText(content.alarm->cameraName));
+    m_parts.camera->setText(OrDash(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
@@ -188,10 +188,10 @@ void DetailWindow::ShowPhones(QTreeView* table)
     for (const protocol::IntelAlarmMEFInfo& phone : phones) {
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
-        for (const std::string& text : {phone.time, phone.IMSI, phone.IMEI})
-            row += new QStandardItem(KestPlayWindow::plainText(text));
-        row += new QStandardItem(
-            QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier ? carrier : "Unknown"));
+        const QString name = QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier);
+        for (const QString& text :
+            {OrDash(KestPlayWindow::momentText(phone.time)), OrDash(phone.IMSI), OrDash(phone.IMEI), OrDash(name)})
+            row += new QStandardItem(text);
         model->appendRow(row);
     }
 }

@@ -67,8 +67,8 @@ private slots:
         CFaceDataPublic::FillComboByList(&combo, {"ID", "other"}, CFaceDataPublic::IdType, true);
         CFaceDataPublic::SelectComboByCode(&combo, "ID", CFaceDataPublic::IdType);
         QCOMPARE(combo.currentText(), QString("ID card"));
-        QCOMPARE(CFaceDataPublic::GetIdTypeText("ID"), QString("ID number"));
-        QCOMPARE(CFaceDataPublic::GetIdTypeText("tattoo"), QString());
+        QCOMPARE(CFaceDataPublic::GetIdTypeText("ID"), QString("ID card"));
+        QCOMPARE(CFaceDataPublic::GetIdTypeText("tattoo"), QString("tattoo"));
     }
 
     void builtInPlaces()

@@ -10,19 +10,18 @@ namespace {
 struct Choice {
     CFaceDataPublic::Kind kind;
     const char* code;
-    int number;              // data of the item; that of an ID type is its code
-    const char *item, *text; // keys of its text in a combo box and elsewhere
+    int number; // data of the item; that of an ID type is its code
+    const char* text;
 };
 constexpr Choice choices[] = {
-    {CFaceDataPublic::Sex, "male", 1, "Male", "Male"},
-    {CFaceDataPublic::Sex, "female", 2, "Female", "Female"},
-    {CFaceDataPublic::Sex, "unlimited", 0, "Unknown", "Unknown"},
-    {CFaceDataPublic::IdType, "officerID", 0, "Kest-7310_Client.d481f26a251048d1a6dde197a75a0713.name",
-        "Kest-7310_Client.d481f26a251048d1a6dde197a75a0713.name"},
-    {CFaceDataPublic::IdType, "ID", 0, "IDCard", "IDNo"},
-    {CFaceDataPublic::IdType, "passportID", 0, "Passport", "Passport"},
-    {CFaceDataPublic::IdType, "other", 0, "Others", "Others"},
-    {CFaceDataPublic::IdType, "unlimited", 0, "Unknown", "Unknown"},
+    {CFaceDataPublic::Sex, "male", 1, "Male"},
+    {CFaceDataPublic::Sex, "female", 2, "Female"},
+    {CFaceDataPublic::Sex, "unlimited", 0, "Unknown"},
+    {CFaceDataPublic::IdType, "officerID", 0, "Kest-7310_Client.d481f26a251048d1a6dde197a75a0713.name"},
+    {CFaceDataPublic::IdType, "ID", 0, "IDCard"},
+    {CFaceDataPublic::IdType, "passportID", 0, "Passport"},
+    {CFaceDataPublic::IdType, "other", 0, "Others"},
+    {CFaceDataPublic::IdType, "unlimited", 0, "Unknown"},
 };
 
 const Choice* FindChoice(int kind, const QString& code) // null when unknown
@@ -134,7 +133,7 @@ void CFaceDataPublic::FillComboByList(
     const QString unknown = "unlimited";
     const auto add = [=](const QString& code) {
         const Choice* choice = FindChoice(kind, code);
-        if (choice) combo->addItem(tr(choice->item), kind == Sex ? QVariant(choice->number) : QVariant(code));
+        if (choice) combo->addItem(tr(choice->text), kind == Sex ? QVariant(choice->number) : QVariant(code));
     };
     combo->clear();
     for (const std::string& text : codes) {
@@ -217,8 +216,9 @@ QString CFaceDataPublic::GetSexText(const QString& code)
 
 QString CFaceDataPublic::GetIdTypeText(const QString& code)
 {
+    if (code == "unlimited") return {};
     const Choice* type = FindChoice(IdType, code);
-    return type ? tr(type->text) : QString();
+    return type ? tr(type->text) : KestPlayWindow::plainText(code);
 }
 
 } // namespace quorvex

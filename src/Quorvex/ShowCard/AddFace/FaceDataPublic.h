@@ -25,7 +25,7 @@ public:
     static void SelectComboByCode(QComboBox* combo, const QString& code, int kind); // Sex or IdType
     static void SelectComboByIntData(QComboBox* combo, int value);
     static QString GetSexText(const QString& code);
-    static QString GetIdTypeText(const QString& code);
+    static QString GetIdTypeText(const QString& code); // empty when it isn't known
 };
 
 } // namespace quorvex

@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
+#include "Quorvex/Public/OrDash.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
@@ -51,9 +51,9 @@ template <class Form> void FaceCard<Form>::ShowContent()
 
 template <class Form> void FaceCard<Form>::ShowPerson(const protocol::IntelAlarmPeopleInfo& person)
 {
-    ShowText(m_ui->m_pName, person.Name, QStringLiteral("/"));
-    ShowText(m_ui->m_pFaceLablabel, person.FDname, QStringLiteral("/"));
-    ShowText(m_ui->m_pPromptlabel, person.Prompt, QStringLiteral("/"));
+    ShowText(m_ui->m_pName, person.Name);
+    ShowText(m_ui->m_pFaceLablabel, person.FDname);
+    ShowText(m_ui->m_pPromptlabel, person.Prompt);
 }
 
 template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
@@ -90,9 +90,9 @@ template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
     for (size_t i = 0; i < std::size(lines); ++i) {
         const bool used = i < phones.size();
         const char* carrier = used ? GetTelecomOperatorType(phones[i].bandIdx) : nullptr;
-        const QString name = carrier ? Translate(carrier) : QString();
+        const QString name = OrDash(Translate(carrier));
         lines[i][0]->setText(used ? QStringLiteral("\u3010%1\u3011").arg(name) : QString());
-        lines[i][1]->setText(used ? KestPlayWindow::plainText(phones[i].IMSI) : QString());
+        lines[i][1]->setText(used ? OrDash(phones[i].IMSI) : QString());
     }
     m_ui->m_pWidgetElecInfo->setVisible(shown);
     setFixedHeight(GetSize().height() + (shown ? m_ui->m_pWidgetElecInfo->maximumHeight() + 11 : 0));

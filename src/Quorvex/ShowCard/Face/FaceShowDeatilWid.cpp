@@ -1,7 +1,8 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
@@ -83,29 +84,29 @@ void CFaceShowDeatilWid::ShowMatch()
     ShowPerson(comparison.IntelAlarmPeopleInfo);
 }
 
-static QString OrNone(const std::string& text) { return text.empty() ? "/" : KestPlayWindow::plainText(text); }
-
 void CFaceShowDeatilWid::ShowPerson(const Person& person)
 {
     m_ui->m_pPromteLabel->setText(KestPlayWindow::plainText(person.Prompt));
 
     const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
-        {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjianType, person.CertType},
-        {m_ui->m_pZhengjian, person.CertNum}, {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
-    for (const auto& [label, text] : texts) label->setText(OrNone(text));
+        {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjian, person.CertNum},
+        {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
+    for (const auto& [label, text] : texts) label->setText(OrDash(text));
     if (!person.Province.empty() && !person.City.empty())
         m_ui->m_pShengfen->setText(KestPlayWindow::plainText(person.Province + ' ' + person.City));
-    m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : "/");
-    m_ui->m_pThreshold->setText(person.FDThresh ? QString::number(person.FDThresh) : "/");
+    m_ui->m_pZhengjianType->setText(OrDash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
+    m_ui->m_pSex->setText(OrDash(tr(GetGenderKey(person.Sex))));
+    m_ui->m_pThreshold->setText(OrDash(person.FDThresh ? QString::number(person.FDThresh) : QString()));
 
     QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},
         {m_ui->label_18, m_ui->m_pTag3}, {m_ui->label_16, m_ui->m_pTag4}};
     for (size_t i = 0; i < std::size(ownFields); ++i) {
         const protocol::ExtendInfo field =
             i < person.ExtendInfoList.size() ? person.ExtendInfoList[i] : protocol::ExtendInfo();
-        const bool isEmpty = field.tag.empty() && field.text.empty();
-        ownFields[i][0]->setText(isEmpty ? tr("Tag") + QString::number(i + 1) : OrNone(field.tag));
-        ownFields[i][1]->setText(OrNone(field.text));
+        const bool hasName = !field.tag.empty();
+        ownFields[i][0]->setText(
+            hasName ? KestPlayWindow::plainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
+        ownFields[i][1]->setText(OrDash(field.text));
     }
 
     const int share = int(0.14 * width());

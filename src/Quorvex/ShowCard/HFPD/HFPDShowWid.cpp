@@ -14,8 +14,7 @@ CHFPDShowWid::CHFPDShowWid(QWidget* parent) : HFPDCard(parent)
 void CHFPDShowWid::ShowContent()
 {
     HFPDCard::ShowContent();
-    ShowText(
-        m_ui->m_pNameLabel, GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name, QStringLiteral("\\"));
+    ShowText(m_ui->m_pNameLabel, GetContent().alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name);
     ShowFaceAttributes(*this);
 }
 
