@@ -128,9 +128,7 @@ void CQuorvexDlg::CreatePlayWindows()
         window->SetGroupWidgets({m_cameraTree->GetTreeView()});
         m_playWindows.append(window);
 
-        auto* layout = new QHBoxLayout(holder);
-        layout->setContentsMargins(1, 1, 1, 1); // the frame of the selected window shows beside the picture
-        layout->addWidget(window);
+        (new QHBoxLayout(holder))->addWidget(window);
         connect(window, &CStreamPlayWindowWithTask::SignalPlayWindowSelected, this, &CQuorvexDlg::OnPlayWindowSelected);
         connect(window, &CStreamPlayWindowWithTask::SignalDropEvent, this, &CQuorvexDlg::OnPlayWindowDropEvent);
         connect(

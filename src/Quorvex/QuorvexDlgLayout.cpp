@@ -35,6 +35,8 @@ void CQuorvexDlg::OnThisResized()
     MoveCameraTree();
     m_cameraTree->show();
     m_strips.SetScreen(m_screen.size());
+    for (QWidget* head : {m_ui->widLiveViewTitle, m_ui->m_pWidgetFace, m_ui->m_pWidgetHigh}) // side by side
+        head->setFixedHeight(int(0.039 * height));
     for (const Strip row : {Strip::Humans, Strip::Snapshots, Strip::Vehicles})
         m_strips[row].area->setFixedHeight(int(0.15925926 * height));
     for (const Strip column : {Strip::Faces, Strip::Frequent}) m_strips[column].area->setFixedWidth(int(0.2 * width));
@@ -42,8 +44,7 @@ void CQuorvexDlg::OnThisResized()
     m_title->move(int(0.3125 * width), int(0.046296295 * height));
     for (QWidget* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
         button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
-    for (const Strip strip : {Strip::Faces, Strip::Vehicles, Strip::Humans})
-        m_strips[strip].cards->setSpacing(int(0.011111111 * height));
+    for (const CardStrip& strip : m_strips) strip.cards->setSpacing(int(0.011111111 * height));
     QMargins content = m_ui->verticalLayout_3->contentsMargins();
     content.setBottom(qMax(52, int(0.048148148 * height))); // room for the tip of a rare visitor
     m_ui->verticalLayout_3->setContentsMargins(content);
@@ -70,14 +71,14 @@ void CQuorvexDlg::ApplyScreenClass()
 
     struct Titles {
         int fontPixels;
-        QMargins preview, pages, rows;
+        QMargins rows;
     };
     static const Titles titles[] = {
-        {10, {10, 0, 0, 7}, {10, 0, 0, 4}, {10, 2, 0, 2}},
-        {12, {10, 0, 0, 10}, {10, 0, 0, 8}, {10, 8, 0, 4}},
-        {13, {}, {}, {}}, // the margins of the form
-        {14, {}, {}, {}},
-        {16, {}, {}, {}},
+        {10, {10, 2, 0, 2}},
+        {12, {10, 8, 0, 4}},
+        {13, {}}, // the margins of the form
+        {14, {}},
+        {16, {}},
     };
     const Titles& t = titles[ScreenClass()];
     QFont font = m_ui->labelCar->font();
@@ -87,12 +88,12 @@ void CQuorvexDlg::ApplyScreenClass()
     for (QWidget* title : std::initializer_list<QWidget*>{m_ui->labelCar, m_ui->labelHumanBodyConst,
              m_ui->labelRealTime, m_ui->LabelLiveView, m_ui->btnF, m_ui->btnH})
         title->setFont(font);
-    if (!t.preview.isNull()) {
-        m_ui->horizontalLayout_6->setContentsMargins(t.preview);
-        m_ui->horizontalLayout->setContentsMargins(t.pages);
+    if (!t.rows.isNull())
         for (QLayout* row : {m_ui->horizontalLayout_4, m_ui->horizontalLayout_7, m_ui->horizontalLayout_5})
             row->setContentsMargins(t.rows);
-    }
+
+    const int frame = 2 * SizeFactor() - 1; // beside the picture; the play window leaves the last pixel
+    for (const QWidget* holder : PreviewHolders()) holder->layout()->setContentsMargins(frame, frame, frame, frame);
 
     const QString sizes = ScreenSizes();
     if (property("screen") == sizes) return;

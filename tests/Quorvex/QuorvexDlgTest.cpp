@@ -277,6 +277,8 @@ private slots:
             }
             QVERIFY(screen.contains(place(*dialog, "m_pFaceContrastScrollArea")));
             QVERIFY(place(*dialog, "widgetRealSnap").isEmpty()); // there is room for two rows
+            const int heads = place(*dialog, "LabelLiveView").center().y() - place(*dialog, "btnF").center().y();
+            QVERIFY2(qAbs(heads) <= 1, qPrintable(QString::number(heads)));
         }
     }
 

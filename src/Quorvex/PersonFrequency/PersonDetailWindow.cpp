@@ -56,7 +56,8 @@ PersonDetailWindow::~PersonDetailWindow() = default;
 
 void PersonDetailWindow::ShowContent()
 {
-    m_ui->m_pImageLabel->setFixedSize(int(0.335 * width()), int(0.5108557 * height()));
+    const int sceneWidth = int(0.335 * width());
+    m_ui->m_pImageLabel->setFixedSize(sceneWidth, sceneWidth * 9 / 16);
     ShowPerson();
     const protocol::IntelAlarmFaceInfo* face = GetContent().face;
     ShowAttributes(face ? *face : protocol::IntelAlarmFaceInfo());

@@ -1,4 +1,5 @@
 #include "Quorvex/PersonFrequency/PicLabelList.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include <QGridLayout>
@@ -8,13 +9,11 @@
 
 namespace quorvex {
 
-static const int s_frame = 2;
-
 PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
 {
     setFocusPolicy(Qt::StrongFocus);
     auto* places = new QGridLayout(this);
-    places->setContentsMargins(s_frame, s_frame, s_frame, s_frame);
+    places->setContentsMargins(2, 2, 2, 2); // for the frame of a selected one
     places->setSpacing(6);
     for (int i = 0; i < columns; ++i) places->setColumnStretch(i, 1);
     for (int i = 0; i < s_pageSize / columns; ++i) places->setRowStretch(i, 1); // also where the page ends before
@@ -27,6 +26,7 @@ void PicLabelList::SetLabels(const QList<QWidget*>& labels)
     m_selected.fill(false, labels.size());
     for (int i = 0; i < labels.size(); ++i) {
         labels[i]->setCursor(Qt::PointingHandCursor);
+        SizeRoom(labels[i]);
         static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / columns, i % columns);
     }
     update();
@@ -75,9 +75,10 @@ void PicLabelList::paintEvent(QPaintEvent*)
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
     painter.setBrush(m_colorBoxSel);
+    const QMargins frame = layout()->contentsMargins();
     for (int i = 0; i < m_labels.size(); ++i)
         if (m_selected[i])
-            painter.drawRoundedRect(m_labels[i]->geometry().adjusted(-s_frame, -s_frame, s_frame, s_frame), 6, 6);
+            painter.drawRoundedRect(m_labels[i]->geometry().marginsAdded(frame), 3 * frame.left(), 3 * frame.left());
 }
 
 int PicLabelList::FindLabel(QPoint place) const

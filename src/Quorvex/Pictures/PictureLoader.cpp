@@ -16,7 +16,7 @@ static QSize FindShownSize(QSize picture, const PictureFit& fit)
     if (fit.scaleMode == 0) return fit.room;
     if (fit.scaleMode != 1 || picture.isEmpty() || fit.room.isEmpty()) return {};
     const QSize filling = picture.scaled(fit.room, Qt::KeepAspectRatioByExpanding);
-    if (fit.cutEdges && filling.width() * 6 <= width * 7 && filling.height() * 6 <= height * 7) return filling;
+    if (fit.cutEdges && filling.width() * 5 <= width * 6 && filling.height() * 5 <= height * 6) return filling;
     if (float(double(picture.height()) / picture.width()) > float(double(height) / width))
         return {int(qint64(height) * picture.width() / picture.height()), height};
     return {width, int(qint64(width) * picture.height() / picture.width())};

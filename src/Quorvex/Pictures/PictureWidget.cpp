@@ -1,7 +1,10 @@
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Fundo/Fundo.h"
 #include "KestGUIToolkit/Singletons.h"
+#include "PlayWindow/ScreenClass.h"
+#include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureLoader.h"
+#include "Quorvex/Pictures/PictureReader.h"
 #include <QApplication>
 #include <QPainter>
 #include <QResizeEvent>
@@ -60,6 +63,12 @@ void CPictureWidget::showImg(QSize size)
     KestGUIToolkit::CObjectSingleton<PictureLoader>::Instance(qApp)->Load(m_wish);
 }
 
+QSize CPictureWidget::PictureSize() const
+{
+    if (!m_bytes) return {};
+    return CutOut(PictureReader(m_bytes->data).Size(), m_crop ? m_target : s_whole).size();
+}
+
 void CPictureWidget::resizeEvent(QResizeEvent* event)
 {
     QLabel::resizeEvent(event);
@@ -91,7 +100,8 @@ void CPictureWidget::paintEvent(QPaintEvent* event)
 
     QPainter painter(this);
     painter.translate(QStyle::alignedRect(layoutDirection(), Qt::AlignCenter, size, rect()).topLeft());
-    painter.setPen(QPen(Qt::white, 1, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const int thin = SizeFactor(), corner = 10 * thin;
+    painter.setPen(QPen(Qt::white, thin, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.drawRect(ToPixel(x), ToPixel(y), ToPixel(targetWidth), ToPixel(targetHeight));
 
     const QColor shade(0, 0, 0, 100);
@@ -100,13 +110,14 @@ void CPictureWidget::paintEvent(QPaintEvent* event)
     painter.fillRect(0, top, left, bottom - top, shade);
     painter.fillRect(right, top, size.width() - right, bottom - top, shade);
 
-    painter.setPen(QPen(Qt::white, 2, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.setPen(QPen(Qt::white, 2 * thin, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     const struct {
         int x, y, inwardsX, inwardsY;
-    } corners[] = {{left, top, 10, 10}, {right, top, -10, 10}, {right, bottom, -10, -10}, {left, bottom, 10, -10}};
-    for (const auto& corner : corners) {
-        painter.drawLine(corner.x, corner.y, corner.x + corner.inwardsX, corner.y);
-        painter.drawLine(corner.x, corner.y, corner.x, corner.y + corner.inwardsY);
+    } corners[] = {{left, top, corner, corner}, {right, top, -corner, corner}, {right, bottom, -corner, -corner},
+        {left, bottom, corner, -corner}};
+    for (const auto& at : corners) {
+        painter.drawLine(at.x, at.y, at.x + at.inwardsX, at.y);
+        painter.drawLine(at.x, at.y, at.x, at.y + at.inwardsY);
     }
 }
 

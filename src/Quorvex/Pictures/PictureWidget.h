@@ -23,6 +23,7 @@ public:
     void ShowPictureByBuffer(std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target,
         bool crop, bool drawFrame);
     void showImg(QSize size);
+    QSize PictureSize() const; // in pixels, of what is to be seen; invalid without a picture
 
     QSize minimumSizeHint() const override { return {0, 0}; } // the picture follows the widget, not the other way round
     QSize sizeHint() const override { return {10, 10}; }

@@ -139,6 +139,27 @@ void DetailWindow::ShowSceneAndFace(
     closeUp->setVisible(HasData(face.bkPic) && (HasData(face.SubPic) || HasTarget(face.bkPic)));
 }
 
+void DetailWindow::FitToPictures(const std::vector<CPictureWidget*>& row)
+{
+    const int gap = 8 * SizeFactor(), frame = SizeFactor();
+    const QMargins margins = m_parts.room->contentsMargins();
+    int room = width() - margins.left() - margins.right() - 2 * frame + gap;
+    std::vector<std::pair<CPictureWidget*, double>> shapes; // width by height
+    double sum = 0;
+    for (CPictureWidget* picture : row) {
+        if (picture->isHidden()) continue;
+        const QSize size = picture->PictureSize();
+        shapes.emplace_back(
+            picture, size.isEmpty() ? 16.0 / 9 : qBound(0.5, double(size.width()) / size.height(), 3.0));
+        sum += shapes.back().second;
+        room -= gap;
+    }
+    const int highest = int(0.4 * ScreenSize().height()); // a single face would need more
+    for (const auto& [picture, shape] : shapes)
+        picture->setFixedSize(int(room * shape / sum), qMin(int(room / sum), highest));
+    setFixedHeight(sizeHint().height());
+}
+
 bool DetailWindow::TellsOfPhones()
 {
     return Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
@@ -149,6 +170,7 @@ QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
     const QList<CQuorixPropItem*> items = findChildren<CQuorixPropItem*>(); // in the form's order
     const bool hasTitles = ScreenClass() >= 2;
     for (CQuorixPropItem* item : items) {
+        item->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed); // a hidden one takes no room
         item->SetTitleVisible(hasTitles);
         item->setFixedSize(
             int(0.0274 * ScreenSize().width()), int((hasTitles ? 0.0402 : 0.0274) * ScreenSize().width()));

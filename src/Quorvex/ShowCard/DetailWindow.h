@@ -52,6 +52,10 @@ protected:
     // The second picture is hidden when it could only show the same.
     void ShowSceneAndFace(CPictureWidget* scene, CPictureWidget* closeUp, const protocol::IntelAlarmFaceInfo& face);
 
+    // Gives pictures that lie beside each other one height, so that they fill the window's width, and the window the
+    // height that it needs then.
+    void FitToPictures(const std::vector<CPictureWidget*>& row);
+
     static bool TellsOfPhones(); // in this edition of the host
     void ShowAttributes() const; // of a face, a person or a rider
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;

@@ -181,6 +181,60 @@ private slots:
         }
     }
 
+    void whatIsMissingIsFaintOnItsCard()
+    {
+        const auto colours = [&](const IntelAlarmInfoStruct& alarm) {
+            open(100103, alarm, s_faces);
+            QStringList colours;
+            for (const char* line : {"m_pName1920", "m_pFaceLablabel1920", "m_pPromptlabel1920"}) {
+                const auto* label = cards(*m_dialog, s_faces).last()->findChild<QLabel*>(line);
+                colours += label->palette().color(label->foregroundRole()).name();
+            }
+            return colours;
+        };
+        const QString faint = "#5e646e";
+        IntelAlarmInfoStruct alarm = everything();
+        QCOMPARE(colours(alarm), QStringList({faint, faint, faint}));
+        alarm.FaceContrast.IntelAlarmPeopleInfo.Name = alarm.FaceContrast.IntelAlarmPeopleInfo.FDname = "/";
+        QCOMPARE(colours(alarm), QStringList({"#f2f4f5", "#b6bbc3", faint}));
+    }
+
+    void picturesKeepTheirShape()
+    {
+        IntelAlarmInfoStruct match = everything(), alone = person(), car = vehicle();
+        match.FaceContrast.SnapFace.SubPic = encoded(plain({80, 100}, Qt::red));
+        IntelAlarmInfoStruct face;
+        face.IntelAlarmFaceInfoList = {match.FaceContrast.SnapFace};
+        alone.IntelAlarmHumanInfoList[0].bkPic = protocol::AlarmPictureInfo();
+        alone.IntelAlarmHumanInfoList[0].SubPic = encoded(plain({40, 100}, Qt::red));
+        car.IntelAlarmVehicleInfoList[0].SubPic = encoded(plain({100, 100}, Qt::red));
+        const struct {
+            int32_t eventType;
+            IntelAlarmInfoStruct alarm;
+            const char* strip;
+            bool fill; // their places
+        } rows[] = {
+            {100101, face, s_faces, true},
+            {100101, withPhone(face), s_faces, true},
+            {100114, match, s_faces, true},
+            {100506, match, s_faces, true},
+            {100501, alone, s_bodies, false},
+            {100501, car, s_vehicles, false},
+        };
+        const auto shape = [](QSize size) { return double(size.width()) / size.height(); };
+        for (const auto& row : rows) {
+            DetailWindow* window = open(row.eventType, row.alarm, row.strip);
+            QVERIFY(window);
+            for (const auto* view : window->findChildren<CPictureWidget*>()) {
+                if (!view->isVisible()) continue;
+                QTRY_VERIFY(!view->pixmap(Qt::ReturnByValue).isNull());
+                const double expected = shape(view->PictureSize());
+                QVERIFY(qAbs(shape(view->pixmap(Qt::ReturnByValue).size()) / expected - 1) < 0.02);
+                if (row.fill) QVERIFY(qAbs(shape(view->size()) / expected - 1) < 0.02);
+            }
+        }
+    }
+
     void aMatchTellsWhoItIs()
     {
         IntelAlarmInfoStruct alarm = everything();
@@ -210,6 +264,12 @@ private slots:
         for (int sex = 0; sex < int(std::size(sexes)); ++sex) {
             person.Sex = sex;
             QCOMPARE(text(open(100103, alarm, s_faces), "m_pSex"), sexes[sex]);
+        }
+        const std::pair<const char*, QString> idTypes[] = {
+            {"", "–"}, {"unlimited", "–"}, {"passportID", "Passport"}, {"ID", "ID card"}, {"tattoo", "tattoo"}};
+        for (const auto& [code, expected] : idTypes) {
+            person.CertType = code;
+            QCOMPARE(text(open(100103, alarm, s_faces), "m_pZhengjianType"), expected);
         }
     }
 
@@ -265,12 +325,6 @@ private slots:
         for (const auto& row : rows) {
             DetailWindow* window = open(row.eventType, row.alarm, row.strip);
             QVERIFY(window);
-        const std::pair<const char*, QString> idTypes[] = {
-            {"", "–"}, {"unlimited", "–"}, {"passportID", "Passport"}, {"ID", "ID card"}, {"tattoo", "tattoo"}};
-        for (const auto& [code, expected] : idTypes) {
-            person.CertType = code;
-            QCOMPARE(text(open(100103, alarm, s_faces), "m_pZhengjianType"), expected);
-        }
             auto* view = window->findChild<QWidget*>(row.picture);
             QTest::mouseClick(view, Qt::RightButton);
             QVERIFY(!window->findChild<SceneWindow*>());

@@ -49,10 +49,11 @@ class FaceCardTest : public QObject {
 
     std::shared_ptr<hubstore::IntelAlarmEventInfo> m_alarm;
 
-    template <class Card> std::unique_ptr<Card> make(CardKind kind, bool withPhones = false) const
+    template <class Card>
+    std::unique_ptr<Card> make(CardKind kind, bool withPhones = false, QSize size = {380, 250}) const
     {
         auto card = std::make_unique<Card>(nullptr);
-        card->setFixedSize(380, 250);
+        card->setFixedSize(size);
         CardContent content{kind, m_alarm, &m_alarm->alarmInfo.FaceContrast.SnapFace};
         if (kind == CardKind::FaceWithBody || kind == CardKind::Snapshot)
             content.human = &m_alarm->alarmInfo.FaceContrast.SnapHuman;
@@ -213,8 +214,8 @@ private slots:
     void longTextsUseTheFreeRoom()
     {
         protocol::IntelAlarmPeopleInfo& person = m_alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo;
-        const auto linesOf = [&](const char* name) { // that can be seen
-            const auto card = make<CFacePropertyWid>(CardKind::Match);
+        const auto linesOf = [&](const char* name, QSize size = {380, 250}) { // that can be seen
+            const auto card = make<CFacePropertyWid>(CardKind::Match, false, size);
             QTest::qWait(20); // until all has its place
             auto* label = card->findChild<QLabel*>(name);
             const QRect text = area(*label, label->palette().color(label->foregroundRole()).rgb());
@@ -224,6 +225,8 @@ private slots:
         person.Prompt = "Stay";
         QCOMPARE(linesOf("m_pName1366"), 1);
         QCOMPARE(linesOf("m_pPromptlabel1366"), 1);
+        person.Name = "Viktor Lindqvist";
+        QCOMPARE(linesOf("m_pName1366", {263, 178}), 1); // as on the smallest screen
         person.Name = "Hanna Sommer-Lindqvist";
         person.Prompt = "Stay with her, call us";
         QVERIFY(linesOf("m_pName1366") > 1);

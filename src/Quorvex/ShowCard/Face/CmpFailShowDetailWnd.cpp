@@ -22,10 +22,10 @@ void CCmpFailShowDetailWnd::ShowContent()
     m_ui->m_pPromptlabel->setFixedWidth(int(0.17727272 * width()));
     m_ui->m_pPromptlabel->setText(
         KestPlayWindow::plainText(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
-    m_ui->m_pImageLabel->setFixedHeight(int(0.6480118 * height()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *content.face);
     ShowAttributes();
     AddEnrolButton();
+    FitToPictures({m_ui->m_pImageLabel, m_ui->m_pFaceLabel});
 }
 
 } // namespace quorvex

@@ -28,7 +28,7 @@ template <class Form> void FaceCard<Form>::Arrange()
     ScaleRoom();
     const double top = GetContent().withAttributes ? 0.3187251 : 0.37777779;
     m_similarity->setGeometry( // where the pictures meet
-        int(width() * 0.26842105), int(height() * top), int(width() * 0.17368421), int(height() * 0.13545817));
+        int(width() * 0.25789474), int(height() * top), int(width() * 0.17368421), int(height() * 0.13545817));
 }
 
 template <class Form> void FaceCard<Form>::ShowContent()

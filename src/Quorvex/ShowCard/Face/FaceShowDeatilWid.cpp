@@ -32,8 +32,6 @@ CFaceShowDeatilWid::~CFaceShowDeatilWid() = default;
 
 void CFaceShowDeatilWid::ShowContent()
 {
-    for (QWidget* picture : {m_ui->m_pImageLabel, m_ui->m_pFaceLabel, m_ui->m_pContrastImageLabel})
-        picture->setFixedWidth(int(0.45076588 * width()));
     ShowAttributes();
     const CardContent& content = GetContent();
     if (!content.withAttributes) {
@@ -50,7 +48,15 @@ void CFaceShowDeatilWid::ShowContent()
     m_ui->m_pLbElectricalInfo->setVisible(!isMatch && TellsOfPhones());
     m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
     if (isMatch) return ShowMatch();
+    ShowCapture();
+    for (int row = 0; row < m_ui->verticalLayout_5->count(); ++row) m_ui->verticalLayout_5->setStretch(row, 0);
+    m_ui->stackedWidget->setFixedHeight(int(0.2 * width()));
+    FitToPictures({m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel});
+}
 
+void CFaceShowDeatilWid::ShowCapture()
+{
+    const CardContent& content = GetContent();
     m_ui->m_pFaceLabel->hide();
     m_ui->m_pPromteLabel->hide();
     ShowPhones(m_ui->m_pTableViewElectrical);
@@ -63,14 +69,14 @@ void CFaceShowDeatilWid::ShowContent()
         return OpenByClick(m_ui->m_pContrastImageLabel, human.bkPic, "HumanBackgroundPicture");
     }
     m_ui->label_2->setText(tr("FaceSnapDetail"));
-    m_ui->m_pImageLabel->setFixedWidth(int(0.58 * width()));
-    m_ui->m_pContrastImageLabel->setFixedWidth(int(0.32 * width()));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, *content.face);
     AddEnrolButton();
 }
 
 void CFaceShowDeatilWid::ShowMatch()
 {
+    for (QWidget* picture : {m_ui->m_pImageLabel, m_ui->m_pFaceLabel, m_ui->m_pContrastImageLabel})
+        picture->setFixedWidth(int(0.45076588 * width()));
     const protocol::IntelAlarmFaceContrastInfo& comparison = GetContent().alarm->alarmInfo.FaceContrast;
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, comparison.SnapFace);
     m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic, false, false);

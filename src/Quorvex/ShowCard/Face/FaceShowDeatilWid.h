@@ -19,6 +19,7 @@ protected:
 
 private:
     void ShowMatch();
+    void ShowCapture(); // of a face, and perhaps its body
     void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
 
     std::unique_ptr<Ui_FaceShowDetailWid> m_ui;

@@ -17,6 +17,7 @@ void CFaceSnapShowDetailWnd::ShowContent()
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *GetContent().face);
     ShowAttributes();
     AddEnrolButton();
+    FitToPictures({m_ui->m_pImageLabel, m_ui->m_pFaceLabel});
 }
 
 } // namespace quorvex

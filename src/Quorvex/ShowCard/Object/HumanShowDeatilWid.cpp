@@ -9,7 +9,7 @@ CHumanShowDeatilWid::CHumanShowDeatilWid(QWidget* parent)
 {
     m_ui->setupUi(this);
     SetParts({m_ui->m_pPBtClose, m_ui->gridLayout_2, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
-    m_ui->m_pImageLabel->SetScaleMode(0);
+    m_ui->m_pImageLabel->CutEdges();
 }
 
 CHumanShowDeatilWid::~CHumanShowDeatilWid() = default;

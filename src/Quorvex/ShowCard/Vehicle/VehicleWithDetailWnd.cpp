@@ -13,7 +13,7 @@ CVehicleWithDetailWnd::CVehicleWithDetailWnd(QWidget* parent)
     m_ui->setupUi(this);
     SetParts({m_ui->m_pVehicleDetailBtnClose, m_ui->gridLayout_2, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
     NameByScreen(m_ui->m_pPlateLabel, "m_pPlateLabel");
-    m_ui->m_pImageLabel->SetScaleMode(0);
+    m_ui->m_pImageLabel->CutEdges();
     m_ui->btn4Ginfo->setVisible(TellsOfPhones());
     connect(m_ui->btnBasicInfo, &QPushButton::clicked, this,
         [this] { m_ui->stackedWidget->setCurrentWidget(m_ui->pageCarInfo); });
