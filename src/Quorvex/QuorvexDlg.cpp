@@ -45,11 +45,13 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     StartHostServices();
     CreatePlayWindows();
     m_cameraTree->setParent(this); // now: Tab leads to it from the play windows
-    m_ptzPanel = new CPTZControlWnd(this, false, false, true);
-    m_ptzPanel->hide();
-    m_ptzManager = new CPlayWindowsPtzMgr(this);
-    m_ptzManager->SetPTZControlWnd(m_ptzPanel);
-    m_ptzManager->SetPlayWindowsWithTask(m_playWindows);
+    auto* steering = new CPlayWindowsPtzMgr(this);
+    steering->SetMakePTZControlWnd([this] {
+        auto* panel = new CPTZControlWnd(this, false, false, true);
+        panel->hide();
+        return panel;
+    });
+    steering->SetPlayWindowsWithTask(m_playWindows);
 
     m_listener = new CQuorvexListener(this);
     ConnectParts();

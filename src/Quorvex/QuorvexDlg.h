@@ -13,8 +13,6 @@
 
 class QDropEvent;
 class QModelIndex;
-class CPTZControlWnd;
-class CPlayWindowsPtzMgr;
 class CStreamPlayWindowWithTask;
 class PaneWindow;
 class Ui_QuorvexDlg;
@@ -144,8 +142,6 @@ private:
     std::unique_ptr<CQuorvanLiveViewPlugin> m_liveViewPlugin;
     QVector<CStreamPlayWindowWithTask*> m_playWindows; // top left, top right, bottom left, bottom right
     CStreamPlayWindowWithTask* m_currentWindow = nullptr;
-    CPTZControlWnd* m_ptzPanel = nullptr;
-    CPlayWindowsPtzMgr* m_ptzManager = nullptr;
 };
 
 } // namespace quorvex

@@ -41,6 +41,9 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
         const bool isFree = m_selected && m_selected->syncBallLinkage && !m_selected->ui.gestures->GetMode();
         if (isFree) m_selected->ui.gestures->SetMode(Gestures::BallLinkage);
     });
+    for (const Windows* windows : {&m_windows, &m_taskWindows})
+        for (PaneWindow* window : *windows)
+            if (window) window->SetPTZControlWnd(panel);
 }
 
 void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
@@ -101,8 +104,9 @@ void CPlayWindowsPtzMgr::Select(PaneWindow* window)
 
 void CPlayWindowsPtzMgr::Follow()
 {
-    if (!m_panel) return;
     const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
+    if (m_makePanel && preview && preview->IsPlaying()) SetPTZControlWnd(std::exchange(m_makePanel, nullptr)());
+    if (!m_panel) return;
     kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
     const bool isAllowed = preview && preview->MaySteer(false);
     m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);

@@ -2,6 +2,7 @@
 #include <QObject>
 #include <QPointer>
 #include <QVector>
+#include <functional>
 
 class CPTZControlWnd;
 class CStreamPlayWindow;
@@ -16,7 +17,9 @@ class CPlayWindowsPtzMgr : public QObject { // keeps the PTZ panel with the play
 
 public:
     explicit CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}
-    void SetPTZControlWnd(CPTZControlWnd* panel); // to be called first
+    void SetPTZControlWnd(CPTZControlWnd* panel);
+    // Instead, where nobody sees it: it is made when there is the first picture to steer from.
+    void SetMakePTZControlWnd(const std::function<CPTZControlWnd*()>& make) { m_makePanel = make; }
     // Windows take the place of those of their kind that were set before.
     void SetPlayWindows(const QVector<CStreamPlayWindow*>& windows);
     void SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows);
@@ -31,6 +34,7 @@ private:
     void Follow();
     void ShowModes();
 
+    std::function<CPTZControlWnd*()> m_makePanel;
     QPointer<CPTZControlWnd> m_panel;
     Windows m_windows, m_taskWindows;
     PaneWindow* m_selected = nullptr; // while it lives
