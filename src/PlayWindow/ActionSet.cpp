@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/Menu.h"
 #include <QActionGroup>
 #include <QCoreApplication>
+#include <QHash>
 #include <algorithm>
 
 namespace KestPlayWindow {
@@ -14,6 +15,14 @@ QIcon FindIcon(int number)
     if (!number) return {};
     return KestGUIToolkit::CUiSingleton<CIconManager>::Instance()->GetIconCacheByType(
         KestGUIToolkit::IconCacheType(number));
+}
+
+QIcon FindIcon(const QString& file)
+{
+    static QHash<QString, QIcon> icons;
+    QIcon& icon = icons[file];
+    if (icon.isNull()) icon = QIcon(file);
+    return icon;
 }
 
 void ActionSet::Make(QObject* owner, const QSet<int>& wanted)
@@ -76,8 +85,8 @@ void ActionSet::SetForm(int id, bool on)
     action->setData(on);
     action->setText(Text(on && row.textOn ? row.textOn : row.text, row.more));
     if (row.iconOn)
-        action->setIcon(
-            on ? QIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1_nor.svg").arg(row.iconOn)) : FindIcon(row.icon));
+        action->setIcon(on ? FindIcon(QString(":/Kest7310/Menu/Images/Public/Menu/%1_nor.svg").arg(row.iconOn))
+                           : FindIcon(row.icon));
 }
 
 } // namespace KestPlayWindow

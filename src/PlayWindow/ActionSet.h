@@ -24,7 +24,8 @@ struct ActionRow {
     const char *textOn = nullptr, *iconOn = nullptr; // the entry's second form; null: as the first form
 };
 
-QIcon FindIcon(int number); // an icon of the icon cache; 0: none
+QIcon FindIcon(int number);          // an icon of the icon cache; 0: none
+QIcon FindIcon(const QString& file); // the same one for all who ask: it parses and paints its drawing once
 
 class ActionSet { // an entry that was not made is left alone
 public:

@@ -1,4 +1,5 @@
 #include "ui/LiveView/MarkWindow.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/WindowShape.h"
 #include <QCoreApplication>
@@ -22,7 +23,10 @@ static const struct {
     {205015, 205016, "perimeter_alarm"}, {209022, 209024, "perimeter_alarm"}, {209026, 209026, "perimeter_alarm"},
     {209037, 209037, "perimeter_alarm"}, {209500, 209503, "perimeter_alarm"}};
 
-static QIcon GetSign(const char* name) { return QIcon(QString(":/Kest7310/Icon/Images/Public/Icon/%1.svg").arg(name)); }
+static QIcon GetSign(const char* name)
+{
+    return KestPlayWindow::FindIcon(QString(":/Kest7310/Icon/Images/Public/Icon/%1.svg").arg(name));
+}
 
 static QFont GetFont(int size)
 {

@@ -161,7 +161,8 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     entry->SetLinkButton(button);
     const auto follow = [=] {
         const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);
-        button->setIcon(isOn ? QIcon(toolBarIcons.arg(kind.iconOn)) : KestPlayWindow::FindIcon(kind.icon));
+        button->setIcon(
+            isOn ? KestPlayWindow::FindIcon(toolBarIcons.arg(kind.iconOn)) : KestPlayWindow::FindIcon(kind.icon));
         if (!kind.icon) button->setText(entry->iconText());
         ShowSeparator();
     };

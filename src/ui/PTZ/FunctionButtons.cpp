@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/LightHouseConfig.h"
@@ -26,7 +27,7 @@ static const char* const failed = "ControllingPTZFailed";
 
 static void SetPicture(QPushButton* button, const char* name)
 {
-    button->setIcon(QIcon(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(name)));
+    button->setIcon(KestPlayWindow::FindIcon(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(name)));
 }
 
 struct FunctionButtons::Function {
