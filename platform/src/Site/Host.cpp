@@ -34,6 +34,12 @@ struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the st
         const int size = QProxyStyle::pixelMetric(metric, option, widget); // menus ask nobody else for that of icons
         return metric == PM_SmallIconSize ? size * scale : size;
     }
+    QIcon standardIcon(StandardPixmap which, const QStyleOption* option, const QWidget* widget) const override
+    {
+        // Qt would search the desktop's themes for it, a tenth of the time in which the dashboard is made.
+        if (which == SP_LineEditClearButton) return QIcon(":/Quorvex/Look/close.svg");
+        return QProxyStyle::standardIcon(which, option, widget);
+    }
     QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap& icon, const QStyleOption*) const override
     {
         if (mode != QIcon::Disabled) return icon;
