@@ -132,7 +132,10 @@ void VideoSurface::Flush()
     const QRegion changed = m_changed & QRect(QPoint(), m_size);
     m_changed = {};
     if (changed.isEmpty()) return;
-    m_store->beginPaint(changed);
+    // Qt waits here until the screen has taken what was painted last, which it did long before the next picture. Once a
+    // second is enough to make Qt forget what it waits for.
+    const int often = 25;
+    m_store->beginPaint(m_paints++ % often ? QRegion() : QRegion(QRect(QPoint(), m_size)));
     {
         QPainter painter(m_store->paintDevice());
         painter.setCompositionMode(QPainter::CompositionMode_Source);

@@ -52,6 +52,7 @@ private:
     QPointer<QWidget> m_widget;
     QPointer<QWindow> m_window; // of the store
     std::unique_ptr<QBackingStore> m_store;
+    unsigned m_paints = 0;
 };
 
 } // namespace Livecast
