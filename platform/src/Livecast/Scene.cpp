@@ -3,6 +3,7 @@
 #include "Scenery/Random.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include <QImageReader>
 #include <QPainter>
 #include <QTransform>
 #include <cmath>
@@ -86,7 +87,10 @@ void Scene::FindSteps(std::vector<QLineF>& steps, double seconds) const
 
 void Scene::PaintBackground(QSize size)
 {
-    const QImage place(QString(":/Livecast/%1.jpg").arg(m_place.file));
+    QImageReader file(QString(":/Livecast/%1.jpg").arg(m_place.file));
+    const QSize whole = QSizeF(size.width() / m_view.width(), size.height() / m_view.height()).toSize();
+    if (whole.width() < file.size().width()) file.setScaledSize(whole); // a fraction of the work and memory
+    const QImage place = file.read();
     const QRectF view = QTransform::fromScale(place.width(), place.height()).mapRect(m_view);
     m_background = place.copy(view.toRect())
                        .scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)

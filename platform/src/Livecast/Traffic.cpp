@@ -1,7 +1,6 @@
 #include "Livecast/Traffic.h"
 #include "Scenery/Random.h"
 #include <QPainter>
-#include <QRegularExpression>
 #include <algorithm>
 #include <atomic>
 #include <cmath>
@@ -23,18 +22,23 @@ constexpr double strideLength = 1.5; // of two steps
 constexpr int carPixels = 256, carCount = 5; // a cell for each distance: coming, then going
 constexpr double carSize = 4.4, carMiddle = .6, carDistances[] = {7, 10, 14, 21, 36};
 
+static QRegularExpression Names(const char* parts)
+{
+    return QRegularExpression(parts, QRegularExpression::CaseInsensitiveOption);
+}
+
 // Nobody comes or goes where the camera sees it, except at doors and far away.
 static const std::vector<Place>& Places()
 {
     static const std::vector<Place> places{
-        {"yard", "loading|ramp|goods|yard|deliver", 0,
+        {"yard", Names("loading|ramp|goods|yard|deliver"), 0,
             {
                 {-9, 9, 9, 8, 1},
                 {13, 15, -13, 14.5, 1},
                 {3, 27, 7, 6.5, 1},
                 {-7, 6.5, -3.5, 27, 1},
             }},
-        {"gates", "gate|ticket", .1,
+        {"gates", Names("gate|ticket"), .1,
             {
                 {-3.5, 40, -5.6, 4, 2},
                 {3.5, 40, 5.6, 4, 2},
@@ -42,19 +46,19 @@ static const std::vector<Place>& Places()
                 {-3.9, 2, -.6, 40, 1},
                 {-8, 8, 8, 7.5, 1},
             }},
-        {"garage", "parking|pay|garage|bicycle", .3,
+        {"garage", Names("parking|pay|garage|bicycle"), .3,
             {
                 {-3.2, 46, -3.9, 3, 1},
                 {3.9, 3, 3, 46, 1},
                 {-1.6, 48, -1.6, 2, 1, 4},
                 {1.6, 2, 1.6, 48, 1, 4},
             }},
-        {"tunnel", "tunnel", .2,
+        {"tunnel", Names("tunnel"), .2,
             {
                 {-2.2, 110, -2.2, 2, 3, 14},
                 {2.2, 2, 2.2, 110, 3, 13},
             }},
-        {"evening", "road|street|taxi", .35,
+        {"evening", Names("road|street|taxi"), .35,
             {
                 {-1.8, 110, -1.8, 2, 2, 12},
                 {-4.8, 110, -4.8, 2, 1, 10},
@@ -63,7 +67,7 @@ static const std::vector<Place>& Places()
                 {-7.7, 60, -7.7, 8, 2},
                 {7.7, 8, 7.7, 60, 2},
             }},
-        {"square", "square|entrance|station", 0,
+        {"square", Names("square|entrance|station"), 0,
             {
                 {-2, 48, -7, 7, 2},
                 {2, 48, 7, 7, 2},
@@ -72,20 +76,20 @@ static const std::vector<Place>& Places()
                 {17, 18.8, -17, 18.8, 2},
                 {8, 8, -8, 9, 1},
             }},
-        {"street", "bus|bridge|avenue", .1,
+        {"street", Names("bus|bridge|avenue"), .1,
             {
                 {-2.2, 110, -2.2, 2, 2, 11},
                 {2.2, 2, 2.2, 110, 2, 11},
                 {-5.2, 60, -5.2, 5, 2},
                 {5.2, 5, 5.2, 60, 2},
             }},
-        {"corridor", "corridor|office|server|stairs|annex", .05,
+        {"corridor", Names("corridor|office|server|stairs|annex"), .05,
             {
                 {-.9, 37, -2.5, 9.1, 1},
                 {2.5, 11.4, .8, 37, 1},
                 {-2.5, 13.7, 2.5, 11.4, 1},
             }},
-        {"hall", "hall|lobby|desk|reception|escalator|lift", .05,
+        {"hall", Names("hall|lobby|desk|reception|escalator|lift"), .05,
             {
                 {-1, 44, -4.6, 3, 2},
                 {1.5, 44, 4.6, 3, 2},
@@ -101,8 +105,7 @@ static const std::vector<Place>& Places()
 const Place& FindPlace(const QString& cameraName, uint seed)
 {
     for (const Place& place : Places())
-        if (cameraName.contains(QRegularExpression(place.cameras, QRegularExpression::CaseInsensitiveOption)))
-            return place;
+        if (cameraName.contains(place.cameras)) return place;
     return Places()[seed % Places().size()];
 }
 

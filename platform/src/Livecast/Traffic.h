@@ -3,6 +3,7 @@
 #include <QImage>
 #include <QLineF>
 #include <QRectF>
+#include <QRegularExpression>
 #include <QString>
 #include <vector>
 
@@ -16,8 +17,8 @@ struct Lane {                      // metres: x to the right of the camera, y aw
 
 struct Place {
     const char* file;
-    const char* cameras; // whose names match this are there
-    double shade;        // how much darker it is than the pictures of people and cars
+    QRegularExpression cameras; // whose names match this are there
+    double shade;               // how much darker it is than the pictures of people and cars
     std::vector<Lane> lanes;
 };
 
