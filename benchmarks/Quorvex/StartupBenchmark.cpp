@@ -1,6 +1,8 @@
-// How long a host waits for the dashboard.
+// How long a host waits for the dashboard, and what four live pictures there need.
 #include "../ClientSite.h"
 #include "../Figures.h"
+#include "../Memory.h"
+#include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/Host.h"
 #include <QApplication>
@@ -59,4 +61,15 @@ int main(int argc, char** argv)
     dashboard->readState();
     while (!firstPaint.isOver) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     Tell("first dashboard on the screen", timer.nsecsElapsed() / 1e6, "ms", AtMost(110));
+
+    dashboard->saveState(); // as a host does before it gives the dashboard its cameras
+    dashboard->m_vecState.clear();
+    for (const site::Group& group : site::Site::Instance()->Groups())
+        for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
+            if (camera->IsOnline() && dashboard->m_vecState.size() < 4)
+                dashboard->m_vecState.push_back({camera->GetID(), {}});
+    dashboard->readState();
+    RunFor(5000);
+    Tell("memory with four live pictures", MemoryInUse(), "MB", AtMost(140));
+    std::_Exit(0);
 }

@@ -1,6 +1,7 @@
 // What sixteen live pictures cost the GUI thread: bare previews of 480x270, the same with labels, and the client's
 // page.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "../platform/BusyTime.h"
 #include "Livecast/Livecast.h"
@@ -32,8 +33,7 @@ static void Measure(const char* what, int budget)
     RunFor(1000);
     busyTime.TakeSeconds();
     RunFor(seconds * 1000);
-    std::printf(
-        "GUI thread idle, %s: %.1f %% (budget %d)\n", what, 100 - 100 * busyTime.TakeSeconds() / seconds, budget);
+    Tell(std::string("GUI thread idle, ") + what, 100 - 100 * busyTime.TakeSeconds() / seconds, "%", AtLeast(budget));
 }
 
 static void MeasurePreviews()
@@ -59,7 +59,7 @@ static void MeasurePreviews()
     for (auto& [pane, preview] : panes) preview->StartPreview(pane->winId(), 1, 0, false);
     const auto plays = [](const auto& pane) { return pane.second->GetStateFlag(); };
     while (!std::all_of(panes.begin(), panes.end(), plays)) QCoreApplication::processEvents();
-    std::printf("sixteen play: %lld ms (budget 400)\n", timer.elapsed());
+    Tell("sixteen bare previews play", double(timer.elapsed()), "ms", AtMost(200));
 
     Measure("bare", 97);
     for (auto& pane : panes) pane.second->RegisterGoodsInfoDataFun(pane.second->GetPlayPort(), DrawLabels, nullptr);
@@ -73,7 +73,8 @@ static void AwaitPictures(const CameraWall& wall) // a new one in each window
     std::vector<int> before;
     std::transform(windows.begin(), windows.end(), std::back_inserter(before), count);
     const auto isNew = [=](const PaneWindow* pane, int old) { return count(pane) > old; };
-    while (!std::equal(windows.begin(), windows.end(), before.begin(), isNew)) QCoreApplication::processEvents();
+    while (!std::equal(windows.begin(), windows.end(), before.begin(), isNew))
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
 static void MeasurePage()
@@ -84,23 +85,23 @@ static void MeasurePage()
     window.Open();
     auto* wall = window.findChild<CameraWall*>();
     RunFor(500);
+    const double before = ThreadTime();
     QElapsedTimer timer;
     timer.start();
     wall->SetCount(16);
-    const qint64 made = timer.elapsed();
     for (const site::Group& group : site::Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
             if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
     AwaitPictures(*wall);
-    std::printf("sixteen windows show pictures %lld ms after the choice (budget 500), made in %lld of them\n",
-        timer.elapsed(), made);
+    Tell("sixteen windows play after the choice", double(timer.elapsed()), "ms", AtMost(200));
+    Tell("the GUI thread's part of it", ThreadTime() - before, "ms", AtMost(70));
     RunFor(2000);
     wall->SetCount(1);
     RunFor(2000);
     timer.restart();
     wall->SetCount(16);
     AwaitPictures(*wall);
-    std::printf("after one window they are seen again in %lld ms (budget 100)\n", timer.elapsed());
+    Tell("after one window they are seen again", double(timer.elapsed()), "ms", AtMost(100));
     window.close();
     window.Open();
     Measure("the page", 95);
