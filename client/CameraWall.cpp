@@ -29,7 +29,7 @@ struct SitePlugin : CLiveViewControllerPlugin { // lets the play windows find wh
 
 } // namespace
 
-static CStreamPlayWindow* MakeWindow(CLiveViewControllerPlugin* plugin)
+static CStreamPlayWindow* MakeWindow(CLiveViewControllerPlugin* plugin, QWidget* parent)
 {
     using Live = CLiveViewMenuMgr;
     using Past = KestPlayWindow::PlaybackMenuParam;
@@ -47,7 +47,7 @@ static CStreamPlayWindow* MakeWindow(CLiveViewControllerPlugin* plugin)
             Past::CustomCapture, Past::Recording, Past::Download, Past::Sound, Past::SwitchToLiveView,
             Past::PrivacyMask, Past::TagControl, Past::VCASearch, Past::FisheyeExpansion, Past::ChooseViews,
             Past::PanoramicView, Past::TemperatureInformation},
-        plugin, nullptr, nullptr, true, 0, false);
+        plugin, nullptr, parent, true, 0, false);
 }
 
 CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_unique<SitePlugin>())
@@ -117,9 +117,9 @@ void CameraWall::FollowCount()
 
 CStreamPlayWindow* CameraWall::Make(int place)
 {
-    CStreamPlayWindow* window = MakeWindow(m_plugin.get());
-    const int edge = 2, margin = window->GetPictureMargin(); // of the selected window, beside the picture
     auto* holder = new QWidget(this);
+    CStreamPlayWindow* window = MakeWindow(m_plugin.get(), holder); // else the style sheets are applied to it twice
+    const int edge = 2, margin = window->GetPictureMargin();        // of the selected window, beside the picture
     holder->setProperty("bSelected", false);
     auto* layout = new QHBoxLayout(holder);
     layout->setContentsMargins(edge - 1, edge - margin, edge - 1, edge - margin);
