@@ -6,6 +6,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Panelstore/LogicModel.h"
 #include "Panelstore/Panelstore.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ScreenClass.h"
@@ -180,7 +181,8 @@ void VideoWindow::MarkCameras()
         const char* picture = kind == KestGUIToolkit::TaskNode ? "Task"
             : kind == KestGUIToolkit::MicrophoneNode           ? "Microphone"
                                                                : "Camera";
-        const QIcon playing(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(picture));
+        const QIcon playing =
+            KestPlayWindow::FindIcon(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(picture));
         if (row.isValid()) m_cameras->setData(row, shown.count(camera) ? playing : QVariant(), Qt::DecorationRole);
     }
 }

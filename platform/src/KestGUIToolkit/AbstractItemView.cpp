@@ -94,7 +94,8 @@ void CAbstractItemView::paintEvent(QPaintEvent* event)
     if (m_blankText.isEmpty() || !model() || model()->rowCount(rootIndex())) return;
     QPainter painter(viewport());
     const QRect page = viewport()->rect(), picture(page.center() - QPoint(16, 32), QSize(32, 32));
-    QIcon(":/Quorvex/Look/quiet.svg").paint(&painter, picture);
+    static const QIcon quiet(":/Quorvex/Look/quiet.svg");
+    quiet.paint(&painter, picture);
     painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
     painter.drawText(page.adjusted(8, picture.bottom() + 12, -8, 0), Qt::AlignHCenter | Qt::TextWordWrap, m_blankText);
 }

@@ -1,6 +1,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Cortexkit/ColorManager.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/PlainText.h"
 #include <QPixmap>
 #include <QSignalBlocker>
@@ -92,7 +93,8 @@ kest7310::ICamera* CQuorixCameraModel::FindCamera(const QModelIndex& index) cons
 
 QIcon CQuorixCameraModel::GetCameraIcon(bool online, bool enabled, bool playing)
 {
-    return QIcon(PublicIcon(!online || !enabled ? "CameraOffline" : playing ? "CameraPlaying" : "Camera"));
+    const char* const picture = !online || !enabled ? "CameraOffline" : playing ? "CameraPlaying" : "Camera";
+    return KestPlayWindow::FindIcon(PublicIcon(picture));
 }
 
 void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)

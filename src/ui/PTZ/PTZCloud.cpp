@@ -1,5 +1,5 @@
 #include "ui/PTZ/PTZCloud.h"
-#include <QIcon>
+#include "PlayWindow/ActionSet.h"
 #include <QMouseEvent>
 #include <QPainter>
 #include <QToolTip>
@@ -170,7 +170,7 @@ void CPTZCloud::paintEvent(QPaintEvent*)
     if (!isEnabled()) painter.setOpacity(.35);
     const auto draw = [&](const char* name, QPoint middle, int width) {
         const QString path = ":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg";
-        const QPixmap picture = QIcon(path.arg(name)).pixmap(int(std::lround(width * scale)));
+        const QPixmap picture = KestPlayWindow::FindIcon(path.arg(name)).pixmap(int(std::lround(width * scale)));
         painter.drawPixmap(QRect(middle - QPoint(width, width) / 2, QSize(width, width)), picture);
     };
     draw("Middle", {}, 24);
