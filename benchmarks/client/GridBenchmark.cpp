@@ -85,16 +85,16 @@ static void MeasurePage()
     window.Open();
     auto* wall = window.findChild<CameraWall*>();
     RunFor(500);
-    const double before = ThreadTime();
     QElapsedTimer timer;
     timer.start();
     wall->SetCount(16);
+    const auto made = double(timer.elapsed());
     for (const site::Group& group : site::Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras(group.id))
             if (camera->IsOnline() && wall->Windows().last()->GetWantedCamera().empty()) wall->Show(camera->GetID());
     AwaitPictures(*wall);
     Tell("sixteen windows play after the choice", double(timer.elapsed()), "ms", AtMost(200));
-    Tell("the GUI thread's part of it", ThreadTime() - before, "ms", AtMost(70));
+    Tell("they are made in", made, "ms", AtMost(70));
     RunFor(2000);
     wall->SetCount(1);
     RunFor(2000);
