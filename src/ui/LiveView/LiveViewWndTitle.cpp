@@ -4,7 +4,10 @@
 #include "KestGUIToolkit/Label.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
+#include <QCoreApplication>
+#include <QEvent>
 #include <QHBoxLayout>
+#include <QStyle>
 
 using KestGUIToolkit::CLabel;
 
@@ -34,29 +37,93 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
     quorvex::SizeRoom(this);
 }
 
-void CLiveViewWndTitle::SetTitleText(const QString& text) { m_name->setText(KestPlayWindow::plainText(text)); }
+void CLiveViewWndTitle::SetTitleText(const QString& text)
+{
+    m_name->setText(KestPlayWindow::plainText(text));
+    ShowStream();
+}
+
 void CLiveViewWndTitle::SetStreamInfoVisible(bool visible) { m_stream->setVisible(visible); }
 
-void CLiveViewWndTitle::SetNote(const QString& text) { m_stream->setText(text); }
+void CLiveViewWndTitle::SetNote(const QString& text)
+{
+    m_streamText = text;
+    m_shortText.reset();
+    ShowStream();
+}
 
 void CLiveViewWndTitle::ClearText()
 {
-    m_name->clear();
-    m_stream->clear();
     m_frameRate.clear(); // the next camera has its own
+    m_name->clear();
+    SetNote({});
 }
 
-void CLiveViewWndTitle::SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType)
+static QString NameStream(int type, bool ofCloud)
 {
-    const uint32_t bitRate = 8 * info.byteRate;
-    const QString rate = bitRate <= 1000
-        ? QString("%1bps").arg(bitRate)
-        : QString("%1.%2kbps").arg(bitRate / 1000).arg(bitRate % 1000 / 10, 2, 10, QChar('0'));
+    static const char* const cloudNames[]{"HighDefinition", "Fluent", "Balanced"}; // as the menu has them
+    if (ofCloud && type >= 0 && type < int(std::size(cloudNames)))
+        return QCoreApplication::translate("CLiveViewMenuMgr", cloudNames[type]);
+    const bool isNamed = type >= 0 && type < int(std::size(streamNames)) && streamNames[type];
+    return isNamed ? CLiveViewWndTitle::tr(streamNames[type]).trimmed() : QString();
+}
+
+static QString DescribeRate(uint32_t bits)
+{
+    if (bits < 1000) return QString("%1 bps").arg(bits);
+    return bits < 1000000 ? QString("%1 kbps").arg(bits / 1000) : QString("%1 Mbps").arg(bits / 1e6, 0, 'f', 1);
+}
+
+void CLiveViewWndTitle::SetStreamInfo(
+    const Livecast::StreamInfo& info, bool withStreamName, int streamType, bool ofCloud)
+{
     if (info.frameRate) m_frameRate = (info.frameRateIsFraction == 1 ? "1/" : "") + QString::number(info.frameRate);
-    QString text = QString("%1, %2*%3, %4fps").arg(rate).arg(info.width).arg(info.height).arg(m_frameRate);
-    if (withStreamName) {
-        const bool named = streamType >= 0 && streamType < int(std::size(streamNames)) && streamNames[streamType];
-        text = (named ? tr(streamNames[streamType]) : QString()) + "(" + text + ")";
+    QStringList parts{DescribeRate(8 * info.byteRate), QString("%1 \u00D7 %2").arg(info.width).arg(info.height)};
+    if (!m_frameRate.isEmpty()) parts += m_frameRate + " fps";
+    const QString details = parts.join(", "), name = withStreamName ? NameStream(streamType, ofCloud) : QString();
+    m_streamText = name.isEmpty() ? details : name + " (" + details + ')';
+    m_shortText = name;
+    ShowStream();
+}
+
+void CLiveViewWndTitle::SetRoomBesidePicture(int room)
+{
+    m_roomBesidePicture = room;
+    ShowStream();
+}
+
+void CLiveViewWndTitle::ShowStream()
+{
+    const auto widthOf = [this](const QString& text) { return m_stream->fontMetrics().horizontalAdvance(text); };
+    const QMargins ends = layout()->contentsMargins();
+    const int room = width() / 2 - m_name->sizeHint().width(), // the picture is seen between them
+        beside = m_roomBesidePicture - ends.left() - ends.right(), whole = widthOf(m_streamText);
+    const auto isInTheWay = [&] { // of a picture that the short one leaves free
+        return whole > beside && !m_shortText->isEmpty() && widthOf(*m_shortText) <= beside;
+    };
+    const bool isShort = m_shortText && (whole > room || isInTheWay());
+    m_stream->setText(isShort ? *m_shortText : m_streamText);
+    m_stream->setToolTip(isShort ? m_streamText : QString());
+    ShowPicture();
+}
+
+void CLiveViewWndTitle::ShowPicture()
+{
+    QRegion texts;
+    for (const QLabel* label : {m_name, m_stream}) {
+        if (label->isHidden() || label->text().isEmpty()) continue;
+        const QSize size(qMin(label->sizeHint().width(), label->width()), height());
+        const QRect text = QStyle::alignedRect(layoutDirection(), label->alignment(), size, label->geometry());
+        const QMargins ends = layout()->contentsMargins();
+        texts += QRect(text.x() - ends.left(), 0, text.width() + ends.left() + ends.right(), height());
     }
-    m_stream->setText(text);
+    setMask(texts);
+}
+
+bool CLiveViewWndTitle::event(QEvent* event)
+{
+    const bool isDone = CFancyTitle::event(event);
+    if (event->type() == QEvent::Resize) ShowStream();
+    if (event->type() == QEvent::Show || event->type() == QEvent::LayoutRequest) ShowPicture(); // texts have moved
+    return isDone;
 }

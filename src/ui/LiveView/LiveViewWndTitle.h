@@ -1,7 +1,9 @@
-// The strip above a live picture: the camera's name and what its stream is like.
+// The camera's name and what its stream is like, at the two ends of a strip above a live picture. Between them the
+// picture is seen.
 #pragma once
 #include "KestGUIToolkit/FancyTitle.h"
 #include "Livecast/Livecast.h"
+#include <optional>
 
 namespace KestGUIToolkit {
 class CLabel;
@@ -14,12 +16,23 @@ public:
     explicit CLiveViewWndTitle(QWidget* parent);
     void SetTitleText(const QString& text);
     void ClearText();
-    void SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType);
+    // Where room is short there is only the stream's name. The cloud has names of its own.
+    void SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType, bool ofCloud = false);
     void SetStreamInfoVisible(bool visible);
-    void SetNote(const QString& text); // in its place
+    void SetNote(const QString& text);   // in its place
+    void SetRoomBesidePicture(int room); // at the end where the stream is told
+
+protected:
+    bool event(QEvent* event) override;
 
 private:
+    void ShowStream();
+    void ShowPicture();
+
     KestGUIToolkit::CLabel* m_name;
     KestGUIToolkit::CLabel* m_stream;
+    QString m_streamText;
+    std::optional<QString> m_shortText; // none: it is never shortened
+    int m_roomBesidePicture = 0;
     QString m_frameRate; // the last one known
 };

@@ -93,6 +93,13 @@ void CStreamPlayStateBarSupportTimeSlider::ShowParts()
     emit SignalChangedToolBarHeight(sizeHint().height());
 }
 
+void CStreamPlayStateBarSupportTimeSlider::ShowPicture()
+{
+    const CStreamPlayToolBar& tools = *m_tools[ToolsOf(m_playType)];
+    const bool hasLine = m_timeLine && !m_timeLine->isHidden();
+    setMask(hasLine ? QRegion() : tools.FindUsed().translated(tools.pos()));
+}
+
 void CStreamPlayStateBarSupportTimeSlider::SetToolbarConfig(const kest7310::ToolbarStruct& config)
 {
     m_config = config;
@@ -121,6 +128,14 @@ void CStreamPlayStateBarSupportTimeSlider::OnPhasePlaybackFile()
 void CStreamPlayStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)
 {
     m_timeLine->SetPlayTime(0, uint32_t(tmPlay), !std::exchange(m_isCentred, true));
+}
+
+bool CStreamPlayStateBarSupportTimeSlider::event(QEvent* event)
+{
+    const bool isDone = QFrame::event(event);
+    const auto type = event->type();
+    if (type == QEvent::Resize || type == QEvent::Show || type == QEvent::LayoutRequest) ShowPicture();
+    return isDone;
 }
 
 bool CStreamPlayStateBarSupportTimeSlider::eventFilter(QObject*, QEvent* event)

@@ -43,8 +43,10 @@ private:
     CStreamPlayToolBar* MakeToolBar(int picture, CBasePlayWndMenu* menu);
     void MakeTimeLine(CInstantPlaybackController& player);
     void ShowParts();
+    void ShowPicture(); // where no buttons are
     void OnUpdateTimeSlider(time_t tmPlay);
     void OnPhasePlaybackFile();
+    bool event(QEvent* event) override;
     bool eventFilter(QObject* line, QEvent* event) override;
 
     CPlaybackMenuManager* const m_playbackMenu;

@@ -205,8 +205,23 @@ void CStreamPlayToolBar::onMenuAboutToHide()
     if (!IsMouseEnterExtend()) m_pExtendWidget->hide();
 }
 
+QRegion CStreamPlayToolBar::FindUsed() const
+{
+    QRegion used;
+    const QList<QWidget*> dots{findChild<QToolButton*>("m_pExtendBtn", Qt::FindDirectChildrenOnly)};
+    for (const QList<QWidget*>& side : {m_left, dots + RightSide()}) {
+        QRect places;
+        for (const QWidget* widget : side)
+            if (!widget->isHidden() && widget->parentWidget() == this) places |= widget->geometry();
+        if (!places.isEmpty()) used += QRect(places.x(), 0, places.width(), height());
+    }
+    return used;
+}
+
 bool CStreamPlayToolBar::eventFilter(QObject* watched, QEvent* event)
 {
+    if (event->type() == QEvent::Move || event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
+        updateGeometry(); // the bar around it shows more or less of the picture
     const QPointer<QObject> button = watched;
     if (event->type() == QEvent::MouseButtonPress) emit SignalToolButtonPressed();
     return !button || CPlayWndToolBar::eventFilter(watched, event);

@@ -45,6 +45,7 @@ public:
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);    // at any moment, also while a button is pressed
     void ShowTools(bool on);                                         // off: there is only the left side
     bool IsEmpty() const;                                            // there is nothing to press
+    QRegion FindUsed() const;                                        // where buttons are, at its two ends
     bool IsExtended() const { return m_pExtendWidget->isVisible(); } // the dots have opened their list
 
 signals:

@@ -282,6 +282,7 @@ void PaneHover::PlaceTitle()
     const int states = m_states && !m_states->isHidden() ? m_states->width() : 0;
     m_pane.ui.close->move(width - button.width() - frame, frame);
     m_pane.ui.title->setGeometry(0, frame, width - button.width() - states - frame, button.height());
+    m_pane.ui.title->SetRoomBesidePicture(m_pane.ui.live->x() - button.width() - states - frame);
 }
 
 void PaneHover::SetDisplayScale(int mode)
@@ -324,6 +325,7 @@ void PaneHover::UpdateDisplayRect()
     live->setGeometry(picture);
     live->setText(m_pane.ui.source->GetElement() ? QString() : QObject::tr("DragCameraHere"));
     live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
+    PlaceTitle();
 }
 
 QPointF PaneHover::ToPicture(const QPoint& window) const

@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneLive.h"
+#include "Device/DeviceKinds.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
@@ -315,7 +316,8 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         if (m_pane.showsPast) return;
         ui.live->setUpdatesEnabled(!m_pane.Frame()->isVisible()); // it has a picture again
         if (m_pane.seeksPast) return;
-        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType());
+        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType(),
+            element.GetDeviceRecord().accessMode == device::cloud);
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
     case CLiveViewEvent::SoundOpened:
