@@ -16,6 +16,7 @@ QSize GetTextSize(const QString& text, int height = 22);
 class Overlay {
 public:
     void Set(const Shapes& shapes);
+    Shapes Get() const;
     // For RegisterDrawFun, with the overlay as its user. The port is an int where it is live, and a long where
     // recorded.
     template <class Port> static void Draw(Port, HDC context, void* overlay)
@@ -24,8 +25,6 @@ public:
     }
 
 private:
-    Shapes Get() const;
-
     mutable std::mutex m_mutex; // guards m_shapes
     Shapes m_shapes;
 };

@@ -5,7 +5,6 @@
 #include "Device/Panorama.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
-#include "controller/LiveView/TargetLabels.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -140,6 +139,7 @@ void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssha
 bool CLiveViewController::ShowTemperatures(bool on)
 {
     const int port = m_preview.GetPlayPort();
+    m_temperatureTexts.hasRules = on;
     if (!on) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
     return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
         && m_preview.OpenShowRegion();
@@ -147,8 +147,10 @@ bool CLiveViewController::ShowTemperatures(bool on)
 
 bool CLiveViewController::ShowTargetLabels(bool on)
 {
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    m_temperatureTexts.isThermal = camera && camera->GetAbilityRecord().manualThermometry;
     return m_preview.RegisterGoodsInfoDataFun(
-        m_preview.GetPlayPort(), on ? KestPlayWindow::DrawTargets : nullptr, nullptr);
+        m_preview.GetPlayPort(), on ? KestPlayWindow::DrawTargets : nullptr, &m_temperatureTexts);
 }
 
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera, bool hasPlayed)

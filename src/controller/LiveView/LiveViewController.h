@@ -1,9 +1,8 @@
 // Runs the live view of one play window: starts and stops its preview, and tells what becomes of it.
 #pragma once
 #include "Livecast/StreamCycle.h"
-#include "PlayWindow/Overlay.h"
-#include "PlayWindow/ThermometricData.h"
 #include "controller/LiveView/PreviewController.h"
+#include "controller/LiveView/TargetLabels.h"
 #include <QElapsedTimer>
 #include <QTimer>
 
@@ -90,6 +89,7 @@ private:
 
     KestPlayWindow::Overlay m_overlay; // painted by the preview, which must end first
     CThermometricData m_temperatures;  // filled by the preview, which must end first
+    KestPlayWindow::TemperatureTexts m_temperatureTexts{m_overlay, m_temperatures};
     Livecast::CPreviewICamera m_cameraPreview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns
     QTimer m_clock;                        // ticks while turns are taken

@@ -1,5 +1,5 @@
 #include "controller/LiveView/TargetLabels.h"
-#include <QRect>
+#include "PlayWindow/ScreenClass.h"
 #include <QTextCodec>
 #include <algorithm>
 
@@ -45,16 +45,23 @@ static Mediora::Sharp MakeShape(int kind, const QPoint& from, const QPoint& to, 
     return shape;
 }
 
-Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture)
+static const INTEL_TARGET* FindEnd(const _INTEL_INFO_EX& targets)
 {
     const uint32_t most = 64; // whatever the device counts
+    return targets.targets + (targets.targets ? std::min(targets.count, most) : 0);
+}
+
+static bool IsIn(double x, double y) { return x >= 0 && x < 1 && y >= 0 && y < 1; } // false: or no number at all
+
+Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture, const QVector<QRect>& below)
+{
     const int belowTitle = 25, step = GetStep(picture.height()), height = step * 11 / 12;
-    const INTEL_TARGET* const end = targets.targets + (targets.targets ? std::min(targets.count, most) : 0);
+    const INTEL_TARGET* const end = FindEnd(targets);
     Shapes marks, texts;
     QVector<QRect> taken;
     for (const INTEL_TARGET* target = targets.targets; target != end; ++target) {
         const float x = target->x + target->width / 2, y = target->y + target->height / 2;
-        if (!(x >= 0 && x < 1 && y >= 0 && y < 1)) continue; // or no number at all
+        if (!IsIn(x, y)) continue;
         const QPoint centre(int(x * float(picture.width())), int(y * float(picture.height())));
         const COLORREF colour = GetColour(*target);
         marks += MakeShape(EllipseShape, centre - QPoint(3, 3), centre + QPoint(3, 3), colour);
@@ -64,8 +71,12 @@ Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture)
         const QSize size = GetTextSize(text, height);
         QRect label(std::min(centre.x(), picture.width() - size.width()), taken.isEmpty() ? belowTitle : step,
             15 * text.size() + 4, height); // the width for which others make room
-        while (std::any_of(taken.begin(), taken.end(), [&](const QRect& other) { return Overlap(label, other); }))
-            label.translate(0, step);
+        const auto isTaken = [&] {
+            const QRect plate(label.topLeft(), size);
+            return std::any_of(taken.begin(), taken.end(), [&](const QRect& other) { return Overlap(label, other); })
+                || std::any_of(below.begin(), below.end(), [&](const QRect& text) { return plate.intersects(text); });
+        };
+        while (label.bottom() < picture.height() && isTaken()) label.translate(0, step);
         if (text.isEmpty() || label.bottom() >= picture.height()) continue;
         taken += label;
         const int head = int(qBound(0.f, target->y, 1.f) * float(picture.height()));
@@ -77,9 +88,37 @@ Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture)
     return marks + texts; // no line crosses a text
 }
 
-void DrawTargets(int, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void*)
+QVector<QRect> TemperatureTexts::Find(const _INTEL_INFO_EX& targets, const QSize& picture) const
 {
-    if (frame && targets) PaintShapes(*context->painter, PlaceLabels(*targets, {context->width, context->height}));
+    QVector<QRect> texts;
+    if (!isThermal) return texts;
+    for (const Mediora::Sharp& shape : points.Get())
+        if (shape.kind == TextShape)
+            texts += {QPoint(shape.points[0].first, shape.points[0].second),
+                QPoint(shape.points[1].first, shape.points[1].second)};
+    const int factor = quorvex::SizeFactor(), arm = 13 * factor;
+    const QSize usual = GetTextSize("000.0 °C", 22 * factor) + QSize(arm, arm);
+    const auto addBeside = [&](const QRectF& measured) {
+        const QPointF corner(measured.right() * picture.width(), measured.bottom() * picture.height());
+        texts += QRect(corner.toPoint() - QPoint(0, usual.height() - arm), usual);
+    };
+    if (hasRules)
+        for (const MeasuringRule& rule : rules.GetRules()) addBeside(rule.places.boundingRect());
+    const INTEL_TARGET* const end = FindEnd(targets);
+    for (const INTEL_TARGET* target = targets.targets; target != end; ++target) { // the hottest place is one of them
+        const QPointF centre(double(target->x + target->width / 2), double(target->y + target->height / 2));
+        if (IsIn(centre.x(), centre.y())) addBeside({centre, QSizeF(0, 0)});
+    }
+    return texts;
+}
+
+void DrawTargets(int, HDC context, FRAME_INFO* frame, _INTEL_INFO_EX* targets, void* texts)
+{
+    if (!frame || !targets) return;
+    const QSize picture(context->width, context->height);
+    const auto* temperatures = static_cast<const TemperatureTexts*>(texts);
+    PaintShapes(*context->painter,
+        PlaceLabels(*targets, picture, temperatures ? temperatures->Find(*targets, picture) : QVector<QRect>()));
 }
 
 } // namespace KestPlayWindow

@@ -82,6 +82,33 @@ private slots:
         }
     }
 
+    void labelsLeaveTemperaturesReadable()
+    {
+        std::vector<INTEL_TARGET> targets{makeTarget(.5, .9)};
+        const _INTEL_INFO_EX found{1, targets.data()};
+        const auto top = [&](const QVector<QRect>& below) {
+            const Shapes labels = select(PlaceLabels(found, {960, 540}, below), TextShape);
+            return labels.isEmpty() ? 0 : labels[0].points[0].second;
+        };
+        QCOMPARE(top({}), 25);
+        QCOMPARE(top({{490, 30, 60, 20}}), 57);
+        QCOMPARE(top({{490, 30, 60, 20}, {400, 70, 90, 15}}), 89);
+        QCOMPARE(top({{300, 30, 60, 20}}), 25); // beside it
+        QCOMPARE(top({{0, 0, 960, 540}}), 0);
+
+        Overlay points;
+        Mediora::Sharp point;
+        point.kind = TextShape;
+        point.points = {{490, 30}, {549, 49}};
+        points.Set({point});
+        const CThermometricData rules;
+        TemperatureTexts texts{points, rules};
+        QVERIFY(texts.Find(found, {960, 540}).isEmpty());
+        texts.isThermal = true;
+        QCOMPARE(texts.Find(found, {960, 540}).value(0), QRect(490, 30, 60, 20));
+        QVERIFY(texts.Find(found, {960, 540}).value(1).contains(500, 480)); // beside what may be the hottest
+    }
+
     void aLabelStaysInThePicture()
     {
         const Mediora::Sharp label = select(place({makeTarget(.98, .5)}, {480, 270}), TextShape)[0];
