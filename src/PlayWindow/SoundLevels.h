@@ -1,4 +1,5 @@
 #pragma once
+#include "PlayWindow/ScreenClass.h"
 #include <QLine>
 #include <QVector>
 #include <deque>
@@ -7,8 +8,8 @@ namespace KestPlayWindow {
 
 class SoundLevels { // how loud it has been lately, as bars from the left edge; once they fill 7/8 they move on
 public:
-    void SetWidth(int pixels) { m_capacity = size_t(pixels / 8 * 7 / distance); }
-    void Add(float level) // half as long as its bar, in pixels
+    void SetWidth(int pixels) { m_capacity = size_t(pixels / 8 * 7 / Distance()); }
+    void Add(float level) // half as long as its bar, in pixels of a usual screen
     {
         while (!m_levels.empty() && m_levels.size() >= m_capacity) m_levels.pop_front();
         m_levels.push_back(level);
@@ -18,15 +19,17 @@ public:
     {
         QVector<QLine> bars;
         for (const float level : m_levels) {
-            const int x = bars.size() * distance;
-            bars += {x, int(float(middle) - level), x, int(float(middle) + level)};
+            const int x = bars.size() * Distance();
+            const float length = level * float(quorvex::SizeFactor());
+            bars += {x, int(float(middle) - length), x, int(float(middle) + length)};
         }
         return bars;
     }
-    int GetEnd() const { return int(m_levels.size()) * distance; } // where the next bar will stand
+    int GetEnd() const { return int(m_levels.size()) * Distance(); } // where the next bar will stand
 
 private:
-    static constexpr int distance = 3;
+    static int Distance() { return 3 * quorvex::SizeFactor(); }
+
     size_t m_capacity = 0;
     std::deque<float> m_levels;
 };

@@ -2,11 +2,15 @@
 #include <QButtonGroup>
 #include <QFile>
 #include <QGridLayout>
+#include <QGuiApplication>
 #include <QPainter>
+#include <QScreen>
 #include <QToolButton>
 #include <QXmlStreamReader>
 
 namespace domeview {
+
+static int SizeFactor() { return QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1; }
 
 static std::vector<DisplayMode> ReadModes(const QString& path)
 {
@@ -77,11 +81,13 @@ FishEyeModeFrame::FishEyeModeFrame(
     : QFrame(parent), m_window(window), m_modes(ReadModes(layoutFile)), m_mountButtons(new QButtonGroup(this)),
       m_modeButtons(new QButtonGroup(this))
 {
-    setFixedWidth(148);
+    const int factor = SizeFactor(), gap = 8 * factor;
+    setFixedWidth(148 * factor);
     auto* rows = new QVBoxLayout(this);
-    rows->setContentsMargins(8, 8, 8, 8);
-    rows->setSpacing(8);
+    rows->setContentsMargins(gap, gap, gap, gap);
+    rows->setSpacing(gap);
     auto* mounts = new QHBoxLayout;
+    mounts->setSpacing(4 * factor);
     rows->addLayout(mounts);
     const std::pair<MountType::Type, QString> types[] = {
         {MountType::Ceiling, tr("Ceiling")}, {MountType::Wall, tr("Wall")}, {MountType::Floor, tr("Floor")}};
@@ -91,7 +97,7 @@ FishEyeModeFrame::FishEyeModeFrame(
         mounts->addWidget(button);
     }
     auto* grid = new QGridLayout;
-    grid->setSpacing(4);
+    grid->setSpacing(4 * factor);
     rows->addLayout(grid);
     for (int i = 0; i < int(m_modes.size()); ++i)
         grid->addWidget(AddButton(m_modeButtons, i, DrawMode(m_modes[size_t(i)]), {64, 44}), i / 2, i % 2);
@@ -110,8 +116,8 @@ QAbstractButton* FishEyeModeFrame::AddButton(QButtonGroup* group, int number, co
     auto* button = new QToolButton;
     button->setCheckable(true);
     button->setIcon(picture);
-    button->setIconSize(picture.size() / 2);
-    button->setFixedSize(size);
+    button->setIconSize(picture.size() / 2 * SizeFactor());
+    button->setFixedSize(size * SizeFactor());
     group->addButton(button, number);
     return button;
 }

@@ -1,8 +1,10 @@
 #include "Livecast/HeatScene.h"
 #include "Livecast/PlayPort.h"
 #include "Site/Site.h"
+#include <QGuiApplication>
 #include <QPainter>
 #include <QPainterPath>
+#include <QScreen>
 #include <array>
 
 namespace Livecast {
@@ -184,26 +186,28 @@ void HeatScene::PaintMarks(QPainter& painter)
 
 void HeatScene::PaintMark(QPainter& painter, QPolygonF places, const QString& text)
 {
+    const QScreen* screen = QGuiApplication::primaryScreen();
+    const int factor = screen && screen->size().width() >= 3200 ? 2 : 1;
     places = QTransform::fromScale(m_picture.width(), m_picture.height()).map(places);
     QPainterPath path;
     if (places.size() == 1) { // an open cross
         for (const QPointF& way : {QPointF(1, 0), QPointF(-1, 0), QPointF(0, 1), QPointF(0, -1)}) {
-            path.moveTo(places[0] + way * 4);
-            path.lineTo(places[0] + way * 12);
+            path.moveTo(places[0] + way * 4 * factor);
+            path.lineTo(places[0] + way * 12 * factor);
         }
     } else {
         path.addPolygon(places);
         if (places.size() > 2) path.closeSubpath();
     }
-    painter.strokePath(path, QPen(QColor(12, 14, 17, 153), 5));
-    painter.strokePath(path, QPen(Qt::white, 2));
-    m_painted += path.boundingRect().adjusted(-3, -3, 3, 3).toAlignedRect();
+    painter.strokePath(path, QPen(QColor(12, 14, 17, 153), 5 * factor));
+    painter.strokePath(path, QPen(Qt::white, 2 * factor));
+    m_painted += path.boundingRect().adjusted(-6, -6, 6, 6).toAlignedRect();
     if (text.isEmpty()) return;
 
     QFont font("Roboto");
-    font.setPixelSize(13);
+    font.setPixelSize(13 * factor);
     painter.setFont(font);
-    QRect plate = QFontMetrics(font).boundingRect(text).adjusted(-5, -3, 5, 3);
+    QRect plate = QFontMetrics(font).boundingRect(text).adjusted(-5 * factor, -3 * factor, 5 * factor, 3 * factor);
     plate.moveTopLeft(path.boundingRect().bottomRight().toPoint() + QPoint(4, -plate.height()));
     plate.moveRight(std::min(plate.right(), m_picture.width() - 1));
     painter.fillRect(plate, QColor(12, 14, 17, 204));

@@ -1,4 +1,5 @@
 #include "ui/AudioDection/AudioWaveWidget.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QPainter>
 
 namespace KestPlayWindow {
@@ -21,11 +22,12 @@ void CAudioWaveWidget::paintEvent(QPaintEvent*)
     painter.fillRect(rect(), palette().window());
     const QVector<QLine> bars = m_levels.GetBars(height() / 2);
     if (bars.isEmpty()) return;
-    painter.setPen(palette().color(QPalette::AlternateBase));
+    const int factor = quorvex::SizeFactor();
+    painter.setPen(QPen(palette().alternateBase(), factor));
     painter.drawLine(0, height() / 2, width(), height() / 2);
-    painter.setPen(palette().color(QPalette::Highlight));
+    painter.setPen(QPen(palette().highlight(), factor));
     painter.drawLines(bars);
-    painter.setPen(QPen(palette().windowText(), 2));
+    painter.setPen(QPen(palette().windowText(), 2 * factor));
     painter.drawLine(m_levels.GetEnd(), 0, m_levels.GetEnd(), height() - 3);
 }
 

@@ -43,7 +43,7 @@ static Mediora::Sharp MakeBar(const QLine& line, const QColor& colour)
     bar.kind = RectangleShape;
     bar.fill = true;
     bar.color = RefFromColor(colour);
-    bar.points = {{line.x1(), line.y1()}, {line.x2() + 1, line.y2() + 1}};
+    bar.points = {{line.x1(), line.y1()}, {line.x2() + quorvex::SizeFactor(), line.y2() + 1}};
     return bar;
 }
 

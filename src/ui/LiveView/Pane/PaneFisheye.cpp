@@ -7,6 +7,7 @@
 #include "Mediora/PlayOther.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "PlayWindow/VideoSheet.h"
@@ -231,7 +232,7 @@ void PaneFisheye::ChooseMode()
 {
     FishEyeModeFrame& modes = *m_pane.ui.views;
     const QWidget* bar = m_pane.ui.bar;
-    const int height = 404;
+    const int height = 404 * quorvex::SizeFactor();
     modes.setFixedHeight(height);
     QRect place(m_pane.Frame()->mapToGlobal({1, m_pane.Frame()->height()}), modes.size());
     if (bar && bar->isVisible()) place.moveTopLeft(bar->mapToGlobal({0, 0}));
