@@ -95,6 +95,11 @@ bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
     return false;
 }
 
+std::string RecordingsPage::GetPlaying() const
+{
+    return m_player && m_player->IsPlaybacking() ? m_chosenRow.toStdString() : std::string();
+}
+
 void RecordingsPage::KeepTime()
 {
     if (m_player->GetOSDTime() != -1) m_time = m_player->GetOSDTime();
@@ -178,6 +183,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
 void RecordingsPage::HearPlayer()
 {
     connect(m_player, &Player::SignalAboutToClear, m_picture, &QWidget::hide);
+    connect(m_player, &Player::SignalPlayStateChanged, this, &RecordingsPage::playingChanged);
     connect(m_player, &Player::SignalPlayStateChanged, m_picture, [this] {
         if (m_player->IsPlaybacking()) m_picture->show(); // and it stays there when the player stops
     });
@@ -230,9 +236,9 @@ void RecordingsPage::Search()
     PlacePicture();
     m_bar->ResetBar();
     if (!Player::CheckRemotePlaybackPermission(m_element->GetID(), m_picture, false))
-        return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator."));
+        return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator"));
     if (m_element->GetDeviceRecord().linkType == device::byTimeOnly)
-        return ShowNothing(tr("These recordings play in Live only. Look back there."));
+        return ShowNothing(tr("These recordings play in Live only. Look back there"));
     ShowNothing(tr("Searching…"));
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
     if (m_isSound) m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
@@ -260,7 +266,7 @@ void RecordingsPage::ShowNothing(QString reason)
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
     m_ui.viewFiles->hide();
-    m_ui.labelFiles->setText(reason.replace(". ", ".\n")); // a line for each sentence
+    m_ui.labelFiles->setText(reason.replace(". ", "\n")); // a line for each sentence
     m_ui.labelFiles->show();
 }
 

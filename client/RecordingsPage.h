@@ -32,7 +32,11 @@ public:
     // The first time it opens with the camera that is watched then: findWatched returns its ID.
     RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched);
     ~RecordingsPage() override;
+    std::string GetPlaying() const; // as the camera tree knows it; empty: nothing plays
     bool EndGesture(); // by Escape: what the mouse does in the picture; false: nothing, or the page isn't open
+
+signals:
+    void playingChanged();
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;

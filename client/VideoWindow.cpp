@@ -44,6 +44,7 @@ VideoWindow::VideoWindow()
     ShowWall();
     m_recordings = std::make_unique<RecordingsPage>(*m_ui, [this] { return m_wall->Selected()->GetWantedCamera(); });
     new DownloadsPage(*m_ui, this);
+    connect(m_recordings.get(), &RecordingsPage::playingChanged, this, &VideoWindow::MarkCameras);
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
         connect(
@@ -62,7 +63,11 @@ VideoWindow::VideoWindow()
         + KestPlayWindow::VideoSheet());
 }
 
-VideoWindow::~VideoWindow() { delete m_wall; } // while everything that it tells still lives
+VideoWindow::~VideoWindow() // what the pages tell belongs to a window that lives
+{
+    disconnect(m_recordings.get(), nullptr, this, nullptr);
+    delete m_wall;
+}
 
 void VideoWindow::ShowTree()
 {
@@ -153,6 +158,7 @@ void VideoWindow::FollowPage()
     if (page == m_ui->pageLive) FollowSelected();
     m_ui->frameTree->setVisible(hasTree);
     m_ui->frameCount->setVisible(page == m_ui->pageLive);
+    MarkCameras();
 }
 
 void VideoWindow::Open()
@@ -166,11 +172,18 @@ void VideoWindow::Open()
 
 void VideoWindow::ShowCamera(const std::string& elementID) { m_wall->Show(elementID); }
 
-void VideoWindow::MarkCameras()
+std::set<std::string> VideoWindow::FindShown() const
 {
+    if (m_ui->pages->currentWidget() == m_ui->pageRecordings) return {m_recordings->GetPlaying()};
     std::set<std::string> shown;
     for (const CStreamPlayWindow* window : m_wall->Windows())
         if (const kest7310::IElement* element = window->GetShownElement()) shown.insert(element->GetID());
+    return shown;
+}
+
+void VideoWindow::MarkCameras()
+{
+    const std::set<std::string> shown = FindShown();
     std::set<std::string> changed;
     std::set_symmetric_difference(
         shown.begin(), shown.end(), m_marked.begin(), m_marked.end(), std::inserter(changed, changed.end()));

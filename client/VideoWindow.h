@@ -33,9 +33,10 @@ private:
     void CreatePtzPanel();
     void ShowWall();
     void FollowPage();
-    void FollowSelected(); // in the camera tree
-    void MarkCameras();    // that are shown
-    void KeepState();      // for the next run
+    void FollowSelected();                   // in the camera tree
+    void MarkCameras();                      // that are shown
+    std::set<std::string> FindShown() const; // on this page
+    void KeepState();                        // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
     bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;

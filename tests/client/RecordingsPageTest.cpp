@@ -484,7 +484,7 @@ private slots:
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
         m_site->AddFault({"SearchRecordFiles", "steps", 20, {50, 10}, 1});
         window.click("btnDayBefore");
-        QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
+        QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
         QCOMPARE(takeMessages().size(), 1);
     }
 
@@ -574,11 +574,11 @@ private slots:
     {
         Window window;
         window.choose(2);
-        QCOMPARE(window.list(), QString("You have no right to see recordings of this camera. Ask your administrator."));
+        QCOMPARE(window.list(), QString("You have no right to see recordings of this camera Ask your administrator"));
         m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
         window.choose(0);
         QCOMPARE(window.list(), QString("Searching…"));
-        QTRY_VERIFY(window.list().startsWith("The recordings could not be read."));
+        QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
         window.choose(0); // once more
         QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
     }

@@ -229,7 +229,7 @@ private slots:
     {
         VideoWindow window;
         window.Open();
-        const auto* tree = window.findChild<QTreeView*>();
+        auto* tree = window.findChild<QTreeView*>();
         const auto icon = [&](int row) {
             const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
             return camera.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage();
@@ -240,6 +240,15 @@ private slots:
         window.ShowCamera("cam-02");
         QTRY_VERIFY(icon(1) != idle);
         QCOMPARE(icon(0), idle);
+
+        // On the page of recordings it is the one that plays there.
+        window.findChild<QPushButton*>("btnRecordings")->click();
+        emit tree->clicked(tree->model()->index(2, 0, tree->model()->index(0, 0)));
+        QTRY_VERIFY(icon(2) != idle);
+        QCOMPARE(icon(1), idle);
+        window.findChild<QPushButton*>("btnLive")->click();
+        QVERIFY(icon(1) != idle);
+        QCOMPARE(icon(2), idle);
     }
 
     void aRemovedCameraLeavesTheWindow()
@@ -304,8 +313,8 @@ private slots:
             return QStringList(texts.values()).join(", ");
         };
         QTRY_COMPARE(seen(),
-            QString(
-                "Show exhaust gas, Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Start recording, Zoom into picture, "
+                    "Look back, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
@@ -317,11 +326,12 @@ private slots:
         list->setCurrentItem(stream);
         for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
         QCOMPARE(seen(),
-            QString(
-                "Show exhaust gas, Link to a door, Snapshot, Stream, Start recording, Zoom into picture, Look back"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Stream, Start recording, Zoom into "
+                    "picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
-        QCOMPARE(
-            seen(), QString("Show exhaust gas, Link to a door, Stream, Start recording, Zoom into picture, Look back"));
+        QCOMPARE(seen(),
+            QString("Show exhaust gas, Choose a door to open from here, Stream, Start recording, Zoom into picture, "
+                    "Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -329,12 +339,13 @@ private slots:
         QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
-        QCOMPARE(
-            seen(), QString("Show exhaust gas, Link to a door, Stream, Start recording, Zoom into picture, Look back"));
+        QCOMPARE(seen(),
+            QString("Show exhaust gas, Choose a door to open from here, Stream, Start recording, Zoom into picture, "
+                    "Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
         QCOMPARE(seen(),
-            QString(
-                "Show exhaust gas, Link to a door, Snapshot, Start recording, Zoom into picture, Look back, Stream"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Start recording, Zoom into picture, "
+                    "Look back, Stream"));
     }
 
     void settingsComeBackInTheNextRun()
