@@ -1,6 +1,6 @@
 #include "DownloadRow.h"
-#include "KestGUIToolkit/WarningDlg.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/ScreenClass.h"
 #include "SizeText.h"
 #include "ui_DownloadRow.h"
@@ -69,7 +69,7 @@ QString DownloadRow::Describe(int state) const
 {
     if (state == CDownloadCentre::Waiting) return tr("Waits for a free place");
     if (state == CDownloadCentre::Failed)
-        return tr("%1. Continue to try again.").arg(m_download.data(CDownloadCentre::ReasonRole).toString());
+        return tr("%1. Continue to try again").arg(m_download.data(CDownloadCentre::ReasonRole).toString());
     if (state == CDownloadCentre::Done)
         return tr("Done %1").arg(m_download.data(CDownloadCentre::EndRole).toDateTime().toString("HH:mm"));
 
@@ -111,8 +111,8 @@ void DownloadRow::ShowFolder() const
 void DownloadRow::Delete()
 {
     const QPersistentModelIndex download = m_download; // this row may have gone when the user has answered
-    const QString question = tr("Delete this download? What was fetched so far is lost.");
+    const QString question = tr("Delete this download? What was fetched so far is lost");
     if (m_state == CDownloadCentre::Done
-        || KestGUIToolkit::CWarningDlg::CheckMessageInfo(tr("Download"), question, window(), {}) == 1)
+        || question::Ask(window(), tr("Download"), question, tr("Delete")) == question::Yes)
         CDownloadCentre::Instance()->Operate(download, "delete");
 }

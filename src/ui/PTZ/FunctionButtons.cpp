@@ -1,9 +1,9 @@
 #include "ui/PTZ/FunctionButtons.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
-#include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/OpenDialog.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/LightHouseConfig.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -225,7 +225,8 @@ static bool MayHeat(QWidget* window)
 {
     const char* const warning = "ConfirmToEnableTheDe-icingHeaterNoteEnableTheDe-icingHeaterWhenTheTemperatureIsLower"
                                 "Than0DegreeOrTheDevicesTemperatureMayBeHighAndCauseException";
-    return KestGUIToolkit::CWarningDlg::CheckMessageInfo(Panel::tr("Information"), Panel::tr(warning), window, {}) == 1;
+    const QString start = QObject::tr("Start heating");
+    return question::Ask(window, Panel::tr("Information"), Panel::tr(warning), start) == question::Yes;
 }
 
 void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)

@@ -2,8 +2,8 @@
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
 #include "Featurix/PtzAbility.h"
-#include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include <cstring>
@@ -107,7 +107,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
         return KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();
-    const int answer = KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-        CLiveViewController::tr("Information"), CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), window, {});
-    if (window && answer == 1 && m_pane.ui.preview->GetPreviewCamera() == &camera) Switch(camera, true);
+    const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
+        CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));
+    if (window && answer == question::Yes && m_pane.ui.preview->GetPreviewCamera() == &camera) Switch(camera, true);
 }
