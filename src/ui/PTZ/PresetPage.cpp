@@ -163,17 +163,22 @@ void PresetPage::Show()
     if (table.model()->rowCount() != rows) {
         table.RemoveAll();
         for (int row = 0; row < rows; ++row) table.AddBottomLevelItem();
-        if (rows > count) table.SetButtonState(count, Number, FindRowPicture("Add"));
+        if (rows > count) {
+            table.SetButtonState(count, Number, FindRowPicture("Add"));
+            table.SetUserDefineData(count, Name, Text("AddPreset"), Qt::DisplayRole);
+            table.SetEditable(count, Name, false);
+        }
     }
     const QPalette colours = QGuiApplication::palette();
-    const QBrush isSet = colours.brush(QPalette::Text), isNotSet = colours.brush(QPalette::Disabled, QPalette::Text);
+    const QBrush faint = colours.brush(QPalette::PlaceholderText);
     for (int row = 0; row < count; ++row) {
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
         table.SetUserDefineData(row, Name, plainText(preset.name), Qt::DisplayRole);
         table.SetEditable(row, Name, preset.can & Preset::Rename);
-        table.SetUserDefineData(row, Number, colours.brush(QPalette::PlaceholderText), Qt::ForegroundRole);
-        table.SetUserDefineData(row, Name, preset.IsSet() ? isSet : isNotSet, Qt::ForegroundRole);
+        table.SetUserDefineData(row, Number, faint, Qt::ForegroundRole);
+        // Without a colour of its own, a name is faint, too, while the panel is off.
+        table.SetUserDefineData(row, Name, preset.IsSet() ? QVariant() : faint, Qt::ForegroundRole);
         for (const Button& button : s_buttons) {
             const bool isShown = preset.can & button.can;
             const QVariant picture = isShown ? FindRowPicture(button.icon) : QVariant();
