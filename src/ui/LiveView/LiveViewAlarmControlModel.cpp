@@ -74,6 +74,16 @@ int CLiveViewAlarmControlModel::Find(const AlarmOutput& output) const
     return found == m_outputs.end() ? -1 : int(found - m_outputs.begin());
 }
 
+QString CLiveViewAlarmControlModel::GetName(int row) const
+{
+    const QString& name = GetOutput(row).name;
+    const auto count = [&](auto end) {
+        return std::count_if(m_outputs.begin(), end, [&](const AlarmOutput& output) { return output.name == name; });
+    };
+    const bool isAlone = count(m_outputs.end()) == 1;
+    return isAlone ? name : QString("%1 (%2)").arg(name).arg(count(m_outputs.begin() + row + 1));
+}
+
 void CLiveViewAlarmControlModel::UpdateAlarmOutputState(const AlarmOutput& output)
 {
     const int row = Find(output);
@@ -121,7 +131,7 @@ QVariant CLiveViewAlarmControlModel::data(const QModelIndex& index, int role) co
         return QGuiApplication::palette().brush(QPalette::PlaceholderText);
     if (index.column() != Operation) {
         const bool isShown = role == Qt::DisplayRole || role == Qt::ToolTipRole; // a long one is cut off
-        return !isShown ? QVariant() : plainText(index.column() == Name ? output.name : output.address);
+        return !isShown ? QVariant() : plainText(index.column() == Name ? GetName(index.row()) : output.address);
     }
     const bool isOn = output.state == AlarmOutput::On, isKnown = output.state != AlarmOutput::Unknown;
     const QSize size = QSize(40, 20) * quorvex::SizeFactor();

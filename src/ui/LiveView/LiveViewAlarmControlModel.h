@@ -46,6 +46,7 @@ private:
     void Observe(std::shared_ptr<kest7310::IDevice> device);
     AlarmOutput Describe(const kest7310::IAlarmOutput& output) const;
     int Find(const AlarmOutput& output) const; // -1: it has no row
+    QString GetName(int row) const;            // equal ones are counted
 
     const QIcon m_on, m_off;
     hubrix::CDeviceManagerDelegate m_host;

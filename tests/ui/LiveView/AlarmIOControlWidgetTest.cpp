@@ -84,7 +84,7 @@ private slots:
     void eachOutputIsSwitchedByItsOwnRow()
     {
         open("recorder");
-        QTRY_COMPARE(rows(), QString("Horn off, Horn off, Lamp on, AudibleWarning off"));
+        QTRY_COMPARE(rows(), QString("Horn (1) off, Horn (2) off, Lamp on, AudibleWarning off"));
         click(1, 0);
         QCOMPARE(switchedOn(), QString("o3"));
         click(1);
@@ -92,14 +92,14 @@ private slots:
         click(2);
         click(3);
         QCOMPARE(switchedOn(), QString("o2 siren"));
-        QCOMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        QCOMPARE(rows(), QString("Horn (1) off, Horn (2) on, Lamp off, AudibleWarning on"));
         open("recorder"); // the siren's state can't be read: it is as it was left
-        QTRY_COMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        QTRY_COMPARE(rows(), QString("Horn (1) off, Horn (2) on, Lamp off, AudibleWarning on"));
         open("other");
         QTRY_COMPARE(rows(), QString("Gate off, AudibleWarning off"));
         m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr); // another window's
         open("recorder");
-        QTRY_COMPARE(rows(), QString("Horn off, Horn on, Lamp off, AudibleWarning on"));
+        QTRY_COMPARE(rows(), QString("Horn (1) off, Horn (2) on, Lamp off, AudibleWarning on"));
         click(3);
         QCOMPARE(switchedOn(), QString("o2"));
         QVERIFY(findMessages().isEmpty());
@@ -109,7 +109,7 @@ private slots:
     {
         m_site->AddFault({"requestSingleDeviceAlarmoutput", "recorder", 100, {50, 10}, 1});
         open("recorder");
-        const QString unknown = "Horn ?, Horn ?, Lamp ?, AudibleWarning ";
+        const QString unknown = "Horn (1) ?, Horn (2) ?, Lamp ?, AudibleWarning ";
         QCOMPARE(rows(), unknown + "off");
         QTRY_COMPARE(findMessages().size(), 1);
         QCOMPARE(takeMessages(), QStringList("NoAnswer"));
@@ -117,7 +117,7 @@ private slots:
         QCOMPARE(rows(), unknown + "off");
         QCOMPARE(switchedOn(), QString("o3"));
         click(3); // that is known, and the others are asked for once more
-        QTRY_COMPARE(rows(), QString("Horn off, Horn off, Lamp on, AudibleWarning on"));
+        QTRY_COMPARE(rows(), QString("Horn (1) off, Horn (2) off, Lamp on, AudibleWarning on"));
 
         m_site->AddFault({"requestSingleDeviceAlarmoutput", "recorder", 50, {50, 10}, 1});
         open("recorder");
@@ -152,7 +152,7 @@ private slots:
         QTRY_VERIFY(m_panel->height() < height);
         site::AddOutput("other", {"x2", "Elsewhere"});
         site::AddOutput("recorder", {"o4", "Horn", true});
-        QTRY_COMPARE(rows(), QString("Horn off, Lamp on, AudibleWarning off, Horn on"));
+        QTRY_COMPARE(rows(), QString("Horn (1) off, Lamp on, AudibleWarning off, Horn (2) on"));
         QCOMPARE(m_panel->height(), height);
         click(0);
         QCOMPARE(switchedOn(), QString("o2 o3 o4"));
