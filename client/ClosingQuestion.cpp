@@ -50,8 +50,8 @@ bool ClosingQuestion::Ask(QWidget* window, int downloads)
     auto* row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
     const QString text = downloads == 1
-        ? tr("1 download isn't finished. It is lost if you close the program.")
-        : tr("%1 downloads aren't finished. They are lost if you close the program.").arg(downloads);
+        ? tr("1 download isn't finished. It is lost if you close the program")
+        : tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
     row->addWidget(new QLabel(text, &dialog));
     bool isLossAccepted = false; // by this button only: Return, Escape and the cross go on
     connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { isLossAccepted = true; });

@@ -18,8 +18,9 @@ static const struct {
 } buttons[] = {{Bar::Snapshot, "Snapshot"}, {Bar::Recording, "Recording"}, {Bar::Talk, "Talk"}, {Bar::Zoom, "Zoom"},
     {Bar::LookBack, "Look back"}, {Bar::Fisheye, "Fisheye"}, {Bar::Stream, "Stream"}, {Bar::Tracking, "Tracking"},
     {Bar::FireSources, "Fire sources"}, {Bar::Panorama, "Panorama"}, {Bar::Measuring, "Measuring"},
-    {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Link to a door"}, {Bar::ShieldedArea, "Shielded area"},
-    {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Lock"}, {Bar::AlarmOutputs, "Alarm outputs"}};
+    {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Door to open from here"},
+    {Bar::ShieldedArea, "Shielded area"}, {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Lock"},
+    {Bar::AlarmOutputs, "Alarm outputs"}};
 
 static bool IsListed(int id)
 {

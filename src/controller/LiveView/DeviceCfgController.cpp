@@ -24,6 +24,7 @@ struct Lock {
 };
 }
 
+// These wait for the device, and return why it failed; empty: it has not.
 static QString UnlockDoor(const Lock& lock, const std::string& command)
 {
     if (lock.no == 1) {
@@ -37,13 +38,18 @@ static QString UnlockDoor(const Lock& lock, const std::string& command)
     control.command = command;
     if (lock.isRegistered ? linkspan::DialLogComm::telvoKorvaControlGateway(control, lock.deviceID)
                           : linkspan::DialLogComm::resourceControlGateway(control, lock.deviceID))
-        return CDeviceCfgManager::tr("OperatingCompleted");
+        return {};
     if (!lock.isRegistered) device::ReportFailure("NET_DVR_GetLastErrorModelCode");
     return CDeviceCfgManager::tr("OperationFailed");
 }
 
+static QString Describe(const QString& name, const QString& done, const QString& failure)
+{
+    return name + (failure.isEmpty() ? done : ": " + failure.trimmed());
+}
+
 void CDeviceCfgManager::PostUnlockDoor(
-    const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer)
+    const kest7310::ICamera& camera, int doorNo, int doorAction, const QString& done, const Answer& answer)
 {
     static const char* const commands[] = {"CLOSE", "OPEN", "ALWAYSOPEN", "ALWAYSCLOSE"};
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
@@ -52,7 +58,8 @@ void CDeviceCfgManager::PostUnlockDoor(
     const std::string command = commands[doorAction >= Close && doorAction <= KeepClosed ? doorAction : int(Open)];
     InBackground(
         this, [=] { return UnlockDoor(lock, command); },
-        [=](const QString& tip) {
+        [=, name = plainText(camera.GetName())](const QString& failure) {
+            const QString tip = Describe(name, done, failure);
             answer(tip);
             emit SignalUnlockDoorFinished(tip);
         });
@@ -70,19 +77,20 @@ static QString OperateDoor(const std::string& command, const CameraDoorRecord& d
     const auto& results = reply.doorControlRsp.doorControlResultList;
     if (results.empty()) return failed;
     const std::string& code = results[0].code;
-    if (code == "17-0") return ' ' + CDeviceCfgManager::tr("Succeed");
+    if (code == "17-0") return {};
     if (code == "50-7") return failed + ':' + CDeviceCfgManager::tr("DeviceOfflineOrConnectionTimeout");
     return failed + CDeviceCfgManager::tr("ErrorCode%1").arg(QString::fromStdString(code));
 }
 
 void CDeviceCfgManager::PostDoorOperate(
-    const std::string& command, const CameraDoorRecord& door, const QString& actionText, const Answer& answer)
+    const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer)
 {
-    const QString what =
-        tr("AccessControlPointsInTheGroup%1").arg(plainText(door.groupName)) + plainText(door.doorName) + actionText;
+    const QString name =
+        tr("AccessControlPointsInTheGroup%1").arg(plainText(door.groupName)) + plainText(door.doorName);
     InBackground(
-        this, [=] { return what + OperateDoor(command, door); },
-        [=](const QString& tip) {
+        this, [=] { return OperateDoor(command, door); },
+        [=](const QString& failure) {
+            const QString tip = Describe(name, done, failure);
             answer(tip);
             emit SignalDoorOperateFinished(tip);
         });

@@ -61,10 +61,8 @@ public:
         FireRegion = 201,
         HottestPlace = 203,
         FireTarget = 204,
-        OpenBallLink = 300,
         CloseBallLink = 301,
-        ManualBallLink = 302,
-        AutoBallLink = 303,
+        ManualBallLink = 302, // by clicks in the picture
         // Of the tool bar only.
         AllLocks = 400,    // whatever the menu has of locks
         ChooseViews = 401, // of an unfolded picture
@@ -108,6 +106,10 @@ public:
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
+    void SetLockForm(bool canClose)
+    {
+        for (const int entry : {LockOperations, AllLocks}) m_entries.SetForm(entry, !canClose);
+    }
     void SetRecordState(bool isRecording)
     {
         for (const int entry : {StartRecording, RecordSound}) m_entries.SetForm(entry, isRecording);

@@ -215,9 +215,9 @@ private slots:
             const char *call, *id;
             QString tip, message;
         } cases[] = {
-            {"StartAudioPreview", "desk-sound", "Reconnecting. NoAnswer", {}},
-            {"ConnectSound", "desk-sound", "Reconnecting. NoAnswer", {}},
-            {"Sound", "desk-sound", "Reconnecting. NoAnswer", {}},
+            {"StartAudioPreview", "desk-sound", "Reconnecting NoAnswer", {}},
+            {"ConnectSound", "desk-sound", "Reconnecting NoAnswer", {}},
+            {"Sound", "desk-sound", "Reconnecting NoAnswer", {}},
             {"PlaySound", "desk-sound", {}, "Desk: sound: PlayError NoAnswer"},
             {nullptr, "secret", {}, "TheUserHasNoPermission"},
             {nullptr, "gone", {}, "MicrophoneNotFound"},

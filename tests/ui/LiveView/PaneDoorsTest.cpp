@@ -180,13 +180,13 @@ private slots:
         const struct {
             const char *camera, *menu, *entry, *told, *states;
         } cases[] = {
-            {"bell", "OpenLock", "Lock1", "OperatingCompleted", "open, closed, closed"},
-            {"bell", "OpenLock", "Lock2", "TheLockIsOffline", "open, closed, closed"},
-            {"staff", "LockOperations", "OpenLock", "OperatingCompleted", "open"},
-            {"staff", "LockOperations", "CloseLock", "OperatingCompleted", "closed"},
-            {"staff", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
-            {"staff", "LockOperations", "AlwaysClose", "OperatingCompleted", "held closed"},
-            {"gateway", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
+            {"bell", "OpenLock", "Lock1", "BellOpenDoor", "open, closed, closed"},
+            {"bell", "OpenLock", "Lock2", "Bell: TheLockIsOffline", "open, closed, closed"},
+            {"staff", "LockOperations", "OpenLock", "StaffOpenDoor", "open"},
+            {"staff", "LockOperations", "CloseLock", "StaffCloseDoor", "closed"},
+            {"staff", "LockOperations", "AlwaysOpen", "StaffAlwaysOpen", "held open"},
+            {"staff", "LockOperations", "AlwaysClose", "StaffAlwaysClose", "held closed"},
+            {"gateway", "LockOperations", "AlwaysOpen", "GatewayAlwaysOpen", "held open"},
         };
         for (const auto& c : cases) {
             show(c.camera);
@@ -197,12 +197,12 @@ private slots:
         }
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
-        QCOMPARE(told(), QString("OperationFailed"));
+        QCOMPARE(told(), QString("Gateway: OperationFailed"));
         m_site->Change<site::DoorStore>("bell", [](site::DoorStore& store) { store.doors[1].lock = "jammed"; });
         show("bell");
         QTRY_VERIFY(offers().contains("OpenLock"));
         choose("OpenLock", "Lock2");
-        QCOMPARE(told(), QString("OperationFailed"));
+        QCOMPARE(told(), QString("Bell: OperationFailed"));
         QVERIFY(states("bell").endsWith(", closed, closed"));
     }
 
@@ -213,15 +213,14 @@ private slots:
             const char *entry, *told, *state;
             site::Fault fault;
         } cases[] = {
-            {"OpenDoor", "OpenDoor Succeed", "open", {}},
-            {"CloseDoor", "CloseDoor Succeed", "closed", {}},
-            {"AlwaysOpen", "AlwaysOpen Succeed", "held open", {}},
-            {"AlwaysClose", "AlwaysClose Succeed", "held closed", {}},
-            {"OpenDoor", "OpenDoorOperationFailed:DeviceOfflineOrConnectionTimeout", "held closed",
+            {"OpenDoor", "OpenDoor", "open", {}},
+            {"CloseDoor", "CloseDoor", "closed", {}},
+            {"AlwaysOpen", "AlwaysOpen", "held open", {}},
+            {"AlwaysClose", "AlwaysClose", "held closed", {}},
+            {"OpenDoor", ": OperationFailed:DeviceOfflineOrConnectionTimeout", "held closed",
                 {"Door", "access", 0, {50, 7}, 1}},
-            {"OpenDoor", "OpenDoorOperationFailedErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
-            {"OpenDoor", "OpenDoorOperationFailed. NoAnswer", "held closed",
-                {"CDoorControlComm", "access", 0, {50, 10}, 1}},
+            {"OpenDoor", ": OperationFailedErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
+            {"OpenDoor", ": OperationFailed. NoAnswer", "held closed", {"CDoorControlComm", "access", 0, {50, 10}, 1}},
         };
         show("desk");
         for (const auto& c : cases) {
@@ -232,13 +231,13 @@ private slots:
         }
         m_site->Change<site::DoorStore>("access", [](site::DoorStore& store) { store.tellsResults = false; });
         choose("DoorAction", "OpenDoor");
-        QCOMPARE(told(), door + "OpenDoorOperationFailed");
+        QCOMPARE(told(), door + ": OperationFailed");
 
         m_site->AddFault({"CDoorControlComm", "access", 200, {50, 10}, 1});
         choose("DoorAction", "OpenDoor");
         QCoreApplication::processEvents();
         m_pane.reset(); // whoever closes the window still hears of it
-        QCOMPARE(told(), door + "OpenDoorOperationFailed. NoAnswer");
+        QCOMPARE(told(), door + ": OperationFailed. NoAnswer");
     }
 
     void theChosenDoorOpensAndIsLinkedOnlyBySaving()
@@ -252,7 +251,7 @@ private slots:
         doors->SetCurrentIndex(tree->index(0, 0, tree->index(0, 0)));
         QCOMPARE(doors->currentText(), QString("Attic"));
         press(dialog, "m_pBtnAlawaysOpen");
-        QVERIFY(told().contains("AtticAlwaysOpen Succeed"));
+        QVERIFY(told().contains("AtticAlwaysOpen"));
         QCOMPARE(states("access"), QString("closed, closed, held open"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a1"));
 
@@ -260,7 +259,7 @@ private slots:
         QCOMPARE(told(), QString("Saved"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));
         choose("DoorAction", "CloseDoor");
-        QVERIFY(told().contains("AtticCloseDoor Succeed"));
+        QVERIFY(told().contains("AtticCloseDoor"));
 
         dialog = openDialog();
         dialog->findChild<QCheckBox*>()->setChecked(false);
@@ -302,7 +301,7 @@ private slots:
         site::RemoveDoor("access", "a1");
         QTRY_COMPARE(doors->currentText(), QString("Store")); // its neighbour
         press(dialog, "m_pBtnOpenDoor");
-        QVERIFY(told().contains("StoreOpenDoor Succeed"));
+        QVERIFY(told().contains("StoreOpenDoor"));
         site::RemoveDoor("access", "a2");
         QTRY_COMPARE(doors->currentText(), QString());
         press(dialog, "m_pConfirmBtn");

@@ -442,8 +442,12 @@ private slots:
 
         inside(*pane).ui.playbackMenu->GetAction(Past::SendCaptureFileEmail)->trigger();
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
-        const QString text = pane->findChild<Panelstore::CSendEmailDlg*>()->findChild<QPlainTextEdit*>()->toPlainText();
+        const auto* mail = pane->findChild<Panelstore::CSendEmailDlg*>();
+        const QString text = mail->findChild<QPlainTextEdit*>()->toPlainText();
         QVERIFY2(text.contains(taken), qPrintable(text));
+        QStringList fields;
+        for (const auto* field : mail->findChildren<QLineEdit*>()) fields += field->text();
+        QVERIFY2(fields.contains("SendCaptureFileEmail: Door, " + taken), qPrintable(fields.join('|')));
     }
 };
 

@@ -62,9 +62,7 @@ private slots:
                 "StartRecording - AudioOn -"},
             {{Live::SwitchToInstantPlayback, Live::Synchronization},
                 "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization -"},
-            {{Live::BallLinkage},
-                "Kest-7310_Client.ballLinkAge.button {Open {Kest-7310_Client.ManualBallLink.button "
-                "Kest-7310_Client.AutoBallLink.button} Kest-7310_Client.ManualBallLink.buttonclose} -"},
+            {{Live::BallLinkage}, "Kest-7310_Client.ballLinkAge.button {Open close*} -"},
         };
         for (const auto& c : cases) {
             m_pane = makePlayWindow(nullptr, c.entries);
@@ -121,9 +119,9 @@ private slots:
             {"door", "TenthStream", "TenthStream", 10},
             {"door", "Auto-changeStreamType", mainStream, 0},
             {"door", mainStream, mainStream, 0},
-            {"yard", "Fluent", "Sub-stream", 1},
-            {"yard", "Balanced", "ThirdStream", 2},
-            {"yard", "HighDefinition", mainStream, 0},
+            {"yard", "Fluent", "Fluent", 1},
+            {"yard", "Balanced", "Balanced", 2},
+            {"yard", "HighDefinition", "HighDefinition", 0},
         };
         m_pane = makePlayWindow(nullptr, {Live::Stream});
         const auto* title = inside(*m_pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
@@ -142,7 +140,7 @@ private slots:
             if (!m_pane->GetPreviewCamera() || m_pane->GetPreviewCamera()->GetID() != c.camera) show(c.camera);
             chooseStream(c.text);
             QVERIFY(m_pane->IsLiveViewRunning());
-            QTRY_COMPARE(title->text().section("(", 0, 0), c.title);
+            QTRY_COMPARE(title->text().section(" (", 0, 0), c.title);
             QCOMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), c.type);
             QStringList checked;
             for (const QAction* action : streams()->actions())

@@ -300,7 +300,7 @@ private slots:
         const time_t left = pane.player().GetOSDTime();
         pane.window->show();
         QCOMPARE(
-            takeMessages(), QStringList("Door: Paused while another camera played backwards. Press play to go on."));
+            takeMessages(), QStringList("Door: Paused while another camera played backwards. Press play to go on"));
         pane.choose(Past::BackPlay); // the other one is seen, too
         QCOMPARE(takeMessages().size(), 1);
         QVERIFY(pane.player().IsPause() && runsBackwards(other));

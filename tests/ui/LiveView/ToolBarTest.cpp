@@ -234,23 +234,20 @@ private slots:
                 "PanoramicView FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom "
                 "SwitchToInstantPlayback Stream"},
             {"", "silent", 320, "Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream"},
-            {"", "porch", 320,
-                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "porch", 320, "OpenLock StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
             {"", "zero", 320, "FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom _ _"},
             // The same in the windows of sixteen.
             {"", "door", 214,
                 "StartAudio | Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream ... "
                 "PanoramicView FisheyeExpansion"},
-            {"", "porch", 214,
-                "LockOperations StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
-            {"", "porch", 122,
-                "SwitchToInstantPlayback Stream ... LockOperations StartAudio | Screenshot StartRecording"},
+            {"", "porch", 214, "OpenLock StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
+            {"", "porch", 122, "SwitchToInstantPlayback Stream ... OpenLock StartAudio | Screenshot StartRecording"},
             // The first place makes room while it is empty.
             {"zoom first", "door", 180,
                 "| OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream ... PanoramicView "
                 "FisheyeExpansion StartAudio"},
             {"zoom first", "porch", 180,
-                "LockOperations StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream"},
+                "OpenLock StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Zoom}) : QVariant());
@@ -274,6 +271,22 @@ private slots:
         m_pane->ReturnToLiveView(true);
         QCOMPARE(seen(), QString("Screenshot"));
         m_site->SetSetting("toolBarButtons", {});
+    }
+
+    void thePictureIsSeenBesideItsButtons()
+    {
+        show({Live::Screenshot, Live::StartRecording});
+        m_pane->resize(600, 200);
+        const QWidget* bar = inside(*m_pane).ui.bar;
+        const auto covers = [&](int x) { return bar->mask().contains(QPoint(x, 5)); };
+        QTRY_VERIFY(covers(590) && !covers(300) && !covers(5));
+        m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
+        QTRY_VERIFY(m_pane->IsInstantPlaybacking());
+        leave(); // it comes back after the wait for the recorder
+        point({50, 50});
+        QTRY_VERIFY(bar->mask().isEmpty()); // the time line needs all of it
+        m_pane->ReturnToLiveView(true);
+        QTRY_VERIFY(covers(590) && !covers(300));
     }
 
     void itFollowsCamerasThatTakeTurns()
@@ -306,8 +319,8 @@ private slots:
                 QCOMPARE(seen(), QString("nothing"));
                 continue;
             }
-            QTRY_COMPARE(seen(), QString("LockOperations")); // the station has answered
-            QTest::mouseClick(button("LockOperations"), Qt::LeftButton);
+            QTRY_COMPARE(seen(), QString("OpenLock")); // the station has answered: nothing there closes
+            QTest::mouseClick(button("OpenLock"), Qt::LeftButton);
             const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             QVERIFY(menu);
             QStringList offered;

@@ -148,10 +148,10 @@ private slots:
             std::function<void(PaneWindow&)> then;
             const char* tip;
         } cases[] = {
-            {{50, 1}, nothing, "LiveViewFailed. WrongLogin"},
-            {{50, 23}, nothing, "LiveViewFailed. NotSupported"},
-            {{65, 104}, nothing, "LiveViewFailed. WrongStreamKey"},
-            {{17, 4514}, nothing, "LiveViewFailed. ElementRemoved"},
+            {{50, 1}, nothing, "LiveViewFailed WrongLogin"},
+            {{50, 23}, nothing, "LiveViewFailed NotSupported"},
+            {{65, 104}, nothing, "LiveViewFailed WrongStreamKey"},
+            {{17, 4514}, nothing, "LiveViewFailed ElementRemoved"},
             {{50, 5}, [](PaneWindow& pane) { pane.StopPreview(); }, ""},
             {{50, 5}, [](PaneWindow& pane) { pane.OnCloseBtnClicked(); }, ""},
             {{50, 5}, [this](PaneWindow&) { m_site->RemoveCamera("lane"); }, "CameraNotFound"},

@@ -19,7 +19,7 @@ void PaneCover::ShowTip(QString text)
         m_tip = new CLiveViewEventTip(m_pane.Frame());
         new StackLevel(m_tip, StackLevel::Cover);
     }
-    m_tip->SetTipText(text.replace(". ", ".\n").trimmed()); // a line for each sentence
+    m_tip->SetTipText(text.replace(". ", "\n").trimmed()); // a line for each sentence
     Show(m_tip);
 }
 

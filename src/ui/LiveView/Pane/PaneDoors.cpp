@@ -22,10 +22,14 @@ static const struct {
     Menu::LiveViewActionType entry;
     int lock;
     CDeviceCfgManager::LockAction action;
-} lockCommands[] = {{Menu::OpenLock, 0, CDeviceCfgManager::Open}, {Menu::FirstLock, 0, CDeviceCfgManager::Open},
-    {Menu::SecondLock, 1, CDeviceCfgManager::Open}, {Menu::LockClose, 0, CDeviceCfgManager::Close},
-    {Menu::LockOpen, 0, CDeviceCfgManager::Open}, {Menu::LockAlwaysOpen, 0, CDeviceCfgManager::KeepOpen},
-    {Menu::LockRecovery, 0, CDeviceCfgManager::KeepClosed}};
+    const char* done;
+} lockCommands[] = {{Menu::OpenLock, 0, CDeviceCfgManager::Open, "OpenDoor"},
+    {Menu::FirstLock, 0, CDeviceCfgManager::Open, "OpenDoor"},
+    {Menu::SecondLock, 1, CDeviceCfgManager::Open, "OpenDoor"},
+    {Menu::LockClose, 0, CDeviceCfgManager::Close, "CloseDoor"},
+    {Menu::LockOpen, 0, CDeviceCfgManager::Open, "OpenDoor"},
+    {Menu::LockAlwaysOpen, 0, CDeviceCfgManager::KeepOpen, "AlwaysOpen"},
+    {Menu::LockRecovery, 0, CDeviceCfgManager::KeepClosed, "AlwaysClose"}};
 
 // What a door station offers, by what it tells: controls for calls, commands that its door takes, or neither. Waits for
 // the device.
@@ -88,6 +92,7 @@ void PaneDoors::ShowLocks(const QSet<int>& entries)
         isAnyOffered |= menu.GetAction(entry) && entries.contains(entry);
     }
     menu.SetActionVisible(Menu::AllLocks, isAnyOffered);
+    menu.SetLockForm(entries.contains(Menu::LockClose) || entries.contains(Menu::LockRecovery));
 }
 
 static bool AreThereDoors()
@@ -131,7 +136,8 @@ bool PaneDoors::Act(int entry, int, unsigned)
     if (!camera) return false;
     for (const auto& command : lockCommands) {
         if (command.entry != entry) continue;
-        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(*camera, command.lock, command.action, Tell());
+        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(
+            *camera, command.lock, command.action, m_pane.Text(command.done), Tell());
         return true;
     }
     switch (entry) {
@@ -148,12 +154,12 @@ bool PaneDoors::Act(int entry, int, unsigned)
 void PaneDoors::CommandDoor(DoorAction action, const CameraDoorRecord& door)
 {
     static const struct {
-        const char *command, *text;
+        const char *command, *done;
     } commands[] = {
         {"OPEN", "OpenDoor"}, {"CLOSE", "CloseDoor"}, {"ALWAYSOPEN", "AlwaysOpen"}, {"ALWAYSCLOSE", "AlwaysClose"}};
     if (door.route.empty() || door.doorID.empty()) return;
     Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostDoorOperate(
-        commands[action].command, door, m_pane.Text(commands[action].text), Tell());
+        commands[action].command, door, m_pane.Text(commands[action].done), Tell());
 }
 
 void PaneDoors::LinkDoor(kest7310::ICamera& camera)

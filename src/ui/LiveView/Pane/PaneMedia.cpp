@@ -88,7 +88,7 @@ bool PaneMedia::Event(QEvent* event)
     if (m_isHeardAgain) CloseSound();
     if (m_naming) m_naming->Leave();
     if (m_printing) m_printing->hide();
-    if (m_mailing) m_mailing->hide();
+    for (auto* mail : m_pane.Frame()->findChildren<Panelstore::CSendEmailDlg*>()) mail->hide();
     return false;
 }
 
@@ -123,15 +123,15 @@ void PaneMedia::Mail(const Picture& picture, const QDateTime& taken)
     if (QFileInfo(file).size() > limit << 20)
         return KestPlayWindow::showInfo(
             m_pane.Frame(), CLiveViewController::tr("TheFilesSizeCantBeLargerThan%1M").arg(limit));
-    const QString body = CLiveViewController::tr("CameraName") + ' ' + QString::fromStdString(picture.media.name) + '\n'
-        + CLiveViewController::tr("Created") + ' ' + ToText(taken);
-    if (!m_mailing) {
-        m_mailing = new Panelstore::CSendEmailDlg(
-            m_pane.Frame(), {file}, CLiveViewController::tr("SendCaptureFileEmail"), body);
-        m_mailing->setStyleSheet(KestPlayWindow::VideoSheet());
-    }
-    m_mailing->SetListPicture({file});
-    m_mailing->SetDefultContent(body);
-    m_mailing->SetPicPath(file);
-    OpenBeside(m_mailing);
+    const QString camera = QString::fromStdString(picture.media.name), time = ToText(taken);
+    const QString subject =
+        CLiveViewController::tr("SendCaptureFileEmail") + ": " + KestPlayWindow::plainText(camera) + ", " + time;
+    const QString body =
+        CLiveViewController::tr("CameraName") + ' ' + camera + '\n' + CLiveViewController::tr("Created") + ' ' + time;
+    for (auto* before : m_pane.Frame()->findChildren<Panelstore::CSendEmailDlg*>())
+        if (!before->isVisible()) delete before; // else somebody still writes it
+    auto* mail = new Panelstore::CSendEmailDlg(m_pane.Frame(), {file}, subject, body);
+    mail->setStyleSheet(KestPlayWindow::VideoSheet());
+    mail->SetPicPath(file);
+    OpenBeside(mail);
 }

@@ -9,9 +9,6 @@ class CPrintCaptureDialog;
 namespace KestPlayWindow {
 class CCustomCaptureDialog;
 }
-namespace Panelstore {
-class CSendEmailDlg;
-}
 
 class PaneMedia : public PanePart { // snapshots, records and sound of the live picture; what becomes of snapshots
 public:
@@ -39,7 +36,6 @@ private:
     // Made when they are first needed; children of the window.
     KestPlayWindow::CCustomCaptureDialog* m_naming = nullptr;
     KestGUIToolkit::CPrintCaptureDialog* m_printing = nullptr;
-    Panelstore::CSendEmailDlg* m_mailing = nullptr;
 
     bool m_isHeardAgain = false; // when the window is seen again
 };

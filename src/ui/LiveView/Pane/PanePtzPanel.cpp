@@ -92,7 +92,7 @@ void PanePtz::ZoomCamera(bool isCloser)
 bool PanePtz::LinkDome(int entry)
 {
     const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink;
-    if (!isManual && entry != CLiveViewMenuMgr::AutoBallLink && entry != CLiveViewMenuMgr::CloseBallLink) return false;
+    if (!isManual && entry != CLiveViewMenuMgr::CloseBallLink) return false;
     Panel* panel = ReachPanel();
     if (!panel) return true;
     panel->SetBallLinkState(isManual);
@@ -105,5 +105,6 @@ bool PanePtz::LinkDome(int entry)
 void PanePtz::MenuOpens(const kest7310::ICamera&)
 {
     const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
-    if (QAction* manual = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::ManualBallLink)) manual->setChecked(isLinked);
+    const auto now = isLinked ? CLiveViewMenuMgr::ManualBallLink : CLiveViewMenuMgr::CloseBallLink;
+    if (QAction* entry = m_pane.ui.liveMenu->GetAction(now)) entry->setChecked(true);
 }
