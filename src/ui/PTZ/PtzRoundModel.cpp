@@ -53,9 +53,9 @@ QVariant PtzRoundModel::data(const QModelIndex& index, int role) const
     const int row = index.row(), number = m_first + row;
     const bool isRunning = row == m_runningRow;
     if (index.column() < 2) {
-        const auto colour = index.column() ? QPalette::Text : QPalette::PlaceholderText;
+        const bool isFaint = !index.column() || IsFaint(row); // others are, too, while the panel is off
         if (role == Qt::ForegroundRole)
-            return QGuiApplication::palette().brush(IsFaint(row) ? QPalette::Disabled : QPalette::Active, colour);
+            return isFaint ? QGuiApplication::palette().brush(QPalette::PlaceholderText) : QVariant();
         if (role != Qt::DisplayRole) return {};
         return index.column() ? Text(Name()) + QString::number(number) : QString("%1").arg(number, 2, 10, QChar('0'));
     }
