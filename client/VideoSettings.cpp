@@ -32,7 +32,7 @@ static kest7310::ToolbarStruct GetToolbar()
     return hubstore::CLocalDataManagerDelegate().GetToolbarConfig()->GetToolbar();
 }
 
-static const char* const stateFile = "settings.json";
+static const char* const settingsFile = "settings.json";
 
 // What stands in the file; whatever else a site has as settings is not the user's.
 static const char* const stored[] = {"scaleMode", "snapshotFormat", "recordFormat", "downloadFormat", "wheelPTZ",
@@ -47,12 +47,12 @@ static void Choose(const QMap<QString, QVariant>& chosen)
         const QVariant value = SimulatedSite::GetSetting(setting);
         if (value.isValid()) state[setting] = QJsonValue::fromVariant(value);
     }
-    WriteState(stateFile, QJsonDocument(state));
+    WriteState(settingsFile, QJsonDocument(state));
 }
 
 void VideoSettings::Restore()
 {
-    const QJsonObject state = ReadState(stateFile).object();
+    const QJsonObject state = ReadState(settingsFile).object();
     for (const char* setting : stored)
         if (state.contains(setting)) SimulatedSite::SetSetting(setting, state[setting].toVariant());
 }
