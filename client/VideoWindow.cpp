@@ -55,8 +55,8 @@ VideoWindow::VideoWindow()
     if (screen()->size().width() <= 1366) m_ui->frameTree->setFixedWidth(208);
     const QString sizes = quorvex::ScreenSizes();
     setProperty("screen", sizes);
-    for (const QWidget* part : std::initializer_list<QWidget*>{
-             m_ui->frameHead, m_ui->frameTree, m_ui->framePtz, m_ui->frameFound, findChild<VideoSettings*>()})
+    for (const QWidget* part : std::initializer_list<QWidget*>{m_ui->frameHead, m_ui->frameTree, m_ui->framePtz,
+             m_ui->frameFound, m_ui->columnDownloads, findChild<VideoSettings*>()})
         quorvex::SizeRoom(part);
     setStyleSheet(KestGUIToolkit::CFile::ReadAll(
                       {"Quorvex.qss", "Screen" + sizes + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")

@@ -6,19 +6,21 @@
 #include "Site/SavedFiles.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "client/DownloadRow.h"
+#include "client/DownloadList.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
 #include <QDateTimeEdit>
+#include <QDesktopServices>
 #include <QDialog>
 #include <QLabel>
-#include <QLayout>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QToolTip>
 #include <QTreeView>
+#include <QUrl>
 #include <QtTest>
 
 struct Window : VideoWindow {
@@ -41,21 +43,31 @@ struct Window : VideoWindow {
     }
     QString offer() const { return find<QPushButton>("btnDownload")->text(); }
     QString pageButton() const { return find<QPushButton>("btnDownloads")->text(); }
-    DownloadRow* row(int row) const
-    {
-        auto* layout = find<QWidget>("rowsDownloads")->layout();
-        return qobject_cast<DownloadRow*>(layout->itemAt(row)->widget());
-    }
+    DownloadList* list() const { return find<DownloadList>("listDownloads"); }
+    QModelIndex row(int row) const { return list()->model()->index(row, 0); }
     QString text(int row) const
     {
-        QStringList texts;
-        for (const char* name : {"labelName", "labelDone", "labelDetail"})
-            texts << this->row(row)->findChild<QLabel*>(name)->text();
+        const QModelIndex download = this->row(row);
+        const QStringList texts{
+            download.data().toString(), DownloadDelegate::DescribeSize(download), DownloadDelegate::Describe(download)};
         return texts.join(" | ");
     }
-    void click(int row, const char* button)
+    QString tip(const QPoint& place) const // in the list
     {
-        QTest::mouseClick(this->row(row)->findChild<QPushButton*>(button), Qt::LeftButton);
+        for (QWidget* other : QApplication::topLevelWidgets())
+            if (other->inherits("QTipLabel")) other->hide();
+        QHelpEvent event(QEvent::ToolTip, place, list()->viewport()->mapToGlobal(place));
+        QCoreApplication::sendEvent(list()->viewport(), &event);
+        return QToolTip::isVisible() ? QToolTip::text() : QString();
+    }
+    void click(int row, const char* tip) // the button that tells this
+    {
+        list()->scrollTo(this->row(row));
+        const QRect room = list()->visualRect(this->row(row));
+        QPoint place = room.center();
+        while (place.x() < room.right() && this->tip(place) != tip) place += QPoint(10, 0);
+        QVERIFY2(room.contains(place), tip);
+        QTest::mouseClick(list()->viewport(), Qt::LeftButton, {}, place);
     }
 };
 
@@ -66,7 +78,24 @@ class DownloadsPageTest : public QObject {
     QTemporaryDir m_folder;
     static constexpr int64_t noon = 1767265200; // 2026-01-01 in Berlin
 
+    QStringList m_opened; // by the desktop
+
+    static void report(
+        const std::string& name, const char* updateType, const QString& path = {}, int percent = 0) // of a download
+    {
+        protocol::ShowDownloadProgressRequestData message;
+        message.progressDList.emplace_back();
+        protocol::ProgressD& progress = message.progressDList[0];
+        progress.guid = progress.name = name;
+        progress.updateType = updateType;
+        progress.filePath = path.toStdString();
+        progress.progress = percent;
+        Panelstore::DownloadComm::DownloadProgress(message);
+    }
     QStringList files() const { return QDir(m_folder.path()).entryList(QDir::Files, QDir::Name); }
+
+public slots:
+    void open(const QUrl& file) { m_opened += file.toLocalFile(); }
 
 private slots:
     void initTestCase()
@@ -232,15 +261,17 @@ private slots:
         QVERIFY(!window->find<QWidget>("frameTree")->isVisible());
         const QString name = "Yard, 1 Jan 2026 13.00 – 14.00 |  | ";
         QTRY_COMPARE(window->text(0), name + "Downloading");
+        QTRY_VERIFY(window->text(15).startsWith("Yard, 1 Jan 2026 13.00 – 14.00-"));
         QCOMPARE(window->text(17), name + "Waits for a free place");
-        window->click(0, "btnPause");
+        window->click(0, "Pause");
         QCOMPARE(window->text(0), name + "Paused");
-        window->click(17, "btnPause");
+        window->click(17, "Pause");
         QCOMPARE(window->text(17), name + "Paused");
-        QTRY_COMPARE(window->text(16), name + "Downloading"); // it has the free place
+        const QString ownName = "Yard, 1 Jan 2026 13.00 – 14.00-16 |  | "; // as its file, beside those of the others
+        QTRY_COMPARE(window->text(16), ownName + "Downloading");           // it has the free place
         m_site->RemoveCamera("yard");
-        window->click(17, "btnPause");
-        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again");
+        window->click(17, "Continue");
+        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again.");
 
         const auto answer = [](bool yes) {
             QTimer::singleShot(50, [yes] {
@@ -249,11 +280,71 @@ private slots:
             });
         };
         answer(false);
-        window->click(17, "btnDelete");
+        window->click(17, "Delete");
         QCOMPARE(window->pageButton(), QString("Downloads 18"));
         answer(true);
-        window->click(17, "btnDelete");
+        window->click(17, "Delete");
         QCOMPARE(window->pageButton(), QString("Downloads 17"));
+    }
+
+    void keysAndClicksDoTheSame()
+    {
+        const QString film = m_folder.filePath("Yard.mp4");
+        for (const char* download : {"a", "b", "c"}) report(download, "add");
+        report("a", "autoStop", film);
+        QDesktopServices::setUrlHandler("file", this, "open");
+        Window window;
+        window.click("btnDownloads");
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        window.list()->setFocus(Qt::TabFocusReason);
+        const auto press = [&](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys) QTest::keyClick(window.focusWidget(), key);
+        };
+        const auto answerYes = [] {
+            QTimer::singleShot(50, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
+        };
+        press({Qt::Key_Return}); // the first row is finished
+        QTest::mouseDClick(
+            window.list()->viewport(), Qt::LeftButton, {}, window.list()->visualRect(window.row(0)).center());
+        QCOMPARE(m_opened, QStringList({film, film}));
+        press({Qt::Key_Tab, Qt::Key_Return});
+        window.click(0, "Show in folder");
+        QCOMPARE(m_opened.mid(2), QStringList({m_folder.path(), m_folder.path()}));
+
+        press({Qt::Key_Down, Qt::Key_Space}); // still on the first button
+        QCOMPARE(window.text(1), QString("b |  | Paused"));
+        press({Qt::Key_Return});
+        QCOMPARE(window.text(1), QString("b |  | Waits for a free place"));
+        answerYes();
+        press({Qt::Key_Tab, Qt::Key_Return});
+        QCOMPARE(window.text(1), QString("c |  | Waits for a free place"));
+        answerYes();
+        press({Qt::Key_Delete});
+        QCOMPARE(window.list()->model()->rowCount(), 1);
+        press({Qt::Key_Tab});
+        QVERIFY(!window.list()->hasFocus());
+        window.click(0, "Remove from this list");
+        QVERIFY(window.find<QLabel>("labelDownloads")->isVisible());
+    }
+
+    void progressPaintsItsOwnRow()
+    {
+        struct Painted : QObject {
+            bool eventFilter(QObject*, QEvent* event) override
+            {
+                if (event->type() == QEvent::Paint) region += static_cast<QPaintEvent*>(event)->region();
+                return false;
+            }
+            QRegion region;
+        } painted;
+        Window window;
+        window.click("btnDownloads");
+        for (const char* download : {"a", "b", "c"}) report(download, "add");
+        for (const char* download : {"a", "b", "c"}) report(download, "update");
+        QTest::qWait(100);
+        window.list()->viewport()->installEventFilter(&painted);
+        report("b", "update", {}, 50);
+        QTRY_COMPARE(painted.region, QRegion(window.list()->visualRect(window.row(1))));
     }
 };
 

@@ -3,6 +3,7 @@
 #include "JSONStruct/Download/DownloadCentre.h"
 #include <QAbstractListModel>
 #include <QDateTime>
+#include <QElapsedTimer>
 #include <functional>
 
 namespace Panelstore {
@@ -21,9 +22,10 @@ public:
     static CDownloadCentre* Instance();
 
     enum State { Waiting, Running, Paused, Done, Failed };
-    enum Role { // Qt's display role has the file's name
+    enum Role { // Qt's display role has the file's name, without its ending
         StateRole = Qt::UserRole,
         ProgressRole, // percent
+        LeftRole,     // seconds until it is done, if it goes on as it does; -1: not known yet
         SizeRole,     // the whole file's, in bytes
         PathRole,
         EndRole,   // when the download was done, a QDateTime
@@ -39,19 +41,18 @@ private:
     struct Row {
         protocol::ProgressD progress;
         State state = Waiting;
-        int turn = 0;  // the waiting download with the lowest turn is next
-        int stops = 0; // stops that the user has ordered and of which no report has come yet
-        QDateTime end; // when the report of its end came
+        int turn = 0;          // the waiting download with the lowest turn is next
+        int stops = 0;         // stops that the user has ordered and of which no report has come yet
+        QDateTime end;         // when the report of its end came
+        QElapsedTimer running; // since it last began to
+        int firstPercent = 0;  // of that time
     };
     CDownloadCentre();
     void Take(const protocol::ShowDownloadProgressRequestData& message);
+    void Add(const std::vector<protocol::ProgressD>& downloads);
     void Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport);
     void StartWaiting(int stillWaiting);
-    void ShowChanged(const Row& row)
-    {
-        const QModelIndex changed = index(int(&row - m_rows.data()));
-        emit dataChanged(changed, changed);
-    }
+    void ShowChanged(Row& row, State before);
 
     std::vector<Row> m_rows;
     std::function<void(const protocol::OperateDownloadRequestData&)> m_operate;

@@ -2,6 +2,7 @@
 #include "Panelstore/Messages.h"
 #include "Site/Site.h"
 #include <QCoreApplication>
+#include <QDir>
 #include <algorithm>
 #include <atomic>
 
@@ -40,14 +41,32 @@ CDownloadCentre::CDownloadCentre() { moveToThread(qApp->thread()); }
 
 int CDownloadCentre::rowCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : int(m_rows.size()); }
 
+// The file's, as soon as there is one: several downloads may have been asked for by the same name.
+static QString FindName(const protocol::ProgressD& download)
+{
+    const QString path = QString::fromStdString(download.filePath);
+    if (path.isEmpty()) return QFileInfo(QString::fromStdString(download.name)).fileName();
+    return path.endsWith('/') ? QDir(path).dirName() : QFileInfo(path).completeBaseName(); // pictures have a folder
+}
+
+static int FindSecondsLeft(int firstPercent, int percent, qint64 elapsed)
+{
+    const qint64 shortest = 3000; // ms; until then it would jump
+    const int done = percent - firstPercent;
+    return done < 1 || elapsed < shortest ? -1 : int(elapsed * (100 - percent) / done / 1000);
+}
+
 QVariant CDownloadCentre::data(const QModelIndex& index, int role) const
 {
     if (!index.isValid()) return {};
     const Row& row = m_rows[size_t(index.row())];
     switch (role) {
-    case Qt::DisplayRole: return QString::fromStdString(row.progress.name);
+    case Qt::DisplayRole: return FindName(row.progress);
     case StateRole: return row.state;
     case ProgressRole: return row.state == Done ? 100 : row.progress.progress;
+    case LeftRole:
+        if (row.state != Running) return -1;
+        return FindSecondsLeft(row.firstPercent, row.progress.progress, row.running.elapsed());
     case SizeRole: return qlonglong(row.progress.fileSize);
     case PathRole: return QString::fromStdString(row.progress.filePath);
     case EndRole: return row.end;
@@ -74,23 +93,47 @@ void CDownloadCentre::Operate(const QModelIndex& index, const std::string& opera
         --s_count;
         endRemoveRows();
     } else {
-        if (operation == "pause" && (row.state == Waiting || row.state == Running)) ++row.stops;
+        const State before = row.state;
+        if (operation == "pause" && (before == Waiting || before == Running)) ++row.stops;
         row.state = operation == "pause" ? Paused : Waiting;
         row.turn = --m_firstTurn; // a continued one is next
-        ShowChanged(row);
+        ShowChanged(row, before);
     }
     m_isOperating = true;
     if (m_operate) m_operate(command);
     m_isOperating = false;
 }
 
+void CDownloadCentre::ShowChanged(Row& row, State before)
+{
+    if (row.state == Running && before != Running) {
+        row.running.start();
+        row.firstPercent = row.progress.progress;
+    }
+    const QModelIndex changed = index(int(&row - m_rows.data()));
+    QVector<int> roles{Qt::DisplayRole, ProgressRole, LeftRole, SizeRole, PathRole};
+    if (row.state != before) roles += {StateRole, EndRole, ReasonRole};
+    emit dataChanged(changed, changed, roles);
+}
+
+void CDownloadCentre::Add(const std::vector<protocol::ProgressD>& downloads)
+{
+    if (downloads.empty()) return;
+    beginInsertRows({}, rowCount(), rowCount() + int(downloads.size()) - 1);
+    for (const protocol::ProgressD& download : downloads) {
+        m_rows.emplace_back();
+        m_rows.back().progress = download;
+        m_rows.back().turn = ++m_lastTurn;
+    }
+    endInsertRows();
+}
+
 void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& message)
 {
+    std::vector<protocol::ProgressD> added;
     for (const protocol::ProgressD& progress : message.progressDList) {
         if (progress.updateType == "add") {
-            beginInsertRows({}, rowCount(), rowCount());
-            m_rows.push_back({progress, Waiting, ++m_lastTurn, 0, {}});
-            endInsertRows();
+            added.push_back(progress);
             continue;
         }
         const auto row = std::find_if(
@@ -98,13 +141,15 @@ void CDownloadCentre::Take(const protocol::ShowDownloadProgressRequestData& mess
         // The common report tells how many wait, and names them too; a download's own report comes while it runs.
         if (row != m_rows.end()) Take(*row, progress, message.WaitDownloadNum < 0 && !m_isOperating);
     }
+    Add(added);
     if (message.WaitDownloadNum >= 0) StartWaiting(message.WaitDownloadNum);
 }
 
 void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport)
 {
     // A report that was on its way when the user gave a command, or the download ended, is late.
-    const bool isActive = row.state == Waiting || row.state == Running;
+    const State before = row.state;
+    const bool isActive = before == Waiting || before == Running;
     if (progress.updateType == "update") {
         if (!isActive) return;
         if (isOwnReport) row.state = Running;
@@ -122,8 +167,9 @@ void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool i
     }
     const int32_t percent = row.progress.progress;
     row.progress = progress;
-    if (row.state == Failed) row.progress.progress = percent; // some tell 100 then
-    ShowChanged(row);
+    if (row.state == Failed) row.progress.progress = percent;              // some tell 100 then
+    const bool isStillWaiting = before == Waiting && row.state == Waiting; // thousands may be, of which nothing is new
+    if (!isStillWaiting || percent != row.progress.progress) ShowChanged(row, before);
 }
 
 void CDownloadCentre::StartWaiting(int stillWaiting)
@@ -134,7 +180,7 @@ void CDownloadCentre::StartWaiting(int stillWaiting)
     std::sort(waiting.begin(), waiting.end(), [](const Row* a, const Row* b) { return a->turn < b->turn; });
     for (size_t i = 0; i + size_t(stillWaiting) < waiting.size(); ++i) {
         waiting[i]->state = Running;
-        ShowChanged(*waiting[i]);
+        ShowChanged(*waiting[i], Waiting);
     }
 }
 
