@@ -83,7 +83,7 @@ QString DownloadDelegate::Describe(const QModelIndex& download)
     const Centre::State state = FindState(download);
     if (state == Centre::Waiting) return tr("Waits for a free place");
     if (state == Centre::Failed)
-        return tr("%1. Continue to try again.").arg(download.data(Centre::ReasonRole).toString());
+        return tr("%1. Continue to try again").arg(download.data(Centre::ReasonRole).toString());
     if (state == Centre::Done) return tr("Done %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
 
     const qint64 size = download.data(Centre::SizeRole).toLongLong();

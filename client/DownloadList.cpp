@@ -1,6 +1,6 @@
 #include "DownloadList.h"
-#include "KestGUIToolkit/WarningDlg.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/Question.h"
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QMouseEvent>
@@ -112,8 +112,8 @@ void DownloadList::Do(const Place& place)
 
 void DownloadList::Delete(const QPersistentModelIndex& download) // it may have gone when the user has answered
 {
-    const QString question = tr("Delete this download? What was fetched so far is lost.");
+    const QString text = tr("Delete this download? What was fetched so far is lost");
     if (download.data(Centre::StateRole) == Centre::Done
-        || KestGUIToolkit::CWarningDlg::CheckMessageInfo(tr("Download"), question, window(), {}) == 1)
+        || question::Ask(window(), tr("Download"), text, tr("Delete")) == question::Yes)
         Centre::Instance()->Operate(download, "delete");
 }

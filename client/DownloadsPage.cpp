@@ -15,7 +15,8 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
         Fundo::CSingleton<KestPlayWindow::DownloadInterface>::Instance()->onDownloadOperate(command);
     });
     const CDownloadCentre* centre = CDownloadCentre::Instance();
-    connect(centre, &CDownloadCentre::rowsInserted, this, &DownloadsPage::Count);
+    connect(centre, &CDownloadCentre::rowsInserted, this,
+        [this](const QModelIndex&, int first, int last) { ShowCount(m_open + last - first + 1); });
     connect(centre, &CDownloadCentre::rowsRemoved, this, &DownloadsPage::Count);
     connect(centre, &CDownloadCentre::dataChanged, this,
         [this](const QModelIndex&, const QModelIndex&, const QVector<int>& roles) {
@@ -33,11 +34,17 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
 void DownloadsPage::Count()
 {
     const CDownloadCentre* centre = CDownloadCentre::Instance();
-    const int all = centre->rowCount();
-    int count = 0;
-    for (int row = 0; row < all; ++row)
-        count += centre->index(row).data(CDownloadCentre::StateRole) != CDownloadCentre::Done;
-    m_ui.btnDownloads->setText(count ? tr("Downloads") + QString(" %1").arg(count) : tr("Downloads"));
-    m_ui.frameNoDownloads->setVisible(!all);
-    m_ui.listDownloads->setVisible(all);
+    int open = 0;
+    for (int row = 0; row < centre->rowCount(); ++row)
+        open += centre->index(row).data(CDownloadCentre::StateRole) != CDownloadCentre::Done;
+    ShowCount(open);
+}
+
+void DownloadsPage::ShowCount(int open)
+{
+    m_open = open;
+    m_ui.btnDownloads->setText(open ? tr("Downloads") + QString(" %1").arg(open) : tr("Downloads"));
+    const bool isEmpty = !CDownloadCentre::Instance()->rowCount();
+    m_ui.frameNoDownloads->setVisible(isEmpty);
+    m_ui.listDownloads->setVisible(!isEmpty);
 }

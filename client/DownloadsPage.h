@@ -12,6 +12,8 @@ public:
 
 private:
     void Count();
+    void ShowCount(int open);
 
     const Ui_VideoWindow& m_ui;
+    int m_open = 0; // downloads that aren't done
 };

@@ -271,7 +271,7 @@ private slots:
         QTRY_COMPARE(window->text(16), ownName + "Downloading");           // it has the free place
         m_site->RemoveCamera("yard");
         window->click(17, "Continue");
-        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again.");
+        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again");
 
         const auto answer = [](bool yes) {
             QTimer::singleShot(50, [yes] {
