@@ -18,10 +18,9 @@ using Kind = DownloadKind;
 using Search = CSearchCameraFileController;
 using TargetSearch = CSearchTargetFileController;
 
-static constexpr Kind video{"KestPlayWindow::DownloadTask", Kind::StoresFiles | Kind::TellsUser | Kind::TellsEnd},
-    videoWithSound{"KestPlayWindow::DownloadWithAudioTask",
-        Kind::StoresFiles | Kind::Recombines | Kind::TellsUser | Kind::TellsEnd},
-    sound{"KestPlayWindow::DownloadAudioTask", Kind::ReportsFiles | Kind::TellsUser | Kind::TellsEnd},
+static constexpr Kind video{"KestPlayWindow::DownloadTask", Kind::StoresFiles | Kind::TellsUser},
+    videoWithSound{"KestPlayWindow::DownloadWithAudioTask", Kind::StoresFiles | Kind::Recombines | Kind::TellsUser},
+    sound{"KestPlayWindow::DownloadAudioTask", Kind::ReportsFiles | Kind::TellsUser},
     ofTask{"KestPlayWindow::TaskVideoDownloadTask", Kind::StoresFiles | Kind::OfTask};
 
 static int FindFileFormat(kest7310::ILocalDataManager* host)

@@ -62,11 +62,10 @@ void DownloadTaskBase::onUpdateDownload(int state, const Error& error, const Fil
         if (!m_isUsable) break;
         m_isComplete = true;
         Report("autoStop");
-        if (m_kind.Has(DownloadKind::TellsEnd)) Tell(GetName() + ' ' + Text("DownloadingCompleted"));
         break;
     case Event::Failed: OnFailed(error); break;
     default:
-        if (m_kind.Has(DownloadKind::Recombines)) OnRecombined(state, error, file.path);
+        if (m_kind.Has(DownloadKind::Recombines)) OnRecombined(state, error);
     }
 }
 
@@ -80,7 +79,7 @@ void DownloadTaskBase::OnFileFinished(const File& file)
             m_record.cameraID, m_record, name, path, file.text, std::time(nullptr), file.begin, file.end);
         WriteLog(kest7310::OperationLogStruct::DownloadFile, entry);
     }
-    if (store) Tell(QString::fromStdString(path), true);
+    Tell(QString::fromStdString(path), true); // the only notice of a download that goes well
     if (!m_kind.Has(DownloadKind::ReportsFiles)) return;
     protocol::ProgressD progress = getProgress();
     progress.filePath = path;
@@ -114,7 +113,7 @@ void DownloadTaskBase::TellFailure(const Error& error)
             + (error.code ? CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code) : QString()));
 }
 
-void DownloadTaskBase::OnRecombined(int state, const Error& error, const std::string& path)
+void DownloadTaskBase::OnRecombined(int state, const Error& error)
 {
     if (state == Event::RecombinationStarted) {
         Report("startStreamRecombination");
@@ -122,7 +121,6 @@ void DownloadTaskBase::OnRecombined(int state, const Error& error, const std::st
         protocol::ProgressD progress = getProgress();
         progress.progress = 100;
         Report(progress, "autoStopStreamRecombination");
-        Tell(QString::fromStdString(path) + ' ' + Text("Kest-7310_Client.StreamRecombinationCompleted.msg"), true);
     } else if (state == Event::RecombinationFailed) {
         Tell(GetName() + Text("Kest-7310_Client.StreamRecombinationException.msg")
             + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code));

@@ -17,9 +17,8 @@ struct DownloadKind { // how the kinds of downloads differ when the downloader r
         ReportsFiles = 2, // tells the download centre of each file
         Recombines = 4,   // joins pictures and sound
         TellsUser = 8,    // tells the user of files and failures
-        TellsEnd = 16,    // tells the user that all is complete
-        FailsAt100 = 32,  // tells the download centre of 100 percent when it has failed
-        OfTask = 64       // fetches from an analysis task; else from a camera or a microphone
+        FailsAt100 = 16,  // tells the download centre of 100 percent when it has failed
+        OfTask = 32       // fetches from an analysis task; else from a camera or a microphone
     };
     const char* context; // the translation context of its texts
     int traits;
@@ -73,7 +72,7 @@ private:
     void UpdateElementState(const Param&) override {}
     void OnUnusable(const std::string& path);
     void OnFailed(const Error& error);
-    void OnRecombined(int state, const Error& error, const std::string& path);
+    void OnRecombined(int state, const Error& error);
 
     const DownloadKind& m_kind;
     std::atomic<bool> m_isComplete{false}, m_hasAskedForWindows{false};

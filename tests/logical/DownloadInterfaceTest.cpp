@@ -54,7 +54,8 @@ private slots:
         QCOMPARE(sent(), 2 * seconds); // nothing was fetched twice
         QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("broken.mp4"));
         QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("broken.mp4").toStdString());
-        QCOMPARE(takeMessages().last(), QString("Main door DownloadingCompleted"));
+        const QString saved = "Saved " + m_folder->path() + '/'; // each of them is told of once
+        QCOMPARE(takeMessages(), QStringList({saved + "quiet.mp4", saved + "broken.mp4"}));
     }
 
     void twentyAtRandom()
@@ -152,6 +153,7 @@ private slots:
         QCOMPARE(files(), QStringList({"both.mp4", "sound.wav"}));
         QVERIFY(read("both.mp4").contains("mp4a") && read("both.mp4").contains("avc1"));
         QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("sound.wav"));
+        QCOMPARE(takeMessages().size(), 2);
     }
 
     void aRecorderThatIsGone()
