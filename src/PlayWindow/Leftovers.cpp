@@ -83,7 +83,7 @@ struct Left {                    // by a client that was killed
 // Whether a file is called as a camera's records and clips are until they are filed.
 static bool IsUnfiled(const QFileInfo& file, const QString& name)
 {
-    static const QRegularExpression rest("^(_\\d+| \\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d.*)$");
+    static const QRegularExpression rest("^_\\d+$");
     const QString start = CleanName(name.toStdString(), 200); // as the host cuts it
     return file.completeBaseName().startsWith(start)
         && rest.match(file.completeBaseName().mid(start.size())).hasMatch();

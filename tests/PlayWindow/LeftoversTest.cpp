@@ -44,8 +44,7 @@ struct OpenClip {
     explicit OpenClip(const char* camera, int seconds)
         : note(KestPlayWindow::NoteRecord(KestPlayWindow::MediaOwner(*site::Site::Instance()->FindCamera(camera)))),
           film(Mediora::FilmLibrary::Instance().Write(
-              site::CreateCaptureFile(yardName.toStdString(), noon * 1000, ".mp4"), {160, 90},
-              noon)) // as clips are called
+              site::CreateRecordFile(yardName.toStdString(), ".mp4"), {160, 90}, noon))
     {
         QImage picture(160, 90, QImage::Format_RGB32);
         for (int time = 0; time < 1000 * seconds; time += 40) film->Add(picture, time);
@@ -163,7 +162,7 @@ private slots:
         client.start(QCoreApplication::applicationFilePath(), {"namesakes", folder.path()});
         QTRY_COMPARE_WITH_TIMEOUT(files(folder.filePath("records")).size(), 4, 30000);
         QTRY_VERIFY(
-            length(folder.filePath("records/") + files(folder.filePath("records")).filter(" 2.mp4").value(0)) >= 8);
+            length(folder.filePath("records/") + files(folder.filePath("records")).filter("_2.mp4").value(0)) >= 8);
         client.kill();
         QVERIFY(client.waitForFinished());
         const size_t before = site::GetSavedFiles().size();

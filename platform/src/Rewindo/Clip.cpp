@@ -89,7 +89,7 @@ void Clip::Run()
 void Clip::WriteFile(Footage& footage, const Moment& first)
 {
     Mediora::VideoFileInfo file;
-    file.path = site::CreateCaptureFile(m_job.camera.name, first.time, ".mp4");
+    file.path = site::CreateRecordFile(m_job.camera.name, ".mp4");
     file.begin = file.end = first.time / 1000;
     bool hasPicture = false;
     try {

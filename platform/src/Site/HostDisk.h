@@ -18,7 +18,7 @@ bool IsDiskFull(const std::string& folder = GetCaptureFolder()); // so it is, or
 // number before it when that is taken. A long name is cut. The time is in ms since 1970. Empty: it can't be made.
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder = GetCaptureFolder());
-// The same with the name "NAME_NUMBER", as records of what is live have it.
+// The same with the name "NAME_NUMBER", as records and clips have it: whoever files them adds their times.
 std::string CreateRecordFile(const std::string& name, const std::string& ending);
 
 } // namespace site

@@ -554,6 +554,8 @@ private slots:
             QTRY_VERIFY(!findSaved().isEmpty());
         }
         QVERIFY(length(findSaved()) >= 2);
+        const QRegularExpression name("/Gate_\\d{14}_\\d{14}_1\\.mp4$"); // when it begins and ends
+        QVERIFY2(name.match(findSaved()).hasMatch(), qPrintable(findSaved()));
         m_site->SetSetting("captureFolder", {});
         takeMessages();
     }
