@@ -1,7 +1,9 @@
 // The downloaders of the host, alone and under a pool of workers that treats them as a download engine does.
 #include "JSONStruct/Download/DownloadCentre.h"
+#include "Mediora/Film.h"
 #include "Rewindo/Downloader.h"
 #include "Rewindo/PictureDownloader.h"
+#include "Rewindo/Search.h"
 #include "Site/OpenStream.h"
 #include "Site/Recordings.h"
 #include "Support/Heard.h"
@@ -203,6 +205,26 @@ private slots:
         if (paused.downloader.GetTotalDownloadPos() < 100) QVERIFY(paused.Start());
         QVERIFY(paused.Result().endsWith("2 3 5"));
         QCOMPARE(Read(paused.Path()), expected);
+    }
+
+    void asTheListTellsIt()
+    {
+        const int seconds = 10;
+        const int64_t begin = 1700000000;                                            // of the past
+        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) { // an alarm lies within
+            recordings.list = {{begin, begin + seconds, 0}, {begin + 4, begin + 6, 2}};
+        });
+        Rewindo::CSearchFileCamera list;
+        QVERIFY(list.SearchRecordFiles({m_site->FindCamera("door"), begin, begin + seconds}));
+        Rewindo::PlaybackFiles files;
+        QTRY_VERIFY(list.GetFiles(files) && files.size() == 2);
+        Download whole("whole", seconds);
+        QVERIFY(whole.Start());
+        QCOMPARE(whole.Result(), QString("2 3 5"));
+        const double told = double(list.CalculateTotalSizeByTime(begin, begin + seconds));
+        const double isTrue = double(whole.downloader.GetTotalFileSize()) / told;
+        QVERIFY2(qAbs(isTrue - 1) < .03, qPrintable(QString::number(isTrue)));
+        QCOMPARE(Mediora::FilmLibrary::Instance().Read(whole.Path())->ReadPicture().size(), QSize(1920, 1080));
     }
 
     void failures_data()

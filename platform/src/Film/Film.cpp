@@ -98,7 +98,7 @@ void TellLength(const char* path, quint32 milliseconds)
 
 class Writer final : public FilmWriter {
 public:
-    Writer(const std::string& path, QSize size, int64_t begin) : m_file(CreateFile(path, "mp4"))
+    Writer(const std::string& path, QSize size, int64_t begin, const FilmRate& rate) : m_file(CreateFile(path, "mp4"))
     {
         const AVCodec* const h264 = Check(avcodec_find_encoder(AV_CODEC_ID_H264));
         m_codec.reset(Check(avcodec_alloc_context3(h264)));
@@ -107,12 +107,18 @@ public:
         m_codec->pix_fmt = AV_PIX_FMT_YUV420P;
         m_picture->format = AV_PIX_FMT_YUV420P;
         m_codec->time_base = {1, 1000};
-        m_codec->framerate = {25, 1};
+        m_codec->framerate = {rate.pictures, 1};
         m_codec->gop_size = 50;
         m_codec->thread_count = 1; // a film must not slow down the pictures that are shown
         m_codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(m_codec->priv_data, "preset", "ultrafast", 0);
         av_opt_set(m_codec->priv_data, "tune", "zerolatency", 0); // each picture is written as it comes
+        if (rate.bytes) {
+            m_codec->bit_rate = m_codec->rc_min_rate = m_codec->rc_max_rate = int64_t(rate.bytes) * 8;
+            m_codec->rc_buffer_size = int(m_codec->bit_rate);
+            m_codec->qmin = 28;                                  // finer pictures would only take longer
+            av_opt_set(m_codec->priv_data, "nal-hrd", "cbr", 0); // fills up what they leave
+        }
         Check(avcodec_open2(m_codec.get(), h264, nullptr));
         Check(av_frame_get_buffer(m_picture.get(), 0));
         m_scaler.reset(Check(sws_getContext(size.width(), size.height(), AV_PIX_FMT_BGRA, size.width(), size.height(),
@@ -313,9 +319,10 @@ private:
 };
 
 struct Library final : FilmLibrary {
-    std::unique_ptr<FilmWriter> Write(const std::string& path, QSize size, int64_t begin) const override
+    std::unique_ptr<FilmWriter> Write(
+        const std::string& path, QSize size, int64_t begin, const FilmRate& rate) const override
     {
-        return std::make_unique<Writer>(path, size, begin);
+        return std::make_unique<Writer>(path, size, begin, rate);
     }
     std::unique_ptr<FilmReader> Read(const std::string& path) const override
     {

@@ -23,9 +23,15 @@ struct FilmReader { // used by one thread
 };
 
 // The video libraries behind it would make every program start 40 ms later: they are loaded on the first use.
+struct FilmRate { // of each second
+    int pictures = 25;
+    int bytes = 0; // whatever it shows; 0: as many as it needs
+};
+
 struct FilmLibrary { // any thread
     static const FilmLibrary& Instance();
-    virtual std::unique_ptr<FilmWriter> Write(const std::string& path, QSize size, int64_t begin) const = 0;
+    virtual std::unique_ptr<FilmWriter> Write(
+        const std::string& path, QSize size, int64_t begin, const FilmRate& rate = {}) const = 0;
     virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0; // a WAV file has no pictures
     // Writes the film into a file of the kind that the target's ending names. False: goesOn has ended it.
     virtual bool Convert(

@@ -7,6 +7,7 @@
 namespace Rewindo {
 
 constexpr QSize recordedSize(1920, 1080);
+constexpr int recordedBytes = 256 * 1024; // a second
 constexpr int pictureMs = 40; // from one picture to the next
 
 class Footage { // used by one thread

@@ -2,6 +2,7 @@
 #include "Livecast/MakeScene.h"
 #include "Livecast/PlaceSound.h"
 #include "Rewindo/Errors.h"
+#include "Rewindo/Footage.h"
 #include "Site/HostDisk.h"
 #include "Site/OpenStream.h"
 #include <algorithm>
@@ -12,8 +13,7 @@
 namespace Rewindo {
 
 static constexpr Fundo::Error::ErrorCode tooManyStreams{50, 5};
-static constexpr int pictureRate = 25;
-static const QSize pictureSize(1280, 720);
+static constexpr int pictureRate = 12; // 25 of these large ones would take twice the time
 
 static int64_t FileSize(const std::string& path)
 {
@@ -86,7 +86,8 @@ void RecordDownload::Begin(const Job& job)
             Livecast::LoadFigures();
             m_scene = Livecast::MakeScene(job.source.cameraID, job.source.cameraName);
             m_mask = PrivacyMask(job.source.cameraID);
-            m_film = Mediora::FilmLibrary::Instance().Write(pictures.Hidden(), pictureSize, job.seconds[0]);
+            m_film = Mediora::FilmLibrary::Instance().Write(
+                pictures.Hidden(), recordedSize, job.seconds[0], {pictureRate, recordedBytes});
         }
         if (hasSound) m_sound = std::make_unique<Mediora::SoundFile>();
         if (hasSound && !m_sound->Open(sounds.Hidden(), Livecast::PlaceSound::samplesASecond))
@@ -143,7 +144,7 @@ void RecordDownload::FetchPicture()
                   part = int64_t(m_next % pictureRate) * 1000 / pictureRate;
     Write([&] {
         if (m_scene) {
-            m_scene->Paint(pictureSize, QDateTime::fromMSecsSinceEpoch(second * 1000 + part));
+            m_scene->Paint(recordedSize, QDateTime::fromMSecsSinceEpoch(second * 1000 + part));
             m_film->Add(
                 m_mask.Cover(m_scene->GetPicture()), int64_t(m_next) * 1000 / pictureRate); // the file leaves out gaps
         }

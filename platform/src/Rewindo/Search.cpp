@@ -1,5 +1,7 @@
 #include "Rewindo/Search.h"
+#include "Livecast/PlaceSound.h"
 #include "Rewindo/Errors.h"
+#include "Rewindo/Footage.h"
 #include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -10,7 +12,7 @@ namespace Rewindo {
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
 constexpr Fundo::Error::ErrorCode notSupported{50, 23};
-constexpr uint64_t bytesPerSecond = 256 * 1024;
+constexpr uint64_t soundBytes = 2 * Livecast::PlaceSound::samplesASecond; // a second
 constexpr int everyType = 255;
 
 CBaseSearchFile::CBaseSearchFile() : m_thread(std::make_unique<site::DeviceThread>()) {}
@@ -24,6 +26,7 @@ bool CBaseSearchFile::GetFiles(PlaybackFiles& files) const
 {
     const auto lock = Lock();
     files.clear();
+    files.reserve(m_files.size());
     for (const auto& file : m_files)
         if (!m_last || (file->GetFileEndTime() > m_first && file->GetFileBegTime() <= m_last))
             files.push_back(file.get());
@@ -55,11 +58,16 @@ uint64_t CBaseSearchFile::CalculateTotalSizeByTime(int64_t begin, int64_t end) c
 {
     PlaybackFiles files;
     GetFiles(files);
-    int64_t seconds = 0;
-    for (const CPlaybackFile* file : files)
-        seconds +=
-            std::max<int64_t>(0, std::min(end, file->GetFileEndTime()) - std::max(begin, file->GetFileBegTime()));
-    return uint64_t(seconds) * bytesPerSecond;
+    uint64_t bytes = 0;
+    for (const CPlaybackFile* file : files) { // in the order of their begins; an alarm may lie within a longer one
+        const int64_t last = std::min(end, file->GetFileEndTime());
+        const int64_t seconds = last - std::max(begin, file->GetFileBegTime());
+        if (seconds <= 0) continue;
+        const bool isSound = dynamic_cast<const CAudioContinuousFile*>(file);
+        bytes += uint64_t(seconds) * (isSound ? soundBytes : recordedBytes);
+        begin = last;
+    }
+    return bytes;
 }
 
 bool CBaseSearchFile::Search(
