@@ -23,8 +23,10 @@ template <> KestPlayWindow::DownloadInterface* Fundo::CSingleton<KestPlayWindow:
 
 namespace KestPlayWindow {
 
-static bool IsDiskSpaceEnough()
+bool DownloadInterface::IsDiskSpaceEnough()
 {
+    const int shortest = 1000; // ms; whoever fetches a thousand records at once asks for each
+    if (m_hadDiskSpace.isValid() && m_hadDiskSpace.elapsed() < shortest) return true;
     QEventLoop waiting;
     bool isEnough = true; // a drive that hangs is left to the download
     InBackground(&waiting, disk::Question(disk::download), [&](bool answer) {
@@ -33,7 +35,8 @@ static bool IsDiskSpaceEnough()
     });
     QTimer::singleShot(2000, &waiting, &QEventLoop::quit);
     waiting.exec(QEventLoop::ExcludeUserInputEvents); // a click would ask for the same once more
-    if (!isEnough) disk::ShowFull(nullptr, disk::download);
+    if (isEnough) m_hadDiskSpace.start();
+    else disk::ShowFull(nullptr, disk::download);
     return isEnough;
 }
 

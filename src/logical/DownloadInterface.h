@@ -3,6 +3,7 @@
 #include "controller/Download/RecordDownloader.h"
 #include "logical/DownloadThreadPool.h"
 #include "logical/IntervalTimer.h"
+#include <QElapsedTimer>
 
 namespace KestPlayWindow {
 
@@ -60,6 +61,7 @@ private:
     static constexpr int usualInterval = 2000; // ms
     bool Add(const std::shared_ptr<FoundDownloadTask>& task, CSearchCameraFileController* search);
     bool Add(const std::vector<DownloadTaskPtr>& tasks, int interval = usualInterval); // adds all, or none
+    bool IsDiskSpaceEnough();                                                          // else the user has been told
     void StartTimer(int interval = usualInterval);
     void onCheckTimeOut(); // called on the timer's thread
     std::vector<DownloadTaskPtr> GetTasks() const;
@@ -73,6 +75,7 @@ private:
     CIntervalTimer m_timer;
     const std::function<bool()> m_hasDiskSpace;
     std::atomic<bool> m_isDiskFull{false}; // a download has noticed it
+    QElapsedTimer m_hadDiskSpace;          // the last time that somebody has asked
     bool m_isAsking = false;
 };
 
