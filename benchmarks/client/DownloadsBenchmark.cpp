@@ -1,8 +1,11 @@
 // What the user notices of downloads: how fast they are, and what they cost their page and live pictures.
 #include "../ClientSite.h"
 #include "../../tests/Support/PlayWindow.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "../platform/BusyTime.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "Mediora/Film.h"
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
 #include "Site/HttpAccess.h"
@@ -11,8 +14,11 @@
 #include "client/VideoWindow.h"
 #include "logical/DownloadInterface.h"
 #include <QApplication>
+#include <QDateTimeEdit>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QTreeView>
+#include <QtEndian>
 #include <climits>
 #include <sys/resource.h>
 
@@ -39,42 +45,56 @@ static long PeakKilobytes()
     return usage.ru_maxrss;
 }
 
-static long FetchRecord(const QFile& record) // kB of more memory
+static bool FetchRecord(const QString& record)
 {
     s_site->Change<site::HttpAccess>(
-        "dev-archive", [&](site::HttpAccess& access) { access.file = record.fileName().toStdString(); });
-    const long before = PeakKilobytes();
+        "dev-archive", [&](site::HttpAccess& access) { access.file = record.toStdString(); });
     Fundo::CSingleton<KestPlayWindow::DownloadInterface>::Instance()->addDownlaodRecordTask(
         {s_site->FindCamera("archive-1"), "rtsp://recorder/Streaming/tracks/101", 0, 1, "fetched", {}, 0});
     WaitForFirst();
+    const bool isDone =
+        s_centre->index(0).data(Panelstore::CDownloadCentre::StateRole) == Panelstore::CDownloadCentre::Done;
     s_centre->Operate(s_centre->index(0), "delete");
-    return PeakKilobytes() - before;
+    return isDone;
+}
+
+static void MakeFilm(const QString& path, int megabytes) // of one picture; players skip the rest
+{
+    const auto film = Mediora::FilmLibrary::Instance().Write(path.toStdString(), {640, 360}, 0);
+    QImage picture(640, 360, QImage::Format_RGB32);
+    picture.fill(Qt::gray);
+    film->Add(picture, 0);
+    film->Close();
+    QFile file(path);
+    if (!file.open(QIODevice::Append)) qFatal("no film");
+    const QByteArray megabyte(1 << 20, 'x');
+    const quint32 length = qToBigEndian(quint32(8 + megabytes * megabyte.size()));
+    file.write(reinterpret_cast<const char*>(&length), sizeof length);
+    file.write("free");
+    for (int i = 0; i < megabytes; ++i) file.write(megabyte);
 }
 
 static void MeasureHttp(const QTemporaryDir& folder)
 {
-    QFile record(folder.filePath("record"));
-    if (!record.open(QIODevice::WriteOnly)) return;
-    const QByteArray megabyte(1 << 20, 'x');
-    record.write(megabyte);
-    record.flush();
+    const QString small = folder.filePath("small.mp4"), large = folder.filePath("large.mp4");
+    MakeFilm(small, 1);
+    MakeFilm(large, 500);
     RunFor(2000); // the page is there
-    const long first = FetchRecord(record);
-    for (int i = 1; i < 500; ++i) record.write(megabyte);
-    record.close();
+    const long before = PeakKilobytes();
+    if (!FetchRecord(small)) qFatal("the record isn't fetched");
+    const long first = PeakKilobytes();
+    Tell("first record over HTTP, which loads the library for it", double(first - before), "kB more memory");
 
     Pulse pulse;
     QElapsedTimer timer;
     timer.start();
-    const long more = FetchRecord(record);
-    const double fetching = double(timer.restart());
-    const qint64 stall = pulse.LongestStall();
-    record.copy(folder.filePath("copied"));
-    std::printf(
-        "record over HTTP: %.2f of the speed of copying its file (budget 0.5), %ld kB more memory (budget 8192), "
-        "longest GUI stall %lld ms (budget 50)\n",
-        double(timer.elapsed()) / fetching, more, stall);
-    std::printf("    the first one, which loads the library for HTTP: %ld kB\n", first);
+    if (!FetchRecord(large)) qFatal("the record isn't fetched");
+    const double fetching = double(timer.restart()), work = pulse.LongestWork();
+    QFile::copy(large, folder.filePath("copied"));
+    Tell("record of 500 MB over HTTP", double(timer.elapsed()) / fetching, " of the speed of copying it", AtLeast(.5));
+    Tell("    its memory", double(PeakKilobytes() - first), "kB", AtMost(8192));
+    Tell("    longest GUI work", work, "ms", AtMost(16));
+    for (const char* name : {"large.mp4", "copied", "fetched.mp4"}) QFile::remove(folder.filePath(name));
 }
 
 static void MeasureBreaks()
@@ -91,8 +111,86 @@ static void MeasureBreaks()
     const int64_t before = sent();
     Add("cam-09", seconds);
     WaitForFirst();
-    std::printf("a connection broken ten times: %.1f %% fetched twice (budget 1)\n",
-        100 * double(sent() - before - seconds) / seconds);
+    Tell(
+        "connection broken ten times", 100 * double(sent() - before - seconds) / seconds, "% fetched twice", AtMost(1));
+    s_centre->Operate(s_centre->index(0), "delete");
+}
+
+static void MeasureTwenty()
+{
+    for (int i = 0; i < 20; ++i) Add(i < 10 ? "cam-10" : "cam-16", 3600);
+    RunFor(2000);
+    const int seconds = 10;
+    BusyTime busyTime;
+    RunFor(seconds * 1000);
+    Tell("twenty downloads on their page: GUI thread idle", 100 - 100 * busyTime.TakeSeconds() / seconds, "%",
+        AtLeast(95));
+    qint64 longest = 0;
+    for (int row = 0; row < 16; ++row) {
+        QElapsedTimer timer;
+        timer.start();
+        s_centre->Operate(s_centre->index(row), "pause");
+        longest = std::max(longest, timer.nsecsElapsed());
+        s_centre->Operate(s_centre->index(row), "continue");
+        RunFor(100);
+    }
+    Tell("one of them paused", double(longest) / 1e6, "ms", AtMost(50));
+}
+
+static void MeasureLive() // beside them
+{
+    QWidget wall;
+    wall.resize(1920, 1080);
+    wall.show();
+    std::vector<std::unique_ptr<PaneWindow>> windows;
+    for (const char* camera : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
+        const int number = int(windows.size());
+        windows.push_back(makePlayWindow(&wall));
+        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
+        windows.back()->StartPreview(camera, 0, false);
+    }
+    RunFor(2000);
+    const int seconds = 10;
+    int counts[4], fewest = INT_MAX;
+    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
+    RunFor(seconds * 1000);
+    for (size_t i = 0; i < 4; ++i)
+        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
+    Tell("four live windows beside them", double(fewest) / seconds, " pictures a second", AtLeast(24));
+}
+
+static void MeasureThousand(const VideoWindow& page)
+{
+    const int64_t midnight = QDateTime(QDate::currentDate().addDays(-1), {}).toSecsSinceEpoch();
+    s_site->Change<site::Recordings>("cam-10", [=](site::Recordings& recordings) {
+        recordings.list.emplace();
+        for (int i = 0; i < 1000; ++i) recordings.list->push_back({midnight + i * 80, midnight + i * 80 + 60, 0});
+    });
+    page.findChild<QPushButton*>("btnRecordings")->click();
+    page.findChild<QDateTimeEdit*>("editDay")->setDate(QDate::currentDate().addDays(-1));
+    auto* tree = page.findChild<QTreeView*>("cameraTree");
+    const QModelIndexList camera = tree->model()->match(
+        tree->model()->index(0, 0), KestGUIToolkit::ElementIDRole, "cam-10", 1, Qt::MatchExactly | Qt::MatchRecursive);
+    emit tree->clicked(camera.value(0));
+    auto* list = page.findChild<QTreeView*>("viewFiles");
+    for (int wait = 0; wait < 100 && list->model()->rowCount() < 1000; ++wait) RunFor(100);
+    list->selectAll();
+    RunFor(1000);
+    const double begin = ThreadTime();
+    page.findChild<QPushButton*>("btnDownload")->click();
+    RunFor(0);
+    if (s_centre->rowCount() != 1000) qFatal("%d downloads", s_centre->rowCount());
+    Tell("a thousand downloads at once", ThreadTime() - begin, "ms of the GUI thread", AtMost(100));
+    page.findChild<QPushButton*>("btnDownloads")->click();
+    RunFor(1000);
+    Pulse pulse;
+    RunFor(10'000);
+    Tell("    longest GUI work while they run", pulse.LongestWork(), "ms", AtMost(16));
+}
+
+static void DeleteAll()
+{
+    while (s_centre->rowCount()) s_centre->Operate(s_centre->index(s_centre->rowCount() - 1), "delete");
 }
 
 int main(int argc, char** argv)
@@ -109,41 +207,11 @@ int main(int argc, char** argv)
     page.findChild<QPushButton*>("btnDownloads")->click();
     MeasureHttp(folder);
     MeasureBreaks();
-
-    for (int i = 0; i < 20; ++i) Add(i < 10 ? "cam-10" : "cam-16", 3600);
-    RunFor(2000);
-    const int seconds = 10;
-    BusyTime busyTime;
-    RunFor(seconds * 1000);
-    std::printf("twenty downloads on their page: GUI thread idle %.1f %% (budget 95)\n",
-        100 - 100 * busyTime.TakeSeconds() / seconds);
-    qint64 longest = 0;
-    for (int row = 1; row <= 16; ++row) {
-        QElapsedTimer timer;
-        timer.start();
-        s_centre->Operate(s_centre->index(row), "pause");
-        longest = std::max(longest, timer.nsecsElapsed());
-        s_centre->Operate(s_centre->index(row), "continue");
-        RunFor(100);
-    }
-    std::printf("one of them paused: %.1f ms (budget 50)\n", double(longest) / 1e6);
-
-    QWidget wall;
-    wall.resize(1920, 1080);
-    wall.show();
-    std::vector<std::unique_ptr<PaneWindow>> windows;
-    for (const char* camera : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
-        const int number = int(windows.size());
-        windows.push_back(makePlayWindow(&wall));
-        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
-        windows.back()->StartPreview(camera, 0, false);
-    }
-    RunFor(2000);
-    int counts[4], fewest = INT_MAX;
-    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
-    RunFor(seconds * 1000);
-    for (size_t i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
-    std::printf("four live windows beside them: pictures a second %.1f (budget 24)\n", double(fewest) / seconds);
-    while (s_centre->rowCount()) s_centre->Operate(s_centre->index(0), "delete");
+    MeasureTwenty();
+    MeasureLive();
+    DeleteAll();
+    MeasureThousand(page);
+    DeleteAll();
+    QTimer::singleShot(0, &app, &QCoreApplication::quit); // which ends downloads: they need the application
+    return app.exec();
 }
