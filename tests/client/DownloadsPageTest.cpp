@@ -247,7 +247,7 @@ private slots:
 
     void rowsShowAndSteer()
     {
-        m_site->AddFault({"Download", {}, 100, {}, -1});
+        m_site->AddFault({"Download", {}, 60'000, {}, -1});
         auto window = std::make_unique<Window>();
         QVERIFY(window->choose(1));
         auto* list = window->find<QTreeView>("viewFiles");
@@ -259,19 +259,27 @@ private slots:
         window->click("btnDownloads");
         QCOMPARE(window->pageButton(), QString("Downloads 18"));
         QVERIFY(!window->find<QWidget>("frameTree")->isVisible());
-        const QString name = "Yard, 1 Jan 2026 13.00 – 14.00 |  | ";
-        QTRY_COMPARE(window->text(0), name + "Downloading");
-        QTRY_VERIFY(window->text(15).startsWith("Yard, 1 Jan 2026 13.00 – 14.00-"));
-        QCOMPARE(window->text(17), name + "Waits for a free place");
+        const auto state = [&](int row) { return window->text(row).section(" | ", -1); };
+        const auto areNamedAsFiles = [&] { // each has its own
+            QStringList names, files;
+            for (int row = 0; row < 16; ++row) names += window->row(row).data().toString();
+            for (const QString& name : QDir(m_folder.path()).entryList({".*.mp4.part"}, QDir::Files | QDir::Hidden))
+                files += name.mid(1).chopped(9);
+            names.sort();
+            files.sort();
+            return names.removeDuplicates() == 0 && names == files;
+        };
+        QTRY_COMPARE(state(0), QString("Downloading"));
+        QTRY_VERIFY(areNamedAsFiles());
+        QCOMPARE(window->text(17), QString("Yard, 1 Jan 2026 13.00 – 14.00 |  | Waits for a free place"));
         window->click(0, "Pause");
-        QCOMPARE(window->text(0), name + "Paused");
+        QCOMPARE(state(0), QString("Paused"));
         window->click(17, "Pause");
-        QCOMPARE(window->text(17), name + "Paused");
-        const QString ownName = "Yard, 1 Jan 2026 13.00 – 14.00-16 |  | "; // as its file, beside those of the others
-        QTRY_COMPARE(window->text(16), ownName + "Downloading");           // it has the free place
+        QCOMPARE(state(17), QString("Paused"));
+        QTRY_COMPARE(state(16), QString("Downloading")); // it has the free place
         m_site->RemoveCamera("yard");
         window->click(17, "Continue");
-        QTRY_COMPARE(window->text(17), name + "The camera or device was removed. Continue to try again");
+        QTRY_COMPARE(state(17), QString("The camera or device was removed. Continue to try again"));
 
         const auto answer = [](bool yes) {
             QTimer::singleShot(50, [yes] {
