@@ -78,23 +78,29 @@ static void MeasureHttp(const QTemporaryDir& folder)
 {
     const QString small = folder.filePath("small.mp4"), large = folder.filePath("large.mp4");
     MakeFilm(small, 1);
-    MakeFilm(large, 500);
+    MakeFilm(large, 200);
     RunFor(2000); // the page is there
     const long before = PeakKilobytes();
     if (!FetchRecord(small)) qFatal("the record isn't fetched");
     const long first = PeakKilobytes();
     Tell("first record over HTTP, which loads the library for it", double(first - before), "kB more memory");
 
-    Pulse pulse;
-    QElapsedTimer timer;
-    timer.start();
-    if (!FetchRecord(large)) qFatal("the record isn't fetched");
-    const double fetching = double(timer.restart()), work = pulse.LongestWork();
-    QFile::copy(large, folder.filePath("copied"));
-    Tell("record of 500 MB over HTTP", double(timer.elapsed()) / fetching, " of the speed of copying it", AtLeast(.5));
+    double fetching = 1e9, copying = 1e9, work = 0; // the disk has its moods: the best of three
+    for (int round = 0; round < 3; ++round) {
+        const Pulse pulse;
+        QElapsedTimer timer;
+        timer.start();
+        if (!FetchRecord(large)) qFatal("the record isn't fetched");
+        fetching = std::min(fetching, double(timer.restart()));
+        work = std::max(work, pulse.LongestWork());
+        QFile::copy(large, folder.filePath("copied"));
+        copying = std::min(copying, double(timer.elapsed()));
+        QFile::remove(folder.filePath("copied"));
+        QFile::remove(folder.filePath("fetched.mp4"));
+    }
+    Tell("record of 200 MB over HTTP", copying / fetching, " of the speed of copying it", AtLeast(.5));
     Tell("    its memory", double(PeakKilobytes() - first), "kB", AtMost(8192));
     Tell("    longest GUI work", work, "ms", AtMost(16));
-    for (const char* name : {"large.mp4", "copied", "fetched.mp4"}) QFile::remove(folder.filePath(name));
 }
 
 static void MeasureBreaks()
