@@ -22,12 +22,12 @@ struct FilmReader { // used by one thread
     virtual QImage ReadPicture() = 0; // the next one; null at the end
 };
 
-// The video libraries behind it would make every program start 40 ms later: they are loaded on the first use.
 struct FilmRate { // of each second
     int pictures = 25;
     int bytes = 0; // whatever it shows; 0: as many as it needs
 };
 
+// The video libraries behind it would make every program start 40 ms later: they are loaded on the first use.
 struct FilmLibrary { // any thread
     static const FilmLibrary& Instance();
     virtual std::unique_ptr<FilmWriter> Write(
