@@ -5,10 +5,13 @@
 #include "StateFile.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui_VideoSettings.h"
+#include <QJsonArray>
 #include <QJsonObject>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
+#include <algorithm>
+#include <set>
 
 using Bar = CStreamPlayToolBar;
 
@@ -35,26 +38,49 @@ static kest7310::ToolbarStruct GetToolbar()
 static const char* const settingsFile = "settings.json";
 
 // What stands in the file; whatever else a site has as settings is not the user's.
-static const char* const stored[] = {"scaleMode", "snapshotFormat", "recordFormat", "downloadFormat", "wheelPTZ",
-    CameraWall::labelSetting, "playWindowToolBar", "toolBarDocked", "toolBarOrder", "toolBarButtons"};
+static const struct {
+    const char* name;
+    int choices; // counted from 0; 0: it lists buttons
+} stored[] = {{"scaleMode", 4}, {"snapshotFormat", 2}, {"recordFormat", 2}, {"downloadFormat", 2}, {"wheelPTZ", 2},
+    {CameraWall::labelSetting, 2}, {"playWindowToolBar", 2}, {"toolBarDocked", 2}, {"toolBarOrder", 0},
+    {"toolBarButtons", 0}};
 
 static void Choose(const QMap<QString, QVariant>& chosen)
 {
     for (auto setting = chosen.begin(); setting != chosen.end(); ++setting)
         SimulatedSite::SetSetting(setting.key(), setting.value());
     QJsonObject state;
-    for (const char* setting : stored) {
-        const QVariant value = SimulatedSite::GetSetting(setting);
-        if (value.isValid()) state[setting] = QJsonValue::fromVariant(value);
+    for (const auto& setting : stored) {
+        const QVariant value = SimulatedSite::GetSetting(setting.name);
+        if (value.isValid()) state[setting.name] = QJsonValue::fromVariant(value);
     }
     WriteState(settingsFile, QJsonDocument(state));
+}
+
+static bool IsChoice(const QJsonValue& value, int choices)
+{
+    const int number = value.isBool() ? value.toBool() : value.toInt(-1);
+    return number >= 0 && number < choices;
+}
+
+static bool AreButtons(const QJsonValue& value) // each at most once
+{
+    const QJsonArray list = value.toArray();
+    std::set<int> found;
+    for (const QJsonValue button : list)
+        if (!IsChoice(button, int(std::size(kest7310::ToolbarStruct().buttonID)))
+            || !found.insert(button.toInt()).second)
+            return false;
+    return value.isArray();
 }
 
 void VideoSettings::Restore()
 {
     const QJsonObject state = ReadState(settingsFile).object();
-    for (const char* setting : stored)
-        if (state.contains(setting)) SimulatedSite::SetSetting(setting, state[setting].toVariant());
+    for (const auto& [name, choices] : stored) {
+        const QJsonValue value = state[name];
+        if (choices ? IsChoice(value, choices) : AreButtons(value)) SimulatedSite::SetSetting(name, value.toVariant());
+    }
 }
 
 VideoSettings::VideoSettings(QPushButton* button)

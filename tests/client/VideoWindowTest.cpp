@@ -5,6 +5,8 @@
 #include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "client/DashboardWindow.h"
+#include "client/CameraWall.h"
+#include "client/StateFile.h"
 #include "client/VideoSettings.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
@@ -13,6 +15,8 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
 #include <QComboBox>
+#include <QJsonArray>
+#include <QJsonObject>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
@@ -355,7 +359,8 @@ private slots:
             const char *control, *setting;
             QVariant value;
         } cases[] = {{"boxShape", "scaleMode", 2}, {"boxSnapshots", "snapshotFormat", 1},
-            {"boxRecordings", "recordFormat", 1}, {"checkBoxWheel", "wheelPTZ", true},
+            {"boxRecordings", "recordFormat", 1}, {"boxRecordings", "downloadFormat", 1},
+            {"checkBoxWheel", "wheelPTZ", true}, {"checkBoxLabels", CameraWall::labelSetting, false},
             {"checkBoxDocked", "toolBarDocked", true}};
         VideoWindow window;
         window.Open();
@@ -374,9 +379,21 @@ private slots:
         for (const auto& c : cases) site->SetSetting(c.setting, {}); // as it is after a start
         VideoSettings::Restore();
         for (const auto& c : cases) {
+            QVERIFY(site->Setting(c.setting).isValid());
             QCOMPARE(site->Setting(c.setting).toInt(), c.value.toInt());
             site->SetSetting(c.setting, {});
         }
+        const QVariant damaged[] = {99, -1, "no", QVariantList{3, 3}, QVariantList{99}};
+        for (const char* setting : {"scaleMode", "toolBarOrder"})
+            for (const QVariant& value : damaged) {
+                WriteState("settings.json", QJsonDocument(QJsonObject{{setting, QJsonValue::fromVariant(value)}}));
+                VideoSettings::Restore();
+                QVERIFY(!site->Setting(setting).isValid());
+            }
+        WriteState("settings.json", QJsonDocument(QJsonObject{{"toolBarOrder", QJsonArray{5, 3}}}));
+        VideoSettings::Restore();
+        QCOMPARE(site->Setting("toolBarOrder"), QVariant(QVariantList{5, 3}));
+        site->SetSetting("toolBarOrder", {});
     }
 
     void theTreeLeadsBackFromThePast()
