@@ -2,10 +2,12 @@
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/LocationViewWidget.h"
+#include "KestGUIToolkit/TreeModels.h"
 #include "Panelstore/LogicModel.h"
 #include "Support/LoadSite.h"
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
+#include <QStandardItemModel>
 #include <QtTest>
 #include <thread>
 
@@ -298,6 +300,28 @@ private slots:
         QTest::mouseRelease(tree.view.viewport(), Qt::LeftButton, {}, onButton);
         QCOMPARE(clicked.size(), 1);
         QCOMPARE(opened.size(), 0);
+    }
+
+    void aSearchCountsTheRowsThatItHides()
+    {
+        static int s_warnings;
+        s_warnings = 0;
+        QStandardItemModel model;
+        auto* group = new QStandardItem("Group");
+        group->appendRow(new QStandardItem("Door"));
+        model.appendRow(group);
+        KestGUIToolkit::CSecondarySortFilterModel found;
+        found.setSourceModel(&model);
+        found.setFilterFixedString("elsewhere");
+        QVERIFY(!found.mapFromSource(group->child(0)->index()).isValid()); // as a list asks for its chosen row
+        group->appendRow(new QStandardItem("Lift"));
+        found.setFilterFixedString("");
+        const auto before = qInstallMessageHandler(
+            [](QtMsgType type, const QMessageLogContext&, const QString&) { s_warnings += type == QtWarningMsg; });
+        group->appendRow(new QStandardItem("Desk"));
+        qInstallMessageHandler(before);
+        QCOMPARE(s_warnings, 0); // Qt's: it would crash soon
+        QCOMPARE(found.rowCount(found.index(0, 0)), 3);
     }
 };
 

@@ -74,6 +74,7 @@ public:
     explicit CSecondarySortFilterModel(QObject* parent = nullptr);
     void SetSecondaryFilterRole(int role);
     void SetSecondaryFilterRegExp(const QString& pattern); // must match the whole value; rows without a value fit
+    QModelIndex mapFromSource(const QModelIndex& row) const override;
 
 protected:
     bool filterAcceptsRow(int row, const QModelIndex& parent) const override;

@@ -165,6 +165,14 @@ void CSecondarySortFilterModel::SetSecondaryFilterRegExp(const QString& pattern)
     invalidateFilter();
 }
 
+// Qt would begin to count the rows of a hidden one, and not hear of those that come later.
+QModelIndex CSecondarySortFilterModel::mapFromSource(const QModelIndex& row) const
+{
+    const QModelIndex above = row.parent();
+    const bool isHidden = above.isValid() && !mapFromSource(above).isValid();
+    return isHidden ? QModelIndex() : CSortFilterModel::mapFromSource(row);
+}
+
 bool CSecondarySortFilterModel::FitsSecondary(const QString& value) const
 {
     const auto known = m_secondaryFits.find(value);
