@@ -8,15 +8,31 @@
 
 namespace KestPlayWindow {
 
-static std::optional<int64_t> ReadClock(int login) // waits for the device
+// Recorders tell local time. One that keeps no summer time may tell an hour that is left out here.
+static std::optional<int64_t> FindTime(const int32_t (&part)[6]) // from the year to the second
+{
+    const bool isSensible = part[0] >= 1970 && part[0] <= 2100 && QDate::isValid(part[0], part[1], part[2])
+        && QTime::isValid(part[3], part[4], part[5]);
+    if (!isSensible) return {};
+    tm local{};
+    local.tm_year = part[0] - 1900;
+    local.tm_mon = part[1] - 1;
+    local.tm_mday = part[2];
+    local.tm_hour = part[3];
+    local.tm_min = part[4];
+    local.tm_sec = part[5];
+    local.tm_isdst = -1;
+    return std::mktime(&local);
+}
+
+auto RecorderClocks::Read(int login, const Clock& uptime) -> std::optional<Answer>
 {
     const int noChannel = -1;
     const std::string block = device::ReadBlock(login, noChannel, device::clockBlock);
     if (block.empty()) return {};
-    int32_t part[6]; // from the year to the second
+    int32_t part[6];
     std::memcpy(part, block.data(), sizeof part);
-    const QDateTime time({part[0], part[1], part[2]}, {part[3], part[4], part[5]});
-    if (time.isValid()) return time.toSecsSinceEpoch();
+    if (const auto time = FindTime(part)) return Answer{login, *time, uptime()};
     Fundo::Error::SetLastError(device::senselessAnswer);
     return {};
 }
@@ -47,19 +63,16 @@ std::optional<int64_t> RecorderClocks::Find(const std::string& deviceID, int log
     return answer->second.time + age / 1000;
 }
 
-void RecorderClocks::Keep(const std::string& deviceID, int login, const std::optional<int64_t>& time)
-{
-    if (time) m_answers[deviceID] = {login, *time, m_uptime()}; // one that fails is asked again
-}
-
 DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICamera& camera)
 {
     const std::string deviceID = camera.GetDeviceID();
     const int login = camera.GetUserID(0);
     if (const auto known = Find(deviceID, login)) return {known};
-    const auto answer = AskDevice<int64_t>(parent, {}, [login](const std::atomic<bool>&) { return ReadClock(login); });
-    Keep(deviceID, login, answer.content);
-    return answer;
+    const auto [answer, isCancelled] = AskDevice<Answer>(
+        parent, {}, [login, uptime = m_uptime](const std::atomic<bool>&) { return Read(login, uptime); });
+    if (!answer) return {{}, isCancelled}; // and the next window asks again
+    m_answers[deviceID] = *answer;
+    return {answer->time, isCancelled};
 }
 
 void RecorderClocks::AskEarly(const kest7310::ICamera& camera)
@@ -68,10 +81,10 @@ void RecorderClocks::AskEarly(const kest7310::ICamera& camera)
     const int login = camera.GetUserID(0);
     if (Find(deviceID, login) || !m_asked.insert(deviceID).second) return;
     InBackground(
-        this, [login] { return ReadClock(login); },
-        [=](const std::optional<int64_t>& time) {
+        this, [login, uptime = m_uptime] { return Read(login, uptime); },
+        [=](const std::optional<Answer>& answer) {
             m_asked.erase(deviceID);
-            Keep(deviceID, login, time);
+            if (answer) m_answers[deviceID] = *answer;
         });
 }
 

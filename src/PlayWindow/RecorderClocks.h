@@ -11,7 +11,7 @@ namespace KestPlayWindow {
 // Each recorder is asked once in some minutes, for all windows, and again when it was logged in anew. GUI thread.
 class RecorderClocks : public QObject {
 public:
-    using Clock = std::function<int64_t()>; // ms, from any moment on
+    using Clock = std::function<int64_t()>; // ms, from any moment on; any thread
     explicit RecorderClocks(Clock uptime);
     static RecorderClocks* Instance();
 
@@ -24,8 +24,8 @@ private:
         int login;
         int64_t time, uptime; // when it came
     };
+    static std::optional<Answer> Read(int login, const Clock& uptime); // waits for the device
     std::optional<int64_t> Find(const std::string& deviceID, int login) const;
-    void Keep(const std::string& deviceID, int login, const std::optional<int64_t>& time);
 
     const Clock m_uptime;
     std::map<std::string, Answer> m_answers; // by device

@@ -43,6 +43,23 @@ private slots:
         QCOMPARE(idleFaults(), QString());
     }
 
+    void isNotBelievedAnything()
+    {
+        const auto set = [this](int ahead) {
+            return LoadSite(QString(R"({"devices": [{"id": "recorder", "name": "Recorder",
+                                                     "recorder": {"clockAhead": %1}}],
+                                "groups": [{"id": "hall", "name": "Hall", "channels": [
+                                    {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1}]}]})")
+                                .arg(ahead)
+                                .toUtf8());
+        };
+        const int year = 366 * 24 * 3600;
+        for (const int wrong : {-58 * year, 2'000'000'000}) { // before 1970, and in 2090
+            QCOMPARE(set(wrong), QString());
+            QCOMPARE(ahead() == -1, wrong < 0);
+        }
+    }
+
     void isAskedAgainAfterANewLogin()
     {
         QVERIFY(ahead() > 0);
