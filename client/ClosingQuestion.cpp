@@ -53,6 +53,7 @@ bool ClosingQuestion::Ask(QWidget* window, int downloads)
         ? tr("1 download isn't finished. It is lost if you close the program")
         : tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
     row->addWidget(new QLabel(text, &dialog));
+    quorvex::SizeRoom(&dialog);
     bool isLossAccepted = false; // by this button only: Return, Escape and the cross go on
     connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { isLossAccepted = true; });
     dialog.GetConfirmBtn()->setText(tr("Go on downloading"));

@@ -35,7 +35,7 @@ question::Answer question::Ask(QWidget* window, const QString& title, const QStr
     label->setWordWrap(true);
     label->setMinimumWidth(288 * quorvex::SizeFactor());
     form->addWidget(label);
-    quorvex::SizeRoom(dialog.GetSetUpUiWidget());
+    quorvex::SizeRoom(&dialog);
 
     Answer answer = No;
     if (auto* cross = dialog.findChild<QWidget*>("m_pBtnClose")) cross->setVisible(hasWayBack());

@@ -17,6 +17,7 @@ public:
     QWidget* GetSetUpUiWidget() { return m_form; } // forms are built on it
 
 protected:
+    int GetSizeFactor() const; // of what no style sheet sizes
     QVBoxLayout* const m_layout;
 
 private:
@@ -33,7 +34,7 @@ public:
     QPushButton* GetCancelBtn() { return m_cancel; }   // rejects
 
 private:
-    QPushButton *const m_confirm, *const m_cancel;
+    QPushButton *const m_cancel, *const m_confirm; // as Tab reaches them
 };
 
 } // namespace KestGUIToolkit

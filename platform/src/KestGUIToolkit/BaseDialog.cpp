@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/Label.h"
 #include "KestGUIToolkit/PushButton.h"
 #include <QHBoxLayout>
+#include <QScreen>
 #include <QVBoxLayout>
 
 namespace KestGUIToolkit {
@@ -30,6 +31,8 @@ CBaseDialog::CBaseDialog(QWidget* parent)
     m_layout->addWidget(m_form, 1);
 }
 
+int CBaseDialog::GetSizeFactor() const { return screen()->size().width() < 3200 ? 1 : 2; }
+
 void CBaseDialog::SetTitle(const QString& title)
 {
     setWindowTitle(title);
@@ -37,8 +40,8 @@ void CBaseDialog::SetTitle(const QString& title)
 }
 
 CBaseDialogWithBottom::CBaseDialogWithBottom(QWidget* parent)
-    : CBaseDialog(parent), m_confirm(new CCommandButton(tr("Confirm"), this)),
-      m_cancel(new CSecondaryButton(tr("Cancel"), this))
+    : CBaseDialog(parent), m_cancel(new CSecondaryButton(tr("Cancel"), this)),
+      m_confirm(new CCommandButton(tr("Confirm"), this))
 {
     for (QPushButton* button : {m_confirm, m_cancel}) button->setFixedSize(96, 32);
     m_confirm->setDefault(true);

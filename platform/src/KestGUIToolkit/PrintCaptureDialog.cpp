@@ -30,10 +30,10 @@ CPrintCaptureDialog::CPrintCaptureDialog(QWidget* parent)
 
 void CPrintCaptureDialog::LoadPrint()
 {
-    QPixmap page(594, 420); // A4
+    QPixmap page(QSize(594, 420) * GetSizeFactor()); // A4
     page.fill(Qt::white);
     QPainter painter(&page);
-    Paint(painter, page.rect().adjusted(20, 20, -20, -20));
+    Paint(painter, page.rect().marginsRemoved(QMargins(20, 20, 20, 20) * GetSizeFactor()));
     painter.end();
     m_preview->setPixmap(page);
     adjustSize();

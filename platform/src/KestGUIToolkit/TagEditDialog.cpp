@@ -13,7 +13,7 @@ CTagEditDialog::CTagEditDialog(QWidget* parent)
     const int longestName = 32;
     SetTitle(tr("EditTag"));
     m_name->setValidator(new CRegExpValidator(longestName, m_name));
-    m_name->setMinimumSize(280, 32);
+    m_name->setMinimumSize(QSize(280, 32) * GetSizeFactor());
     const auto follow = [this] { GetConfirmBtn()->setEnabled(!m_name->text().trimmed().isEmpty()); };
     connect(m_name, &QLineEdit::textChanged, this, follow);
     follow();

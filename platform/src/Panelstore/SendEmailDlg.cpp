@@ -30,7 +30,7 @@ CSendEmailDlg::CSendEmailDlg(QWidget* parent, const QStringList& attachments, co
     form->addRow(tr("Text"), m_body);
     form->addRow(tr("Attachment"), m_names);
     form->addRow(QString(), m_picture);
-    setMinimumWidth(480);
+    setMinimumWidth(480 * GetSizeFactor());
     SetListPicture(attachments);
     SetDefultContent(body);
 }
@@ -49,7 +49,7 @@ void CSendEmailDlg::SetDefultContent(const QString& body) { m_body->setPlainText
 void CSendEmailDlg::SetPicPath(const QString& path)
 {
     QImageReader reader(path);
-    reader.setScaledSize(reader.size().scaled(320, 180, Qt::KeepAspectRatio));
+    reader.setScaledSize(reader.size().scaled(QSize(320, 180) * GetSizeFactor(), Qt::KeepAspectRatio));
     m_picture->setPixmap(QPixmap::fromImage(reader.read()));
 }
 

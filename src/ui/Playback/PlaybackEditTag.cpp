@@ -1,4 +1,5 @@
 #include "ui/Playback/PlaybackEditTag.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
@@ -14,12 +15,13 @@ CPlaybackEditTag::CPlaybackEditTag(CSearchLabelFileController* tags, QWidget* pa
 {
     setStyleSheet(VideoSheet());
     m_ui->setupUi(GetSetUpUiWidget());
+    quorvex::SizeRoom(this);
     GetConfirmBtn()->hide();
     GetCancelBtn()->setText(tr("Close")); // each change was made at once
     auto* table = new TagTable(m_ui->m_pViewLog, tags);
     m_ui->m_pViewLog->header()->setSectionResizeMode(
         table->GetModel().FindColumn(CBaseFileModel::TagName), QHeaderView::Stretch);
-    resize(650, 600);
+    resize(QSize(650, 600) * quorvex::SizeFactor());
     OnUpdateTitle();
     connect(table, &TagTable::SignalSetPlaybackTime, this, &CPlaybackEditTag::SignalSetPlaybackTime);
     connect(table, &TagTable::SignalRenamed, this,

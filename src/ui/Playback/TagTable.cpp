@@ -1,6 +1,7 @@
 #include "ui/Playback/TagTable.h"
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "Panelstore/ModalDialog.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/VideoSheet.h"
 #include <QDateTime>
@@ -34,6 +35,7 @@ QString AskForTagName(QWidget* parent, const QString& title, time_t time, const 
 {
     using KestGUIToolkit::CTagEditDialog;
     const QPointer<CTagEditDialog> dialog = new CTagEditDialog(parent);
+    quorvex::SizeRoom(dialog);
     dialog->setStyleSheet(VideoSheet());
     if (!title.isEmpty()) dialog->SetTitle(title);
     dialog->SetTagTime(QDateTime::fromSecsSinceEpoch(time).toString("yyyy-MM-dd hh:mm:ss"));

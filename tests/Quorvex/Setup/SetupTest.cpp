@@ -14,6 +14,7 @@
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
+#include "Support/ButtonOrder.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include <QFileDialog>
@@ -159,6 +160,8 @@ private slots:
     {
         Dialog dialog;
         const auto* button = dialog.findChild<QAbstractButton*>("btnCancelBasic");
+        dialog.show();
+        QVERIFY(confirmsAtTheEnd(dialog, "btnCancelBasic", "btnSaveBasic"));
         const QString close = CQuorixSetupWid::tr("Close"), cancel = "UndoMerge";
         QCOMPARE(button->text(), close);
         for (const char* change : {"radioSingleView", "btnBlackList", "m_pBtnAge_Face", "checkBoxHuman"}) {

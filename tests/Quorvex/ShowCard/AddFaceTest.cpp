@@ -6,6 +6,7 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Site/KorvaApi.h"
+#include "Support/ButtonOrder.h"
 #include "Support/EncodedPicture.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -210,6 +211,7 @@ private slots:
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0);
         QTRY_VERIFY(find<QWidget>("m_pAddFaceBtn")->isEnabled());
+        QVERIFY(confirmsAtTheEnd(*m_window, "m_pCancelBtn", "m_pAddFaceBtn"));
         QCOMPARE(obstacle(), QString());
         QCOMPARE(takeMessages(), QStringList());
     }

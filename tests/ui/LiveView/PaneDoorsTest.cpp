@@ -1,5 +1,6 @@
 // What a guard can open while looking at a live picture, what becomes of it, and which door a camera is linked to.
 #include "Site/Doors.h"
+#include "Support/ButtonOrder.h"
 #include "Support/BothKinds.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
@@ -255,6 +256,7 @@ private slots:
         QCOMPARE(states("access"), QString("closed, closed, held open"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a1"));
 
+        QVERIFY(confirmsAtTheEnd(*dialog, "m_pCancelBtn", "m_pConfirmBtn"));
         press(dialog, "m_pConfirmBtn");
         QCOMPARE(told(), QString("Saved"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));

@@ -1,6 +1,7 @@
 // The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
 #include "KestGUIToolkit/BaseDialog.h"
 #include "KestGUIToolkit/MultiPairData.h"
+#include "Support/ButtonOrder.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PtzTables.h"
@@ -185,6 +186,7 @@ private slots:
         m_panel->activateWindow();
         points().setFocus();
         QTRY_VERIFY(points().hasFocus());
+        QVERIFY(confirmsAtTheEnd(*m_panel, "m_pCancelBtn", "m_pConfirmBtn"));
         click("m_pCancelBtn");
         QVERIFY(!next.hasFocus()); // the arrow keys steer again
         QVERIFY(table().isVisible() && !points().isVisible());

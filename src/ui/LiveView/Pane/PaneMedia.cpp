@@ -4,6 +4,7 @@
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -107,6 +108,7 @@ void PaneMedia::Print(const Picture& picture, const QDateTime& taken)
     if (!m_printing) {
         m_printing = new KestGUIToolkit::CPrintCaptureDialog(m_pane.Frame());
         m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
+        quorvex::SizeRoom(m_printing);
     }
     m_printing->SetName(KestPlayWindow::plainText(picture.media.name));
     m_printing->SetPixmapPath(QString::fromStdString(picture.path));
@@ -132,6 +134,7 @@ void PaneMedia::Mail(const Picture& picture, const QDateTime& taken)
         if (!before->isVisible()) delete before; // else somebody still writes it
     auto* mail = new Panelstore::CSendEmailDlg(m_pane.Frame(), {file}, subject, body);
     mail->setStyleSheet(KestPlayWindow::VideoSheet());
+    quorvex::SizeRoom(mail);
     mail->SetPicPath(file);
     OpenBeside(mail);
 }
