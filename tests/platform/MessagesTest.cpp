@@ -2,6 +2,7 @@
 #include "Support/Messages.h"
 #include <QDialog>
 #include <QScreen>
+#include <QTemporaryDir>
 #include <QtTest>
 
 class MessagesTest : public QObject {
@@ -41,6 +42,45 @@ private slots:
             for (const QLabel* other : labels)
                 QVERIFY(label == other || !label->geometry().intersects(other->geometry()));
         }
+    }
+
+    void toolBarsOfPlayWindowsStayFree()
+    {
+        const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+        for (const int rows : {1, 2, 3, 30}) {
+            QWidget window;
+            window.setWindowFlag(Qt::FramelessWindowHint); // a frame would move it once it is shown
+            window.setGeometry(screen);
+            QList<QWidget*> panes;
+            for (int row = 0; row < rows; ++row) {
+                panes << new QWidget(&window);
+                panes.last()->setGeometry(0, row * screen.height() / rows, screen.width(), screen.height() / rows);
+                panes.last()->setProperty("toolBarHeight", 50);
+            }
+            window.show();
+            for (const char* text : {"first", "second", "third"}) show(text, panes.first());
+            QCOMPARE(findMessages().size(), 3);
+            for (const QLabel* label : findMessages())
+                for (const QWidget* pane : panes) {
+                    const QRect bar(pane->mapToGlobal({0, pane->height() - 50}), QSize(pane->width(), 50));
+                    QVERIFY(rows == 30 || !QRect(label->pos(), label->size()).intersects(bar));
+                }
+            takeMessages();
+        }
+    }
+
+    void aSnapshotIsShownWithItsPlace()
+    {
+        const QTemporaryDir folder;
+        QImage picture(320, 180, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        QVERIFY(picture.save(folder.filePath("Gate 1.png")));
+        m_messages->ShowSnapshotAtScreenRightBottom(folder.filePath("Gate 1.png"), nullptr);
+        QTRY_COMPARE(findMessages().size(), 1);
+        QLabel* message = findMessages().first();
+        const QImage shown = message->grab().toImage();
+        QCOMPARE(shown.pixelColor(shown.width() / 2, shown.height() / 3), QColor(Qt::red));
+        QCOMPARE(message->text().remove(QChar(0x200b)), "Gate 1.png\n" + folder.path());
     }
 
     void theSameMessageAgainTakesNoRoom()

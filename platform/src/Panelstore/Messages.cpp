@@ -79,7 +79,7 @@ protected:
 
 private:
     Notice(const QString& text, const QRect& screen, const QImage& picture);
-    QRect FreePlace(const QRect& screen) const;
+    QRect FreePlace(const QRect& screen, const QVector<QRect>& taken) const;
     void StayAboveDialogs();
 
     static inline QList<Notice*> s_shown; // the oldest first
@@ -87,22 +87,47 @@ private:
     QString m_path;
 };
 
+const int gap = 8; // between notices, and to the edge of the screen
+int TextSize(const QRect& screen) { return qMax(12, screen.height() / 77); } // in pixels
+
+// Where the play windows of a window have their tool bars, or will have them once the mouse is there.
+QVector<QRect> FindToolBars(const QWidget* inside)
+{
+    QVector<QRect> bars;
+    while (inside && inside->parentWidget()) inside = inside->parentWidget();
+    for (const QWidget* window : inside ? inside->findChildren<QWidget*>() : QList<QWidget*>()) {
+        const int height = window->property("toolBarHeight").toInt();
+        if (height && window->isVisible())
+            bars += QRect(window->mapToGlobal({0, window->height() - height}), QSize(window->width(), height));
+    }
+    return bars;
+}
+
 // Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
 Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) : QLabel(nullptr, Qt::ToolTip)
 {
     setObjectName("notice");
-    const int size = qMax(12, screen.height() / 77); // of the text, in pixels; all else follows from it
-    setStyleSheet(QString("QLabel { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
-                          " font-size: %1px; padding: %1px; }"
-                          "QLabel:hover { background-color: #32353C; }")
-                      .arg(size));
+    const int size = TextSize(screen); // all else follows from it
+    const QSize most(23 * size, screen.height() / 6);
+    const QPixmap shown = QPixmap::fromImage(
+        picture.isNull() ? picture : picture.scaled(most, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+    setStyleSheet(QString("QLabel#notice { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
+                          " font-size: %1px; padding: %2px %1px %1px %1px; }"
+                          "QLabel#notice:hover { background-color: #32353C; }")
+                      .arg(size)
+                      .arg(shown.isNull() ? size : size + shown.height() + size / 2));
     setTextFormat(Qt::PlainText);
     setWordWrap(true);
     setText(text);
     ensurePolished(); // its height follows from the font
     setFixedWidth(25 * size);
-    if (!picture.isNull()) setPixmap(QPixmap::fromImage(picture.scaledToWidth(23 * size, Qt::SmoothTransformation)));
-    setFixedHeight(picture.isNull() ? heightForWidth(width()) : sizeHint().height());
+    setFixedHeight(heightForWidth(width()));
+    if (!shown.isNull()) {
+        auto* above = new QLabel(this);
+        above->setPixmap(shown);
+        above->setAttribute(Qt::WA_TransparentForMouseEvents);
+        above->setGeometry(QRect({(width() - shown.width()) / 2, size}, shown.size()));
+    }
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating);
 
@@ -115,15 +140,24 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) 
 
 void Notice::Show(const QString& text, const QWidget* parent, const QString& path, const QImage& picture)
 {
-    if (picture.isNull() && !s_shown.isEmpty() && s_shown.last()->text() == text) {
+    if (!s_shown.isEmpty() && s_shown.last()->text() == text) {
         if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
         return;
     }
     const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
     auto* notice = new Notice(text, screen, picture);
     notice->m_path = path;
-    while (!s_shown.isEmpty() && notice->FreePlace(screen).top() < screen.top()) s_shown.first()->close();
-    notice->move(notice->FreePlace(screen).topLeft());
+    QVector<QRect> bars = FindToolBars(parent ? parent : QApplication::activeWindow());
+    if (notice->FreePlace(screen, bars).top() < screen.top()) bars.clear(); // they leave too little between them
+    QRect place;
+    for (;;) {
+        QVector<QRect> taken = bars;
+        for (const Notice* other : s_shown) taken += other->geometry().adjusted(0, -gap, 0, gap); // they stay there
+        place = notice->FreePlace(screen, taken);
+        if (s_shown.isEmpty() || place.top() >= screen.top()) break;
+        s_shown.first()->close();
+    }
+    notice->move(place.topLeft());
     s_shown.append(notice);
     notice->show();
     notice->StayAboveDialogs();
@@ -137,33 +171,32 @@ void Notice::StayAboveDialogs()
     raise();
 }
 
-QRect Notice::FreePlace(const QRect& screen) const // the lowest; notices that are shown stay where they are
+QRect Notice::FreePlace(const QRect& screen, const QVector<QRect>& taken) const // the lowest
 {
-    const int gap = 8;
     QRect place = rect();
-    const int buttons = 90;                      // of a window below them, such as the one that has led to this notice
+    const int buttons =
+        15 * TextSize(screen) / 2;               // of a window below them, such as the one that has led to this notice
     const int panel = screen.width() * 22 / 100; // lists and buttons: a click there must not meet a notice
     place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap + panel, gap + buttons));
-    const auto isInTheWay = [&](const Notice* other) {
-        return other->geometry().intersects(place.adjusted(0, -gap, 0, gap));
-    };
     for (;;) {
-        const auto other = std::find_if(s_shown.cbegin(), s_shown.cend(), isInTheWay);
-        if (other == s_shown.cend()) return place;
-        place.moveBottom((*other)->y() - gap - 1);
+        const auto other =
+            std::find_if(taken.cbegin(), taken.cend(), [&](const QRect& it) { return it.intersects(place); });
+        if (other == taken.cend()) return place;
+        place.moveBottom(other->top() - 1);
     }
+}
+
+QString BreakPath(QString path) // a long one may go on in the next line
+{
+    return path.replace(QRegularExpression("([/_])"), "\\1\u200B");
 }
 
 } // namespace
 
 void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool)
 {
-    QString shown = text;
-    if (isPath) { // a long one may be broken there
-        shown.replace(QRegularExpression("([/_])"), "\\1\u200B");
-        shown.prepend(QCoreApplication::translate("Panelstore::CInformationMgr", "Saved") + '\n');
-    }
-    Notice::Show(shown, parent, isPath ? text : QString());
+    const QString saved = QCoreApplication::translate("Panelstore::CInformationMgr", "Saved") + '\n';
+    Notice::Show(isPath ? saved + BreakPath(text) : text, parent, isPath ? text : QString());
 }
 
 void CInformationMgr::ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int)
@@ -176,8 +209,9 @@ void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidg
     Livecast::Workers().start([path, parent = QPointer<QWidget>(parent)] {
         QImageReader reader(path);
         reader.setScaledSize(reader.size() / 4);
-        const auto show = [=, picture = reader.read()] {
-            Notice::Show(path, parent, path, picture); // the path itself when there is no picture
+        const QFileInfo file(path);
+        const auto show = [=, text = file.fileName() + '\n' + file.path(), picture = reader.read()] {
+            Notice::Show(BreakPath(text), parent, path, picture);
         };
         QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
     });
