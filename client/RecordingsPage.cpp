@@ -197,6 +197,8 @@ void RecordingsPage::HearPlayer()
     connect(m_player, &Player::SignalSearchCameraFileFailed, this,
         [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
+    connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::TellZoom);
+    connect(m_picture, &CInstantPlaybackDisplayWnd::SignalZoomChanged, this, &RecordingsPage::TellZoom);
     connect(m_player, &Player::SignalPlaceChosen, this, &RecordingsPage::FollowPlace);
     connect(m_player, &Player::SignalRecordChanged, m_states, [this](bool isClipping) {
         if (isClipping) m_states->AddState(CStreamPlayStateBar::ManualRecord);
@@ -302,6 +304,17 @@ void RecordingsPage::MarkPlaying(time_t time)
     if (m_recordings.MarkPlaying(time)) FollowPlace(time);
 }
 
+void RecordingsPage::TellZoom()
+{
+    m_title->SetZoomed(m_picture->IsZoomed(), m_player->GetOSDTime());
+    PlaceTitle();
+}
+
+void RecordingsPage::PlaceTitle()
+{
+    m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
+}
+
 void RecordingsPage::PlacePicture()
 {
     if (!m_picture) return;
@@ -312,7 +325,7 @@ void RecordingsPage::PlacePicture()
     picture.moveCenter(room.center());
     if (m_isSound) picture = room; // it has no shape
     m_picture->setGeometry(picture);
-    m_title->setGeometry(frame, frame, m_title->sizeHint().width(), m_title->height());
+    PlaceTitle();
     m_states->UpdateGeometry();
 }
 

@@ -54,6 +54,8 @@ private:
     void PlayRecording(const QModelIndex& row);
     void MarkPlaying(time_t time);
     void PlacePicture();
+    void PlaceTitle();
+    void TellZoom();
     void AskForKey();
 
     // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line.

@@ -2,9 +2,11 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/Label.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QCoreApplication>
+#include <QDateTime>
 #include <QEvent>
 #include <QHBoxLayout>
 #include <QStyle>
@@ -39,7 +41,24 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
 
 void CLiveViewWndTitle::SetTitleText(const QString& text)
 {
-    m_name->setText(KestPlayWindow::plainText(text));
+    m_nameText = KestPlayWindow::plainText(text);
+    ShowName();
+}
+
+void CLiveViewWndTitle::SetZoomed(bool isZoomed, int64_t time)
+{
+    if (isZoomed == m_isZoomed && time == m_time) return;
+    m_isZoomed = isZoomed;
+    m_time = time;
+    ShowName();
+}
+
+void CLiveViewWndTitle::ShowName()
+{
+    QStringList parts{m_nameText};
+    if (m_isZoomed) parts += tr("zoomed");
+    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::momentText(QDateTime::fromSecsSinceEpoch(m_time));
+    m_name->setText(m_nameText.isEmpty() ? QString() : parts.join(", "));
     ShowStream();
 }
 
@@ -55,8 +74,8 @@ void CLiveViewWndTitle::SetNote(const QString& text)
 void CLiveViewWndTitle::ClearText()
 {
     m_frameRate.clear(); // the next camera has its own
-    m_name->clear();
     SetNote({});
+    SetTitleText({});
 }
 
 static QString NameStream(int type, bool ofCloud)

@@ -16,6 +16,10 @@ public:
     explicit CLiveViewWndTitle(QWidget* parent);
     void SetTitleText(const QString& text);
     void ClearText();
+    // Behind the name; a picture's own name and time are out of sight then. The time is in seconds since 1970, and for
+    // recorded pictures only.
+    void SetZoomed(bool isZoomed, int64_t time = -1);
+    bool IsZoomed() const { return m_isZoomed; }
     // Where room is short there is only the stream's name. The cloud has names of its own.
     void SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType, bool ofCloud = false);
     void SetStreamInfoVisible(bool visible);
@@ -26,11 +30,15 @@ protected:
     bool event(QEvent* event) override;
 
 private:
+    void ShowName();
     void ShowStream();
     void ShowPicture();
 
     KestGUIToolkit::CLabel* m_name;
     KestGUIToolkit::CLabel* m_stream;
+    QString m_nameText;
+    bool m_isZoomed = false;
+    int64_t m_time = -1;
     QString m_streamText;
     std::optional<QString> m_shortText; // none: it is never shortened
     int m_roomBesidePicture = 0;

@@ -52,9 +52,16 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
 
 void CBasePlaybackDisplayWnd::OnSetDisplayRegion(float left, float top, float right, float bottom)
 {
-    if (m_player->SetDisplayRegion(left, top, right, bottom)) return;
-    findChild<CDigitalZoomDelegate*>()->Reset();
-    m_player->SetDisplayRegion(-1, -1, -1, -1);
+    if (!m_player->SetDisplayRegion(left, top, right, bottom)) {
+        findChild<CDigitalZoomDelegate*>()->Reset();
+        m_player->SetDisplayRegion(-1, -1, -1, -1);
+    }
+    emit SignalZoomChanged();
+}
+
+bool CBasePlaybackDisplayWnd::IsZoomed() const
+{
+    return findChild<CDigitalZoomDelegate*>()->GetRegion() != wholePicture;
 }
 
 static bool NeedsPicture(int action)

@@ -25,8 +25,10 @@ public:
     // On: all of the picture, as it was recorded, until the user chooses the view. Off: the view, as it was left.
     // False: the user was told why.
     bool ShowPlain(bool on);
+    bool IsZoomed() const; // a part of the picture fills the window
 
 signals:
+    void SignalZoomChanged();
     void SignalTouched();                           // by a finger, of which the mouse doesn't tell
     void signalAnalyzeResult(QByteArray byteArray); // CPlaybackRemoteEvent::GetFiveValues
 

@@ -351,6 +351,11 @@ private slots:
         QCOMPARE(signs(), QString());
         frame({.5, 0, .5, .5});
         QCOMPARE(signs(), QString("Zoomed in"));
+        const auto* title = m_pane->findChild<QWidget*>("m_pTitleWidget"); // the picture's own is out of sight
+        QVERIFY(title->isVisible());
+        QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door, zoomed"));
+        frame({.5, .5, 0, 0});
+        QVERIFY(!title->isVisible());
         m_pane->StopPreview();
         QCOMPARE(signs(), QString());
     }

@@ -134,7 +134,7 @@ void PaneHover::ShowHoverControls()
         PlaceTitle();
         PlaceToolBar();
     }
-    ui.title->setVisible(show);
+    ui.title->setVisible(show || ui.title->IsZoomed());
     ui.close->setVisible(show && m_hasClose);
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
     ShowToolBar((isUsed || IsDocked()) && IsToolBarAllowed());
@@ -268,6 +268,15 @@ void PaneHover::SetState(int state, bool on)
 bool PaneHover::IsTopUsed() const { return m_pane.ui.title->isVisible() || (m_states && m_states->isVisible()); }
 
 void PaneHover::SetPlaybackSpeed(int level) { m_states->SetPlaybackSpeed(level); }
+
+void PaneHover::FollowZoom()
+{
+    const PaneWidgets& ui = m_pane.ui;
+    const bool wasZoomed = ui.title->IsZoomed();
+    if (m_pane.showsPast) ui.title->SetZoomed(ui.playback->IsZoomed(), ui.playback->GetPlayer().GetOSDTime());
+    else ui.title->SetZoomed(ui.gestures->GetRegion() != KestPlayWindow::wholePicture);
+    if (ui.title->IsZoomed() != wasZoomed) ShowHoverControls();
+}
 
 void PaneHover::PreviewStops() // what is told of it from now on comes too late
 {

@@ -18,6 +18,7 @@ public:
     void SetCovered(bool isCovered);     // something tells why there is none
     void SetState(int state, bool on);   // a CStreamPlayStateBar::StateType
     void SetPlaybackSpeed(int level);
+    void FollowZoom();     // the title tells of it, and stays
     void FollowPlayType(); // live, or the past
     void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
     void RemakeToolBar();   // its menus have changed

@@ -178,6 +178,7 @@ void PanePlayback::MakeWindow()
     on(&Window::SignalTouched, [this] { m_hover.Select(); });
     on(&Window::signalInputStreamKey, [this] { AskForKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
+    on(&Window::SignalZoomChanged, [this] { m_hover.FollowZoom(); });
     on(&Window::SignalPlaySpeedChanged, [this](int level) {
         if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
     });
@@ -222,7 +223,10 @@ void PanePlayback::HearPlayer()
     Player* player = &m_pane.ui.playback->GetPlayer();
     player->SetPlaybackDelegate(new EndTeller(player, m_returns));
     QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] { TellDownloadSpan(); });
+    QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] {
+        TellDownloadSpan();
+        m_hover.FollowZoom();
+    });
     new GivingWay(player, m_pane.Frame());
 }
 

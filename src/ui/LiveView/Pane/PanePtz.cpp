@@ -47,6 +47,7 @@ void PanePtz::ShowStates()
     const bool isSeen = !m_pane.ui.live->isHidden();
     m_hover.SetState(CStreamPlayStateBar::Steering, isSeen && m_pane.ui.gestures->IsSteering());
     m_hover.SetState(CStreamPlayStateBar::Zoomed, isSeen && GetUses() == Zoomed);
+    m_hover.FollowZoom();
 }
 
 void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
