@@ -151,8 +151,10 @@ void VideoWindow::FollowPage()
 {
     QWidget* page = m_ui->pages->currentWidget();
     const bool hasTree = page != m_ui->pageDownloads;
-    const bool isFocusSeen =
-        m_ui->frameHead->isAncestorOf(focusWidget()) || (hasTree && m_ui->frameTree->isAncestorOf(focusWidget()));
+    const QWidget* button = page == m_ui->pageLive ? m_ui->btnLive
+        : page == m_ui->pageRecordings             ? m_ui->btnRecordings
+                                                   : m_ui->btnDownloads;
+    const bool isFocusSeen = button->hasFocus() || (hasTree && m_ui->frameTree->isAncestorOf(focusWidget()));
     if (!isFocusSeen)
         (page == m_ui->pageLive ? m_wall->Selected() : page)->setFocus(); // not whatever comes first there
     if (page == m_ui->pageLive) FollowSelected();

@@ -282,6 +282,15 @@ private slots:
         QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
         open("btnLive");
         QCOMPARE(window.focusWidget(), window.findChild<PaneWindow*>()); // arrow keys steer it
+        for (const char* left : {"btnDownloads", "btnNine"}) {           // by Tab; it would go on looking chosen
+            window.findChild<QPushButton*>(left)->setFocus(Qt::TabFocusReason);
+            QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
+            open("btnLive");
+        }
+        auto* button = window.findChild<QPushButton*>("btnRecordings");
+        button->setFocus(Qt::TabFocusReason);
+        QTest::keyClick(button, Qt::Key_Space);
+        QCOMPARE(window.focusWidget(), button);
     }
 
     void thePictureHasTheChosenShape()

@@ -40,6 +40,9 @@ CStreamKeyConfigWindow::CStreamKeyConfigWindow(int margin, QWidget* parent, bool
     setProperty("popup", isPopup);
     setStyleSheet(VideoSheet());
     m_ui->setupUi(this);
+    quorvex::SizeRoom(this);
+    const int title = isPopup ? 0 : 24 * quorvex::SizeFactor(); // of the play window, which lies above this one
+    m_ui->spaceAbove->changeSize(0, title, QSizePolicy::Minimum, QSizePolicy::MinimumExpanding);
     m_ui->m_pBtnOK->setHidden(isPopup);
     m_ui->m_pPopupBtnOK->setVisible(isPopup);
     m_ui->m_pLineEditStreamKey->setPlaceholderText(tr("StreamKey"));
@@ -77,13 +80,10 @@ void CStreamKeyConfigWindow::AdjustGeometry()
 {
     const QSize room = parentWidget()->size();
     setGeometry(m_margin, m_margin, room.width() - 2 * m_margin, room.height() - m_margin);
-    const bool isLarge = width() >= 260 && height() >= 140;
+    const int factor = quorvex::SizeFactor();
+    const bool isLarge = width() >= 260 * factor && height() >= 140 * factor;
     m_ui->m_pStackedWidget->setCurrentWidget(isLarge ? m_ui->m_pPageStreamKeyWindow : m_ui->m_pPageStreamKeyButton);
-    setProperty("low", height() < 170); // the window's title would cut the lock
-    m_ui->m_pLabelInfo->ensurePolished();
-    quorvex::Repolish(m_ui->m_pLabelInfo);
-    QEvent changed(QEvent::StyleChange);
-    QCoreApplication::sendEvent(m_ui->m_pLabelInfo, &changed); // only then it leaves room for the lock
+    m_ui->labelLock->setVisible(height() >= 160 * factor);
 }
 
 void CStreamKeyConfigWindow::OnOKBtnClicked()
@@ -137,7 +137,7 @@ void CStreamKeyConfigWindow::OnStreamKeyBtnClicked()
         connect(m_popup, &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &QWidget::hide);
     }
     m_popup->SetStreamKey(m_camera);
-    m_popup->setFixedSize(280, 160);
+    m_popup->setFixedSize(QSize(280, 160) * quorvex::SizeFactor());
 
     const QWidget* button = m_ui->m_pBtnStreamKey;
     QPoint place = button->mapToGlobal({button->width() + 6, 0});

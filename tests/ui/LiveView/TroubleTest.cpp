@@ -198,7 +198,6 @@ private slots:
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
             const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
-            QCOMPARE(text->contentsRect().top(), 28); // below the lock
             auto* line = page->findChild<QLineEdit*>();
             QCOMPARE(line->text(), QString()); // not the one of another camera
             line->setText("lig");
@@ -218,6 +217,21 @@ private slots:
             QVERIFY(!page->isVisible());
         }
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theTitleLeavesTheLockFree()
+    {
+        for (const int height : {150, 178, 400}) {
+            m_pane->resize(290, height);
+            m_pane->StartPreview("vault", 100, false);
+            QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+            const QWidget* button = find(*m_pane, "m_pBtnOK");
+            QVERIFY(button->mapTo(m_pane.get(), button->rect().bottomLeft()).y() < height);
+            const QWidget* lock = find(*m_pane, "labelLock");
+            QCOMPARE(bool(lock), height > 150);
+            const QRect title = find(*m_pane, "m_pTitleWidget")->geometry();
+            if (lock) QVERIFY(lock->mapTo(m_pane.get(), QPoint()).y() > title.bottom());
+        }
     }
 
     void aWrongKeyTakesNoFocus() // somebody may be typing elsewhere
