@@ -186,6 +186,13 @@ QRect Notice::FreePlace(const QRect& screen, const QVector<QRect>& taken) const 
     }
 }
 
+bool IsInDialog(const QString& picture) // which a notice of the same would only cover
+{
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    return std::any_of(windows.cbegin(), windows.cend(),
+        [&](const QWidget* window) { return window->isVisible() && window->property("shownPicture") == picture; });
+}
+
 QString BreakPath(QString path) // a long one may go on in the next line
 {
     return path.replace(QRegularExpression("([/_])"), "\\1\u200B");
@@ -211,7 +218,7 @@ void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidg
         reader.setScaledSize(reader.size() / 4);
         const QFileInfo file(path);
         const auto show = [=, text = file.fileName() + '\n' + file.path(), picture = reader.read()] {
-            Notice::Show(BreakPath(text), parent, path, picture);
+            if (!IsInDialog(path)) Notice::Show(BreakPath(text), parent, path, picture);
         };
         QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
     });

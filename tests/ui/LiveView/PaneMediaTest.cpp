@@ -354,6 +354,8 @@ private slots:
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
         auto* mail = pane->findChild<Panelstore::CSendEmailDlg*>();
         QVERIFY(mail->isVisible());
+        QTest::qWait(100);
+        QCOMPARE(findMessages().size(), 0); // the dialogs show both pictures
         pane->hide();
         QVERIFY(!mail->isVisible());
         pane->show();

@@ -114,6 +114,7 @@ void PaneMedia::Print(const Picture& picture, const QDateTime& taken)
     m_printing->SetPixmapPath(QString::fromStdString(picture.path));
     m_printing->SetTime(ToText(taken));
     m_printing->LoadPrint();
+    m_printing->setProperty("shownPicture", QString::fromStdString(picture.path)); // needs no message
     OpenBeside(m_printing);
 }
 
@@ -136,5 +137,6 @@ void PaneMedia::Mail(const Picture& picture, const QDateTime& taken)
     mail->setStyleSheet(KestPlayWindow::VideoSheet());
     quorvex::SizeRoom(mail);
     mail->SetPicPath(file);
+    mail->setProperty("shownPicture", file);
     OpenBeside(mail);
 }
