@@ -111,7 +111,7 @@ void CLiveViewWndTitle::SetRoomBesidePicture(int room)
     ShowStream();
 }
 
-void CLiveViewWndTitle::ShowStream()
+bool CLiveViewWndTitle::IsStreamTooLong() const
 {
     const auto widthOf = [this](const QString& text) { return m_stream->fontMetrics().horizontalAdvance(text); };
     const QMargins ends = layout()->contentsMargins();
@@ -120,10 +120,16 @@ void CLiveViewWndTitle::ShowStream()
     const auto isInTheWay = [&] { // of a picture that the short one leaves free
         return whole > beside && !m_shortText->isEmpty() && widthOf(*m_shortText) <= beside;
     };
-    const bool isShort = m_shortText && (whole > room || isInTheWay());
+    return whole > room || isInTheWay();
+}
+
+void CLiveViewWndTitle::ShowStream()
+{
+    // A hidden title measures nothing: that takes long, and there is news every other second.
+    const bool isShort = isVisible() && m_shortText && IsStreamTooLong();
     m_stream->setText(isShort ? *m_shortText : m_streamText);
     m_stream->setToolTip(isShort ? m_streamText : QString());
-    ShowPicture();
+    if (isVisible()) ShowPicture();
 }
 
 void CLiveViewWndTitle::ShowPicture()
@@ -142,7 +148,7 @@ void CLiveViewWndTitle::ShowPicture()
 bool CLiveViewWndTitle::event(QEvent* event)
 {
     const bool isDone = CFancyTitle::event(event);
-    if (event->type() == QEvent::Resize) ShowStream();
-    if (event->type() == QEvent::Show || event->type() == QEvent::LayoutRequest) ShowPicture(); // texts have moved
+    if (event->type() == QEvent::Resize || event->type() == QEvent::Show) ShowStream();
+    if (event->type() == QEvent::LayoutRequest) ShowPicture(); // texts have moved
     return isDone;
 }

@@ -31,6 +31,7 @@ protected:
 
 private:
     void ShowName();
+    bool IsStreamTooLong() const;
     void ShowStream();
     void ShowPicture();
 
