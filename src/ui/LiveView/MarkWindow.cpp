@@ -110,6 +110,7 @@ void MarkWindow::Update()
     std::vector<QRect> seen;
     if (m_isSeen) Each([&](const Mark&, const QRect& place) { seen.push_back(place); });
     KestPlayWindow::setShape(this, seen, m_size / 2);
+    setUpdatesEnabled(!seen.empty());               // else each play window has a picture of nothing painted
     const QString text = FindText(rect().center()); // of a mark that is alone
     setToolTip(text);
     update();
