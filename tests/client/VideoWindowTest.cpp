@@ -9,6 +9,7 @@
 #include "client/StateFile.h"
 #include "client/VideoSettings.h"
 #include "client/VideoWindow.h"
+#include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "Support/PlayWindow.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -181,6 +182,7 @@ private slots:
         auto* pane = window.findChild<PaneWindow*>();
         const auto* panel = window.findChild<CPTZControlWnd*>();
         QTRY_VERIFY(panel->isEnabled());
+        QTRY_VERIFY(pane->findChild<CCameraStateParentBar*>()->isVisible());
         window.activateWindow(); // without a screen the marks take that
         pane->setFocus();
         QTRY_VERIFY(pane->hasFocus());

@@ -246,8 +246,10 @@ private slots:
         move(pane.get(), QEvent::Leave);
         QTRY_COMPARE(shown(), QString("nothing")); // once it plays
         QSignalSpy told(pane.get(), &PaneWindow::signalPlayResult);
-        m_site->AddFault({"Connect", "door", 100, {}, 1});
+        m_site->AddFault({"Connect", "door", 600, {}, 1});
         QVERIFY(pane->StartPreview("door", 100, false));
+        QTRY_COMPARE(inside(*pane).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
+        QCOMPARE(shown(), QString("nothing"));  // most pictures come at once
         QTRY_COMPARE(shown(), QString("Door")); // until its picture comes
         QTRY_COMPARE(told.count(), 1);
         QCOMPARE(shown(), QString("nothing"));

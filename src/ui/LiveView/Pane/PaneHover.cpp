@@ -41,6 +41,9 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
     for (const KestPlayWindow::CBasePlayWndMenu* menu :
         std::initializer_list<KestPlayWindow::CBasePlayWndMenu*>{pane.ui.liveMenu, pane.ui.playbackMenu})
         if (menu) FollowMenu(*menu);
+    m_soon.setSingleShot(true);
+    m_soon.setInterval(300);
+    QObject::connect(&m_soon, &QTimer::timeout, pane.Frame(), [this] { ShowHoverControls(); });
 }
 
 void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
@@ -128,7 +131,8 @@ void PaneHover::ShowHoverControls()
     const PaneWidgets& ui = m_pane.ui;
     const bool isUsed = m_mouseInside || HasOpened() || (ui.bar && ui.bar->IsHeld());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
-    const bool isUnseen = !HasPicture() || m_pane.kind == PaneKind::Sound; // only the title tells who it is
+    // Then only the title tells who it is. Many pictures come so soon that it would but flash before them.
+    const bool isUnseen = (!HasPicture() && !m_soon.isActive()) || m_pane.kind == PaneKind::Sound;
     const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;
     if (isUsed) { // while they were hidden, the window may have got another size
         PlaceTitle();
@@ -277,6 +281,8 @@ void PaneHover::FollowZoom()
     else ui.title->SetZoomed(ui.gestures->GetRegion() != KestPlayWindow::wholePicture);
     if (ui.title->IsZoomed() != wasZoomed) ShowHoverControls();
 }
+
+void PaneHover::PreviewStarted(const kest7310::ICamera&) { m_soon.start(); }
 
 void PaneHover::PreviewStops() // what is told of it from now on comes too late
 {

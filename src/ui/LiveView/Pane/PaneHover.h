@@ -1,6 +1,7 @@
 #pragma once
 #include "PlayWindow/KeyFocus.h"
 #include "ui/LiveView/Pane/PlayPane.h"
+#include <QTimer>
 
 class CStreamPlayStateBar;
 class PaneBody;
@@ -31,6 +32,7 @@ private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     unsigned GetUses() const override;
+    void PreviewStarted(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
     void ShowFocus() const;
     bool HasOpened() const; // a menu, or a window of a tool button
@@ -49,6 +51,7 @@ private:
     const PaneBody& m_body;
     KestPlayWindow::KeyFocus m_focus;
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
+    QTimer m_soon;                           // the first picture is likely to come
     int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false, m_hasClose = true;
 };
