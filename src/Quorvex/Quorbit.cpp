@@ -37,6 +37,7 @@ void Quorbit::readState()
     m_pDialog->RestorePreviewCameras(cameras);
     m_pDialog->StartAlarmListening();
     m_pDialog->show(); // closing has hidden it
+    m_pDialog->FocusSelected();
     m_pDialog->update();
 }
 

@@ -18,6 +18,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_QuorvexDlg.h"
+#include <QApplication>
 #include <QDropEvent>
 #include <QPushButton>
 
@@ -181,6 +182,16 @@ void CQuorvexDlg::OnBtnCloseWnd()
 }
 
 void CQuorvexDlg::OnBtnMinWnd() { showMinimized(); }
+
+void CQuorvexDlg::FocusSelected() { m_currentWindow->setFocus(Qt::ActiveWindowFocusReason); }
+
+bool CQuorvexDlg::focusNextPrevChild(bool next)
+{
+    const QWidget* focus = QApplication::focusWidget();
+    const bool hasGone = isVisible() && isAncestorOf(focus) && !focus->isVisible();
+    if (hasGone) FocusSelected(); // not whoever comes next
+    return hasGone || QWidget::focusNextPrevChild(next);
+}
 
 void CQuorvexDlg::resizeEvent(QResizeEvent* event)
 {

@@ -52,6 +52,7 @@ public:
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
     int GetSelectedPlace() const;
     void SelectPlace(int place); // which is seen then
+    void FocusSelected();        // the keys begin there
     void OnVideoSystemConfigChanged(const Param& param) override;
 
 signals:
@@ -64,6 +65,7 @@ public slots:
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
 
 private slots:
     void OnNewAlarmComing(const quorvex::AlarmPointer& alarm);

@@ -110,6 +110,8 @@ void CQuorvexDlg::OnSetupSaved()
     ShowFaceColumn();
     ShowBottomRows();
     OnBottomContentResized();
+    const QWidget* focus = focusWidget(); // it may have gone while the settings had the keys
+    if (focus && !focus->isVisibleTo(this)) FocusSelected();
 }
 
 static bool ShowsFaces(const AttributeConfigInfo& settings)

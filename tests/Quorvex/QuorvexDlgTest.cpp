@@ -330,6 +330,18 @@ private slots:
         QCOMPARE(pages(), QPair(false, true));
     }
 
+    void focusStaysWithTheVideo() // when whatever had it hides
+    {
+        const auto dialog = shown(1920, 1080);
+        QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
+        QWidget* selected = dialog->findChild<CStreamPlayWindowWithTask*>();
+        auto* button = dialog->findChild<QWidget*>("btnH");
+        button->setFocus();
+        QCOMPARE(QApplication::focusWidget(), button);
+        button->hide();
+        QCOMPARE(QApplication::focusWidget(), selected);
+    }
+
     void theCameraTreeSlidesInAndOut()
     {
         const auto dialog = shown(1920, 1080);

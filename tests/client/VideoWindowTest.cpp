@@ -10,8 +10,10 @@
 #include "client/VideoSettings.h"
 #include "client/VideoWindow.h"
 #include "ui/LiveView/CameraStateParentBar.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
@@ -433,6 +435,34 @@ private slots:
         QCOMPARE(reached, QStringList({"Configure", "Minimize", "Close"}));
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QVERIFY(!dashboard.isVisible());
+
+        QWidget* selected = dashboard.findChild<PaneWindow*>();
+        dashboard.Open();
+        QTRY_COMPARE(QApplication::focusWidget(), selected); // not the button that has closed it
+        dashboard.findChild<hubstore::IAIWidget*>()->onConfigBtnClicked();
+        QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Escape);
+        QTRY_COMPARE(QApplication::focusWidget(), selected);
+    }
+
+    void tabStopsDontDependOnTheMouse()
+    {
+        Dashboard dashboard(m_getDashboard);
+        QVERIFY(QTest::qWaitForWindowActive(&dashboard));
+        QTRY_VERIFY(plays(dashboard));
+        auto* pane = dashboard.findChild<PaneWindow*>();
+        const auto findStops = [&] {
+            QList<QWidget*> stops;
+            for (pane->setFocus(); !stops.contains(QApplication::focusWidget());) {
+                stops += QApplication::focusWidget();
+                QTest::keyClick(stops.last(), Qt::Key_Tab);
+            }
+            return stops;
+        };
+        QCursor::setPos(0, 0);
+        const QList<QWidget*> stops = findStops();
+        pointAt(*pane);
+        QTRY_VERIFY(inside(*pane).ui.bar && inside(*pane).ui.bar->isVisible());
+        QCOMPARE(findStops(), stops);
     }
 
     void eachWindowStopsAlone()

@@ -13,6 +13,7 @@
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
+#include <QApplication>
 #include <QLabel>
 #include <QPushButton>
 
@@ -44,6 +45,14 @@ void PaneWindow::Hear(const PreviewController& source)
     connect(&source, &PreviewController::SignalUpdateLiveViewState, this, &PaneWindow::OnUpdateLiveViewState);
     connect(&source, &PreviewController::SignalShowErrorInfo, this, &PaneWindow::OnShowErrorInfo);
     connect(&source, &PreviewController::signalPlaySucceed, this, &PaneWindow::signalPlayResult);
+}
+
+bool PaneWindow::focusNextPrevChild(bool next)
+{
+    const QWidget* focus = QApplication::focusWidget();
+    const bool isLost = isVisible() && isAncestorOf(focus) && !(focus->isVisible() && focus->isEnabled());
+    if (isLost) setFocus(Qt::ActiveWindowFocusReason); // it is back, as it was
+    return isLost || QFrame::focusNextPrevChild(next);
 }
 
 void PaneWindow::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }

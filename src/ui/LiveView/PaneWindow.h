@@ -131,6 +131,7 @@ protected:
     // no other event handler: the parts see every event first
     bool event(QEvent* event) override { return m_body.Event(event) || QFrame::event(event); }
     bool eventFilter(QObject* child, QEvent* event) override { return m_body.ChildEvent(child, event); }
+    bool focusNextPrevChild(bool next) override; // what hides or can't be used any more leaves the focus here
 
     PaneBody m_body;
     PaneHover* const m_hover;

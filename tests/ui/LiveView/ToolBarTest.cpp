@@ -186,6 +186,28 @@ private slots:
         m_site->SetSetting("toolBarDocked", {});
     }
 
+    void tabReachesOnlyWhatStays()
+    {
+        if (!isForMany) return;
+        show({Live::Screenshot, Live::StartRecording});
+        QVERIFY(QTest::qWaitForWindowActive(m_pane.get()));
+        const auto reached = [&] {
+            m_pane->setFocus();
+            QTest::keyClick(m_pane.get(), Qt::Key_Tab);
+            return QApplication::focusWidget();
+        };
+        QVERIFY(isShown());
+        QCOMPARE(reached(), m_pane.get()); // the bar comes and goes with the mouse
+        m_site->SetSetting("toolBarDocked", true);
+        static_cast<CStreamPlayWindow*>(m_pane.get())->SetLayoutWindowCount(9);
+        leave();
+        QVERIFY(isShown());
+        QCOMPARE(reached(), button("Screenshot"));
+        reached()->hide();                                   // as with a camera that lacks it
+        QCOMPARE(QApplication::focusWidget(), m_pane.get()); // not the next button, which records
+        m_site->SetSetting("toolBarDocked", {});
+    }
+
     void itHasWhatTheMenuAndTheUserWant()
     {
         const QVariantList none;

@@ -72,6 +72,20 @@ private slots:
         QCOMPARE(title(), QString());
     }
 
+    void aFailureIsClosedByKeys()
+    {
+        QVERIFY(QTest::qWaitForWindowActive(m_pane.get()));
+        m_site->AddFault({"Connect", "yard", 0, {50, 10}, 1});
+        m_pane->StartPreview("yard", 100, false);
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        m_pane->setFocus();
+        QTest::keyClick(m_pane.get(), Qt::Key_Tab);
+        QCOMPARE(QApplication::focusWidget(), inside(*m_pane).ui.close);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCOMPARE(findTip(*m_pane), QString());
+        QCOMPARE(QApplication::focusWidget(), m_pane.get());
+    }
+
     void nothingIsToldOfAStoppedOne()
     {
         m_pane->StartPreview("yard", 100, false);

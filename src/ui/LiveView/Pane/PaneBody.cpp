@@ -42,6 +42,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     ui.close = new QPushButton(window);
     ui.close->setObjectName("m_pCloseBtn");
     ui.close->setFixedSize(24, 24);
+    ui.close->setAutoDefault(true); // for Enter
     ui.title->hide();
     ui.close->hide();
     new StackLevel(ui.live, StackLevel::Live);

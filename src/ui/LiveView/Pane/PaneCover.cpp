@@ -5,7 +5,6 @@
 #include "ui/LiveView/LiveViewEventTip.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
-#include <QApplication>
 #include <QGridLayout>
 #include <QPushButton>
 #include <QTimer>
@@ -66,10 +65,7 @@ void PaneCover::Clear() { Show(nullptr); }
 void PaneCover::Show(QWidget* cover)
 {
     m_whenKnown = {};
-    if (m_shown && m_shown != cover) {
-        if (m_shown->isAncestorOf(QApplication::focusWidget())) m_pane.Frame()->setFocus(); // not whoever comes next
-        m_shown->hide();
-    }
+    if (m_shown && m_shown != cover) m_shown->hide();
     m_shown = cover;
     if (cover) Place();
     Follow();

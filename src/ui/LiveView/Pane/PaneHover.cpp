@@ -18,6 +18,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QTimer>
+#include <QToolButton>
 
 using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::CStreamPlayStateBarSupportTimeSlider;
@@ -133,13 +134,15 @@ void PaneHover::ShowHoverControls()
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     // Then only the title tells who it is. Many pictures come so soon that it would but flash before them.
     const bool isUnseen = (!HasPicture() && !m_soon.isActive()) || m_pane.kind == PaneKind::Sound;
-    const bool show = (hasCamera && (isUsed || isUnseen || m_pane.seeksPast)) || m_isCovered;
+    const bool stays = (hasCamera && isUnseen) || m_isCovered; // also without the mouse
+    const bool show = stays || (hasCamera && (isUsed || m_pane.seeksPast));
     if (isUsed) { // while they were hidden, the window may have got another size
         PlaceTitle();
         PlaceToolBar();
     }
     ui.title->setVisible(show || ui.title->IsZoomed());
     ui.close->setVisible(show && m_hasClose);
+    ui.close->setFocusPolicy(stays ? Qt::TabFocus : Qt::NoFocus); // else it would come and go with the mouse
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
     ShowToolBar((isUsed || IsDocked()) && IsToolBarAllowed());
 }
@@ -185,6 +188,9 @@ void PaneHover::ShowToolBar(bool show)
     if (show && !bar) MakeToolBar();
     if (bar) bar->SetHasPicture(hasPicture);
     if (bar) bar->setVisible(show && !bar->IsEmpty());
+    const auto reach = IsDocked() ? Qt::TabFocus : Qt::NoFocus; // as the close button
+    if (bar)
+        for (auto* button : bar->findChildren<QToolButton*>()) button->setFocusPolicy(reach);
     UpdateDisplayRect(); // below which it may stand
 }
 
