@@ -129,7 +129,10 @@ void VideoWindow::ShowWall()
     });
     connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
     // Later: a camera that was dropped comes after the choice, and the tree would jump to the one before.
-    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, this, &VideoWindow::FollowSelected); });
+    const auto follow = [=] {
+        if (!m_ui->cameraTree->hasFocus()) FollowSelected(); // else it stays where its user is
+    };
+    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, this, follow); });
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });

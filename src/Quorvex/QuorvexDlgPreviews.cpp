@@ -8,6 +8,7 @@
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
 #include <QAbstractProxyModel>
+#include <QApplication>
 #include <QDropEvent>
 #include <QMimeData>
 #include <algorithm>
@@ -149,7 +150,11 @@ void CQuorvexDlg::ApplyPictureScale()
     for (CStreamPlayWindowWithTask* window : m_playWindows) window->SetDisplayScale(config->GetPictureScaleMode());
 }
 
-void CQuorvexDlg::onUpdateGroupTreeSelectedCamera(std::string idCamera) { m_cameraTree->SelectCamera(idCamera); }
+void CQuorvexDlg::onUpdateGroupTreeSelectedCamera(std::string idCamera)
+{
+    const bool isInHand = m_cameraTree->isAncestorOf(QApplication::focusWidget()); // it stays where its user is
+    if (!isInHand) m_cameraTree->SelectCamera(idCamera);
+}
 
 void CQuorvexDlg::onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
 {

@@ -7,6 +7,7 @@
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractButton>
 #include <QLabel>
@@ -313,6 +314,25 @@ private slots:
         QVERIFY(frame() != focused && frame() != unselected); // only selected
     }
 
+    void theKeysGoOnBelowARefusedCamera()
+    {
+        setRight(Right::LiveView, "b", false);
+        const auto dialog = shown(1920, 1080);
+        dialog->RestorePreviewCameras({"a", "a"});
+        QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
+        click(dialog.get(), "btnShrink");
+        auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
+        tree->setFocus();
+        tree->setCurrentIndex(row(tree, "Door"));
+        for (const char* camera : {"Desk", "Lift"}) {
+            QTest::keyClick(tree, Qt::Key_Down);
+            QCOMPARE(tree->currentIndex().data().toString(), QString(camera));
+            QTest::keyClick(tree, Qt::Key_Return);
+        }
+        QCOMPARE(previews(*dialog), QString("[c]a--"));
+        setRight(Right::LiveView, "b", true);
+    }
+
     void theFaceColumnHasTwoPages()
     {
         const auto dialog = shown(1920, 1080);
@@ -359,6 +379,20 @@ private slots:
         QTest::keyClicks(QApplication::focusWidget(), " x"); // not for what has gone
         QCOMPARE(line->text(), QString("d k"));
         QCOMPARE(tree->geometry().right(), 25);
+
+        for (const bool isInTree : {false, true}) {
+            click(dialog.get(), "btnShrink");
+            QTest::keyClicks(line, "d");
+            if (isInTree) QTest::keyClick(line, Qt::Key_Down);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+            QCOMPARE(line->text(), QString());
+            QCOMPARE(tree->x(), 1);
+            if (isInTree) QTest::keyClick(line, Qt::Key_Down);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+            QCOMPARE(tree->geometry().right(), 25);
+        }
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); // opens it again
+        QCOMPARE(tree->x(), 1);
     }
 };
 

@@ -1,4 +1,5 @@
 #include "Cortexkit/TreeView.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
@@ -126,6 +127,26 @@ private slots:
         QTest::mouseClick(line, Qt::LeftButton, {}, {90, 10});
         QTest::keyClicks(line, "gate");
         QCOMPARE(line->text(), QString("gate"));
+    }
+
+    void theKeysGoOnBelowARefusedCamera()
+    {
+        VideoWindow window;
+        window.Open();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        window.ShowCamera("cam-01");
+        auto* tree = window.findChild<QTreeView*>();
+        setRight(Right::LiveView, "cam-02", false);
+        tree->setFocus();
+        tree->setCurrentIndex(tree->model()->index(0, 0, tree->model()->index(0, 0)));
+        for (const char* camera : {"cam-02", "cam-03"}) {
+            QTest::keyClick(tree, Qt::Key_Down);
+            QCOMPARE(tree->currentIndex().data(KestGUIToolkit::ElementIDRole).toString(), QString(camera));
+            QTest::keyClick(tree, Qt::Key_Return);
+            QCoreApplication::processEvents();
+        }
+        setRight(Right::LiveView, "cam-02", true);
+        QCOMPARE(window.findChild<PaneWindow*>()->GetWantedCamera(), std::string("cam-03"));
     }
 
     void thePanelSteersTheCameraThatIsShown()

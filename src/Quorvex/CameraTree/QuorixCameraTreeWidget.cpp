@@ -4,7 +4,9 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "ui/LiveView/CameraSearch.h"
 #include "ui_QuorixCameraTreeWidget.h"
+#include <QKeyEvent>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QScrollBar>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -53,6 +55,14 @@ void CQuorixCameraTreeWidget::SetOpen(bool isOpen)
     for (QWidget* widget : std::initializer_list<QWidget*>{line, m_ui->treeView})
         widget->setFocusPolicy(isOpen ? Qt::StrongFocus : Qt::NoFocus);
     if (isOpen) line->setFocus();
+}
+
+void CQuorixCameraTreeWidget::keyPressEvent(QKeyEvent* event)
+{
+    const bool isOpen = m_ui->treeView->focusPolicy() != Qt::NoFocus;
+    if (event->key() != Qt::Key_Escape || !isOpen) return QWidget::keyPressEvent(event);
+    m_ui->shrinkWid->findChild<QPushButton*>()->setFocus(Qt::BacktabFocusReason); // which opens it again
+    emit SignalBtnShrink();
 }
 
 QWidget* CQuorixCameraTreeWidget::GetTreeView() const { return m_ui->treeView; }

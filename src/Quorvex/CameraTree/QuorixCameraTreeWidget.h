@@ -34,6 +34,9 @@ signals:
     void SignalCameraDClicked(void* camera);              // a kest7310::IElement*
     void SignalCameraRemoved(kest7310::StrGUID idCamera); // also for each camera of a group that goes
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private slots:
     void OnCameraItemDClicked(const QModelIndex& index);
     void OnGroupRowsAboutToBeRemoved(const QModelIndex& miParent, int iFirst, int iLast);

@@ -29,6 +29,7 @@ bool CameraSearch::OnKeyOfTree(int key)
         m_line->setFocus();
         return true;
     case Qt::Key_Escape:
+        if (m_line->text().isEmpty()) return false;
         m_line->clear();
         m_line->setFocus();
         return true;
@@ -41,7 +42,10 @@ bool CameraSearch::OnKey(int key)
     if (m_line->text().isEmpty() && key != Qt::Key_Down) return false;
     switch (key) {
     case Qt::Key_Return:
-    case Qt::Key_Enter: emit m_cameras->doubleClicked(FirstCamera()); return true;
+    case Qt::Key_Enter:
+        m_cameras->setCurrentIndex(FirstCamera());
+        emit m_cameras->doubleClicked(m_cameras->currentIndex());
+        return true;
     case Qt::Key_Escape: m_line->clear(); return true;
     case Qt::Key_Down:
         if (!m_cameras->currentIndex().isValid()) m_cameras->setCurrentIndex(FirstCamera());

@@ -1,5 +1,6 @@
 // The keys of a camera tree and of the search line above it: Enter shows the first hit, or the row that was chosen in
-// the tree, as a double click does; Down goes on in the tree, Up leads back; Escape clears the line.
+// the tree, as a double click does; Down goes on in the tree, Up leads back; Escape clears the line, and is for the
+// window when there is nothing to clear.
 #pragma once
 #include <QModelIndex>
 
