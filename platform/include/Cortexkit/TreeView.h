@@ -19,6 +19,9 @@ signals:
     void SignalClicked(const QModelIndex& index, KestGUIToolkit::CItemDataRole role);
 
 protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void drawRow(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
@@ -30,6 +33,7 @@ private:
     QModelIndex ButtonAt(const QPoint& place) const; // its row; invalid when there is none
 
     QPersistentModelIndex m_pressedButton;
+    bool m_isByKey = false; // the focus is: its row has a frame
 };
 
 class CAITreeView : public CAIAbstractItemView {

@@ -40,8 +40,34 @@ QModelIndex CAIAbstractItemView::ButtonAt(const QPoint& place) const
     return delegate && delegate->ButtonPlace(visualRect(index), index).contains(place) ? index : QModelIndex();
 }
 
+void CAIAbstractItemView::focusInEvent(QFocusEvent* event)
+{
+    QTreeView::focusInEvent(event);
+    const Qt::FocusReason reason = event->reason();
+    if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason) return; // it is back, as it was
+    m_isByKey = reason != Qt::MouseFocusReason;
+    if (m_isByKey) setCurrentIndex(currentIndex()); // Qt has chosen it, but doesn't light it
+}
+
+void CAIAbstractItemView::keyPressEvent(QKeyEvent* event)
+{
+    m_isByKey = true;
+    QTreeView::keyPressEvent(event);
+}
+
+void CAIAbstractItemView::drawRow(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const
+{
+    QTreeView::drawRow(painter, option, index);
+    if (!m_isByKey || !hasFocus() || index != currentIndex()) return;
+    QStyleOptionFocusRect frame;
+    frame.initFrom(this);
+    frame.rect = option.rect;
+    style()->drawPrimitive(QStyle::PE_FrameFocusRect, &frame, painter, this); // the outline of the style sheet
+}
+
 void CAIAbstractItemView::mousePressEvent(QMouseEvent* event)
 {
+    m_isByKey = false;
     m_pressedButton = event->button() == Qt::LeftButton ? ButtonAt(event->pos()) : QModelIndex();
     QTreeView::mousePressEvent(event);
 }
@@ -128,6 +154,7 @@ QRect CAITreeViewWithRightPixmapDelegate::ButtonPlace(const QRect& row, const QM
 void CAITreeViewWithRightPixmapDelegate::initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const
 {
     QStyledItemDelegate::initStyleOption(option, index);
+    option->state.setFlag(QStyle::State_HasFocus, false); // the view frames the whole row
     if (option->icon.isNull() || !(option->state & QStyle::State_Selected)) return;
     const QPixmap icon = option->icon.pixmap(option->decorationSize);
     option->icon.addPixmap(icon, QIcon::Selected); // else it is tinted, as if the camera was playing

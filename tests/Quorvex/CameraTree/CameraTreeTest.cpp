@@ -223,6 +223,29 @@ private slots:
         QCOMPARE(line->text(), QString());
     }
 
+    void focusByKeysIsSeen()
+    {
+        m_tree->setStyleSheet("cortexkit--CAITreeView { outline: 1px solid #C3D90A; }");
+        auto* line = m_tree->findChild<QLineEdit*>();
+        m_tree->SetOpen(true);
+        QVERIFY(QTest::qWaitForWindowActive(m_tree.get()));
+        const auto isFramed = [&](const char* id) {
+            const QRect place = m_view->visualRect(row(id));
+            return m_view->viewport()->grab().toImage().pixelColor(place.center().x(), place.top())
+                == QColor("#C3D90A");
+        };
+        for (const char* current : {"hall", "2"}) { // the first row, and one that was lit before
+            line->setFocus();
+            QVERIFY(!isFramed(current));
+            QTest::keyClick(line, Qt::Key_Tab);
+            QVERIFY(m_view->hasFocus());
+            QCOMPARE(m_view->selectionModel()->selectedIndexes(), QModelIndexList{row(current)});
+            QVERIFY(isFramed(current));
+            QTest::mouseClick(m_view->viewport(), Qt::LeftButton, {}, place("2"));
+            QVERIFY(!isFramed("2"));
+        }
+    }
+
     void checkedRows()
     {
         const auto ids = [](const CQuorixCameraModel::Elements& elements) {
