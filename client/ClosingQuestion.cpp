@@ -1,6 +1,7 @@
 #include "ClosingQuestion.h"
 #include "KestGUIToolkit/BaseDialog.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include <QApplication>
@@ -16,8 +17,10 @@ bool ClosingQuestion::eventFilter(QObject* object, QEvent* event)
     const bool isSessionEnding = qApp->isSavingSession(); // it closes all windows, and would wait for the answer
     if (event->type() != QEvent::Close || m_isSkipped || isSessionEnding) return false;
     auto* window = static_cast<QWidget*>(object);
-    const int downloads = CountUnfinished();
-    if (!downloads || !IsLast(window) || Ask(window, downloads) || m_isSkipped) return false;
+    const int recordings = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->CountRunning(window);
+    int downloads = CountUnfinished();
+    if (downloads && !IsLast(window)) downloads = 0; // they go on
+    if ((!recordings && !downloads) || Ask(window, recordings, downloads) || m_isSkipped) return false;
     event->ignore();
     return true;
 }
@@ -40,24 +43,28 @@ int ClosingQuestion::CountUnfinished()
     return count;
 }
 
-bool ClosingQuestion::Ask(QWidget* window, int downloads)
+bool ClosingQuestion::Ask(QWidget* window, int recordings, int downloads)
 {
+    QStringList texts;
+    if (recordings == 1) texts += tr("1 recording is running. It ends if you close the window");
+    if (recordings > 1) texts += tr("%1 recordings are running. They end if you close the window").arg(recordings);
+    if (downloads == 1) texts += tr("1 download isn't finished. It is lost if you close the program");
+    if (downloads > 1)
+        texts += tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
+
     window->setProperty("screen", quorvex::ScreenSizes()); // for the sheets
     KestGUIToolkit::CBaseDialogWithBottom dialog(window);
     dialog.setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestPlayWindow::VideoSheet());
-    dialog.SetTitle(tr("Downloads"));
+    dialog.SetTitle(!recordings ? tr("Downloads") : !downloads ? tr("Recordings") : tr("Recordings and downloads"));
     auto* row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
-    const QString text = downloads == 1
-        ? tr("1 download isn't finished. It is lost if you close the program")
-        : tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
-    row->addWidget(new QLabel(text, &dialog));
+    row->addWidget(new QLabel(texts.join('\n'), &dialog));
     quorvex::SizeRoom(&dialog);
     bool isLossAccepted = false; // by this button only: Return, Escape and the cross go on
     connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { isLossAccepted = true; });
-    dialog.GetConfirmBtn()->setText(tr("Go on downloading"));
-    dialog.GetCancelBtn()->setText(tr("Close anyway"));
+    dialog.GetConfirmBtn()->setText(!recordings ? tr("Go on downloading") : !downloads ? tr("Record on") : tr("Go on"));
+    dialog.GetCancelBtn()->setText(downloads ? tr("Close anyway") : tr("Close"));
     for (QPushButton* button : {dialog.GetConfirmBtn(), dialog.GetCancelBtn()}) {
         button->ensurePolished();
         const int margin = 16 * quorvex::SizeFactor();

@@ -1,5 +1,5 @@
-// Asks before the program ends with its last window, when downloads would be lost. It filters the events of all windows
-// that keep the program running.
+// Asks before a window closes and ends what is recorded in it, or ends the program with downloads that would be lost.
+// It filters the events of all windows that keep the program running.
 #pragma once
 #include <QObject>
 
@@ -15,7 +15,7 @@ private:
     bool eventFilter(QObject* window, QEvent* event) override;
     static bool IsLast(const QWidget* window);
     static int CountUnfinished();
-    static bool Ask(QWidget* window, int downloads); // true: they may be lost
+    static bool Ask(QWidget* window, int recordings, int downloads); // true: they may end
 
     bool m_isSkipped = false;
 };

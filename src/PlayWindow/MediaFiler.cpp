@@ -208,13 +208,18 @@ void OpenRecord::File(const std::string& path) const
     Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
 }
 
-bool MediaFiler::IsRecordEnding()
+int MediaFiler::CountRecords(const std::function<bool(const OpenRecord&)>& isMeant)
 {
     std::lock_guard lock(m_mutex);
-    return std::any_of(m_records.begin(), m_records.end(), [](const std::weak_ptr<OpenRecord>& known) {
+    return int(std::count_if(m_records.begin(), m_records.end(), [&](const std::weak_ptr<OpenRecord>& known) {
         const auto record = known.lock();
-        return record && record->IsEnding();
-    });
+        return record && isMeant(*record);
+    }));
+}
+
+int MediaFiler::CountRunning(const QWidget* window)
+{
+    return CountRecords([=](const OpenRecord& record) { return !record.IsEnding() && record.IsOf(window); });
 }
 
 void MediaFiler::Finish()
@@ -227,7 +232,7 @@ void MediaFiler::Finish()
     const auto waiting = std::exchange(m_waiting, {});
     lock.unlock();
     for (const auto& [path, file] : waiting) file();
-    while (IsRecordEnding() && timer.elapsed() < longest) QThread::msleep(5);
+    while (CountRecords(std::mem_fn(&OpenRecord::IsEnding)) && timer.elapsed() < longest) QThread::msleep(5);
     if (!m_worker.waitForDone(qMax(0, longest - int(timer.elapsed()))))
         FUNDO_LOG(Error, "records are not filed: the disk doesn't answer");
     m_isEnding = false;

@@ -51,6 +51,7 @@ public:
     void File(const std::string& path) const;  // one of its files is complete; any thread
     void End() { m_isEnding = true; }          // from now on the end of the program waits for it
     bool IsEnding() const { return m_isEnding; }
+    bool IsOf(const QWidget* window) const { return m_job.window == window; } // GUI thread
 
 private:
     mutable std::mutex m_mutex; // guards the job
@@ -78,6 +79,7 @@ public:
     // that the user has chosen; then it is entered, logged and told.
     void FinishRecord(const RecordJob& job);
     std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
+    int CountRunning(const QWidget* window);                // records that would end with it; GUI thread
     void FilePicture(const PictureJob& picture);            // enters, logs and tells it
     // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
     void FilePictureUnless(const PictureJob& picture, const std::function<void()>& call);
@@ -87,7 +89,7 @@ public:
 
 private:
     void FileRecord(const RecordJob& job); // called by the worker
-    bool IsRecordEnding();
+    int CountRecords(const std::function<bool(const OpenRecord&)>& isMeant);
 
     QThreadPool m_worker; // one record after the other
     std::atomic<bool> m_isEnding{false};

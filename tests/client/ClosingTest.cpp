@@ -1,5 +1,7 @@
-// The last window of the client closes while downloads aren't done.
+// A window of the client closes while it records, or the last one while downloads aren't done.
+#include "PlayWindow/MediaFiler.h"
 #include "Support/DownloadSite.h"
+#include "Support/PlayWindow.h"
 #include "client/ClosingQuestion.h"
 #include <QDialog>
 #include <QLabel>
@@ -91,6 +93,37 @@ private slots:
         QCOMPARE(asked, QStringList());
         QVERIFY(!closes(second, asked));
         QVERIFY(asked.join(' ').contains("1 download isn't"));
+    }
+
+    void aWindowAsksBeforeItsRecordingsEnd()
+    {
+        m_site->SetSetting("captureFolder", m_folder->path());
+        Window window(m_question), other(m_question);
+        const auto pane = makePlayWindow(&window);
+        QVERIFY(pane->StartPreview("door", 0, false));
+        QTRY_VERIFY(pane->IsLiveViewRunning());
+        const auto switchRecord = [&] { return pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording); };
+        const auto answer = [](const char* text) { return [=](QDialog* dialog) { button(dialog, text)->click(); }; };
+        QStringList asked;
+        QVERIFY(switchRecord());
+        QVERIFY(closes(other, asked)); // which doesn't record
+        QCOMPARE(asked, QStringList());
+        QVERIFY(!closes(window, asked));
+        QVERIFY(!closes(window, asked, answer("Record on")));
+        QVERIFY(asked.join(' ').contains("1 recording is running"));
+        download(1);
+        asked.clear();
+        QVERIFY(!closes(window, asked, answer("Go on")));
+        QVERIFY(asked.join(' ').contains("1 recording is running") && asked.join(' ').contains("1 download isn't"));
+        operate(0, "delete");
+        QVERIFY(closes(window, asked, answer("Close")));
+
+        window.show();
+        asked.clear();
+        QVERIFY(switchRecord()); // the user has ended it
+        QVERIFY(closes(window, asked));
+        QCOMPARE(asked, QStringList());
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
     }
 
     void aSignalDoesNotWaitForTheAnswer()
