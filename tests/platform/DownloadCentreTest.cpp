@@ -13,7 +13,8 @@ class DownloadCentreTest : public QObject {
     CDownloadCentre* const m_centre = CDownloadCentre::Instance();
     QStringList m_commands;
 
-    static bool report(const char* type, const std::vector<std::string>& guids, int waiting = -1, int error = 0)
+    static bool report(
+        const char* type, const std::vector<std::string>& guids, int waiting = -1, int error = 0, int percent = 0)
     {
         protocol::ShowDownloadProgressRequestData message;
         message.WaitDownloadNum = waiting;
@@ -21,6 +22,7 @@ class DownloadCentreTest : public QObject {
             protocol::ProgressD progress;
             progress.guid = progress.name = guid;
             progress.updateType = type;
+            progress.progress = percent;
             progress.firstErrorCode = error ? 50 : 0;
             progress.secondErrorCode = error;
             message.progressDList.push_back(progress);
@@ -92,6 +94,18 @@ private slots:
         report("update", {"b"});
         QCOMPARE(states(), QString("RWW"));
         QCOMPARE(m_commands, QStringList({"pause a", "continue a", "pause a", "continue a", "continue a", "delete b"}));
+    }
+
+    void theTimeLeftDoesNotGrowFromOnePercentToTheNext()
+    {
+        const auto left = [this] { return m_centre->index(0).data(CDownloadCentre::LeftRole).toInt(); };
+        report("update", {"a"});
+        QTest::qWait(3050);
+        report("update", {"a"}, -1, 0, 2);
+        const int before = left();
+        QVERIFY2(before > 140 && before < 170, qPrintable(QString::number(before)));
+        QTest::qWait(500);
+        QVERIFY(left() <= before);
     }
 
     void aFullCentre()

@@ -219,10 +219,12 @@ private slots:
         Rewindo::PlaybackFiles files;
         QTRY_VERIFY(list.GetFiles(files) && files.size() == 2);
         Download whole("whole", seconds);
+        const int64_t told = int64_t(list.CalculateTotalSizeByTime(begin, begin + seconds));
         QVERIFY(whole.Start());
+        QTRY_VERIFY(whole.downloader.GetTotalDownloadPos() > 20); // and it stays so until the file is complete
+        QCOMPARE(int64_t(whole.downloader.GetTotalFileSize()), told);
         QCOMPARE(whole.Result(), QString("2 3 5"));
-        const double told = double(list.CalculateTotalSizeByTime(begin, begin + seconds));
-        const double isTrue = double(whole.downloader.GetTotalFileSize()) / told;
+        const double isTrue = double(whole.downloader.GetTotalFileSize()) / double(told);
         QVERIFY2(qAbs(isTrue - 1) < .03, qPrintable(QString::number(isTrue)));
         QCOMPARE(Mediora::FilmLibrary::Instance().Read(whole.Path())->ReadPicture().size(), QSize(1920, 1080));
     }

@@ -46,8 +46,10 @@ private:
         QDateTime end;         // when the report of its end came
         QElapsedTimer running; // since it last began to
         int firstPercent = 0;  // of that time
+        qint64 reached = 0;    // when in that time it came to its percentage, in ms
     };
     CDownloadCentre();
+    static int FindSecondsLeft(const Row& row);
     void Take(const protocol::ShowDownloadProgressRequestData& message);
     void Add(const std::vector<protocol::ProgressD>& downloads);
     void Take(Row& row, const protocol::ProgressD& progress, bool isOwnReport);

@@ -49,11 +49,13 @@ static QString FindName(const protocol::ProgressD& download)
     return path.endsWith('/') ? QDir(path).dirName() : QFileInfo(path).completeBaseName(); // pictures have a folder
 }
 
-static int FindSecondsLeft(int firstPercent, int percent, qint64 elapsed)
+int CDownloadCentre::FindSecondsLeft(const Row& row)
 {
     const qint64 shortest = 3000; // ms; until then it would jump
-    const int done = percent - firstPercent;
-    return done < 1 || elapsed < shortest ? -1 : int(elapsed * (100 - percent) / done / 1000);
+    const int percent = row.progress.progress, done = percent - row.firstPercent;
+    if (row.state != Running || done < 1 || row.reached < shortest) return -1;
+    const qint64 onePercent = row.reached / done, since = row.running.elapsed() - row.reached;
+    return int((onePercent * (100 - percent) - qMin(since, onePercent)) / 1000);
 }
 
 QVariant CDownloadCentre::data(const QModelIndex& index, int role) const
@@ -64,9 +66,7 @@ QVariant CDownloadCentre::data(const QModelIndex& index, int role) const
     case Qt::DisplayRole: return FindName(row.progress);
     case StateRole: return row.state;
     case ProgressRole: return row.state == Done ? 100 : row.progress.progress;
-    case LeftRole:
-        if (row.state != Running) return -1;
-        return FindSecondsLeft(row.firstPercent, row.progress.progress, row.running.elapsed());
+    case LeftRole: return FindSecondsLeft(row);
     case SizeRole: return qlonglong(row.progress.fileSize);
     case PathRole: return QString::fromStdString(row.progress.filePath);
     case EndRole: return row.end;
@@ -108,6 +108,7 @@ void CDownloadCentre::ShowChanged(Row& row, State before)
 {
     if (row.state == Running && before != Running) {
         row.running.start();
+        row.reached = 0;
         row.firstPercent = row.progress.progress;
     }
     const QModelIndex changed = index(int(&row - m_rows.data()));
@@ -167,7 +168,8 @@ void CDownloadCentre::Take(Row& row, const protocol::ProgressD& progress, bool i
     }
     const int32_t percent = row.progress.progress;
     row.progress = progress;
-    if (row.state == Failed) row.progress.progress = percent;              // some tell 100 then
+    if (row.state == Failed) row.progress.progress = percent; // some tell 100 then
+    if (before == Running && percent != row.progress.progress) row.reached = row.running.elapsed();
     const bool isStillWaiting = before == Waiting && row.state == Waiting; // thousands may be, of which nothing is new
     if (!isStillWaiting || percent != row.progress.progress) ShowChanged(row, before);
 }

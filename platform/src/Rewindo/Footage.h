@@ -1,5 +1,6 @@
 // The pictures that a recorder gives of a camera, for any moment.
 #pragma once
+#include "Livecast/PlaceSound.h"
 #include "Livecast/PlayPort.h"
 #include "Rewindo/Playback.h"
 #include "Rewindo/PrivacyMask.h"
@@ -8,6 +9,7 @@ namespace Rewindo {
 
 constexpr QSize recordedSize(1920, 1080);
 constexpr int recordedBytes = 256 * 1024; // a second
+constexpr int soundBytes = 2 * Livecast::PlaceSound::samplesASecond;
 constexpr int pictureMs = 40; // from one picture to the next
 
 class Footage { // used by one thread

@@ -94,6 +94,7 @@ void RecordDownload::Begin(const Job& job)
             throw std::runtime_error("no sound file");
     });
     m_isOpen = true;
+    m_size = int64_t(job.seconds.size()) * (hasPictures ? recordedBytes : soundBytes);
     std::lock_guard lock(m_mutex);
     m_info = {m_file->Path(), {}, job.seconds.front(), job.seconds.back() + 1};
 }
@@ -160,8 +161,6 @@ void RecordDownload::ReportProgress()
     const size_t done = m_next / pictureRate, all = m_job.seconds.size();
     const int64_t size = FileSize((m_pictures ? m_pictures : m_file)->Hidden());
     const int64_t bytes = size - std::exchange(m_written, size);
-    const int64_t enough = 1'000'000; // to judge by: pictures are written in blocks
-    if (size >= enough) m_size = size * int64_t(all) / int64_t(done);
     m_percent = uint32_t(done * 99 / all); // 100: the file is complete
     if (const uint32_t speed = m_speed) m_thread.Wait(std::chrono::milliseconds(bytes * 1000 / 1024 / speed));
 

@@ -37,7 +37,7 @@ public:
     void LimitSpeed(uint32_t kilobytes) { m_speed = kilobytes; } // a second; 0: no limit
 
     uint32_t Percent() const { return m_percent; }
-    // Of the whole file in bytes; estimated until it is complete. 0: not known yet.
+    // Of the whole file in bytes; as the list of recordings tells it until it is complete. 0: not begun yet.
     int64_t Size() const { return m_size; }
     Mediora::VideoFileInfo File() const; // as it will be
 

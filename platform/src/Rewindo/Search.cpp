@@ -1,5 +1,4 @@
 #include "Rewindo/Search.h"
-#include "Livecast/PlaceSound.h"
 #include "Rewindo/Errors.h"
 #include "Rewindo/Footage.h"
 #include "Site/DeviceThread.h"
@@ -12,7 +11,6 @@ namespace Rewindo {
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
 constexpr Fundo::Error::ErrorCode notSupported{50, 23};
-constexpr uint64_t soundBytes = 2 * Livecast::PlaceSound::samplesASecond; // a second
 constexpr int everyType = 255;
 
 CBaseSearchFile::CBaseSearchFile() : m_thread(std::make_unique<site::DeviceThread>()) {}
@@ -64,7 +62,7 @@ uint64_t CBaseSearchFile::CalculateTotalSizeByTime(int64_t begin, int64_t end) c
         const int64_t seconds = last - std::max(begin, file->GetFileBegTime());
         if (seconds <= 0) continue;
         const bool isSound = dynamic_cast<const CAudioContinuousFile*>(file);
-        bytes += uint64_t(seconds) * (isSound ? soundBytes : recordedBytes);
+        bytes += uint64_t(seconds) * uint64_t(isSound ? soundBytes : recordedBytes);
         begin = last;
     }
     return bytes;
