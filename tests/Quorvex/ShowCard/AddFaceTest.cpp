@@ -216,6 +216,29 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void theNextFaceBeginsAtADeviceThatTakesIt()
+    {
+        const auto leaveAt = [this](int device) {
+            find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
+            QTRY_VERIFY(!obstacle().isEmpty());
+            m_window->close();
+        };
+        open(1);
+        QVERIFY(labels().endsWith("IDNo Host Firm"));
+        leaveAt(1);
+        open(1);
+        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Full"));
+        QVERIFY(labels().endsWith("IDNo Host Firm"));
+
+        leaveAt(3);
+        m_site->AddFault({"korvaRequest", "full", 0, {50, 7}, 1});
+        open(-1);
+        QCOMPARE(obstacle(), QString("NoConnection"));
+        QVERIFY(labels().endsWith("IDNo")); // fields without a name
+        for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields2"})
+            QVERIFY(!find<QWidget>(field)->isVisible());
+    }
+
     void questionsCanBeCancelledAndAskedAgain()
     {
         open();

@@ -157,10 +157,10 @@ void CAddFaceWnd::CreateRows()
 
 void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
 {
-    label->hide();
-    edit->hide();
     const auto isSupported = [=] { return position < m_customFields.size() && m_customFields[position].enabled; };
     const auto fill = [=] {
+        label->setVisible(isSupported()); // also in the form of a device that takes no face: it would have no name
+        edit->setVisible(isSupported());
         Limit(edit, s_anyText, s_defaultLength);
         label->setText(isSupported() ? KestPlayWindow::plainText(m_customFields[position].name) : QString());
     };
@@ -171,6 +171,7 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
         field.value = Escape(edit->text());
     };
     m_rows.push_back({label, edit, isSupported, fill, store});
+    fill();
 }
 
 static bool IsReadable(const std::string& bytes) // to its end
@@ -200,6 +201,8 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
     m_entries.clear();
 
+    const int usable = m_ui->m_pCboxDevice->findData(m_usableDeviceID, KestGUIToolkit::DeviceIDRole);
+    if (!m_options.canEnrol && usable >= 0) m_ui->m_pCboxDevice->setCurrentIndex(usable);
     LoadDevice();
     if (!self) return false;
     m_ui->m_pCboxDevice->setFocus();
@@ -250,6 +253,7 @@ void CAddFaceWnd::LoadDevice()
     m_isLoading = false;
     m_deviceID = deviceID;
     m_options = std::move(options);
+    if (m_options.canEnrol) m_usableDeviceID = QString::fromStdString(deviceID);
     ShowDevice();
 }
 

@@ -58,6 +58,7 @@ private:
     std::vector<Row> m_rows;
     std::shared_ptr<const protocol::PicBinary> m_picture = std::make_shared<protocol::PicBinary>();
     std::string m_deviceID, m_libraryID;
+    QString m_usableDeviceID;                   // of the last one that takes faces: the next face begins there
     EnrolmentOptions m_options;                 // of the device; the form shows them
     CustomFields m_customFields;                // of the library, the same
     std::string m_failedLibraryID;              // that could not be chosen
