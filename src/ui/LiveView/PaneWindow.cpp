@@ -82,7 +82,7 @@ bool PaneWindow::StartPreviewInWindow(
     return m_live->StartCycle(cameraIDs, streamTypes, seconds);
 }
 
-void PaneWindow::StopPreview() { m_live->StopPreview(); }
+void PaneWindow::StopPreview() { m_live->CloseByHost(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
 void PaneWindow::Await(const std::string& elementID) { m_live->Await(elementID); }
 kest7310::ICamera* PaneWindow::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }

@@ -179,6 +179,7 @@ private slots:
             },
             {"InsufficientHDDSpaceForFiles", "Desk: sound: The recording has ended"});
         row("with the picture of a camera", [this] { play("desk"); }, {"Desk: sound: The recording has ended"});
+        row("with the page", [this] { m_pane->StopPreview(); });
         row("with the window", [this] { m_pane.reset(); });
     }
     void aRecordEnds()

@@ -187,6 +187,12 @@ void PaneLive::StopPreview()
     Stop();
 }
 
+void PaneLive::CloseByHost()
+{
+    TellEnds(m_body.GetUses() & ~unsigned(Recording));
+    Stop();
+}
+
 void PaneLive::TellRecordEnds()
 {
     if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording); // else only a clip may run

@@ -14,6 +14,7 @@ public:
     bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview(); // and tells what ends with it
+    void CloseByHost(); // the same, but for a recording: whoever closes its window hears of the file
     void StopRecord();  // the same; the file is closed later
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID); // nothing runs until somebody starts it
