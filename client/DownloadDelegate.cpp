@@ -95,7 +95,8 @@ QString DownloadDelegate::Describe(const QModelIndex& download)
     if (size) texts << (percent ? tr("%1 of %2").arg(fetched, all) : all);
     if (state == Centre::Paused) return (QStringList(tr("Paused")) + texts).join(". ");
     if (left >= 0) texts << DescribeTimeLeft(left);
-    return texts.isEmpty() ? tr("Downloading") : texts.join(", ");
+    if (!percent || texts.isEmpty()) texts.prepend(tr("Downloading"));
+    return texts.join(", ");
 }
 
 struct DownloadDelegate::Line { // one that is too long ends in an ellipsis, the tip has all of it

@@ -269,14 +269,14 @@ private slots:
             files.sort();
             return names.removeDuplicates() == 0 && names == files;
         };
-        QTRY_COMPARE(state(0), QString("Downloading"));
+        QTRY_COMPARE(state(0), QString("Downloading, 944 MB"));
         QTRY_VERIFY(areNamedAsFiles());
         QCOMPARE(window->text(17), QString("Yard, 1 Jan 2026 13.00 – 14.00 |  | Waits for a free place"));
         window->click(0, "Pause");
-        QCOMPARE(state(0), QString("Paused"));
+        QCOMPARE(state(0), QString("Paused. 944 MB"));
         window->click(17, "Pause");
         QCOMPARE(state(17), QString("Paused"));
-        QTRY_COMPARE(state(16), QString("Downloading")); // it has the free place
+        QTRY_COMPARE(state(16), QString("Downloading, 944 MB")); // it has the free place
         m_site->RemoveCamera("yard");
         window->click(17, "Continue");
         QTRY_COMPARE(state(17), QString("The camera or device was removed. Continue to try again"));
