@@ -55,7 +55,6 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
     ui.pageRecordings->installEventFilter(this);
     ui.paneRecording->installEventFilter(this);
     ui.paneRecording->setFocusPolicy(Qt::ClickFocus); // Escape is meant for it then, not for the camera tree
-    ui.btnDownload->installEventFilter(this);
     connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
     connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // which Enter does, too
     connect(
@@ -82,7 +81,6 @@ bool RecordingsPage::EndGesture() { return m_ui.pageRecordings->isVisible() && m
 
 bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched == m_ui.btnDownload) return event->type() == QEvent::MouseButtonDblClick; // it would fetch it twice
     if (watched == m_ui.paneRecording && event->type() == QEvent::Resize) PlacePicture();
     if (watched == m_ui.paneRecording && event->type() == QEvent::ContextMenu && m_picture && m_picture->isVisible())
         m_menu->ShowMenu(static_cast<QContextMenuEvent*>(event)->globalPos());

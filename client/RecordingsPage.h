@@ -1,6 +1,7 @@
 // The page "Recordings": what was recorded of a camera on a day, as a list and on a time line, and its pictures.
 #pragma once
 #include "RecordingsModel.h"
+#include <QElapsedTimer>
 #include <QObject>
 #include <QPair>
 #include <QVector>
@@ -87,8 +88,9 @@ private:
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
     QPair<qint64, qint64> m_marked;          // by somebody, for whatever is shown of that day; 0, 0: nothing
     QString m_nameOfChosen;
-    int m_kind = 0;   // of download, as the user has chosen it; a camera may not offer it
-    Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
+    QElapsedTimer m_ordered; // since the last click that asked for what is chosen; invalid: there was none
+    int m_kind = 0;          // of download, as the user has chosen it; a camera may not offer it
+    Tools m_tools[2];        // of cameras and microphones, and of analysis tasks; each from its first use on
     // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;
     KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr;

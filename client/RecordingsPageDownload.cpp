@@ -8,7 +8,9 @@
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "ui_VideoWindow.h"
+#include <QGuiApplication>
 #include <QPointer>
+#include <QStyleHints>
 
 using KestPlayWindow::DownloadInterface;
 using Span = QPair<qint64, qint64>;
@@ -96,6 +98,7 @@ void RecordingsPage::Choose(const QVector<Span>& spans, const QString& name)
 
 void RecordingsPage::NameDownload()
 {
+    m_ordered.invalidate();
     QString name = m_chosen.isEmpty() ? tr("Download") : m_nameOfChosen;
     bool isThere = !m_chosen.isEmpty();
     if (isThere && m_ui.boxDownload->currentData() == AlarmPictures) {
@@ -144,6 +147,10 @@ static bool Fetch(
 
 void RecordingsPage::Download()
 {
+    const bool isOrdered =
+        m_ordered.isValid() && !m_ordered.hasExpired(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    m_ordered.start();
+    if (isOrdered) return; // quick clicks and a held key are one order
     if (m_ui.boxDownload->currentData() == AlarmPictures) {
         const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
             + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();

@@ -139,8 +139,9 @@ private slots:
         QCOMPARE(window.offer(), QString("Download 2 recordings"));
         window.click("btnDownload");
         auto* button = window.find<QPushButton>("btnDownload");
-        QTest::mouseDClick(button, Qt::LeftButton); // the second click of a double click
+        QTest::mouseDClick(button, Qt::LeftButton); // quick clicks are one order
         QTest::mouseRelease(button, Qt::LeftButton);
+        window.click("btnDownload");
         QCOMPARE(window.pageButton(), QString("Downloads 2"));
         QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
         QCOMPARE(files(),
@@ -252,7 +253,7 @@ private slots:
         QVERIFY(window->choose(1));
         auto* list = window->find<QTreeView>("viewFiles");
         for (int i = 0; i < 18; ++i) {
-            list->setCurrentIndex(list->model()->index(2, 0));
+            for (const int row : {1, 2}) list->setCurrentIndex(list->model()->index(row, 0)); // a new order
             window->click("btnDownload");
         }
         window = std::make_unique<Window>(); // another one shows the same
