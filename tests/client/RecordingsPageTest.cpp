@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/VideoSheet.h"
 #include "Site/Host.h"
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
@@ -21,6 +22,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QToolTip>
 #include <QTreeView>
 #include <QtTest>
@@ -108,6 +110,31 @@ private slots:
         takeMessages();
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void theUsualKindIsReadOnAllScreens()
+    {
+        std::vector<site::Recording> many; // with a scroll bar, and large sizes
+        for (int i = 0; i < 60; ++i) many.push_back({noon + i * 600, noon + i * 600 + 600 - i % 2, 0});
+        record("door", many);
+        for (const char* screen : {"1366", "1600", "1920", "2k", "4k"}) {
+            Window window;
+            window.setProperty("screen", screen);
+            window.setStyleSheet(KestPlayWindow::VideoSheet());
+            window.choose(0);
+            QTRY_VERIFY(window.list().startsWith("12:00"));
+            const auto* list = window.findChild<QTreeView*>("viewFiles");
+            QTRY_VERIFY(list->verticalScrollBar()->isVisible());
+            const QModelIndex kind = list->model()->index(0, RecordingsModel::Kind);
+            QStyleOptionViewItem option;
+            option.initFrom(list);
+            option.font = list->font();
+            const int margins = list->itemDelegate()->sizeHint(option, kind).width()
+                - list->fontMetrics().horizontalAdvance(kind.data().toString());
+            const int needed = margins + list->fontMetrics().horizontalAdvance("Continuous");
+            QVERIFY2(list->columnWidth(RecordingsModel::Kind) >= needed,
+                qPrintable(QString("%1: %2 < %3").arg(screen).arg(list->columnWidth(1)).arg(needed)));
+        }
+    }
 
     void sizesAreAskedForRowsThatAreSeen()
     {
