@@ -111,6 +111,7 @@ void RecordingsPage::Open()
         Qt::MatchExactly | Qt::MatchRecursive); // none: the user looks for another one
     if (!rows.isEmpty()) m_ui.cameraTree->setCurrentIndex(rows[0]);
     m_element = FindElement(m_chosenRow);
+    m_title->setVisible(m_element); // else it is an empty box
     if (m_element) Search();
     else ShowNothing(tr("Choose a camera"));
 }
@@ -173,7 +174,6 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     });
     PlacePicture();
     m_picture->hide();
-    m_title->show();
     connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
     HearPlayer();
 }
@@ -233,6 +233,7 @@ void RecordingsPage::Search()
     UseTools(m_element->GetType() == kest7310::TaskElement);
     if (m_key) m_key->hide();
     m_title->SetTitleText(QString::fromStdString(m_element->GetName()));
+    m_title->show();
     PlacePicture();
     m_bar->ResetBar();
     if (!Player::CheckRemotePlaybackPermission(m_element->GetID(), m_picture, false))

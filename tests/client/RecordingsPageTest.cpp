@@ -13,6 +13,7 @@
 #include "client/VideoWindow.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/PaneWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -164,7 +165,10 @@ private slots:
     {
         Window window;
         QCOMPARE(window.list(), QString("Choose a camera"));
+        const auto* title = window.findChild<QWidget*>("paneRecording")->findChild<CLiveViewWndTitle*>();
+        QVERIFY(!title->isVisible());
         window.choose(1);
+        QVERIFY(title->isVisible());
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00")); // what belongs to this day
         auto* tree = window.findChild<QTreeView*>("cameraTree");
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(tree->currentIndex()).center());
