@@ -289,8 +289,8 @@ void CAddFaceWnd::ShowRows(size_t first)
     for (auto row = begin; row != m_rows.end(); ++row)
         if (!row->field->isHidden()) m_entries.emplace(row->label->text(), Entry(row->field));
     for (auto row = begin; row != m_rows.end(); ++row) {
-        row->fill();
         if (row->field->hasFocus() && !row->isSupported()) m_ui->m_pAddFaceBtn->setFocus(); // not "Cancel", for Return
+        row->fill();
         row->label->setVisible(row->isSupported());
         row->field->setVisible(row->isSupported());
         if (!row->isSupported()) continue;
