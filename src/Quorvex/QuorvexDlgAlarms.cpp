@@ -60,6 +60,7 @@ void CQuorvexDlg::ClearAllCards()
 {
     m_counts = {};
     m_strips.Clear();
+    if (m_rareVisitorTip) m_rareVisitorTip->hide();
     UpdateTitleCounts();
 }
 

@@ -109,6 +109,7 @@ void CQuorvexDlg::OnSetupSaved()
     ApplyListenerFlags();
     ShowFaceColumn();
     ShowBottomRows();
+    if (m_rareVisitorTip && !m_settings->Current().ShowLowFrequency) m_rareVisitorTip->hide();
     OnBottomContentResized();
     const QWidget* focus = focusWidget(); // it may have gone while the settings had the keys
     if (focus && !focus->isVisibleTo(this)) FocusSelected();

@@ -1,6 +1,8 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
+#include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
+#include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -346,6 +348,26 @@ private slots:
             QCOMPARE(strip.Newest(*dialog), 259);
             QCOMPARE(cards(*dialog, strip.name).first()->GetContent().alarm->alarmTime, 210);
         }
+    }
+
+    void theTipForARareVisitorGoesAsCardsDo()
+    {
+        const auto dialog = listening({&Settings::ShowLowFrequency});
+        const auto isShown = [&] { return dialog->findChild<quorvex::CLFPDAlarmReportTip*>()->isVisible(); };
+        raise(100117, comparison("a"));
+        QVERIFY(isShown());
+        dialog->OnBtnCloseWnd();
+        dialog->show();
+        QVERIFY(!isShown());
+
+        dialog->StartAlarmListening();
+        raise(100117, comparison("a"));
+        QVERIFY(isShown());
+        auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
+        Settings none = settings->Current();
+        none.ShowLowFrequency = false;
+        QCOMPARE(settings->Save(none, dialog.get()), QString());
+        QVERIFY(!isShown());
     }
 
     void itsWindowLeadsToTheCamera()
