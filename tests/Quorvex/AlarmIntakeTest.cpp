@@ -4,6 +4,7 @@
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "Site/Host.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/PlayWindow.h"
@@ -102,7 +103,7 @@ struct Strip {
     static QString News(const CQuorvexDlg& dialog)
     {
         const QPushButton* button = Button(dialog);
-        return button ? button->text().remove("New") : QString();
+        return button ? button->text().remove(" new") : QString();
     }
 };
 static constexpr Strip s_strips[] = {{"m_pFaceContrastScrollArea", true}, {"m_pScrollAreaHumanBody", false}};
@@ -153,6 +154,7 @@ class AlarmIntakeTest : public QObject {
     }
 
 private slots:
+    void initTestCase() { site::InstallLook(); }
     void init() { QCOMPARE(LoadDoor(), QString()); }
 
     void alarmsBecomeCards()
@@ -347,6 +349,26 @@ private slots:
             QCOMPARE(strip.News(*dialog), QString());
             QCOMPARE(strip.Newest(*dialog), 259);
             QCOMPARE(cards(*dialog, strip.name).first()->GetContent().alarm->alarmTime, 210);
+        }
+    }
+
+    void theCountOfNewCardsLeavesTheTabsFree()
+    {
+        const Strip& strip = s_strips[0];
+        const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowFrequency});
+        const auto* tab = dialog->findChild<QPushButton*>("btnH");
+        strip.Raise(1);
+        QTRY_COMPARE(strip.Newest(*dialog), 1);
+        dialog->findChild<QScrollArea*>(strip.name)->setFocus(Qt::TabFocusReason); // else it would go on
+        for (int i = 0; i < 200; ++i) strip.Raise(2);
+        for (const QSize screen : {QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080), QSize(3840, 2160)}) {
+            dialog->SetScreenGeometry({{}, screen}, {{}, screen});
+            QTest::qWait(200); // for the places
+            strip.Raise(2);
+            QCOMPARE(strip.News(*dialog), QString("99+"));
+            const QPushButton* button = strip.Button(*dialog);
+            const int room = button->x() - tab->mapTo(button->parentWidget(), tab->rect().bottomRight()).x();
+            QVERIFY2(room > 4, qPrintable(QString("%1 at %2").arg(room).arg(screen.width())));
         }
     }
 
