@@ -10,6 +10,8 @@
 
 namespace quorvex {
 
+static constexpr int s_glance = 500; // milliseconds that people take to see a change before they press
+
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {
     area = scrollArea;
@@ -36,7 +38,10 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
         hand->setSingleShot(true);
         connect(hand, &QTimer::timeout, this, &CardStrip::Ready);
     }
-    const auto goBack = [this] { Bar()->setValue(Bar()->minimum()); };
+    const auto goBack = [this] {
+        if (Bar()->value() > Bar()->minimum()) MarkSlide();
+        Bar()->setValue(Bar()->minimum());
+    };
     connect(&m_keyed, &QTimer::timeout, this, [=] {
         if (!area->hasFocus() && !m_pointed.isActive()) goBack(); // from older cards, which only the keys had reached
     });
@@ -106,6 +111,11 @@ void CardStrip::Hold(QTimer& hand, int milliseconds)
 void CardStrip::LetGo(QTimer& hand)
 {
     if (hand.isActive()) hand.start(qMin(1000, hand.remainingTime()));
+}
+
+void CardStrip::MarkSlide()
+{
+    if (area->underMouse()) m_slid.setRemainingTime(s_glance);
 }
 
 bool CardStrip::TakeKey(int key)
@@ -181,6 +191,7 @@ void CardStrip::MakeNextCard()
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();
     area->widget()->scroll(IsColumn() ? 0 : room, IsColumn() ? room : 0);
+    MarkSlide();
     Bar()->setSingleStep(room / 3); // of which the wheel usually takes three at a time
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again
@@ -205,6 +216,7 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
         if (oldest) RemoveOldest();
         card->setFixedSize(size);
         connect(card, &AlarmCard::SignalClicked, this, [this, card] {
+            if (!m_slid.hasExpired()) return Hold(m_pointed); // the hand may have meant another card
             Choose(card);
             emit CardClicked(card->GetContent());
         });

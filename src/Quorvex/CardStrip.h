@@ -5,6 +5,7 @@
 #include "PlayWindow/KeyFocus.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
+#include <QDeadlineTimer>
 #include <QPointer>
 #include <QScrollArea>
 #include <QTimer>
@@ -49,6 +50,7 @@ private:
     void Hold(QTimer& hand, int milliseconds = 10'000); // a hand that rests for longer is not at the cards
     void LetGo(QTimer& hand);
     void BringNewest();
+    void MarkSlide(); // the cards move by themselves
     bool TakeKey(int key);
     void Choose(AlarmCard* card);
     AlarmCard* CardAt(int place) const; // in the layout; null beyond the cards
@@ -66,6 +68,7 @@ private:
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
     QTimer m_pointed, m_keyed;         // each runs while its hand is at the cards, but not for long when that rests
     QTimer* m_forgotten = nullptr;     // runs from the last move on, until older cards give way to the newest
+    QDeadlineTimer m_slid;             // runs while nobody can have seen yet what a click would open
     QPoint m_pointer;                  // in the area
     QPointer<AlarmCard> m_chosen;      // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;

@@ -131,6 +131,13 @@ class AlarmIntakeTest : public QObject {
         }
         return 0;
     }
+    static int openedByClick(const CQuorvexDlg& dialog, const char* strip) // the card's time; 0: none
+    {
+        QTest::mouseClick(dialog.findChild<QScrollArea*>(strip)->viewport()->childAt(60, 60), Qt::LeftButton);
+        QTest::qWait(50);
+        const std::unique_ptr<DetailWindow> window(dialog.findChild<DetailWindow*>());
+        return window ? int(window->GetContent().alarm->alarmTime) : 0;
+    }
     static std::unique_ptr<CQuorvexDlg> listening(std::initializer_list<Show> shows)
     {
         Settings settings;
@@ -352,6 +359,30 @@ private slots:
         }
     }
 
+    void aClickOpensNoCardThatHasJustComeBelowThePointer()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            strip.Raise(1);
+            QTRY_COMPARE(strip.Newest(*dialog), 1);
+            QTest::qWait(20);                  // for its place
+            movePointer(dialog.get(), {5, 5}); // from outside, or the test's screen tells no one that it enters
+            movePointer(area->viewport(), {60, 60});
+            for (int i = 2; i <= 20; ++i) strip.Raise(i);
+            turnWheel(area, 1); // brings them
+            QCOMPARE(openedByClick(*dialog, strip.name), 0);
+            QTest::qWait(500);
+            QCOMPARE(openedByClick(*dialog, strip.name), 20);
+
+            turnWheel(area, -5);
+            QTest::qWait(500);
+            area->findChild<QTimer*>()->start(0); // a minute later the strip goes back
+            QTRY_COMPARE((strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->value(), 0);
+            QCOMPARE(openedByClick(*dialog, strip.name), 0);
+        }
+    }
+
     void theCountOfNewCardsLeavesTheTabsFree()
     {
         const Strip& strip = s_strips[0];
@@ -437,6 +468,11 @@ private slots:
         QCOMPARE(strip.Newest(*dialog), 1);
         QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
         QCOMPARE(strip.News(*dialog), QString());
+        QCOMPARE(openedByClick(*dialog, strip.name), 0); // the hand has meant the card that was there
+        strip.Raise(3);
+        QTest::qWait(500);
+        QCOMPARE(strip.News(*dialog), QString("1")); // now it is known to be there
+        QCOMPARE(openedByClick(*dialog, strip.name), 2);
     }
 
     void cardsMoveOnWhenTheHandHasLeft()
