@@ -82,8 +82,10 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
         m_focus.Come(*static_cast<QFocusEvent*>(event));
         if (!m_focus.IsSeen()) break;
         Hold(m_keyed);
-        if (m_chosen && static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason)
-            area->ensureWidgetVisible(m_chosen); // its window was closed
+        if (static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason) { // a card's window was closed
+            if (m_chosen) Reveal(m_chosen);
+            else m_jumped.setRemainingTime(s_glance);
+        }
         Choose(ChosenInView());
         break;
     case QEvent::FocusOut:
@@ -121,20 +123,27 @@ void CardStrip::MarkSlide()
 bool CardStrip::TakeKey(int key)
 {
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen); // else nobody knows what Enter would open
+    // Else nobody knows what Enter would open.
+    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen) && m_jumped.hasExpired();
     const int step = key == Qt::Key_Up || key == Qt::Key_Left ? 1
         : key == Qt::Key_Down || key == Qt::Key_Right         ? -1
                                                               : 0;
-    if (key == Qt::Key_Home) BringNewest();
-    else if (!isEnter && !step) return false;
+    if (key == Qt::Key_Home) {
+        BringNewest();
+        Choose(nullptr);
+    } else if (!isEnter && !step) {
+        return false;
+    }
 
     AlarmCard* card = ChosenInView();
-    if (AlarmCard* next = CardAt(key == Qt::Key_Home ? cards->count() - 1 : cards->indexOf(card) + step)) card = next;
     if (!card) return true;
+    if (AlarmCard* next = CardAt(cards->indexOf(card) + step)) {
+        Reveal(next);
+        if (IsInView(next)) card = next;
+    }
     Hold(m_keyed);
     m_focus.TakeKey();
     Choose(card);
-    area->ensureWidgetVisible(card);
     if (isEnter && isFramed) emit CardClicked(card->GetContent());
     return true;
 }
@@ -153,15 +162,23 @@ AlarmCard* CardStrip::CardAt(int place) const
 
 bool CardStrip::IsInView(const AlarmCard* card) const
 {
-    return area->viewport()->rect().contains(card->mapTo(area->viewport(), card->rect().center()));
+    const QWidget* window = area->window();
+    const QWidget* seen = window->childAt(card->mapTo(window, card->rect().center()));
+    return seen == card || card->isAncestorOf(seen);
+}
+
+void CardStrip::Reveal(const AlarmCard* card) const
+{
+    const QPoint middle = card->geometry().center();
+    area->ensureVisible(middle.x(), middle.y(), card->width() * 3 / 2, card->height());
 }
 
 AlarmCard* CardStrip::ChosenInView() const
 {
     if (m_chosen && IsInView(m_chosen)) return m_chosen;
-    int place = cards->count() - 1;
-    while (place > 1 && !IsInView(CardAt(place))) --place;
-    return CardAt(place);
+    for (int place = cards->count() - 1; place > 0; --place)
+        if (IsInView(CardAt(place))) return CardAt(place);
+    return nullptr;
 }
 
 void CardStrip::Wait(CardContent card)
@@ -191,12 +208,15 @@ void CardStrip::MakeNextCard()
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();
     area->widget()->scroll(IsColumn() ? 0 : room, IsColumn() ? room : 0);
+    card->move(0, 0);
     MarkSlide();
     Bar()->setSingleStep(room / 3); // of which the wheel usually takes three at a time
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again
     UpdatePlaceholder();
-    if (m_focus.IsSeen() && !(m_chosen && IsInView(m_chosen))) Choose(card);
+    if (!m_focus.IsSeen() || (m_chosen && IsInView(m_chosen))) return;
+    Choose(ChosenInView());
+    m_jumped.setRemainingTime(s_glance);
 }
 
 // In a full strip the oldest card becomes the newest: to make one takes ten times as long as to fill it.
@@ -240,7 +260,7 @@ AlarmCard* CardStrip::TakeOldest()
 {
     AlarmCard* card = CardAt(1);
     cards->removeWidget(card);
-    if (m_chosen == card) Choose(CardAt(1));
+    if (m_chosen == card) Choose(nullptr);
     return card;
 }
 

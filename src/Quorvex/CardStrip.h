@@ -53,9 +53,10 @@ private:
     void MarkSlide(); // the cards move by themselves
     bool TakeKey(int key);
     void Choose(AlarmCard* card);
-    AlarmCard* CardAt(int place) const; // in the layout; null beyond the cards
-    AlarmCard* ChosenInView() const;    // or else the newest one that is in view
-    bool IsInView(const AlarmCard* card) const;
+    AlarmCard* CardAt(int place) const;         // in the layout; null beyond the cards
+    AlarmCard* ChosenInView() const;            // or else the newest one that is in view; null: none is
+    bool IsInView(const AlarmCard* card) const; // and not below the opened camera tree
+    void Reveal(const AlarmCard* card) const;   // with the next ones on both sides: the tree covers more than one card
     void UpdateNews();
     AlarmCard* MakeCard(const CardContent& content);
     AlarmCard* TakeOldest(); // out of the strip
@@ -68,7 +69,7 @@ private:
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
     QTimer m_pointed, m_keyed;         // each runs while its hand is at the cards, but not for long when that rests
     QTimer* m_forgotten = nullptr;     // runs from the last move on, until older cards give way to the newest
-    QDeadlineTimer m_slid;             // runs while nobody can have seen yet what a click would open
+    QDeadlineTimer m_slid, m_jumped;   // run while nobody can have seen yet what a click, or Enter, would open
     QPoint m_pointer;                  // in the area
     QPointer<AlarmCard> m_chosen;      // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;

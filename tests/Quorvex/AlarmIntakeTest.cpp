@@ -1,4 +1,5 @@
 // Which cards an alarm gives, in which strips, and what the title counts.
+#include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PersonFrequency/LFPDAlarmReportTip.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/QuorixTitle.h"
@@ -569,12 +570,49 @@ private slots:
             for (int i = 52; i <= 100; ++i) strip.Raise(i);
             QTRY_COMPARE(strip.Newest(*dialog), 100);
             QTest::keyClick(dialog->findChild<DetailWindow*>(), Qt::Key_Escape);
-            QTRY_COMPARE(framed(), 51); // the last one that is left
-            QTest::keyClick(area, Qt::Key_Home);
-            QCOMPARE(framed(), 100);
+            QTRY_COMPARE(framed(), 100);           // the opened one is gone
+            QTest::keyClick(area, Qt::Key_Return); // means the one that is gone
+            QTest::qWait(50);
+            QVERIFY(!dialog->findChild<DetailWindow*>());
             dialog->OnBtnCloseWnd();
             QTest::keyClick(area, Qt::Key_Return); // there is nothing any more
         }
+    }
+
+    void keysReachNoCardBelowTheCameraTree()
+    {
+        const Strip& strip = s_strips[1];
+        const auto dialog = listening({&Settings::ShowHuman});
+        auto* area = dialog->findChild<QScrollArea*>(strip.name);
+        for (int i = 1; i <= 50; ++i) strip.Raise(i);
+        QTRY_COMPARE(strip.Newest(*dialog), 50);
+        const auto framed = [&] { return framedCard(*dialog, strip.name); };
+        const auto press = [&](Qt::Key key, int times = 1) {
+            while (times-- > 0) QTest::keyClick(area, key);
+        };
+        QTest::mouseClick(dialog->findChild<QPushButton*>("btnShrink"), Qt::LeftButton);
+        area->setFocus(Qt::TabFocusReason);
+        QCOMPARE(framed(), 49);
+        press(Qt::Key_Left);
+        QCOMPARE(framed(), 49);
+        press(Qt::Key_Right, 20);
+        press(Qt::Key_Left, 10);
+        QCOMPARE(framed(), 39);
+        const QWidget* card = cards(*dialog, strip.name)[38];
+        QVERIFY(
+            card->mapTo(dialog.get(), QPoint()).x() > dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->width());
+        press(Qt::Key_Home);
+        QCOMPARE(framed(), 49);
+
+        for (int i = 51; i <= 90; ++i) strip.Raise(i);
+        turnWheel(area, 1); // brings them all
+        QCOMPARE(framed(), 89);
+        press(Qt::Key_Return); // nobody can have seen yet that the frame is elsewhere
+        QTest::qWait(500);
+        QVERIFY(!dialog->findChild<DetailWindow*>());
+        press(Qt::Key_Return);
+        QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+        QCOMPARE(dialog->findChild<DetailWindow*>()->GetContent().alarm->alarmTime, 89);
     }
 
     void theWheelHoldsTheCardsToo()
