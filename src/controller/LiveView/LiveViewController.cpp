@@ -139,10 +139,13 @@ void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssha
 bool CLiveViewController::ShowTemperatures(bool on)
 {
     const int port = m_preview.GetPlayPort();
-    m_temperatureTexts.hasRules = on;
-    if (!on) return m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
-    return m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
-        && m_preview.OpenShowRegion();
+    if (on) m_temperatures.ProcessThermometricData("", 0); // those of an earlier preview
+    const bool isDone = on
+        ? m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
+            && m_preview.OpenShowRegion()
+        : m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
+    if (isDone) m_temperatureTexts.hasRules = on;
+    return isDone;
 }
 
 bool CLiveViewController::ShowTargetLabels(bool on)

@@ -34,6 +34,7 @@ public:
 
     // What lies over the picture belongs to the preview, and ends with it. False: refused, the last error is set.
     bool ShowTemperatures(bool on); // shows the rules by which a thermal camera measures
+    void TemperaturesEnd() { m_temperatureTexts.hasRules = false; } // with the preview
     Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
     {
         return m_temperatures.Measure(m_preview, picture, place);

@@ -100,7 +100,9 @@ QVector<QRect> TemperatureTexts::Find(const _INTEL_INFO_EX& targets, const QSize
     const QSize usual = GetTextSize("000.0 °C", 22 * factor) + QSize(arm, arm);
     const auto addBeside = [&](const QRectF& measured) {
         const QPointF corner(measured.right() * picture.width(), measured.bottom() * picture.height());
-        texts += QRect(corner.toPoint() - QPoint(0, usual.height() - arm), usual);
+        QRect text(corner.toPoint() - QPoint(0, usual.height() - arm), usual);
+        text.moveRight(std::min(text.right(), picture.width() - 1));
+        texts += text;
     };
     if (hasRules)
         for (const MeasuringRule& rule : rules.GetRules()) addBeside(rule.places.boundingRect());

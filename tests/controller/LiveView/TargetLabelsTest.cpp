@@ -107,6 +107,8 @@ private slots:
         texts.isThermal = true;
         QCOMPARE(texts.Find(found, {960, 540}).value(0), QRect(490, 30, 60, 20));
         QVERIFY(texts.Find(found, {960, 540}).value(1).contains(500, 480)); // beside what may be the hottest
+        targets[0] = makeTarget(.99, .9);
+        QVERIFY(texts.Find(found, {960, 540}).value(1).contains(940, 480)); // moved into the picture
     }
 
     void aLabelStaysInThePicture()

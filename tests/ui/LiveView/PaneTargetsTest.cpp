@@ -87,6 +87,38 @@ private slots:
         QVERIFY(!hasLabels(*m_pane));
     }
 
+    void labelsLeaveShownTemperaturesReadable()
+    {
+        QStringList rules; // their values fill the height at which the first label usually lies
+        for (int x = 0; x < 1000; x += 75) rules += QString("[[%1, 80]]").arg(x);
+        QCOMPARE(LoadHall(R"({"id": "warm", "name": "Hall", "no": 1, "features": ["thermal"],
+                                 "thermometry": {"rules": [)"
+                     + rules.join(',').toUtf8() + "]}}"),
+            QString());
+        m_pane->resize(962, 540);
+        const auto areHigh = [this] { // the lines below the labels
+            const QImage picture = takePicture(*m_pane);
+            for (int y = 0; y < picture.height(); ++y)
+                for (int x = 0; x < picture.width(); ++x)
+                    if (picture.pixel(x, y) == qRgb(50, 115, 250)) return y < 50 ? 1 : 0;
+            return -1; // nobody is there
+        };
+        const auto switchRules = [this] {
+            m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::TemperatureInfo, -1, 1);
+        };
+        show("warm");
+        m_site->AddFault({"OpenShowRegion", "warm", 0, {50, 10}, 1});
+        switchRules();
+        QCOMPARE(takeMessages().size(), 1);
+        QTest::qWait(400); // their values have come nevertheless
+        QVERIFY(m_pane->ShowTargetLabels(true));
+        QTRY_COMPARE_WITH_TIMEOUT(areHigh(), 1, 30000);
+        switchRules();
+        QTRY_COMPARE_WITH_TIMEOUT(areHigh(), 0, 30000);
+        show("warm"); // without them
+        QTRY_COMPARE_WITH_TIMEOUT(areHigh(), 1, 30000);
+    }
+
     void windowsCloseWhateverTheCameraSends()
     {
         m_site->Change<site::Intelligence>("hall", [](site::Intelligence& found) { found.isBroken = true; });

@@ -52,6 +52,7 @@ void PaneThermometry::PreviewStops()
     m_points.StopCallBack();
     DrawPoints();
     m_isShown = m_isWanted = false; // the preview takes them with it
+    m_pane.ui.preview->TemperaturesEnd();
 }
 
 bool PaneThermometry::IsMeasuring() const { return m_pane.ui.gestures->GetMode() == Gestures::ManualThermometry; }
