@@ -30,6 +30,7 @@ void CQuorvexDlg::OnThisResized()
     if (m_layingOut || m_screen.isNull()) return;
     const QScopedValueRollback<bool> guard(m_layingOut, true);
     const int width = m_screen.width(), height = m_screen.height();
+    SetScreenClass(m_availableScreen.width());
 
     m_cameraTree->resize(int(0.19895834 * width), int(0.9425926 * height));
     MoveCameraTree();
@@ -64,7 +65,6 @@ void CQuorvexDlg::PlaceRareVisitorTip() // below the content; not at its right, 
 
 void CQuorvexDlg::ApplyScreenClass()
 {
-    SetScreenClass(m_availableScreen.width());
     m_title->InitTitle();
     if (m_setup) m_setup->ApplyScreenSize();
     m_cameraTree->ApplyScreenObjectNames();
@@ -224,7 +224,7 @@ void CQuorvexDlg::OnBottomContentResized()
 
 void CQuorvexDlg::MoveCameraTree()
 {
-    const int strip = m_screen.width() < 3200 ? 26 : 44; // of the collapsed tree that stays on the screen
+    const int strip = SizeFactor() == 1 ? 26 : 44; // of the collapsed tree that stays on the screen
     m_cameraTree->move(m_treeCollapsed ? strip - m_cameraTree->width() : 1, height() - m_cameraTree->height() - 1);
 }
 

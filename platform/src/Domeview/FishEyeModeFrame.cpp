@@ -1,4 +1,5 @@
 #include "Domeview/FishEyeModeFrame.h"
+#include "Site/Host.h"
 #include <QButtonGroup>
 #include <QFile>
 #include <QGridLayout>
@@ -9,8 +10,6 @@
 #include <QXmlStreamReader>
 
 namespace domeview {
-
-static int SizeFactor() { return QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1; }
 
 static std::vector<DisplayMode> ReadModes(const QString& path)
 {
@@ -81,7 +80,7 @@ FishEyeModeFrame::FishEyeModeFrame(
     : QFrame(parent), m_window(window), m_modes(ReadModes(layoutFile)), m_mountButtons(new QButtonGroup(this)),
       m_modeButtons(new QButtonGroup(this))
 {
-    const int factor = SizeFactor(), gap = 8 * factor;
+    const int factor = site::SizeFactor(), gap = 8 * factor;
     setFixedWidth(148 * factor);
     auto* rows = new QVBoxLayout(this);
     rows->setContentsMargins(gap, gap, gap, gap);
@@ -116,8 +115,8 @@ QAbstractButton* FishEyeModeFrame::AddButton(QButtonGroup* group, int number, co
     auto* button = new QToolButton;
     button->setCheckable(true);
     button->setIcon(picture);
-    button->setIconSize(picture.size() / 2 * SizeFactor());
-    button->setFixedSize(size * SizeFactor());
+    button->setIconSize(picture.size() / 2 * site::SizeFactor());
+    button->setFixedSize(size * site::SizeFactor());
     group->addButton(button, number);
     return button;
 }

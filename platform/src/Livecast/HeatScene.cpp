@@ -1,10 +1,9 @@
 #include "Livecast/HeatScene.h"
 #include "Livecast/PlayPort.h"
+#include "Site/Host.h"
 #include "Site/Site.h"
-#include <QGuiApplication>
 #include <QPainter>
 #include <QPainterPath>
-#include <QScreen>
 #include <array>
 
 namespace Livecast {
@@ -16,6 +15,7 @@ HeatScene::HeatScene(const std::string& cameraID, const std::string& name)
 
 void HeatScene::ShowMarks(int marks, bool on)
 {
+    m_factor = site::SizeFactor();
     if (on) m_marks |= marks;
     else m_marks &= ~marks;
 }
@@ -186,8 +186,7 @@ void HeatScene::PaintMarks(QPainter& painter)
 
 void HeatScene::PaintMark(QPainter& painter, QPolygonF places, const QString& text)
 {
-    const QScreen* screen = QGuiApplication::primaryScreen();
-    const int factor = screen && screen->size().width() >= 3200 ? 2 : 1;
+    const int factor = m_factor;
     places = QTransform::fromScale(m_picture.width(), m_picture.height()).map(places);
     QPainterPath path;
     if (places.size() == 1) { // an open cross

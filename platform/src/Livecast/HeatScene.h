@@ -14,9 +14,10 @@ class HeatScene : public Scene {
 public:
     HeatScene(const std::string& cameraID, const std::string& name);
 
-    // These from any thread.
     enum Mark { FireRegion = 1, HottestPlace = 4, FireTarget = 8, Rules = 16, Shielded = 32 };
-    void ShowMarks(int marks, bool on);
+    void ShowMarks(int marks, bool on); // from the GUI thread
+
+    // These from any thread.
     // Of a picture of that size. False: none, or a rule is there.
     bool GetTemperature(QPointF place, QSizeF size, Mediora::TemperatureData& data) const;
     // Gets the values of the rules five times in a second of the pictures. Returns when no call runs any more, or at
@@ -35,7 +36,7 @@ private:
     site::Thermometry m_thermometry; // as it was for the last picture
     QImage m_colours;                // of the sensor's pixels
     QDateTime m_sent;
-    std::atomic<int> m_marks{0};
+    std::atomic<int> m_marks{0}, m_factor{1}; // what is shown, and how large
 
     mutable std::mutex m_mutex;
     QImage m_heat; // the last one, guarded

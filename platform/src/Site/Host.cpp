@@ -51,7 +51,7 @@ struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the st
         painter.drawPixmap(0, 0, icon);
         return faint;
     }
-    const int scale = QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1;
+    const int scale = site::SizeFactor();
 };
 
 // Openbox frames a window in the corner of the screen, and only then moves both to the window's place. If Qt looks in
@@ -75,6 +75,8 @@ struct TruePlaces : QObject {
     }
     QElapsedTimer m_shown; // since the last dialog came
 };
+
+int site::SizeFactor() { return QGuiApplication::primaryScreen()->size().width() >= 3200 ? 2 : 1; }
 
 void site::InstallLook()
 {

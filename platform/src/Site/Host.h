@@ -4,5 +4,6 @@
 namespace site {
 
 void InstallLook(); // style, colours, fonts and English texts; once there is a QApplication, before the first widget
+int SizeFactor();   // how much larger widgets and marks are on a large screen. For the GUI thread
 
 } // namespace site
