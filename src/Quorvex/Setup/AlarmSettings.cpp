@@ -32,13 +32,6 @@ static bool IsStoredByItself(const std::vector<QuorletCameraInfo>& stored, const
     return stored == cameras && !std::equal(cameras.begin(), cameras.end(), cameras.rbegin());
 }
 
-static bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
-{
-    bool isSame = true;
-    ForEachSetting([&](auto member) { isSame = isSame && a.*member == b.*member; });
-    return isSame;
-}
-
 static QString Message(const char* failure, const StoreResult& result)
 {
     static constexpr const char* obstacles[] = {"", "SettingsInUse", "SettingsDamaged", "SettingsOfNewerVersion",

@@ -224,10 +224,8 @@ AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
 
 void CQuorixSetupWid::NameLeaveButton()
 {
-    const AttributeConfigInfo chosen = ReadSettings();
-    bool isChanged = false;
-    ForEachSetting([&](auto member) { isChanged |= chosen.*member != m_unchanged.*member; });
-    m_ui->btnCancelBasic->setText(isChanged ? QCoreApplication::translate("QuorixSetupWid", "UndoMerge") : tr("Close"));
+    const bool isSame = IsSame(ReadSettings(), m_unchanged);
+    m_ui->btnCancelBasic->setText(isSame ? tr("Close") : QCoreApplication::translate("QuorixSetupWid", "UndoMerge"));
 }
 
 void CQuorixSetupWid::OnBtnSaveBasic()

@@ -70,6 +70,13 @@ template <class Test> bool IsAnySwitchOn(const AttributeConfigInfo& settings, co
     });
 }
 
+inline bool IsSame(const AttributeConfigInfo& a, const AttributeConfigInfo& b)
+{
+    bool isSame = true;
+    ForEachSetting([&](auto member) { isSame = isSame && a.*member == b.*member; });
+    return isSame;
+}
+
 inline void CopyChanges(
     const AttributeConfigInfo& before, const AttributeConfigInfo& after, AttributeConfigInfo& target)
 {

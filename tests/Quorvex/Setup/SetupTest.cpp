@@ -177,6 +177,12 @@ private slots:
         click(dialog, "btnLow");
         click(dialog, "btnLow"); // and back
         QCOMPARE(button->text(), close);
+        dialog.findChild<QLineEdit*>("lineEditPath")->setText(m_data->path());
+        QCOMPARE(button->text(), cancel);
+        AttributeConfigInfo chosen = dialog.settings.Current();
+        chosen.SavePicPath = m_data->path();
+        QCOMPARE(dialog.settings.Save(chosen, nullptr), QString()); // by somebody else
+        QCOMPARE(button->text(), close);
         takeMessages();
     }
 
