@@ -45,7 +45,7 @@ static QString UnlockDoor(const Lock& lock, const std::string& command)
 
 static QString Describe(const QString& name, const QString& done, const QString& failure)
 {
-    return name + (failure.isEmpty() ? done : ": " + failure.trimmed());
+    return name + ": " + (failure.isEmpty() ? done : failure);
 }
 
 void CDeviceCfgManager::PostUnlockDoor(
@@ -78,8 +78,8 @@ static QString OperateDoor(const std::string& command, const CameraDoorRecord& d
     if (results.empty()) return failed;
     const std::string& code = results[0].code;
     if (code == "17-0") return {};
-    if (code == "50-7") return failed + ':' + CDeviceCfgManager::tr("DeviceOfflineOrConnectionTimeout");
-    return failed + CDeviceCfgManager::tr("ErrorCode%1").arg(QString::fromStdString(code));
+    if (code == "50-7") return failed + ": " + CDeviceCfgManager::tr("DeviceOfflineOrConnectionTimeout");
+    return failed + ' ' + CDeviceCfgManager::tr("ErrorCode%1").arg(QString::fromStdString(code));
 }
 
 void CDeviceCfgManager::PostDoorOperate(

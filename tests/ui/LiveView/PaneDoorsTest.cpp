@@ -181,13 +181,13 @@ private slots:
         const struct {
             const char *camera, *menu, *entry, *told, *states;
         } cases[] = {
-            {"bell", "OpenLock", "Lock1", "BellOpenDoor", "open, closed, closed"},
+            {"bell", "OpenLock", "Lock1", "Bell: OpenDoor", "open, closed, closed"},
             {"bell", "OpenLock", "Lock2", "Bell: TheLockIsOffline", "open, closed, closed"},
-            {"staff", "LockOperations", "OpenLock", "StaffOpenDoor", "open"},
-            {"staff", "LockOperations", "CloseLock", "StaffCloseDoor", "closed"},
-            {"staff", "LockOperations", "AlwaysOpen", "StaffAlwaysOpen", "held open"},
-            {"staff", "LockOperations", "AlwaysClose", "StaffAlwaysClose", "held closed"},
-            {"gateway", "LockOperations", "AlwaysOpen", "GatewayAlwaysOpen", "held open"},
+            {"staff", "LockOperations", "OpenLock", "Staff: OpenDoor", "open"},
+            {"staff", "LockOperations", "CloseLock", "Staff: CloseDoor", "closed"},
+            {"staff", "LockOperations", "AlwaysOpen", "Staff: AlwaysOpen", "held open"},
+            {"staff", "LockOperations", "AlwaysClose", "Staff: AlwaysClose", "held closed"},
+            {"gateway", "LockOperations", "AlwaysOpen", "Gateway: AlwaysOpen", "held open"},
         };
         for (const auto& c : cases) {
             show(c.camera);
@@ -214,13 +214,13 @@ private slots:
             const char *entry, *told, *state;
             site::Fault fault;
         } cases[] = {
-            {"OpenDoor", "OpenDoor", "open", {}},
-            {"CloseDoor", "CloseDoor", "closed", {}},
-            {"AlwaysOpen", "AlwaysOpen", "held open", {}},
-            {"AlwaysClose", "AlwaysClose", "held closed", {}},
-            {"OpenDoor", ": OperationFailed:DeviceOfflineOrConnectionTimeout", "held closed",
+            {"OpenDoor", ": OpenDoor", "open", {}},
+            {"CloseDoor", ": CloseDoor", "closed", {}},
+            {"AlwaysOpen", ": AlwaysOpen", "held open", {}},
+            {"AlwaysClose", ": AlwaysClose", "held closed", {}},
+            {"OpenDoor", ": OperationFailed: DeviceOfflineOrConnectionTimeout", "held closed",
                 {"Door", "access", 0, {50, 7}, 1}},
-            {"OpenDoor", ": OperationFailedErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
+            {"OpenDoor", ": OperationFailed ErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
             {"OpenDoor", ": OperationFailed. NoAnswer", "held closed", {"CDoorControlComm", "access", 0, {50, 10}, 1}},
         };
         show("desk");
@@ -252,7 +252,7 @@ private slots:
         doors->SetCurrentIndex(tree->index(0, 0, tree->index(0, 0)));
         QCOMPARE(doors->currentText(), QString("Attic"));
         press(dialog, "m_pBtnAlawaysOpen");
-        QVERIFY(told().contains("AtticAlwaysOpen"));
+        QVERIFY(told().contains("Attic: AlwaysOpen"));
         QCOMPARE(states("access"), QString("closed, closed, held open"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a1"));
 
@@ -261,7 +261,7 @@ private slots:
         QCOMPARE(told(), QString("Saved"));
         QCOMPARE(desk->GetDoorRecord().doorID, std::string("a3"));
         choose("DoorAction", "CloseDoor");
-        QVERIFY(told().contains("AtticCloseDoor"));
+        QVERIFY(told().contains("Attic: CloseDoor"));
 
         dialog = openDialog();
         dialog->findChild<QCheckBox*>()->setChecked(false);
@@ -303,7 +303,7 @@ private slots:
         site::RemoveDoor("access", "a1");
         QTRY_COMPARE(doors->currentText(), QString("Store")); // its neighbour
         press(dialog, "m_pBtnOpenDoor");
-        QVERIFY(told().contains("StoreOpenDoor"));
+        QVERIFY(told().contains("Store: OpenDoor"));
         site::RemoveDoor("access", "a2");
         QTRY_COMPARE(doors->currentText(), QString());
         press(dialog, "m_pConfirmBtn");
