@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "TagList.h"
 #include "controller/Playback/TaskPlaybackController.h"
@@ -261,13 +262,13 @@ void RecordingsPage::PlaySound()
     m_picture->StartSegmentsPlayback(m_element, ofDay, m_time);
 }
 
-void RecordingsPage::ShowNothing(QString reason)
+void RecordingsPage::ShowNothing(const QString& reason)
 {
     m_recordings.Clear();
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
     m_ui.viewFiles->hide();
-    m_ui.labelFiles->setText(reason.replace(". ", "\n")); // a line for each sentence
+    m_ui.labelFiles->setText(KestPlayWindow::toLines(reason));
     m_ui.labelFiles->show();
 }
 

@@ -51,7 +51,7 @@ private:
     void PlaySound();
     void KeepTime(); // of the picture, before the player forgets it
     void ShowFound();
-    void ShowNothing(QString reason); // in place of the list
+    void ShowNothing(const QString& reason); // in place of the list
     void PlayRecording(const QModelIndex& row);
     void MarkPlaying(time_t time);
     void PlacePicture();

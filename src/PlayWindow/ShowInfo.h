@@ -7,6 +7,11 @@ namespace KestPlayWindow {
 
 inline auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
 
+inline QString toLines(QString text) // one for each sentence: where it stands in place of a picture or list
+{
+    return text.replace(". ", "\n").trimmed();
+}
+
 inline void showInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
 {
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);

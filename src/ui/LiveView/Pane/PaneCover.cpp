@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneCover.h"
+#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -12,13 +13,13 @@
 using KestPlayWindow::CStreamKeyConfigWindow;
 using KestPlayWindow::StackLevel;
 
-void PaneCover::ShowTip(QString text)
+void PaneCover::ShowTip(const QString& text)
 {
     if (!m_tip) {
         m_tip = new CLiveViewEventTip(m_pane.Frame());
         new StackLevel(m_tip, StackLevel::Cover);
     }
-    m_tip->SetTipText(text.replace(". ", "\n").trimmed()); // a line for each sentence
+    m_tip->SetTipText(KestPlayWindow::toLines(text));
     Show(m_tip);
 }
 
