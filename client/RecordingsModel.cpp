@@ -7,6 +7,7 @@
 #include <QPalette>
 #include <QPixmap>
 #include <QSet>
+#include <algorithm>
 
 using KestPlayWindow::CParsePlaybackFile;
 

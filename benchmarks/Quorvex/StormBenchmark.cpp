@@ -3,6 +3,7 @@
 // The alarms are those of the client program, some with 4K scenes.
 #include "../ClientSite.h"
 #include "../Figures.h"
+#include "../Memory.h"
 #include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
@@ -14,7 +15,6 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <set>
-#include <unistd.h>
 
 using protocol::AlarmPictureInfo;
 
@@ -34,13 +34,6 @@ static Received Receive(void* alarm)
         received.pictures.emplace_back(picture.url, picture.picBinary);
     });
     return received;
-}
-
-static double Memory() // MB, of this process
-{
-    QFile file("/proc/self/statm");
-    file.open(QIODevice::ReadOnly);
-    return file.readAll().split(' ').value(1).toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 int main(int argc, char** argv)
@@ -94,15 +87,15 @@ int main(int argc, char** argv)
 
     source.Start(rate);
     RunFor(8000); // the strips are full, and as many alarms wait for a place
-    const double before = Memory();
+    const double before = MemoryInUse();
     {
         const Pulse pulse;
         RunFor(seconds * 1000);
         Tell("storm of alarms, the longest stall", double(pulse.LongestStall()), "ms", AtMost(16));
         Tell("    of it work at most", pulse.LongestWork(), "ms", AtMost(16));
     }
-    Tell("    memory", Memory(), "MB", AtMost(290));
-    Tell("    more than when the strips were full", Memory() - before, "MB", AtMost(10));
+    Tell("    memory", MemoryInUse(), "MB", AtMost(290));
+    Tell("    more than when the strips were full", MemoryInUse() - before, "MB", AtMost(10));
 
     keeping = keep();
     RunFor(3000);

@@ -3,9 +3,7 @@
 #include <QButtonGroup>
 #include <QFile>
 #include <QGridLayout>
-#include <QGuiApplication>
 #include <QPainter>
-#include <QScreen>
 #include <QToolButton>
 #include <QXmlStreamReader>
 

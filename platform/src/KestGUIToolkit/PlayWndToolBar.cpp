@@ -86,7 +86,8 @@ QList<QWidget*> CPlayWndToolBar::Shown(int side) const
 
 void CPlayWndToolBar::LayoutAll()
 {
-    // It is laid out when it is shown. A window that dies has hidden it before, and must not give its buttons new parents.
+    // It is laid out when it is shown. A window that dies has hidden it before, and must not give its buttons new
+    // parents.
     if (m_isLayingOut || !isVisible()) return;
     m_isLayingOut = true;
     for (auto* button : findChildren<QToolButton*>(QString(), Qt::FindDirectChildrenOnly)) {
