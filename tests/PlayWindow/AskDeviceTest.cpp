@@ -50,6 +50,19 @@ private slots:
         QCOMPARE(answer.content, std::optional(7));
     }
 
+    void theNoticeIsSeenWhenTheAnswerTakesLong()
+    {
+        QList<bool> seen;
+        const auto look = [&] { seen += QApplication::activeModalWidget()->mask().isEmpty(); }; // else it is cut away
+        QTimer::singleShot(50, qApp, look);
+        QTimer::singleShot(600, qApp, [&] {
+            look();
+            m_work->mayEnd.release();
+        });
+        ask(OnCancel::Leave);
+        QCOMPARE(seen, QList<bool>({false, true}));
+    }
+
     void aQuestionIsLeftBehindAndStops()
     {
         m_work->hangs = true;

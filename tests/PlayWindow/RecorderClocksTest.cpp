@@ -72,13 +72,18 @@ private slots:
 
     void isAskedOnceAhead()
     {
-        m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 50, {}, 1});
-        failOnce(); // the second question
-        for (int window = 0; window < 2; ++window) m_clocks->AskEarly(*m_site->FindCamera("door"));
-        DevicePool::Instance()->waitForDone();
-        QCoreApplication::processEvents();
-        QVERIFY(ahead() > 0);
-        QCOMPARE(idleFaults(), QString("NET_DVR_GetDVRConfig at "));
+        for (int time = 0; time < 2; ++time) { // and again when the answer is old
+            m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 50, {}, 1});
+            failOnce(); // the second question
+            for (int window = 0; window < 2; ++window) m_clocks->AskEarly(*m_site->FindCamera("door"));
+            DevicePool::Instance()->waitForDone();
+            QCoreApplication::processEvents();
+            QCOMPARE(idleFaults(), QString("NET_DVR_GetDVRConfig at "));
+            failOnce(); // whoever asks now
+            QVERIFY(ahead() > 0);
+            m_site->ClearFaults();
+            m_minutes += 6;
+        }
     }
 };
 

@@ -10,6 +10,7 @@
 #include "client/StateFile.h"
 #include "client/VideoSettings.h"
 #include "client/VideoWindow.h"
+#include "controller/Playback/InstantPlaybackController.h"
 #include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
@@ -264,6 +265,12 @@ private slots:
             return camera.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage();
         };
         const QImage idle = icon(0);
+        window.findChild<QPushButton*>("btnRecordings")->click(); // before a live picture tells of itself all the time
+        emit tree->clicked(tree->model()->index(2, 0, tree->model()->index(0, 0)));
+        QTRY_VERIFY(icon(2) != idle);
+        for (auto* player : window.findChildren<KestPlayWindow::CInstantPlaybackController*>()) player->StopPlayback();
+        QTRY_COMPARE(icon(2), idle);
+        window.findChild<QPushButton*>("btnLive")->click();
         window.ShowCamera("cam-01");
         QTRY_VERIFY(icon(0) != idle);
         window.ShowCamera("cam-02");

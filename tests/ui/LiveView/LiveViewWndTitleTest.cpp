@@ -76,6 +76,11 @@ private slots:
             QVERIFY(seen.contains(QPoint(5, 12)) && seen.contains(QPoint(c.width - 6, 12)));
             QVERIFY(c.width == 100 || !seen.contains(QPoint(c.width / 2, 12)));
         }
+        m_title->resize(1200, 24);
+        const QString longer = "Door of the long hall"; // whose label grows later
+        m_title->SetTitleText(longer);
+        QCoreApplication::processEvents();
+        QVERIFY(m_title->mask().contains(QPoint(m_title->fontMetrics().horizontalAdvance(longer), 12)));
         m_title->SetNote("stopped after many minutes. Press play to go on"); // is never cut down to a name
         QVERIFY(shown().endsWith("go on"));
     }
