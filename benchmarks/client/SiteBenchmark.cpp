@@ -173,7 +173,8 @@ int main(int argc, char** argv)
     MeasureChanges();
     auto* line = window->findChild<QWidget*>("cameraSearch")->findChild<QLineEdit*>();
     for (const QString text : {"c", "camera 2", "camera 29", "nobody", ""})
-        Tell("searching for \"" + text.toStdString() + '"', Measure([&] { line->setText(text); }), "ms", AtMost(25));
+        Tell("searching for \"" + text.toStdString() + '"', Measure([&] { line->setText(text); }), "ms",
+            AtMost(text.isEmpty() ? 40 : 25)); // then all come back at once
     {
         const Livecast::CameraAlarms alarms;
         const double begin = ThreadTime();

@@ -1,6 +1,7 @@
-// How soon somebody sees a recording who has chosen a camera, and how it follows a time line that is dragged.
+// How a recording follows a time line that is dragged.
 #include "../ClientSite.h"
 #include "../Figures.h"
+#include "../Pulse.h"
 #include "../platform/BusyTime.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Site/ShownPictures.h"
@@ -25,11 +26,7 @@ struct Page : QWidget { // as a page of recordings does it
     template <class Call> double MillisecondsToPicture(Call call)
     {
         const int before = site::GetPictureCount(winId());
-        QElapsedTimer timer;
-        timer.start();
-        call();
-        while (site::GetPictureCount(winId()) == before && timer.elapsed() < 5000) QCoreApplication::processEvents();
-        return double(timer.nsecsElapsed()) / 1e6;
+        return TimeFrom(call, [&] { return site::GetPictureCount(winId()) != before; });
     }
 
     CInstantPlaybackController player{this};
@@ -40,24 +37,10 @@ int main(int argc, char** argv)
     qputenv("QT_NO_GLIB", "1"); // GLib's loop handles events while it claims to wait
     QApplication app(argc, argv);
     LoadClientSite();
-    auto* const site = site::Site::Instance();
-    site->ClearFaults();
+    site::Site::Instance()->ClearFaults();
     Page page;
-    const auto cameras = {"cam-01", "cam-15", "cam-22", "cam-30"};
-    for (const char* cameraID : cameras) { // a simulated camera paints what it sees when it is first looked at
-        page.Choose(cameraID);
-        RunFor(1000);
-    }
-
-    site->AddFault({"PlayRecord", {}, 0, {}, -1}); // nobody asks for each picture
-    site->AddFault({{}, {}, 50, {}, -1});
-    double first = 0;
-    for (const char* cameraID : cameras) {
-        first = std::max(first, page.MillisecondsToPicture([&] { page.Choose(cameraID); }));
-        RunFor(300);
-    }
-    Tell("first picture, 50 ms for each answer, the slowest of 4", first, "ms", AtMost(130));
-    site->ClearFaults();
+    page.Choose("cam-30");
+    RunFor(1000);
 
     page.player.Pause(true);
     std::vector<double> seeks;

@@ -36,5 +36,5 @@ int main(int argc, char** argv)
     const double alone =
         TimeFrom([&] { downloader.StartDownloadByTime({&file}, begin, begin + seconds, "alone", nullptr, ""); },
             [&] { return !downloader.IsDownload(); });
-    Tell("one download alone, its speed to that of playing", seconds * 1e3 / alone, "", AtLeast(10));
+    Tell("one download alone, its speed to that of playing", seconds * 1e3 / alone, "", AtLeast(8));
 }

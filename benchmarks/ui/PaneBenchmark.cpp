@@ -1,6 +1,7 @@
 // Twenty play windows, of which sixteen ask devices that don't answer: what the user notices of it in the others. And
 // how soon the right key brings a picture, and how late marks are while a recorder is silent.
 #include "../ClientSite.h"
+#include "../Figures.h"
 #include "../Pulse.h"
 #include "../../tests/Support/PlayWindow.h"
 #include "Hubstore/Hubstore.h"
@@ -45,10 +46,8 @@ static void MeasureMarks() // of three recorders, while a fourth one is silent
     RunFor(5500); // it is being asked
     for (const auto& [recorder, window] : windows)
         site->Change<site::Recordings>(window.first, [](site::Recordings& recordings) { recordings.list.emplace(); });
-    QElapsedTimer timer;
-    timer.start();
-    while (!areMarked(false)) RunFor(10);
-    std::printf("one of four recorders is silent: the others' marks are %lld ms late (budget 6000)\n", timer.elapsed());
+    const double late = TimeFrom([] {}, [&] { return areMarked(false); });
+    Tell("one of four recorders is silent, the others' marks are late by", late, "ms", AtMost(6000));
 }
 
 int main(int argc, char** argv)
@@ -78,9 +77,8 @@ int main(int argc, char** argv)
     RunFor(seconds * 1000);
     for (int i = 0; i < 4; ++i)
         fewest = std::min(fewest, site::GetPictureCount(inside(*windows[size_t(i)]).ui.live->winId()) - counts[i]);
-    std::printf(
-        "16 devices hang: longest stall %lld ms (budget 50), pictures a second in the others %.1f (budget 24)\n",
-        pulse.LongestStall(), double(fewest) / seconds);
+    Tell("16 devices hang, the longest stall", double(pulse.LongestStall()), "ms", AtMost(50));
+    Tell("pictures a second in the others", double(fewest) / seconds, "", AtLeast(24));
 
     windows.resize(4);
     PaneWindow& locked = *windows[0];
@@ -88,12 +86,9 @@ int main(int argc, char** argv)
     RunFor(500);
     auto* key = locked.findChild<QLineEdit*>();
     key->setText("lighthouse");
-    QElapsedTimer timer;
-    timer.start();
-    emit key->returnPressed();
-    while (!inside(locked).ui.preview->IsPlaying() && timer.elapsed() < 5000) QCoreApplication::processEvents();
-    std::printf("the right key brings a picture after %lld ms (budget 300)\n", timer.elapsed());
+    const double shown =
+        TimeFrom([&] { emit key->returnPressed(); }, [&] { return inside(locked).ui.preview->IsPlaying(); });
+    Tell("the right key brings a picture after", shown, "ms", AtMost(300));
     MeasureMarks();
-    std::fflush(stdout);
     std::_Exit(0); // what hangs is left behind
 }

@@ -184,8 +184,9 @@ bool CSecondarySortFilterModel::filterAcceptsRow(int row, const QModelIndex& par
 {
     const QModelIndex index = sourceModel()->index(row, 0, parent);
     const QRegExp filter = filterRegExp();
-    const bool isText = !filter.isEmpty() && filter.patternSyntax() == QRegExp::FixedString; // is found much faster
+    const bool isText = filter.patternSyntax() == QRegExp::FixedString; // is found much faster
     const auto fits = [&](const QModelIndex& row) {
+        if (filter.isEmpty()) return true;
         return isText ? row.data(filterRole()).toString().contains(filter.pattern(), filter.caseSensitivity())
                       : CSortFilterModel::filterAcceptsRow(row.row(), row.parent());
     };
