@@ -11,9 +11,15 @@ using namespace KestPlayWindow;
 using Model = CEditTagFileModel;
 using Tags = CSearchLabelFileController;
 
+static const int clockEnd = 19; // what follows in a text is the zone
+
 struct ClockDelegate : QStyledItemDelegate { // the day stands above the list
     using QStyledItemDelegate::QStyledItemDelegate;
-    QString displayText(const QVariant& value, const QLocale&) const override { return value.toString().mid(11, 5); }
+    QString displayText(const QVariant& value, const QLocale&) const override
+    {
+        const QString text = value.toString(); // "2026-10-25 02:30:00 CEST"; most have no zone
+        return text.mid(11, 5) + text.mid(clockEnd);
+    }
 };
 
 TagList::TagList(const Ui_VideoWindow& ui, const CInstantPlaybackDisplayWnd& picture, const CPlaybackMenuManager& menu,
@@ -56,7 +62,7 @@ void TagList::PlaceColumns()
     header.setMinimumSectionSize(buttonWidth);
     for (const Model::Kind narrow : {Model::Time, Model::Edit, Model::Remove}) {
         header.setSectionResizeMode(find(narrow), QHeaderView::Fixed);
-        header.resizeSection(find(narrow), narrow == Model::Time ? buttonWidth * 3 / 2 : buttonWidth);
+        header.resizeSection(find(narrow), buttonWidth); // times follow what they are
     }
     m_ui.viewTags->setItemDelegateForColumn(find(Model::Time), new ClockDelegate(m_ui.viewTags));
     auto* buttons = new KestGUIToolkit::CRightToLeftPixmapDelegate(m_ui.viewTags); // only in the row that is meant
@@ -64,8 +70,21 @@ void TagList::PlaceColumns()
         m_ui.viewTags->setItemDelegateForColumn(find(button), buttons);
 }
 
+void TagList::FitTimes() // in the night when the clocks are set back, some have a zone
+{
+    const auto& model = *qobject_cast<const Model*>(m_ui.viewTags->model());
+    const int column = model.FindColumn(Model::Time);
+    const QFontMetrics metrics = m_ui.viewTags->fontMetrics();
+    int zone = 0;
+    for (int row = 0; row < model.rowCount(); ++row)
+        if (const QString text = model.index(row, column).data().toString(); text.size() > clockEnd)
+            zone = qMax(zone, metrics.horizontalAdvance(text.mid(clockEnd)));
+    m_ui.viewTags->header()->resizeSection(column, metrics.height() * 3 + zone);
+}
+
 void TagList::Follow()
 {
+    FitTimes();
     const int count = m_ui.viewTags->model()->rowCount();
     m_ui.tabFound->setTabText(
         m_ui.tabFound->indexOf(m_ui.pageTags), count ? tr("Tags") + QString(" %1").arg(count) : tr("Tags"));

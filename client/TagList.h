@@ -18,6 +18,7 @@ public:
 
 private:
     void PlaceColumns();
+    void FitTimes();
     void Follow();
 
     const Ui_VideoWindow& m_ui;

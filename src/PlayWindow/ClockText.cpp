@@ -20,14 +20,26 @@ static bool ComesTwice(time_t time)
         [&](int distance) { return FindOffset(time + distance) + distance == FindOffset(time); });
 }
 
+static QString Write(const QDateTime& time, const QString& format, bool withZone)
+{
+    return time.toString(withZone ? format + " t" : format);
+}
+
+QString clockText(int64_t time, const QString& format)
+{
+    return Write(QDateTime::fromSecsSinceEpoch(time), format, ComesTwice(time));
+}
+
+QString zoneText(int64_t time)
+{
+    return ComesTwice(time) ? QDateTime::fromSecsSinceEpoch(time).timeZoneAbbreviation() : QString();
+}
+
 QString spanText(int64_t begin, int64_t end, const QString& format)
 {
     const QDateTime from = QDateTime::fromSecsSinceEpoch(begin), to = QDateTime::fromSecsSinceEpoch(end);
     const bool isToldAtEnd = ComesTwice(end) && from.offsetFromUtc() == to.offsetFromUtc();
-    const auto write = [&](const QDateTime& time, bool withZone) {
-        return time.toString(withZone ? format + " t" : format);
-    };
-    return write(from, ComesTwice(begin) && !isToldAtEnd) + " – " + write(to, ComesTwice(end));
+    return Write(from, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(to, format, ComesTwice(end));
 }
 
 QString momentText(const QDateTime& time) { return time.toString("MM/dd HH:mm:ss"); }

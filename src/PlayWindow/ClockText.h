@@ -9,6 +9,10 @@ namespace KestPlayWindow {
 // comes twice, and its times tell their zone: "02:00 CEST – 02:00 CET".
 QString spanText(int64_t begin, int64_t end, const QString& format);
 
+// A moment by the same clock: "12:00", or "02:00 CEST" in that hour.
+QString clockText(int64_t time, const QString& format);
+QString zoneText(int64_t time); // what it adds: "CEST", or nothing
+
 // When something was seen, as cards and the windows that they open tell it: "03/05 07:08:09".
 QString momentText(const QDateTime& time);
 QString momentText(const std::string& time); // of a device, "2024-03-05 07:08:09"; any other text stays as it is

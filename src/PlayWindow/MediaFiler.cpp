@@ -135,10 +135,11 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
     const int longest = 210; // bytes: a file's name has 255, and the times follow
     static const QRegularExpression form("^(.*?)(?:_(\\d+))?$");
     const QRegularExpressionMatch name = form.match(file.completeBaseName());
-    const QString start = QString("%1/%2_%3_%4_")
-                              .arg(file.path(), CutName(name.captured(1), longest),
-                                  QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(begin)),
-                                  QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(end)));
+    const auto write = [](int64_t time) {
+        return QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(time)) + zoneText(time);
+    };
+    const QString start =
+        QString("%1/%2_%3_%4_").arg(file.path(), CutName(name.captured(1), longest), write(begin), write(end));
     const auto isTaken = [](const QString& base) {
         const auto endings = {".mp4", ".avi", ".wav", ".jpg"};
         return std::any_of(endings.begin(), endings.end(), [&](const char* end) { return QFile::exists(base + end); });

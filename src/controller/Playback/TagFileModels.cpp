@@ -1,7 +1,7 @@
 #include "controller/Playback/TagFileModels.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
-#include <QDateTime>
 #include <QLocale>
 #include <QPixmap>
 
@@ -83,9 +83,7 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
         [[fallthrough]];
     case Index: item->setText(QString::number(row + 1)); break;
     case TagName: item->setText(plainText(tag.GetFileName())); break;
-    case Time:
-        item->setText(QDateTime::fromSecsSinceEpoch(tag.GetFileBegTime()).toString("yyyy-MM-dd hh:mm:ss"));
-        break;
+    case Time: item->setText(clockText(tag.GetFileBegTime(), "yyyy-MM-dd HH:mm:ss")); break;
     case Size: item->setText(QLocale::c().formattedDataSize(qint64(findSize()), 2)); break;
     case Status: item->setText(tr("Wait")); break;
     case Location: item->setData(qlonglong(begin), BeginRole); break;

@@ -1,10 +1,10 @@
 #include "ui/Playback/TagTable.h"
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "Panelstore/ModalDialog.h"
-#include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/Question.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
-#include <QDateTime>
 #include <QTimer>
 
 namespace KestPlayWindow {
@@ -38,7 +38,7 @@ QString AskForTagName(QWidget* parent, const QString& title, time_t time, const 
     quorvex::SizeRoom(dialog);
     dialog->setStyleSheet(VideoSheet());
     if (!title.isEmpty()) dialog->SetTitle(title);
-    dialog->SetTagTime(QDateTime::fromSecsSinceEpoch(time).toString("yyyy-MM-dd hh:mm:ss"));
+    dialog->SetTagTime(clockText(time, "yyyy-MM-dd HH:mm:ss"));
     dialog->SetInputText(name);
     QString chosen;
     QObject::connect(dialog, &CTagEditDialog::SignalSaveInput, dialog,
