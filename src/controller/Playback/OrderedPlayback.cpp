@@ -20,6 +20,7 @@ time_t OrderedPlayback::GetPlace() const
 
 bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 {
+    m_isLast = false;
     m_finder.Cancel();
     m_order = order;
     m_place = place;
@@ -29,6 +30,7 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 bool OrderedPlayback::Restart(const PlayOrder& order, int further)
 {
     const time_t second = GetPlace();
+    m_isLast = false;
     const bool isSeen = m_place == -1 && (m_framesDue || !m_player.IsAbortToPlayback());
     m_finder.Cancel();
     m_order = order;
@@ -40,7 +42,7 @@ bool OrderedPlayback::Restart(const PlayOrder& order, int further)
         m_finder.Find(second, m_player.IsReversePlaybacking(), order.isReverse, further, m_framesDue);
         return true;
     }
-    m_place = second;
+    m_place = second + order.isReverse; // backwards, nothing of a second comes after its begin
     const bool isStarted = GiveStart();
     for (int i = 0; i < further && isStarted; ++i) Step();
     return isStarted;
@@ -61,6 +63,8 @@ void OrderedPlayback::OnFound()
 
 bool OrderedPlayback::GoFurther(int pictures)
 {
+    if (m_isLast && pictures > 0) return true;
+    m_isLast = false;
     m_finder.GoFurther(pictures);
     return true;
 }
@@ -68,7 +72,17 @@ bool OrderedPlayback::GoFurther(int pictures)
 bool OrderedPlayback::Take(const CPlaybackRemoteEvent& event)
 {
     if (event.GetState() == CPlaybackRemoteEvent::SingleFrame) m_framesDue = std::max(0, m_framesDue - 1);
+    const bool isOver = m_framesDue && PictureFinder::IsOver(event);
+    if (isOver && !IsRestarting()) return ComeBack(event);
+    if (isOver && m_finder.IsStepping()) m_isLast = true;
     return m_finder.Take(event, time_t(m_player.GetOSDTime()));
+}
+
+bool OrderedPlayback::ComeBack(const CPlaybackRemoteEvent& event)
+{
+    m_isLast = true;
+    m_calls.hide(true);
+    return m_finder.ComeBack(event, time_t(m_player.GetOSDTime()), m_order.isReverse);
 }
 
 bool OrderedPlayback::GiveStart()
@@ -102,6 +116,7 @@ void OrderedPlayback::StayAsBefore()
 
 bool OrderedPlayback::Seek(time_t place)
 {
+    m_isLast = false;
     if (m_finder.IsCounting()) return Start(m_order, place);
     m_finder.Cancel();
     const time_t before = std::exchange(m_place, place);
@@ -123,6 +138,7 @@ bool OrderedPlayback::Seek(time_t place)
 bool OrderedPlayback::Pause(bool pause)
 {
     if (!m_player.Pause(pause)) return false;
+    if (!pause) m_isLast = false;
     Keep(&PlayOrder::standsStill, pause);
     if (!pause) Obey();
     return true;
@@ -131,6 +147,7 @@ bool OrderedPlayback::Pause(bool pause)
 bool OrderedPlayback::Normal()
 {
     if (!m_player.Normal()) return false;
+    m_isLast = false;
     Keep(&PlayOrder::standsStill, false);
     Keep(&PlayOrder::speed, 0);
     return true;
@@ -150,6 +167,7 @@ bool OrderedPlayback::ChangeSpeed(int levels)
 
 bool OrderedPlayback::Step()
 {
+    if (m_isLast) return true;
     if (IsRestarting()) return GoFurther(1);
     m_order.standsStill = true;
     if (!m_isStartDue) m_taken.standsStill = true;
@@ -162,7 +180,8 @@ bool OrderedPlayback::Step()
 bool OrderedPlayback::Frame(const std::function<void(bool isDone)>& followUp)
 {
     ++m_framesDue;
-    return m_orders.Add({[this] { return m_player.Frame(); },
+    // One that has ended tells so, and that is the answer.
+    return m_orders.Add({[this] { return !m_player.IsPlaybacking() || m_player.Frame(); },
         [=](bool isDone) {
             if (!isDone) m_framesDue = 0;
             followUp(isDone);
@@ -192,7 +211,7 @@ void OrderedPlayback::Forget()
     m_finder.Cancel();
     m_orders.Forget();
     m_framesDue = 0;
-    m_isStartDue = m_isSeekDue = false;
+    m_isStartDue = m_isSeekDue = m_isLast = false;
 }
 
 void OrderedPlayback::End()

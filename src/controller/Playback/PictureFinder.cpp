@@ -22,6 +22,14 @@ void PictureFinder::GoFurther(int pictures)
     else m_left = std::max(1, m_left + pictures);
 }
 
+bool PictureFinder::ComeBack(const FrameEvent& event, time_t second, bool isReverse)
+{
+    m_second = second;
+    m_wasReverse = m_isReverse = isReverse;
+    m_further = m_due = m_count = 0;
+    return Count(event, second);
+}
+
 void PictureFinder::Return()
 {
     if (IsSearching()) Approach(m_wasReverse, 0, m_calls.seek);
@@ -30,6 +38,11 @@ void PictureFinder::Return()
 void PictureFinder::Cancel()
 {
     if (std::exchange(m_stage, Idle) != Idle) m_calls.end();
+}
+
+bool PictureFinder::IsOver(const FrameEvent& event)
+{
+    return event.GetState() == FrameEvent::Ended || event.GetState() == FrameEvent::RuleSearchEnded;
 }
 
 bool PictureFinder::Take(const FrameEvent& event, time_t second)
@@ -42,22 +55,28 @@ bool PictureFinder::Take(const FrameEvent& event, time_t second)
         Cancel();
         return false;
     }
-    if (m_stage == Counting) return Count(state, second);
+    if (m_stage == Counting) return Count(event, second);
     if (m_stage == Starting && (state == FrameEvent::Started || state == FrameEvent::Positioned)) {
         m_stage = Stepping;
         return GoOn() && state == FrameEvent::Positioned; // after a start there is another player behind the window
     }
     if (m_stage == Starting) return state == FrameEvent::Opening;
+    if (IsOver(event)) { // there are fewer pictures: the last one it is
+        Start(m_gone, m_calls.start);
+        return IsSearching();
+    }
     if (state != FrameEvent::SingleFrame) return false;
     --m_left;
+    ++m_gone;
     return GoOn();
 }
 
-bool PictureFinder::Count(int event, time_t second)
+bool PictureFinder::Count(const FrameEvent& event, time_t second)
 {
-    const bool isOver = event == FrameEvent::Ended || event == FrameEvent::RuleSearchEnded; // behind the last second
-    if (event != FrameEvent::SingleFrame && !isOver)
-        return event == FrameEvent::SwitchesFile || event == FrameEvent::Positioned;
+    const int state = event.GetState();
+    const bool isOver = IsOver(event); // behind the last second
+    if (state != FrameEvent::SingleFrame && !isOver)
+        return state == FrameEvent::SwitchesFile || state == FrameEvent::Positioned;
     if (m_due && !isOver) {
         m_second = second;
         if (!--m_due) m_calls.step();
@@ -68,6 +87,7 @@ bool PictureFinder::Count(int event, time_t second)
         m_calls.step();
         return true;
     }
+    if (isOver && m_wasReverse) ++m_count; // the very first moment is only played forwards
     Approach(m_isReverse, m_further, m_calls.start);
     return IsSearching();
 }
@@ -75,9 +95,16 @@ bool PictureFinder::Count(int event, time_t second)
 void PictureFinder::Approach(bool isReverse, int further, const std::function<void(time_t second)>& go)
 {
     const int fromBegin = m_wasReverse ? m_count - 1 : m_rate - m_count; // of its second
-    m_left = std::max(0, isReverse ? m_rate - fromBegin : fromBegin) + further;
+    m_isReverse = isReverse;
+    Start(std::max(0, isReverse ? m_rate - fromBegin : fromBegin) + further, go);
+}
+
+void PictureFinder::Start(int pictures, const std::function<void(time_t second)>& go)
+{
+    m_left = pictures;
+    m_gone = 0;
     m_stage = Starting;
-    go(isReverse ? m_second + 1 : m_second);
+    go(m_isReverse ? m_second + 1 : m_second);
 }
 
 bool PictureFinder::GoOn()

@@ -20,17 +20,22 @@ public:
     // Due: single frames that were ordered before and lead to the picture.
     void Find(time_t second, bool wasReverse, bool isReverse, int further, int due);
     void GoFurther(int pictures); // meanwhile
-    void Return();                // to the picture that was seen: the player can't start anew
+    // To the last picture: a step has led beyond it, as the event tells. False: the player can't start anew.
+    bool ComeBack(const CPlaybackRemoteEvent& event, time_t second, bool isReverse);
+    void Return(); // to the picture that was seen: the player can't start anew
     void Cancel();
     bool IsSearching() const { return m_stage != Idle; }
     bool IsCounting() const { return m_stage == Counting; } // the player has still to start anew
+    bool IsStepping() const { return m_stage == Stepping; } // there is a picture as far as it has come
     time_t GetSecond() const { return m_second; }           // of the picture that is searched
     // To be told of each event, with the second of the player's picture. True: nobody else needs to hear of it.
     bool Take(const CPlaybackRemoteEvent& event, time_t second);
+    static bool IsOver(const CPlaybackRemoteEvent& event); // all has been played
 
 private:
-    bool Count(int event, time_t second);
+    bool Count(const CPlaybackRemoteEvent& event, time_t second);
     void Approach(bool isReverse, int further, const std::function<void(time_t second)>& go);
+    void Start(int pictures, const std::function<void(time_t second)>& go);
     bool GoOn(); // true: the picture isn't there yet
 
     const Calls m_calls;
@@ -40,7 +45,7 @@ private:
     int m_rate = 25;                // pictures in a second
     int m_due = 0;                  // pictures that still come before the one that is searched
     int m_further = 0, m_count = 0; // pictures to the next second, in the old direction
-    int m_left = 0;                 // pictures to go, in the new direction
+    int m_left = 0, m_gone = 0;     // pictures to go, and those that have come since the start, in the new direction
 };
 
 } // namespace KestPlayWindow

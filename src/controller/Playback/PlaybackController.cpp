@@ -184,10 +184,14 @@ bool CBaseCameraPlaybackController::Start(const PlayOrder& order, time_t place)
 bool CBaseCameraPlaybackController::Restart(const PlayOrder& order, int further)
 {
     if (!MayStart(order) || !m_ordered.Restart(order, further)) return false;
-    if (!IsRestarting()) return true;
+    if (IsRestarting()) TellRestart();
+    return true;
+}
+
+void CBaseCameraPlaybackController::TellRestart()
+{
     m_controls.Enter(PlayPhase::Restarting, GetFacts());
     emit SignalPlayStateChanged();
-    return true;
 }
 
 bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
@@ -243,6 +247,7 @@ void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
     if (isStarted) LogStart();
     else ShowFailure("PlaybackFailed");
     if (isStarted && !IsRestarting()) Enter(PlayPhase::Opening);
+    if (isStarted && IsRestarting()) TellRestart();
     if (!isStarted && IsPlaybacking()) EnterCurrent(); // as before
 }
 

@@ -188,6 +188,7 @@ private:
     bool MayGoOn();
     void FollowOrder();                                // whether it is the one that runs backwards
     bool Restart(const PlayOrder& order, int further); // from the picture that is seen
+    void TellRestart();
     bool StartPlayer(const PlayOrder& order, time_t place);
     void OnStartOrdered(bool isStarted);
     void OnSeekOrdered(bool isSought);

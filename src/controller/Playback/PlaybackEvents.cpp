@@ -198,7 +198,7 @@ void CBaseCameraPlaybackController::AskForStreamKey(const std::string& cameraID)
 void CBaseCameraPlaybackController::OnTimerout()
 {
     const time_t time = GetOSDTime();
-    if (time == -1) return;
+    if (time == -1 || !m_ordered.HasArrived()) return; // nobody wants to follow that picture
     const QPointer<QObject> self = this;
     if (std::exchange(m_isTimeNew, false)) emit SignalSetPlayTime(time);
     if (self) emit SignalUpdateOSDTime(time);

@@ -198,6 +198,39 @@ private slots:
         QVERIFY(!takeMessages().join(' ').contains("PlaybackFailed"));
     }
 
+    void noStepLeadsBeyondTheRecordings_data()
+    {
+        QTest::addColumn<int>("end");
+        QTest::addColumn<bool>("isReverse");
+        QTest::newRow("last picture") << 3599 << false;
+        QTest::newRow("first picture") << 0 << true;
+    }
+    void noStepLeadsBeyondTheRecordings()
+    {
+        QFETCH(int, end);
+        QFETCH(bool, isReverse);
+        Pane pane;
+        CInstantPlaybackController& player = pane.player();
+        QTRY_VERIFY(player.IsSupportReversePlayback() && player.IsPlaybacking());
+        player.Pause(true);
+        player.GoTo(noon + end);
+        QVERIFY(pane.isReady({end, false, true}));
+        const Menu::PlaybackActionType step = isReverse ? Menu::SingleFrameReverse : Menu::SingleFrame,
+                                       back = isReverse ? Menu::SingleFrame : Menu::SingleFrameReverse;
+        const Course there{end, isReverse, true};
+        for (int i = 0; i < 40; ++i) player.Step(isReverse); // as fast as somebody can click
+        QTest::qWait(3000);                                  // there are 25 pictures, and it comes back to the last one
+        QVERIFY2(pane.isReady(there), qPrintable(pane.course().Text()));
+        const QImage picture = pane.look();
+        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
+        QVERIFY(pane.isReady(there));
+        QCOMPARE(pane.look(), picture);
+        QVERIFY(pane.choose(back));
+        QVERIFY(pane.isReady({end, !isReverse, true}));
+        QVERIFY(pane.look() != picture);
+        QCOMPARE(takeMessages().join(' '), QString());
+    }
+
     void aRefusalChangesNothing_data()
     {
         QTest::addColumn<QString>("phase");
