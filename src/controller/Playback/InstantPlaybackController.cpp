@@ -187,6 +187,19 @@ bool CInstantPlaybackController::GoTo(time_t time)
     return isRecorded;
 }
 
+time_t CInstantPlaybackController::FindRecorded(time_t time) const
+{
+    const bool isReverse = IsPlaybacking() && GetOrder().isReverse;
+    std::optional<time_t> nearest;
+    for (const Rewindo::CPlaybackFile* file : GetFiles()) {
+        const time_t begin = file->GetFileBegTime(), end = file->GetFileEndTime();
+        if (begin <= time && time < end) return time;
+        if (isReverse && end <= time) nearest = std::max(end, nearest.value_or(end));
+        if (!isReverse && time < begin) nearest = std::min(begin, nearest.value_or(begin));
+    }
+    return nearest.value_or(time);
+}
+
 void CInstantPlaybackController::Jump(time_t time)
 {
     const QPointer<QObject> self = this;

@@ -31,7 +31,8 @@ public:
     void PlayFrom(time_t time); // a recording, a tag: forwards, whatever it did before
     // On a time line: it goes on there as it was; what has stopped plays. False: nothing is recorded so late.
     bool GoTo(time_t time);
-    void Jump(time_t time); // as PlayFrom, but nobody has chosen it
+    time_t FindRecorded(time_t time) const; // where GoTo leads: the time, or in a gap what comes next as it plays
+    void Jump(time_t time);                 // as PlayFrom, but nobody has chosen it
     using CBaseCameraWithSearchController::Clear;
     void Clear() override;
 

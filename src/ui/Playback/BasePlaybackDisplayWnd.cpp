@@ -2,7 +2,9 @@
 #include "Device/PrivacyMask.h"
 #include "KestGUIToolkit/WarningDlg.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/OpenDialog.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
 #include "ui/Playback/DigitalZoomDelegate.h"
@@ -95,7 +97,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::TranscodingPlayback:
         return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
-    case PlaybackMenuParam::AccuratePositioning: return void(m_player->GoTo(choice.time.toSecsSinceEpoch()));
+    case PlaybackMenuParam::AccuratePositioning: return GoTo(choice.time.toSecsSinceEpoch());
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:
@@ -104,6 +106,17 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
+}
+
+void CBasePlaybackDisplayWnd::GoTo(time_t time)
+{
+    const QPointer<QObject> self = this;
+    const time_t place = m_player->FindRecorded(time);
+    if (!m_player->GoTo(time) || !self || place == time) return;
+    const auto clock = [](time_t moment) { return clockText(moment, "HH:mm:ss"); };
+    showInfo(this,
+        plainText(m_player->GetFileRecord().name) + ": "
+            + toLines(QObject::tr("No recording at %1. Now at %2").arg(clock(time), clock(place))));
 }
 
 void CBasePlaybackDisplayWnd::SwitchMask()

@@ -18,6 +18,7 @@ public:
     CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
     ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
+    CPlaybackMenuManager* GetMenu() const { return m_menu; }
 
     // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
     const CEagleEyeController::View& GetView() const { return m_panorama.GetView(); }
@@ -45,6 +46,7 @@ private:
     void ForgetView();
     void ShowFailure(const char* text);
     void SwitchMask();
+    void GoTo(time_t time);
     void AddTag(bool isNamed); // by the user; else by the device
     void EditTags();
     void OnSetDisplayRegion(float left, float top, float right, float bottom);

@@ -38,7 +38,7 @@ void CPlaybackEditTag::OnUpdateTitle()
 {
     const kest7310::ICamera* camera = m_tags ? m_tags->GetCamera() : nullptr;
     if (camera) m_camera = plainText(camera->GetName());
-    SetTitle(camera ? QString("%1(%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
+    SetTitle(camera ? QString("%1 (%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
 }
 
 void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)

@@ -135,6 +135,35 @@ private slots:
         QVERIFY(shapes.isEmpty() && pane.button()->isHidden());
     }
 
+    void aTimeInAGapTellsWhereItLeads_data()
+    {
+        QTest::addColumn<int>("minute");
+        QTest::addColumn<bool>("isReverse");
+        QTest::addColumn<QString>("message");
+        QTest::newRow("recorded") << 5 << false << "";
+        QTest::newRow("gap") << 15 << false << "Main hall: No recording at 12:15:00 Now at 12:20:00";
+        QTest::newRow("gap, backwards") << 15 << true << "Main hall: No recording at 12:15:00 Now at 12:10:00";
+    }
+    void aTimeInAGapTellsWhereItLeads()
+    {
+        QFETCH(int, minute);
+        QFETCH(bool, isReverse);
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 600, 0}, {noon + 1200, noon + 3600, 0}};
+        });
+        Pane pane;
+        pane.play();
+        QTRY_VERIFY(pane.player().IsSupportReversePlayback());
+        if (isReverse) pane.player().Play(true);
+        QTRY_VERIFY(pane.player().IsReversePlaybacking() == isReverse && !pane.player().IsAbortToPlayback());
+        const QDateTime time = QDateTime::fromSecsSinceEpoch(noon + minute * 60);
+        emit pane.menu.SignalPlaybackMenuTriggered({Menu::AccuratePositioning, time});
+        QTEST(takeMessages().join(' '), "message");
+        QTRY_VERIFY(pane.player().GetOSDTime() == pane.player().GetPlace());
+        const int64_t place = minute == 5 ? noon + 300 : isReverse ? noon + 600 : noon + 1200;
+        QTRY_VERIFY(qAbs(pane.player().GetOSDTime() - place) <= 1);
+    }
+
     void theRuleIsSearched()
     {
         Pane pane;
@@ -285,7 +314,7 @@ private slots:
         auto* dialog = pane.findChild<CPlaybackEditTag*>();
         auto* view = dialog->findChild<KestGUIToolkit::CTableView*>();
         QCOMPARE(dialog->windowTitle(),
-            QCoreApplication::translate("KestPlayWindow::CPlaybackEditTag", "EditTag") + "(Main hall)");
+            QCoreApplication::translate("KestPlayWindow::CPlaybackEditTag", "EditTag") + " (Main hall)");
         QTRY_COMPARE(view->model()->rowCount(), 3);
         const auto click = [&](int row, int column) {
             QTest::mouseClick(
