@@ -28,13 +28,17 @@ void CBasePlayWndMenu::ShowMenu(const QPoint& at)
 
 void CBasePlayWndMenu::ShowSubmenu(int entry, const QWidget& button)
 {
+    ShowSubmenuAt(entry, {button.mapToGlobal({}), button.size()});
+}
+
+void CBasePlayWndMenu::ShowSubmenuAt(int entry, const QRect& place)
+{
     GetMenu();
     QMenu* menu = FindEntry(entry)->menu();
     if (!menu) return;
-    QRect place(button.mapToGlobal({0, button.height() + 1}), menu->sizeHint());
-    if (place.bottom() > button.screen()->availableGeometry().bottom())
-        place.moveBottom(button.mapToGlobal({0, -1}).y());
-    Open(menu, KestGUIToolkit::GetAvailableGeometry(place, m_owner).topLeft());
+    QRect area(place.bottomLeft() + QPoint(0, 2), menu->sizeHint());
+    if (area.bottom() > m_owner->screen()->availableGeometry().bottom()) area.moveBottom(place.top() - 1);
+    Open(menu, KestGUIToolkit::GetAvailableGeometry(area, m_owner).topLeft());
 }
 
 void CBasePlayWndMenu::Open(QMenu* menu, const QPoint& at)

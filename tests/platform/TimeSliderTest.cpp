@@ -174,7 +174,9 @@ private slots:
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
             cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
         QTEST(Tip(line, {grip, 12}), "tip");
-        QTest::mouseClick(&line, Qt::LeftButton, {}, {grip, 12});
+        QTest::mouseClick(&line, Qt::LeftButton, {}, {grip, 12}); // it moves no mark
+        QCOMPARE(times.size(), 1);
+        times.clear();
         QTest::mousePress(&line, Qt::LeftButton, {}, {grip, 12});
         Drag(line, grip < 480 ? -9 : 969); // the line scrolls, but has not come there yet
         QTest::qWait(100);
@@ -187,6 +189,31 @@ private slots:
         QCOMPARE(stays, (other ? end : begin).toSecsSinceEpoch());
     }
 
+    void thePlayingTimeIsAButtonAndAHandle()
+    {
+        Line line;
+        const qint64 noon = Clock(12).toSecsSinceEpoch();
+        line.SetPlayTime(0, uint32_t(noon), false);
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        const QPoint text(490, 4);
+        QTest::mouseClick(&line, Qt::LeftButton, {}, text); // nobody would answer
+        QCOMPARE(times.size(), 1);
+        line.SetPlayTime(0, uint32_t(noon), false);
+        times.clear();
+
+        QSignalSpy questions(&line, &CMultiTimeSlider::SignalPlayTimeClicked);
+        QCOMPARE(Tip(line, text), QString("ClickToTypeATime"));
+        QTest::mouseClick(&line, Qt::LeftButton, {}, text);
+        QCOMPARE(questions.size(), 1);
+        QVERIFY(questions[0][0].toRect().contains(text));
+        QCOMPARE(times.size(), 0);
+        QTest::mousePress(&line, Qt::LeftButton, {}, text);
+        Drag(line, text.x() + 40);
+        QTest::mouseRelease(&line, Qt::LeftButton, {}, text + QPoint(40, 0));
+        QCOMPARE(At(times), noon + 3600); // it goes as far as the pointer
+        QCOMPARE(questions.size(), 1);
+    }
+
     void whatLiesAtAPlace()
     {
         using Segment = KestGUIToolkit::struTimeSliderData::TimeSegmentParam;
@@ -197,7 +224,7 @@ private slots:
         line.AddCutTime(Clock(12), Clock(12, 9)); // six pixels
         const struct {
             QPoint at;
-            QDateTime clicked; // null: a grip
+            QDateTime clicked;
             QString tip;
         } cases[] = {
             {{400, 12}, Clock(10), "10:00:00  All day"},
@@ -207,18 +234,22 @@ private slots:
             {{322, 22}, Clock(8), "Motion, 08:00:00 – 08:00:05"},
             {{620, 22}, Clock(15), "Motion, 15:00:00 – 16:00:00"},
             {{620, 12}, Clock(15, 30), "15:30:00  Motion, 15:00:00 – 16:00:00"}, // a long one has moments of its own
-            {{476, 12}, {}, "DownloadBeginsAt12:00:00"},
+            {{476, 12}, Clock(11, 54), "DownloadBeginsAt12:00:00"},
             {{484, 12}, Clock(12, 6), "12:06:00  All day"},
-            {{490, 12}, {}, "DownloadEndsAt12:09:00"},
+            {{490, 12}, Clock(12, 15), "DownloadEndsAt12:09:00"},
         };
-        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
+            cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
         for (const auto& c : cases) {
             QCOMPARE(Tip(line, c.at), c.tip);
             times.clear();
-            QTest::mouseClick(&line, Qt::LeftButton, {}, c.at);
-            QCOMPARE(times.size(), c.clicked.isNull() ? 0 : 1);
-            if (!times.isEmpty()) QCOMPARE(QDateTime::fromSecsSinceEpoch(At(times)), c.clicked);
+            QTest::mousePress(&line, Qt::LeftButton, {}, c.at);
+            if (c.tip.startsWith("Download")) Drag(line, c.at.x() + 2); // no hand is steady
+            QTest::mouseRelease(&line, Qt::LeftButton, {}, c.at);
+            QCOMPARE(times.size(), 1);
+            QCOMPARE(QDateTime::fromSecsSinceEpoch(At(times)), c.clicked);
         }
+        QCOMPARE(cuts.size(), 0);
         line.SetPlayTime(0, uint32_t(Clock(22).toSecsSinceEpoch()), false);
         const QImage picture = line.grab().toImage();
         const auto width = [&](int from, int y) { // of what is seen there

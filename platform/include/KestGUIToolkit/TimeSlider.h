@@ -1,7 +1,7 @@
 // Time lines: what was recorded when, and what plays. The wheel zooms around the pointer; a click or a drag asks for
 // the time under the pointer, again and again while it moves, and scrolls while it is held beyond an edge. On a tag or
-// a hit it asks for its begin. They paint with their palette: Window, WindowText, AlternateBase (nothing recorded) and
-// Highlight (the playing time).
+// a hit it asks for its begin. The two marks of a cut are moved by drags only. They paint with their palette: Window,
+// WindowText, AlternateBase (nothing recorded) and Highlight (the playing time).
 #pragma once
 #include <QBrush>
 #include <QDateTime>
@@ -44,6 +44,7 @@ public:
 
 signals:
     void SignalMouseClick(time_t time);
+    void SignalPlayTimeClicked(const QRect& text); // of the playing time; without a listener that is like the line
     void SignalCutTimeChanged(time_t begin, time_t end);
 
 public slots:
@@ -69,7 +70,7 @@ protected:
     qint64 m_cut[2]{-1, -1}; // begin and end, in seconds since 1970, as all times of this class; -1: none
 
 private:
-    enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1 };
+    enum Held { Nothing = -2, Line = -1, CutBegin = 0, CutEnd = 1, PlayTime = 2 };
     using Segment = struTimeSliderData::TimeSegmentParam;
     struct Place { // of the pointer
         qint64 time;
@@ -84,6 +85,7 @@ private:
     void Zoom(double factor, double x);
     void SetView(double begin, double span); // stays in the range
     void Follow();                           // what the pointer holds goes with it
+    void GoTo(const QPoint& at);
     void Drag(Held mark);
     void Scroll();
     void LetGo();
@@ -93,11 +95,13 @@ private:
     int MarkWidth() const { return qMax(2, height() / 12); } // of tags, and the least of hits
     QRect GripOf(Held mark) const;
     Held FindGrip(int x) const; // Line: there is none
+    Held FindHeld(const QPoint& at) const;
     bool IsAt(const Segment& segment, int line, double x) const;
     bool IsMeant(const Segment& segment, int line, int y) const; // by a click on it: its begin, and no time in it
     Place FindPlace(const QPoint& at) const;
     QString DescribePlace(const QPoint& at) const;
     QRect TimeArea(qint64 time, const QString& text) const;
+    QRect PlayTimeArea() const; // empty: nothing plays
     void PaintGround();
     void PaintTimes(QPainter& painter);
     void PaintLine(QPainter& painter, int line);
@@ -108,6 +112,7 @@ private:
     qint64 m_first = 0, m_last = 0; // the range; both 0: none
     qint64 m_playing = -1;
     Held m_held = Nothing;
+    bool m_isClick = false;  // what is held was not moved yet
     QPoint m_pointer;        // where to put what is held
     int m_gripped = 0;       // the pointer's distance from the mark that it holds
     QTimer m_scroll;         // runs while the pointer holds something beyond an edge

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
+#include <QScreen>
 #include <QTextCharFormat>
 #include <QVBoxLayout>
 
@@ -119,7 +120,9 @@ void CCalendarTimeWidget::Confirm()
     if (time.isValid() && (m_first.isNull() || (m_first <= time && time <= m_last)))
         return emit SignalClickedConfirmBtn();
     const char* format = m_days->isHidden() ? "HH:mm:ss" : "d MMM HH:mm:ss";
-    CToolTip::ShowText(m_time->mapToGlobal(m_time->rect().bottomLeft()),
+    const int room = m_time->screen()->geometry().bottom() - m_time->mapToGlobal(m_time->rect().bottomLeft()).y();
+    const bool isBelow = room > 4 * m_time->height(); // else the tip stands above its point, and hides what was typed
+    CToolTip::ShowText(m_time->mapToGlobal({0, isBelow ? m_time->height() : 0}),
         tr("ChooseATimeFrom%1To%2").arg(m_first.toString(format), m_last.toString(format)), m_time);
 }
 

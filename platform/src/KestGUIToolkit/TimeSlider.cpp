@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include <QGuiApplication>
 #include <QHelpEvent>
+#include <QMetaMethod>
 #include <QPainter>
 #include <QPushButton>
 #include <cmath>
@@ -134,13 +135,22 @@ CTimeSlider::Held CTimeSlider::FindGrip(int x) const
     return Line;
 }
 
+CTimeSlider::Held CTimeSlider::FindHeld(const QPoint& at) const
+{
+    const bool isText = at.y() < height() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
+    const bool isAnswered = isSignalConnected(QMetaMethod::fromSignal(&CTimeSlider::SignalPlayTimeClicked));
+    return isText && isAnswered ? PlayTime : FindGrip(at.x());
+}
+
 void CTimeSlider::mousePressEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton || event->x() >= LineWidth()) return;
-    m_held = FindGrip(event->x());
+    m_held = FindHeld(event->pos());
     m_pointer = event->pos();
-    if (m_held != Line) {
-        m_gripped = event->x() - int(qBound(0., ToX(m_cut[m_held]), double(LineWidth())));
+    m_isClick = m_held != Line;
+    if (m_isClick) {
+        const qint64 time = m_held == PlayTime ? m_playing : m_cut[m_held];
+        m_gripped = event->x() - int(qBound(0., ToX(time), double(LineWidth())));
         m_pointer.rx() -= m_gripped;
         return;
     }
@@ -151,10 +161,18 @@ void CTimeSlider::mousePressEvent(QMouseEvent* event)
 
 void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
 {
-    if (m_held == Nothing) return setCursor(FindGrip(event->x()) == Line ? Qt::ArrowCursor : Qt::SizeHorCursor);
+    if (m_held == Nothing) {
+        const Held below = FindHeld(event->pos());
+        return setCursor(below == Line ? Qt::ArrowCursor
+                : below == PlayTime    ? Qt::PointingHandCursor
+                                       : Qt::SizeHorCursor);
+    }
     const QPoint pointer = event->pos() - QPoint(m_gripped, 0);
-    if (pointer.x() == m_pointer.x()) return;
+    const int unsteady = m_isClick ? height() / 8 : 0; // so far a hand moves in a click
+    if (qAbs(pointer.x() - m_pointer.x()) <= unsteady) return;
     m_pointer = pointer;
+    m_isClick = false;
+    if (m_held == PlayTime) m_held = Line;
     const bool isInside = 0 <= m_pointer.x() && m_pointer.x() < LineWidth();
     if (isInside) m_scroll.stop();
     else if (!m_scroll.isActive()) m_scroll.start();
@@ -165,7 +183,11 @@ void CTimeSlider::Follow()
 {
     update();
     if (m_held != Line) return Drag(m_held);
-    const QPoint at(qBound(0, m_pointer.x(), LineWidth() - 1), m_pointer.y());
+    GoTo({qBound(0, m_pointer.x(), LineWidth() - 1), m_pointer.y()});
+}
+
+void CTimeSlider::GoTo(const QPoint& at)
+{
     const qint64 time = FindPlace(at).time;
     if (std::exchange(m_playing, time) != time) emit SignalMouseClick(time_t(time));
 }
@@ -187,11 +209,22 @@ void CTimeSlider::Scroll()
     Follow();
 }
 
-void CTimeSlider::mouseReleaseEvent(QMouseEvent*) { LetGo(); }
+void CTimeSlider::mouseReleaseEvent(QMouseEvent* event)
+{
+    const Held held = m_held;
+    const bool isClick = m_isClick;
+    LetGo();
+    if (!isClick) return;
+    if (held == PlayTime) return emit SignalPlayTimeClicked(PlayTimeArea());
+    m_playing = -1; // it is asked for, whatever plays
+    update();
+    GoTo(event->pos());
+}
 
 void CTimeSlider::LetGo()
 {
     m_held = Nothing;
+    m_isClick = false;
     m_scroll.stop();
 }
 
@@ -252,7 +285,8 @@ static QString ToClock(qint64 time)
 
 QString CTimeSlider::DescribePlace(const QPoint& at) const
 {
-    const Held mark = FindGrip(at.x());
+    const Held mark = FindHeld(at);
+    if (mark == PlayTime) return tr("ClickToTypeATime");
     if (mark != Line) return tr(mark == CutBegin ? "DownloadBeginsAt%1" : "DownloadEndsAt%1").arg(ToClock(m_cut[mark]));
     const Place place = FindPlace(at);
     const QString time = ToClock(place.time);
@@ -279,13 +313,11 @@ void CTimeSlider::paintEvent(QPaintEvent*)
         if (m_cut[mark] >= 0) PaintGrip(painter, mark);
     if (m_playing < 0) return;
 
-    const QString text = QDateTime::fromSecsSinceEpoch(m_playing).toString("HH:mm:ss");
-    QRect area = TimeArea(m_playing, text);
-    area.moveLeft(qBound(0, area.x(), LineWidth() - area.width()));
+    const QRect area = PlayTimeArea();
     for (const QRect& label : qAsConst(m_labels))
         if (label.intersects(area.adjusted(-6, 0, 6, 0))) painter.fillRect(label, palette().window());
     painter.setPen(palette().color(QPalette::Highlight));
-    painter.drawText(area, Qt::AlignCenter, text);
+    painter.drawText(area, Qt::AlignCenter, ToClock(m_playing));
     painter.fillRect(QRectF(ToX(m_playing) - 1, LineTop(0) - 2, 3, height()), palette().highlight());
 }
 
@@ -310,6 +342,14 @@ QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
     const QFontMetrics metrics = fontMetrics();
     const int width = metrics.horizontalAdvance(text);
     return {int(ToX(time)) - width / 2, qMax(0, LineTop(0) - 3 - metrics.height()), width, metrics.height()};
+}
+
+QRect CTimeSlider::PlayTimeArea() const
+{
+    if (m_playing < 0) return {};
+    QRect area = TimeArea(m_playing, ToClock(m_playing));
+    area.moveLeft(qBound(0, area.x(), LineWidth() - area.width()));
+    return area;
 }
 
 void CTimeSlider::PaintTimes(QPainter& painter)

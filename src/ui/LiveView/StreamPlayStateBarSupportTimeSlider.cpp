@@ -53,7 +53,7 @@ void CStreamPlayStateBarSupportTimeSlider::MakeTimeLine(Player& player)
     m_timeLine->CloseSynTime();
     m_timeLine->installEventFilter(this);
     m_layout->insertWidget(0, m_timeLine);
-    new LineClicks(*m_timeLine, player);
+    new LineClicks(*m_timeLine, player, m_playbackMenu);
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this] { m_isCentred = false; });
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);

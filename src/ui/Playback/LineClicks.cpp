@@ -1,15 +1,21 @@
 #include "ui/Playback/LineClicks.h"
 #include "KestGUIToolkit/TimeSlider.h"
-#include "controller/Playback/InstantPlaybackController.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QEvent>
 
 namespace KestPlayWindow {
 
-LineClicks::LineClicks(KestGUIToolkit::CMultiTimeSlider& line, CInstantPlaybackController& player)
+using Line = KestGUIToolkit::CMultiTimeSlider;
+
+LineClicks::LineClicks(Line& line, CInstantPlaybackController& player, CPlaybackMenuManager* menu)
     : QObject(&line), m_player(player)
 {
     line.installEventFilter(this);
-    connect(&line, &KestGUIToolkit::CMultiTimeSlider::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
+    connect(&line, &Line::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
+    if (menu && menu->GetAction(PlaybackMenuParam::AccuratePositioning))
+        connect(&line, &Line::SignalPlayTimeClicked, menu, [=, &line](const QRect& text) {
+            menu->AskForTime({line.mapToGlobal(text.topLeft()), text.size()});
+        });
 }
 
 bool LineClicks::eventFilter(QObject*, QEvent* event)

@@ -9,11 +9,13 @@ class CMultiTimeSlider;
 namespace KestPlayWindow {
 
 class CInstantPlaybackController;
+class CPlaybackMenuManager;
 
-// Has a player go where somebody clicks on a time line, or drags to.
+// Has a player go where somebody clicks on a time line, or drags to. A click on the playing time asks for another one.
 class LineClicks : public QObject { // a child of the line
 public:
-    LineClicks(KestGUIToolkit::CMultiTimeSlider& line, CInstantPlaybackController& player);
+    // The menu may be null.
+    LineClicks(KestGUIToolkit::CMultiTimeSlider& line, CInstantPlaybackController& player, CPlaybackMenuManager* menu);
 
 private:
     bool eventFilter(QObject* line, QEvent* event) override;

@@ -125,11 +125,20 @@ void CPlaybackMenuManager::AddPages(QMenu* menu)
     }
 }
 
+void CPlaybackMenuManager::AskForTime(const QRect& place)
+{
+    if (m_player->GetFiles().empty()) return;
+    GetMenu();
+    OfferTimes(*static_cast<CPrecisePositionMenuWidget*>(GetAction(Entry::AccuratePositioning)->menu())); // its size
+    ShowSubmenuAt(Entry::AccuratePositioning, place);
+}
+
 void CPlaybackMenuManager::OfferTimes(CPrecisePositionMenuWidget& page) const
 {
     time_t begin = 0, end = 0;
     const auto date = [](time_t time) { return QDateTime::fromSecsSinceEpoch(time); };
-    if (m_player->GetFileTimeRange(begin, end)) page.Offer(date(begin), date(end - 1), date(m_player->GetOSDTime()));
+    if (m_player->GetFileTimeRange(begin, end))
+        page.Offer(date(begin), date(end - 1), date(qBound(begin, m_player->GetPlace(), end - 1)));
 }
 
 void CPlaybackMenuManager::Choose(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }

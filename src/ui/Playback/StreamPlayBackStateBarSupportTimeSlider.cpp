@@ -1,6 +1,6 @@
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "PlayWindow/ScreenClass.h"
-#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/BasePlaybackDisplayWnd.h"
 #include "ui/Playback/LineClicks.h"
 #include "ui/Playback/ShowFound.h"
 #include "ui_PlaybackToolAndTimeSlider.h"
@@ -39,11 +39,12 @@ CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlid
     connect(m_ui->m_pComboBox, QOverload<int>::of(&QComboBox::currentIndexChanged), this,
         [this](int index) { emit SignalPlaybackTimeChanged(m_ui->m_pComboBox->itemData(index).toUInt()); });
     connect(line, &Slider::SignalCutTimeChanged, this, &Bar::SignalCutTimeChanged);
-    if (m_controller) Drive(*m_controller);
+    const auto* recorded = qobject_cast<const CBasePlaybackDisplayWnd*>(window);
+    if (m_controller) Drive(*m_controller, recorded ? recorded->GetMenu() : nullptr);
     UpdateButtons();
 }
 
-void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player)
+void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player, CPlaybackMenuManager* menu)
 {
     const auto onClick = [&player](const QPushButton* button, auto act) {
         connect(button, &QPushButton::clicked, &player, act);
@@ -58,7 +59,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player)
     connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalSoundOpened, &player,
         [&player](bool isOpened) { isOpened ? void(player.OpenSound()) : player.CloseSound(); });
     connect(m_ui->m_pVoiceBtn, &KestGUIToolkit::CVolumeButton::SignalVolumeValueChanged, &player, &Player::SetVolume);
-    new LineClicks(*m_ui->m_pMultiTimeSlider, player);
+    new LineClicks(*m_ui->m_pMultiTimeSlider, player, menu);
 
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
     connect(&player, &Player::SignalMomentsChanged, this,

@@ -9,6 +9,7 @@ class Ui_CPlaybackToolAndTimeSlider;
 namespace KestPlayWindow {
 
 class CBasePlayDisplayWnd;
+class CPlaybackMenuManager;
 
 // Below a window that plays recordings: its buttons, and a time line with all that was found. The buttons show what a
 // click will do.
@@ -38,7 +39,7 @@ public slots:
     void OnUpdateTimeSlider(time_t tmPlay);
 
 private:
-    void Drive(CInstantPlaybackController& player);
+    void Drive(CInstantPlaybackController& player, CPlaybackMenuManager* menu);
     void OnPhasePlaybackFile();
     void UpdateButtons();
 
