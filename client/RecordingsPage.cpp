@@ -87,11 +87,17 @@ bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
         m_menu->ShowMenu(static_cast<QContextMenuEvent*>(event)->globalPos());
     if (watched != m_ui.pageRecordings || event->spontaneous()) return false; // a minimised window plays on
     if (event->type() == QEvent::Show) Open();
-    if (event->type() == QEvent::Hide && m_player) {
-        KeepTime();
-        m_player->StopPlayback();
-    }
+    if (event->type() == QEvent::Hide && m_player) Leave();
     return false;
+}
+
+void RecordingsPage::Leave() // a picture that somebody has chosen waits there, and a clip goes on
+{
+    KeepTime();
+    const bool stays = m_player->IsPlaybacking() && (!m_player->IsNormalPlaying() || m_player->IsClips());
+    if (!stays || !m_ui.pageRecordings->window()->isVisible()) return m_player->StopPlayback();
+    m_opensSound = m_player->IsOpenSound(); // when it is seen again
+    if (m_opensSound) m_player->CloseSound();
 }
 
 std::string RecordingsPage::GetPlaying() const
@@ -111,8 +117,13 @@ void RecordingsPage::Open()
     const QModelIndexList rows = cameras.match(cameras.index(0, 0), KestGUIToolkit::ElementIDRole, m_chosenRow, 1,
         Qt::MatchExactly | Qt::MatchRecursive); // none: the user looks for another one
     if (!rows.isEmpty()) m_ui.cameraTree->setCurrentIndex(rows[0]);
-    m_element = FindElement(m_chosenRow);
+    const kest7310::IElement* former = std::exchange(m_element, FindElement(m_chosenRow));
     m_title->setVisible(m_element); // else it is an empty box
+    if (m_element && m_element == former && m_player->IsPlaybacking()) {
+        if (std::exchange(m_opensSound, false)) m_player->OpenSound();
+        return;
+    }
+    if (m_player->IsPlaybacking()) m_player->StopPlayback();
     if (m_element) Search();
     else ShowNothing(tr("Choose a camera"));
 }

@@ -49,6 +49,7 @@ private:
     void ChooseCamera(const QModelIndex& row);
     void Search();
     void PlaySound();
+    void Leave();
     void KeepTime(); // of the picture, before the player forgets it
     void ShowFound();
     void ShowNothing(const QString& reason); // in place of the list

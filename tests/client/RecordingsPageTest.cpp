@@ -24,6 +24,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScrollBar>
+#include <QStyledItemDelegate>
 #include <QToolTip>
 #include <QTreeView>
 #include <QtTest>
@@ -368,6 +369,55 @@ private slots:
         QCOMPARE(look(), day);
     }
 
+    void whatStandsStillWaits() // and what is kept goes on
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        CInstantPlaybackController& player = window.player();
+        const auto lookAtLive = [&] {
+            window.click("btnLive");
+            QTest::qWait(100);
+            window.click("btnRecordings");
+            QTest::qWait(400);
+        };
+        player.GoTo(noon + 900);
+        QTRY_VERIFY(player.GetOSDTime() == noon + 900 && !player.IsAbortToPlayback());
+        player.Pause(true);
+        lookAtLive();
+        QVERIFY(player.IsPause());
+        QCOMPARE(player.GetOSDTime(), noon + 900);
+        QCOMPARE(window.list(), QString("12:00 – 13:00"));
+        player.Pause(false);
+        QVERIFY(player.StartClips());
+        lookAtLive();
+        QVERIFY(player.IsClips());
+        player.StopClips();
+        QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+    }
+
+    void aClickOnThePlayingTimeAsksForAnother()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const QPoint text(window.line()->width() / 2, 4);
+        const auto tip = [&] {
+            QHelpEvent help(QEvent::ToolTip, text, window.line()->mapToGlobal(text));
+            QCoreApplication::sendEvent(window.line(), &help);
+            return QToolTip::text();
+        };
+        QTRY_COMPARE(tip(), QString("Click to type a time"));
+        QTest::mouseClick(window.line(), Qt::LeftButton, {}, text);
+        QWidget* page = QApplication::activePopupWidget();
+        QVERIFY(page);
+        QTest::keyClicks(page->focusWidget(), "123000");
+        QTest::keyClick(page->focusWidget(), Qt::Key_Return);
+        QTRY_VERIFY(qAbs(window.player().GetOSDTime() - noon - 1800) <= 1);
+        QVERIFY(!QApplication::activePopupWidget());
+    }
+
     void aLateRecorderFetchesNoOther()
     {
         record("door", {{noon, noon + 3600, 0}, {noon + 7200, noon + 9000, 0}});
@@ -676,6 +726,29 @@ private slots:
             QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 25 Oct 2026 ") + span);
         QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
+    }
+
+    void tagsOfAnHourThatComesTwiceTellTheirZone()
+    {
+        const int64_t begin = 1792879200; // 2026-10-25
+        record("door", {{begin, begin + 90000, 0}});
+        m_site->Change<site::Tags>("door", [=](site::Tags& tags) {
+            for (const int second : {9000, 12600, 86400}) tags.Add(begin + second, "Visitor");
+        });
+        Window window({2026, 10, 25});
+        window.choose(0);
+        auto* tags = window.findChild<QTreeView*>("viewTags");
+        QTRY_COMPARE(tags->model()->rowCount(), 3);
+        window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
+        QStringList times;
+        for (int row = 0; row < 3; ++row) {
+            const QModelIndex time = tags->model()->index(row, 2);
+            const QString text =
+                static_cast<QStyledItemDelegate*>(tags->itemDelegate(time))->displayText(time.data(), {});
+            QVERIFY(tags->fontMetrics().horizontalAdvance(text) < tags->visualRect(time).width());
+            times += text;
+        }
+        QCOMPARE(times.join(", "), QString("02:30 CEST, 02:30 CET, 23:00"));
     }
 };
 
