@@ -94,6 +94,7 @@ bool RecordingsPage::eventFilter(QObject* watched, QEvent* event)
 void RecordingsPage::Leave() // a picture that somebody has chosen waits there, and a clip goes on
 {
     KeepTime();
+    if (!m_player->IsPlaybacking() && m_player->GetOSDTime() != -1) m_wasStopped = true;
     const bool stays = m_player->IsPlaybacking() && (!m_player->IsNormalPlaying() || m_player->IsClips());
     if (!stays || !m_ui.pageRecordings->window()->isVisible()) return m_player->StopPlayback();
     m_opensSound = m_player->IsOpenSound(); // when it is seen again
@@ -124,8 +125,10 @@ void RecordingsPage::Open()
         return;
     }
     if (m_player->IsPlaybacking()) m_player->StopPlayback();
+    const bool wasStopped = m_element == former && m_wasStopped;
     if (m_element) Search();
-    else ShowNothing(tr("Choose a camera"));
+    m_wasStopped = wasStopped;
+    if (!m_element) ShowNothing(tr("Choose a camera"));
 }
 
 void RecordingsPage::Begin()
@@ -215,6 +218,7 @@ void RecordingsPage::HearPlayer()
         else m_states->RemoveState(CStreamPlayStateBar::ManualRecord);
     });
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] {
+        if (std::exchange(m_wasStopped, false)) m_player->Pause(true);
         if (std::exchange(m_opensSound, false)) m_player->OpenSound();
     });
     connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);
@@ -236,6 +240,7 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
 void RecordingsPage::Search()
 {
     if (!m_player || !m_element) return;
+    m_wasStopped = false;
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
     m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();

@@ -85,6 +85,7 @@ private:
     kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none
     bool m_isSound = false;                  // it is a microphone
     bool m_opensSound = false;               // when its recording begins
+    bool m_wasStopped = false;               // when the page was left: what begins next stands still
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
     QPair<qint64, qint64> m_marked;          // by somebody, for whatever is shown of that day; 0, 0: nothing

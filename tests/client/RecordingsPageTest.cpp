@@ -395,6 +395,11 @@ private slots:
         player.StopClips();
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();
+        window.click("m_pStopBtn");
+        const int64_t place = player.GetOSDTime();
+        lookAtLive();
+        QTRY_VERIFY(player.IsPause());
+        QVERIFY(qAbs(player.GetOSDTime() - place) <= 1);
     }
 
     void aClickOnThePlayingTimeAsksForAnother()
@@ -654,6 +659,7 @@ private slots:
     void anEmptyListSaysWhy()
     {
         Window window;
+        const auto* play = window.findChild<QPushButton*>("m_pSequenceBtn");
         window.choose(2);
         QCOMPARE(window.list(), QString("You have no right to see recordings of this camera Ask your administrator"));
         m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
@@ -662,6 +668,10 @@ private slots:
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
         window.choose(0); // once more
         QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
+        QTRY_VERIFY(window.plays("door"));
+        window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 30});
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        QVERIFY(!play->isEnabled());
     }
 
     void theCameraChosenLastIsShown()

@@ -142,7 +142,8 @@ void CStreamPlayBackStateBarSupportTimeSlider::UpdateButtons()
     const Player* player = m_controller;
     const auto can = [player](int control) { return player && player->IsControlEnabled(control); };
     // Some buttons have several tasks, and take whatever is needed for them: steps turn the playback round.
-    const bool canPlay = can(Menu::Play) || can(Menu::Pause), plays = can(Menu::Stop);
+    const bool plays = can(Menu::Stop), isAny = player && !player->GetFiles().empty();
+    const bool canPlay = isAny && (can(Menu::Play) || can(Menu::Pause));
     const bool canReverse = player && player->IsSupportReversePlayback();
     m_ui->m_pSequenceBtn->setEnabled(canPlay);
     m_ui->m_pReverseBtn->setEnabled(canPlay && canReverse);
