@@ -6,7 +6,6 @@
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QCoreApplication>
-#include <QDateTime>
 #include <QEvent>
 #include <QHBoxLayout>
 #include <QStyle>
