@@ -255,6 +255,43 @@ private slots:
         QVERIFY(count > 0 && count <= seen.size());
     }
 
+    void thePastStaysAsItWas()
+    {
+        Clockwork dome;
+        dome.Place({{40, 10}, 1});
+        const auto start = dome.now;
+        dome.After(10min);
+        dome.Steer(PtzCommand::Right, false, 2);
+        dome.After(3s);
+        dome.Steer(PtzCommand::Right, true, 2);
+        dome.After(1h);
+        dome.Turn({{200, 50}, 4});
+        dome.After(1h);
+        QVERIFY(IsAt(dome.LookBack(start - 24h), {{40, 10}, 1}));
+        QVERIFY(IsAt(dome.LookBack(start + 10min), {{40, 10}, 1}));
+        QVERIFY(IsAt(dome.LookBack(start + 10min + 1550ms), {{71, 10}, 1}, .5));
+        QVERIFY(IsAt(dome.LookBack(start + 1h), {{100, 10}, 1}));
+        QVERIFY(IsAt(dome.LookBack(start + 2h), {{200, 50}, 4}));
+
+        const QDateTime now = QDateTime::currentDateTime();
+        const auto film = [](const QDateTime& time) {
+            const auto scene = Livecast::MakeScene("dome", "Dome");
+            scene->Paint({320, 180}, time);
+            return scene->GetPicture();
+        };
+        const auto compare = [](const QImage& a, const QImage& b) { // how many pixels differ
+            int count = 0;
+            for (int y = 0; y < a.height(); ++y)
+                for (int x = 0; x < a.width(); ++x) count += std::abs(qGray(a.pixel(x, y)) - qGray(b.pixel(x, y))) > 20;
+            return count;
+        };
+        const QImage yesterday = film(now.addDays(-1));
+        m_site->Change<Dome>("dome", [](Dome& moved) { moved.Turn({{90, 40}, 2}); });
+        QTRY_VERIFY(IsAt(Position(), {{90, 40}, 2}));
+        QVERIFY(compare(film(now.addDays(-1)), yesterday) < 20);
+        QVERIFY(compare(film(now.addDays(1)), yesterday) > 2000); // live
+    }
+
     void abilitiesComeWithTheLogin()
     {
         using Featurix::PTZAbility;

@@ -1,7 +1,10 @@
 #include "Linkspan/DeviceControl.h"
+#include "JSONStruct/Alarm/IntelAlarm.h"
 #include "Livecast/MakeScene.h"
 #include "QXNetSDK/QXNetSDK.h"
+#include "Site/Sightings.h"
 #include "Support/LoadSite.h"
+#include <QBuffer>
 #include <QPainter>
 #include <QtTest>
 
@@ -67,6 +70,44 @@ private slots:
         QCOMPARE(looksDifferent(enlarge), camera == "all");
         block[12] = 0;
         QCOMPARE(looksDifferent(enlarge), camera == "all");
+    }
+
+    void whoeverHasRaisedAnAlarmIsInItsFilm()
+    {
+        QCOMPARE(LoadHall(R"({"id": "lobby", "name": "Lobby"})"), QString());
+        QImage scene = QImage(":/Livecast/hall.jpg").scaled(1920, 1080);
+        const QRect body(920, 540, 90, 420), face(950, 550, 30, 40);
+        QPainter(&scene).fillRect(body, Qt::magenta);
+        QBuffer file;
+        QVERIFY(scene.save(&file, "JPG", 90));
+        protocol::IntelAlarmInfoStruct alarm;
+        alarm.IntelAlarmFaceInfoList.emplace_back();
+        protocol::AlarmPictureInfo& picture = alarm.IntelAlarmFaceInfoList[0].bkPic;
+        picture.picBinary->data = file.data().toStdString();
+        picture.PictureRectList = {{face.x() / 1920., face.y() / 1080., face.width() / 1920., face.height() / 1080.}};
+        site::AddSightings("lobby", alarm);
+        const QDateTime now = QDateTime::currentDateTime();
+        QTest::qWait(1100); // until then the picture is live
+
+        m_scene = Livecast::MakeScene("lobby", "Lobby");
+        m_scene->Paint(m_size, now.addDays(-1));   // the first picture has nobody
+        const auto findHeight = [&](int seconds) { // of the person, in pixels
+            m_scene->Paint(m_size, now.addSecs(seconds));
+            const QImage& film = m_scene->GetPicture();
+            int rows = 0;
+            for (int y = 0; y < film.height(); ++y) {
+                bool isSeen = false;
+                for (int x = 0; x < film.width() && !isSeen; ++x) {
+                    const QColor colour = film.pixelColor(x, y);
+                    isSeen = colour.red() > 200 && colour.blue() > 200 && colour.green() < 90;
+                }
+                rows += isSeen;
+            }
+            return rows;
+        };
+        QVERIFY(findHeight(0) > 60);
+        QVERIFY(findHeight(-10) > 20 && findHeight(-10) < findHeight(0)); // he comes nearer
+        QCOMPARE(findHeight(-60), 0);
     }
 };
 

@@ -16,15 +16,15 @@ bool DomeScene::IsPlain() const
     return m_look.blur < .02 && std::abs(m_look.brightness - 1) < .01 && m_look.exposed[0] == m_look.exposed[2];
 }
 
-bool DomeScene::Update(double seconds)
+bool DomeScene::Update(const QDateTime& now)
 {
-    const site::DomeLook look = site::FindLook(m_cameraID).value_or(m_look);
+    const site::DomeLook look = site::FindLook(m_cameraID, now.toMSecsSinceEpoch()).value_or(m_look);
     const auto background = [](const site::DomeLook& l) {
         return std::tie(l.view.pan, l.view.tilt, l.view.zoom, l.blur, l.brightness, l.exposed);
     };
     const bool hasChanged = background(look) != background(m_look);
     m_look = look;
-    m_seconds = seconds;
+    m_seconds = double(now.toMSecsSinceEpoch()) / 1000;
     return hasChanged || !IsPlain() || !m_isFine;
 }
 
@@ -161,15 +161,15 @@ std::vector<Seen> DomeScene::GetSeen() const
             {find(-east, -north, 0), find(east, north, 0), find(east, north, 1.75), find(-east, -north, 1.75)});
         const double course = qDegreesToRadians(walker.course), length = 1.2 * stepSeconds;
         const QLineF step(find(-length * std::sin(course), -length * std::cos(course), 0), find(0, 0, 0));
-        const QRectF area = body.boundingRect() & QRectF(0, 0, 1, 1);
-        if (isAhead && !area.isEmpty()) seen.push_back({area, false, step});
+        const QRectF whole = body.boundingRect(), picture(0, 0, 1, 1);
+        if (isAhead && picture.contains(whole.center())) seen.push_back({whole & picture, false, step});
     }
     return seen;
 }
 
 void DomeScene::FindSteps(std::vector<QLineF>& steps, double seconds) const
 {
-    const site::DomeLook look = site::FindLook(m_cameraID).value_or(m_look);
+    const site::DomeLook look = site::FindLook(m_cameraID, int64_t(seconds * 1000)).value_or(m_look);
     steps = FindWalks({{{0, 0, 1, 1}, site::ToLens(look.view)}}, seconds);
 }
 
@@ -185,7 +185,7 @@ QString DomeScene::Describe() const
 QRegion DomeScene::Paint(QSize size, const QDateTime& now)
 {
     QRegion changed = m_painted;
-    if (Update(double(now.toMSecsSinceEpoch()) / 1000) || m_background.size() != size) {
+    if (Update(now) || m_background.size() != size) {
         if (m_background.size() != size) m_background = QImage(size, QImage::Format_RGB32);
         PaintBackground(m_background);
         m_picture = m_background.copy();
@@ -194,9 +194,8 @@ QRegion DomeScene::Paint(QSize size, const QDateTime& now)
     QPainter painter(&m_picture);
     for (const QRect& area : m_painted) painter.drawImage(area.topLeft(), m_background, area);
     m_painted = PaintFront(painter, size);
-    PaintText(painter, Describe(), Qt::AlignLeft | Qt::AlignBottom);
     PaintSurroundings(painter, now);
-    PaintTexts(painter, now);
+    PaintTexts(painter, now, Describe() + '\n');
     return changed + m_painted;
 }
 

@@ -14,7 +14,7 @@ public:
     void FindSteps(std::vector<QLineF>& steps, double seconds) const override;
 
 private:
-    bool Update(double seconds); // since 1970. Asks the camera. True: the background has changed
+    bool Update(const QDateTime& now); // asks the camera. True: the background has changed
     void PaintBackground(QImage& picture);
     QRegion PaintFront(QPainter& painter, QSize size) const; // returns what it has covered
     QString Describe() const;                                // where the camera looks and what runs

@@ -138,10 +138,12 @@ const QImage& Drawings::DrawTargets(
     return m_labels.Draw(shown, changed, [&](QPainter& painter) {
         const QTransform toShown = QTransform::fromTranslate(-region.x(), -region.y())
             * QTransform::fromScale(1 / region.width(), 1 / region.height());
+        const double smallest = .05; // of the height: whoever is farther away is a speck, and no camera knows him
         std::vector<INTEL_TARGET> found;
         for (Seen& seen : scene.GetSeen()) {
             seen.area = toShown.mapRect(seen.area);
-            if (seen.area.intersects({0, 0, 1, 1})) found.push_back(Describe(seen));
+            const bool isShown = QRectF(0, 0, 1, 1).contains(seen.area.center()) && seen.area.height() >= smallest;
+            if (isShown) found.push_back(Describe(seen));
         }
         if (site::Site::Instance()->Get<site::Intelligence>(m_cameraID).isBroken) found = MakeBrokenTargets();
         _INTEL_INFO_EX information{uint32_t(found.size()), found.data()};

@@ -1,5 +1,6 @@
 #include "Livecast/Scene.h"
 #include "Livecast/PaintSigns.h"
+#include "Livecast/Passer.h"
 #include "Scenery/Random.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
@@ -38,6 +39,8 @@ Scene::Scene(const std::string& cameraID, const std::string& name, const QRectF&
 {
 }
 
+Scene::~Scene() = default;
+
 void Scene::Look(const QDateTime& now)
 {
     m_figures = FindFigures(m_place, m_seed, double(now.toMSecsSinceEpoch()) / 1000);
@@ -52,8 +55,9 @@ std::vector<Seen> Scene::GetSeen() const
         const double feet = figure.step.x2(); // a shadow falls to one side of them
         const double reach = std::min(feet - figure.area.left(), figure.area.right() - feet);
         const QRectF body(feet - reach, figure.area.y(), 2 * reach, figure.area.height());
-        const QRectF area = toPicture.mapRect(body) & picture;
-        if (!area.isEmpty()) seen.push_back({area, figure.isCar, toPicture.map(figure.step)});
+        const QRectF whole = toPicture.mapRect(body);
+        if (picture.contains(whole.center()))
+            seen.push_back({whole & picture, figure.isCar, toPicture.map(figure.step)});
     }
     return seen;
 }
@@ -73,6 +77,7 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     m_painted = {};
     if (!isFirst) Look(now);
     for (const Figure& figure : m_figures) PaintFigure(painter, figure);
+    if (IsPast(now)) PaintPassers(painter, now);
     PaintSurroundings(painter, now);
     PaintTexts(painter, now);
     return changed + m_painted;
@@ -113,6 +118,27 @@ void Scene::PaintFigure(QPainter& painter, const Figure& figure)
     m_painted += area;
 }
 
+// A live picture can't show who will raise an alarm, and nobody must turn up in the midst of it.
+void Scene::PaintPassers(QPainter& painter, const QDateTime& now)
+{
+    const size_t most = 4;
+    const int64_t time = now.toMSecsSinceEpoch();
+    std::vector<site::Sighting> seen = site::FindSightings(m_cameraID, time - Passer::after, time + Passer::before);
+    if (seen.size() > most) seen.resize(most); // the nearest ones
+    std::vector<std::unique_ptr<Passer>> passers;
+    for (const site::Sighting& sighting : seen) {
+        const auto known = std::find_if(m_passers.begin(), m_passers.end(),
+            [&](const std::unique_ptr<Passer>& passer) { return passer && passer->IsOf(sighting); });
+        passers.push_back(known == m_passers.end() ? std::make_unique<Passer>(m_place, sighting) : std::move(*known));
+    }
+    m_passers = std::move(passers);
+    const QTransform toPixels = ViewToPixels(m_view, m_picture.size());
+    for (auto passer = m_passers.rbegin(); passer != m_passers.rend(); ++passer)
+        m_painted += (*passer)->Paint(painter, toPixels, time) & m_picture.rect();
+}
+
+bool Scene::IsPast(const QDateTime& now) const { return site::CameraTime(m_cameraID) - now.toMSecsSinceEpoch() > 1000; }
+
 void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
 {
     const int64_t age = site::CameraTime(m_cameraID) - now.toMSecsSinceEpoch();
@@ -121,9 +147,10 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
     m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
 }
 
-void Scene::PaintTexts(QPainter& painter, const QDateTime& now)
+// At the lower edge: above stand the title of a play window, its marks, and the labels of people.
+void Scene::PaintTexts(QPainter& painter, const QDateTime& now, const QString& aboveClock)
 {
-    PaintText(painter, now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignTop);
+    PaintText(painter, aboveClock + now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignBottom);
     PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
 }

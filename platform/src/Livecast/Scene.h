@@ -9,9 +9,10 @@ class QPainter;
 
 namespace Livecast {
 
+class Passer;
 struct WidePart;
 
-struct Seen {    // a person or a car, as far as the camera sees it
+struct Seen {    // a person or a car of which the camera sees more than an edge
     QRectF area; // as fractions of the camera's picture
     bool isCar;
     QLineF step = {}; // of its feet in the last half second
@@ -20,7 +21,7 @@ struct Seen {    // a person or a car, as far as the camera sees it
 class Scene { // used by one thread
 public:
     Scene(const std::string& cameraID, const std::string& name);
-    virtual ~Scene() = default;
+    virtual ~Scene();
 
     void Look(const QDateTime& now);           // Paint does it, too
     virtual std::vector<Seen> GetSeen() const; // then; the farthest first
@@ -37,7 +38,7 @@ public:
 protected:
     Scene(const std::string& cameraID, const std::string& name, const QRectF& view); // a part of the place's picture
     void PaintSurroundings(QPainter& painter, const QDateTime& now); // what is told of the devices there
-    void PaintTexts(QPainter& painter, const QDateTime& now);        // the clock and the camera's name
+    void PaintTexts(QPainter& painter, const QDateTime& now, const QString& aboveClock = {}); // and the camera's name
     void PaintText(QPainter& painter, const QString& text, Qt::Alignment corner);
 
     const std::string m_cameraID;
@@ -47,6 +48,8 @@ protected:
 private:
     void PaintBackground(QSize size);
     void PaintFigure(QPainter& painter, const Figure& figure);
+    void PaintPassers(QPainter& painter, const QDateTime& now);
+    bool IsPast(const QDateTime& now) const; // else the picture is live
 
     const uint m_seed; // makes cameras at the same kind of place differ
     const QString m_name;
@@ -54,6 +57,7 @@ private:
     const QRectF m_view; // the part of the place's picture that the camera shows
     QImage m_background;
     std::vector<Figure> m_figures;
+    std::vector<std::unique_ptr<Passer>> m_passers;
 };
 
 } // namespace Livecast

@@ -45,7 +45,8 @@ static const std::vector<Place>& Places()
                 {3.9, 2, .6, 40, 2},
                 {-3.9, 2, -.6, 40, 1},
                 {-8, 8, 8, 7.5, 1},
-            }},
+            },
+            1.4},
         {"garage", Names("parking|pay|garage|bicycle"), .3,
             {
                 {-3.2, 46, -3.9, 3, 1},
@@ -152,6 +153,20 @@ static Figure Project(double x, double y, double z, const QRectF& body)
     const QRectF area(.5 + (x + body.x()) * metre, .5 + (below + body.y()) * metre * aspect, body.width() * metre,
         body.height() * metre * aspect);
     return {distance, area, nullptr, {}, false, false};
+}
+
+Spot ShowGround(QPointF ground)
+{
+    const Figure there = Project(ground.x(), ground.y(), 0, {});
+    return {there.area.topLeft(), focalLength / there.distance};
+}
+
+QPointF FindGround(QPointF point)
+{
+    const double below = (point.y() - .5) / aspect / focalLength; // of what lies one metre ahead
+    const double sine = std::sin(cameraPitch), cosine = std::cos(cameraPitch);
+    const double y = cameraHeight * (cosine - below * sine) / (sine + below * cosine);
+    return {(point.x() - .5) / focalLength * (y * cosine + cameraHeight * sine), y};
 }
 
 static Figure ShowCar(double x, double y, bool isLeaving, int which)

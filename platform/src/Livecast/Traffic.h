@@ -20,6 +20,7 @@ struct Place {
     QRegularExpression cameras; // whose names match this are there
     double shade;               // how much darker it is than the pictures of people and cars
     std::vector<Lane> lanes;
+    double passage = 0; // metres to the right of the middle, and to the left, where one can come from far away
 };
 
 struct Figure { // picture of a person or a car
@@ -31,6 +32,13 @@ struct Figure { // picture of a person or a car
     bool isCar = false;
     QLineF step = {}; // that its feet, or wheels, have gone in the last half second; fractions, too
 };
+
+struct Spot {      // of the ground, in a place's picture
+    QPointF point; // fractions
+    double metre;  // there, as a fraction of the width
+};
+Spot ShowGround(QPointF ground); // metres, as of a lane
+QPointF FindGround(QPointF point);
 
 const Place& FindPlace(const QString& cameraName, uint seed);
 void LoadFigures(); // takes a third of a second; else whoever needs the first one waits

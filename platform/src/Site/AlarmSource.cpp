@@ -3,6 +3,7 @@
 #include "Site/FaceStore.h"
 #include "Site/JsonNode.h"
 #include "Site/KnownFaces.h"
+#include "Site/Sightings.h"
 #include "Site/Site.h"
 #include <QDateTime>
 #include <QDir>
@@ -299,6 +300,7 @@ std::shared_ptr<AlarmSource::Event> AlarmSource::Prepare(const Order& order)
     info.alarmTime = now.toSecsSinceEpoch();
     info.cameraName = order.camera->GetName();
     info.alarmInfo = order.file->alarm;
+    AddSightings(info.cameraID, info.alarmInfo);
     Recognise(info);
     Vary(info.alarmInfo, now, m_random);
     Remember(*order.camera, info.alarmInfo, now);

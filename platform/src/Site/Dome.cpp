@@ -1,6 +1,7 @@
 #include "Site/Dome.h"
 #include "QXNetSDK/PtzRecords.h"
 #include "Site/JsonNode.h"
+#include "Site/Recordings.h"
 #include "Site/Site.h"
 #include "Site/Walkers.h"
 #include <algorithm>
@@ -13,6 +14,7 @@ using namespace std::chrono_literals;
 constexpr double lowest = 90, farthest = 8; // it looks down to its foot, and so many times closer
 constexpr double recordStep = .05;          // seconds
 constexpr double quickly = 120;             // degrees a second
+constexpr auto pastStep = 100ms;            // between two views of a movement that are remembered
 
 static std::vector<Walker> FindWalkers(Dome::Time time)
 {
@@ -21,13 +23,55 @@ static std::vector<Walker> FindWalkers(Dome::Time time)
 
 void Dome::Advance(Time now)
 {
-    if (now - m_time > 1min) m_time = now - 1min; // nobody has looked for long
-    while (m_time < now) {
-        const Time next = IsStill() ? now : std::min(now, m_time + 10ms);
+    if (m_time != Time() && now - m_time > 2min) Move(m_time + 1min); // nobody has looked for long: it has come to rest
+    m_time = std::max(m_time, now - 1min);
+    Move(now);
+}
+
+void Dome::Move(Time until)
+{
+    while (m_time < until) {
+        Remember();
+        const Time next = IsStill() ? until : std::min(until, m_time + 10ms);
         const double seconds = std::chrono::duration<double>(next - m_time).count();
         m_time = next;
         if (!IsStill()) Step(seconds);
     }
+}
+
+static bool IsSame(const View& a, const View& b) { return a.pan == b.pan && a.tilt == b.tilt && a.zoom == b.zoom; }
+
+void Dome::Place(const View& view)
+{
+    m_view = view;
+    m_past.clear();
+}
+
+void Dome::Remember()
+{
+    const size_t most = 100'000; // nearly three hours of movement
+    if (!m_past.empty()) {
+        const auto& [time, view] = m_past.back();
+        if (IsSame(view, m_view) || (!IsStill() && m_time - time < pastStep)) return;
+    }
+    if (m_past.size() == most) m_past.erase(m_past.begin() + 1, m_past.begin() + most / 2);
+    m_past.emplace_back(m_time, m_view);
+}
+
+View Dome::LookBack(Time time) const
+{
+    const auto next = std::upper_bound(
+        m_past.begin(), m_past.end(), time, [](Time moment, const auto& past) { return moment < past.first; });
+    if (m_past.empty()) return m_view;
+    if (next == m_past.begin()) return next->second;
+    if (next == m_past.end()) return m_past.back().second;
+    const auto& [begin, from] = *(next - 1);
+    const auto& [end, to] = *next;
+    if (end - begin > 2 * pastStep) return from; // it stood still
+    const double part = std::chrono::duration<double>(time - begin) / (end - begin);
+    return {
+        {std::fmod(from.pan + TurnTo(from.pan, to.pan) * part + 360, 360), from.tilt + (to.tilt - from.tilt) * part},
+        from.zoom + (to.zoom - from.zoom) * part};
 }
 
 bool Dome::IsStill() const
@@ -288,6 +332,19 @@ std::optional<DomeLook> FindLook(const std::string& cameraID)
     Site::Instance()->Change<Dome>(cameraID, [&](Dome& dome) {
         dome.Advance(std::chrono::system_clock::now());
         if (dome.isThere) look = dome.Look();
+    });
+    return look;
+}
+
+std::optional<DomeLook> FindLook(const std::string& cameraID, int64_t time)
+{
+    const std::chrono::milliseconds age(CameraTime(cameraID) - time);
+    if (age < 1s) return FindLook(cameraID);
+    std::optional<DomeLook> look;
+    Site::Instance()->Change<Dome>(cameraID, [&](Dome& dome) {
+        const auto now = std::chrono::system_clock::now();
+        dome.Advance(now);
+        if (dome.isThere) look.emplace().view = dome.LookBack(now - age);
     });
     return look;
 }

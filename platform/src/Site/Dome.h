@@ -53,6 +53,7 @@ public:
 
     void Advance(Time now);
     DomeLook Look() const;
+    View LookBack(Time time) const; // where it looked then; before its first movement, at its home
 
     // With the numbers of the device SDK. Only a stop or a limit ends a movement. Patrols and patterns wait for its
     // end, then go on; whatever else turns the camera ends with its start. False: the camera does not know the command,
@@ -78,19 +79,22 @@ public:
     void ResetLens();
     void Park(int seconds); // unsteered for so long it goes back to where it looks now; 0: no more
 
-    void Place(const View& view) { m_view = view; } // at once
+    void Place(const View& view); // at once: its home
 
 private:
     enum Round { None, Patrolling, Repeating, Following };
+    void Move(Time until);
     void Halt();
     void Begin(Round round, const std::string& name);
     void Step(double seconds);
+    void Remember();
     void GoOn(double seconds);
     bool Approach(const View& view, double degrees);
     bool IsStill() const;
 
     Time m_time{};
     View m_view;
+    std::vector<std::pair<Time, View>> m_past; // where it has looked, each view from its time on; the first is its home
     double m_right = 0, m_down = 0, m_closer = 0, m_nearer = 0, m_brighter = 0; // speeds, -7 to 7
     bool m_isScanning = false;
     std::optional<View> m_goal;
@@ -112,6 +116,8 @@ private:
 };
 
 std::optional<DomeLook> FindLook(const std::string& cameraID); // now; empty: the camera doesn't turn
+// What a picture of that moment shows, in ms since 1970 by the recorder's clock.
+std::optional<DomeLook> FindLook(const std::string& cameraID, int64_t time);
 // A call to the camera, which may be late, refuse it, or not know it. Obey runs under the site's lock and returns false
 // when it can't be done.
 bool AskDome(DomeOrder order, const std::string& cameraID, const std::function<bool(Dome&)>& obey);
