@@ -5,9 +5,12 @@
 #include "PlayWindow/ScreenClass.h"
 #include "SizeText.h"
 #include <QAbstractItemView>
+#include <QDir>
+#include <QFileInfo>
 #include <QGuiApplication>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QStyleOptionButton>
 
 using Centre = Panelstore::CDownloadCentre;
@@ -61,6 +64,14 @@ QSize DownloadDelegate::sizeHint(const QStyleOptionViewItem& option, const QMode
     return {0, room.detail.bottom() + 1 + 14 * room.factor};
 }
 
+QString DownloadDelegate::GetName(const QModelIndex& download)
+{
+    static const QRegularExpression day("^.*, \\d+ \\w+ \\d{4} "), dot("(?<=\\d\\d)\\.(?=\\d\\d)");
+    const QString name = download.data().toString(); // the file's, where clock times can't have their colons
+    const int times = day.match(name).capturedLength();
+    return name.left(times) + (times ? name.mid(times).replace(dot, ":") : name);
+}
+
 QString DownloadDelegate::DescribeSize(const QModelIndex& download)
 {
     const qint64 size = download.data(Centre::SizeRole).toLongLong();
@@ -84,7 +95,11 @@ QString DownloadDelegate::Describe(const QModelIndex& download)
     if (state == Centre::Waiting) return tr("Waits for a free place");
     if (state == Centre::Failed)
         return tr("%1. Continue to try again").arg(download.data(Centre::ReasonRole).toString());
-    if (state == Centre::Done) return tr("Done %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
+    if (state == Centre::Done) {
+        const QString end = tr("Done %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
+        const QString path = download.data(Centre::PathRole).toString();
+        return path.isEmpty() ? end : end + ". " + QDir::toNativeSeparators(QFileInfo(path).path());
+    }
 
     const qint64 size = download.data(Centre::SizeRole).toLongLong();
     const int percent = download.data(Centre::ProgressRole).toInt(), left = download.data(Centre::LeftRole).toInt();
@@ -112,7 +127,7 @@ std::array<DownloadDelegate::Line, 2> DownloadDelegate::FindLines(
     QFont bold = option.font;
     bold.setWeight(QFont::Medium);
     const int size = option.fontMetrics.horizontalAdvance(DescribeSize(download)), gap = size ? 16 * room.factor : 0;
-    return {Line{room.name.adjusted(0, 0, -size - gap, 0), bold, download.data().toString()},
+    return {Line{room.name.adjusted(0, 0, -size - gap, 0), bold, GetName(download)},
         Line{room.detail, option.font, Describe(download)}};
 }
 
@@ -182,16 +197,17 @@ bool DownloadDelegate::helpEvent(
     if (event->type() != QEvent::ToolTip) return QStyledItemDelegate::helpEvent(event, view, option, index);
     const Centre::State state = FindState(index);
     const bool isDone = state == Centre::Done;
-    QString text;
+    QStringList texts;
     switch (FindPart(option.rect, event->pos())) {
     case MainButton:
-        text = isDone ? tr("Show in folder") : state <= Centre::Running ? tr("Pause") : tr("Continue");
+        texts += isDone ? tr("Show in folder") : state <= Centre::Running ? tr("Pause") : tr("Continue");
         break;
-    case DeleteButton: text = isDone ? tr("Remove from this list") : tr("Delete"); break; // the file stays
+    case DeleteButton: texts += isDone ? tr("Remove from this list") : tr("Delete"); break; // the file stays
     case Text:
         for (const Line& line : FindLines(Room(option.rect, option.fontMetrics), option, index))
-            if (line.place.contains(event->pos()) && line.ShownText() != line.text) text = line.text;
+            if (line.place.contains(event->pos()) && line.ShownText() != line.text) texts += line.text;
+        if (isDone) texts += QDir::toNativeSeparators(index.data(Centre::PathRole).toString());
     }
-    KestGUIToolkit::CToolTip::ShowText(event->globalPos(), text, view->parentWidget());
+    KestGUIToolkit::CToolTip::ShowText(event->globalPos(), texts.join('\n'), view->parentWidget());
     return true;
 }

@@ -24,6 +24,7 @@ public:
     Part focused = Text;    // of the current row
 
     Part FindPart(const QRect& row, const QPoint& place) const;
+    static QString GetName(const QModelIndex& download);
     static QString DescribeSize(const QModelIndex& download); // beside the name: how much is fetched, or the size
     static QString Describe(const QModelIndex& download);     // below it
 

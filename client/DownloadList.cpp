@@ -1,10 +1,9 @@
 #include "DownloadList.h"
+#include "OpenPath.h"
 #include "Panelstore/DownloadCentre.h"
 #include "PlayWindow/Question.h"
-#include <QDesktopServices>
 #include <QFileInfo>
 #include <QMouseEvent>
-#include <QUrl>
 
 using Centre = Panelstore::CDownloadCentre;
 using Look = DownloadDelegate;
@@ -107,7 +106,7 @@ void DownloadList::Do(const Place& place)
     if (place.part == Look::DeleteButton) Delete(place.row);
     else if (state != Centre::Done)
         Centre::Instance()->Operate(place.row, state <= Centre::Running ? "pause" : "continue");
-    else QDesktopServices::openUrl(QUrl::fromLocalFile(place.part == Look::Text ? path : QFileInfo(path).path()));
+    else OpenPath(this, place.part == Look::Text ? path : QFileInfo(path).path(), path);
 }
 
 void DownloadList::Delete(const QPersistentModelIndex& download) // it may have gone when the user has answered

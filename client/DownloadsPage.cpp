@@ -1,11 +1,10 @@
 #include "DownloadsPage.h"
+#include "OpenPath.h"
 #include "Hubstore/Hubstore.h"
 #include "Panelstore/DownloadCentre.h"
 #include "logical/DownloadInterface.h"
 #include "ui_VideoWindow.h"
-#include <QDesktopServices>
 #include <QDir>
-#include <QUrl>
 
 using Panelstore::CDownloadCentre;
 
@@ -22,12 +21,12 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
         [this](const QModelIndex&, const QModelIndex&, const QVector<int>& roles) {
             if (roles.contains(CDownloadCentre::StateRole)) Count();
         });
-    const QString folder =
-        QString::fromStdString(hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder());
+    const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
+    const QString folder = QDir::cleanPath(QString::fromStdString(settings->GetDownloadFolder()));
     ui.labelDownloads->setTextFormat(Qt::PlainText);
-    ui.labelDownloads->setText(tr("Downloads are saved in %1").arg(QDir::toNativeSeparators(QDir(folder).path())));
+    ui.labelDownloads->setText(tr("Downloads are saved in %1").arg(QDir::toNativeSeparators(folder)));
     connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
-        [folder] { QDesktopServices::openUrl(QUrl::fromLocalFile(folder)); });
+        [=, button = ui.btnDownloadFolder] { OpenPath(button, folder, folder); });
     Count();
 }
 
@@ -45,6 +44,8 @@ void DownloadsPage::ShowCount(int open)
     m_open = open;
     m_ui.btnDownloads->setText(open ? tr("Downloads") + QString(" %1").arg(open) : tr("Downloads"));
     const bool isEmpty = !CDownloadCentre::Instance()->rowCount();
+    // A hidden list gives its focus to another page's button, which the next Enter would press.
+    if (isEmpty && m_ui.listDownloads->hasFocus()) m_ui.btnDownloads->setFocus();
     m_ui.frameNoDownloads->setVisible(isEmpty);
     m_ui.listDownloads->setVisible(!isEmpty);
 }

@@ -5,6 +5,7 @@
 #include "StateFile.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "ui_VideoSettings.h"
+#include <QDir>
 #include <QJsonArray>
 #include <QJsonObject>
 #include <QScreen>
@@ -133,6 +134,10 @@ void VideoSettings::Open(const QPushButton& button)
     m_ui->boxShape->setCurrentIndex(settings->GetPictureScaleMode());
     m_ui->boxSnapshots->setCurrentIndex(SimulatedSite::GetSetting("snapshotFormat").toInt());
     m_ui->boxRecordings->setCurrentIndex(settings->GetRecordFileFormat());
+    QString folder = QDir::toNativeSeparators(QDir(QString::fromStdString(settings->GetCaptureFolder())).path());
+    folder.replace(
+        QDir::separator(), QDir::separator() + QString(QChar(0x200B))); // a long one goes on in the next line
+    m_ui->labelFolder->setText(tr("Both are saved in %1").arg(folder));
     ShowButtons();
     ensurePolished();
     const QPoint corner = button.mapToGlobal({button.width(), button.height()});

@@ -48,8 +48,8 @@ struct Window : VideoWindow {
     QString text(int row) const
     {
         const QModelIndex download = this->row(row);
-        const QStringList texts{
-            download.data().toString(), DownloadDelegate::DescribeSize(download), DownloadDelegate::Describe(download)};
+        const QStringList texts{DownloadDelegate::GetName(download), DownloadDelegate::DescribeSize(download),
+            DownloadDelegate::Describe(download)};
         return texts.join(" | ");
     }
     QString tip(const QPoint& place) const // in the list
@@ -147,7 +147,7 @@ private slots:
         QCOMPARE(files(),
             QStringList(
                 {"Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02.mp4", "Gate 1_2, 1 Jan 2026 12.01.00 – 12.01.02.mp4"}));
-        QVERIFY(window.text(0).startsWith("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02 | "));
+        QVERIFY(window.text(0).startsWith("Gate 1_2, 1 Jan 2026 12:00:00 – 12:00:02 | "));
         QVERIFY(window.text(0).contains("B | Done "));
 
         window.find<QComboBox>("boxDownload")->setCurrentIndex(2);
@@ -185,7 +185,8 @@ private slots:
         window.click("btnDownload");
         QTRY_VERIFY(window.text(1).contains("Done"));
         const QString name = "Gate 1_2, 1 Jan 2026 12.00 – 14.00, alarms";
-        QVERIFY2(window.text(1).startsWith(name + " |  | Done "), qPrintable(window.text(1)));
+        const QString shown = "Gate 1_2, 1 Jan 2026 12:00 – 14:00, alarms |  | Done ";
+        QVERIFY2(window.text(1).startsWith(shown), qPrintable(window.text(1)));
         QCOMPARE(QDir(m_folder.filePath(name)).entryList(QDir::Files), QStringList("2026-01-01 12.01.00.jpg"));
 
         QVERIFY(window.choose(0));
@@ -214,7 +215,7 @@ private slots:
         QVERIFY2(window.offer().startsWith("Download 13:00:00 – 13:2"), qPrintable(window.offer()));
         QVERIFY(!list->selectionModel()->hasSelection());
         window.click("btnDownload");
-        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13.00 – 13.2"));
+        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13:00 – 13:2"));
     }
 
     void asMuchAsWasLookedBackFromTheChosenPlace()
@@ -272,7 +273,7 @@ private slots:
         };
         QTRY_COMPARE(state(0), QString("Downloading, 944 MB"));
         QTRY_VERIFY(areNamedAsFiles());
-        QCOMPARE(window->text(17), QString("Yard, 1 Jan 2026 13.00 – 14.00 |  | Waits for a free place"));
+        QCOMPARE(window->text(17), QString("Yard, 1 Jan 2026 13:00 – 14:00 |  | Waits for a free place"));
         window->click(0, "Pause");
         QCOMPARE(state(0), QString("Paused. 944 MB"));
         window->click(17, "Pause");
@@ -332,8 +333,28 @@ private slots:
         QCOMPARE(window.list()->model()->rowCount(), 1);
         press({Qt::Key_Tab});
         QVERIFY(!window.list()->hasFocus());
-        window.click(0, "Remove from this list");
+        window.list()->setFocus();
+        press({Qt::Key_Delete, Qt::Key_Return, Qt::Key_Return}); // too often
         QVERIFY(window.find<QLabel>("labelDownloads")->isVisible());
+    }
+
+    void rowsTellWhereTheirFilesAre()
+    {
+        const QString film = m_folder.filePath("Dock 12.05, 1 Jan 2026 13.00 – 14.00-1.mp4");
+        report("a", "add");
+        report("a", "autoStop", film);
+        QDesktopServices::unsetUrlHandler("file"); // there is no program for files here
+        Window window;
+        window.click("btnDownloads");
+        QVERIFY(window.text(0).startsWith("Dock 12.05, 1 Jan 2026 13:00 – 14:00-1 | "));
+        const QRect row = window.list()->visualRect(window.row(0));
+        QCOMPARE(window.tip(row.center()), film);
+        takeMessages();
+        window.click(0, "Show in folder");
+        QVERIFY(takeMessages().join("").endsWith(film));
+        window.click(0, "Remove from this list");
+        window.click("btnDownloadFolder");
+        QVERIFY(takeMessages().join("").endsWith(m_folder.path()));
     }
 
     void progressPaintsItsOwnRow()

@@ -1,5 +1,6 @@
 #include "Panelstore/Messages.h"
 #include "Support/Messages.h"
+#include <QDesktopServices>
 #include <QDialog>
 #include <QScreen>
 #include <QTemporaryDir>
@@ -81,6 +82,11 @@ private slots:
         const QImage shown = message->grab().toImage();
         QCOMPARE(shown.pixelColor(shown.width() / 2, shown.height() / 3), QColor(Qt::red));
         QCOMPARE(message->text().remove(QChar(0x200b)), "Gate 1.png\n" + folder.path());
+        QVERIFY(message->findChild<QTimer*>()->interval() > 10000); // there is more to read than in others
+
+        QDesktopServices::unsetUrlHandler("file"); // there is no program for folders here
+        QTest::mouseClick(message, Qt::LeftButton);
+        QVERIFY(takeMessages().join("").endsWith(folder.filePath("Gate 1.png")));
     }
 
     void theSameMessageAgainTakesNoRoom()

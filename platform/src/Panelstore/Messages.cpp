@@ -65,15 +65,17 @@ namespace {
 class Notice : public QLabel { // above all other windows; goes after some seconds, or when it is clicked
 public:
     // A click opens the folder of the path, if there is one.
-    static void Show(const QString& text, const QWidget* parent, const QString& path = {}, const QImage& picture = {});
+    static void Show(
+        const QString& message, const QWidget* parent, const QString& path = {}, const QImage& picture = {});
 
 protected:
     void enterEvent(QEvent*) override { m_expiry.stop(); }
     void leaveEvent(QEvent*) override { m_expiry.start(); }
     void mousePressEvent(QMouseEvent*) override
     {
-        if (!m_path.isEmpty()) QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(m_path).path()));
         close();
+        if (m_path.isEmpty() || QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(m_path).path()))) return;
+        Show(QCoreApplication::translate("Panelstore::CInformationMgr", "NothingOpensIt") + '\n' + m_path, nullptr);
     }
     void hideEvent(QHideEvent*) override { s_shown.removeOne(this); }
 
@@ -131,15 +133,21 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) 
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating);
 
-    m_expiry.setInterval(6000);
+    m_expiry.setInterval(6000); // ms
     m_expiry.setSingleShot(true);
     connect(&m_expiry, &QTimer::timeout, this, &QWidget::close);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &QWidget::close);
     connect(qApp, &QGuiApplication::focusWindowChanged, this, &Notice::StayAboveDialogs);
 }
 
-void Notice::Show(const QString& text, const QWidget* parent, const QString& path, const QImage& picture)
+static QString BreakPaths(QString text) // a long one may go on in the next line
 {
+    return text.replace(QRegularExpression("([/_])"), "\\1\u200B");
+}
+
+void Notice::Show(const QString& message, const QWidget* parent, const QString& path, const QImage& picture)
+{
+    const QString text = BreakPaths(message);
     if (!s_shown.isEmpty() && s_shown.last()->text() == text) {
         if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
         return;
@@ -147,6 +155,7 @@ void Notice::Show(const QString& text, const QWidget* parent, const QString& pat
     const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
     auto* notice = new Notice(text, screen, picture);
     notice->m_path = path;
+    if (!path.isEmpty()) notice->m_expiry.setInterval(12000); // nowhere else is it told
     QVector<QRect> bars = FindToolBars(parent ? parent : QApplication::activeWindow());
     if (notice->FreePlace(screen, bars).top() < screen.top()) bars.clear(); // they leave too little between them
     QRect place;
@@ -193,17 +202,12 @@ bool IsInDialog(const QString& picture) // which a notice of the same would only
         [&](const QWidget* window) { return window->isVisible() && window->property("shownPicture") == picture; });
 }
 
-QString BreakPath(QString path) // a long one may go on in the next line
-{
-    return path.replace(QRegularExpression("([/_])"), "\\1\u200B");
-}
-
 } // namespace
 
 void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool)
 {
     const QString saved = QCoreApplication::translate("Panelstore::CInformationMgr", "Saved") + '\n';
-    Notice::Show(isPath ? saved + BreakPath(text) : text, parent, isPath ? text : QString());
+    Notice::Show(isPath ? saved + text : text, parent, isPath ? text : QString());
 }
 
 void CInformationMgr::ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int)
@@ -218,7 +222,7 @@ void CInformationMgr::ShowSnapshotAtScreenRightBottom(const QString& path, QWidg
         reader.setScaledSize(reader.size() / 4);
         const QFileInfo file(path);
         const auto show = [=, text = file.fileName() + '\n' + file.path(), picture = reader.read()] {
-            if (!IsInDialog(path)) Notice::Show(BreakPath(text), parent, path, picture);
+            if (!IsInDialog(path)) Notice::Show(text, parent, path, picture);
         };
         QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
     });

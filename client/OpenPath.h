@@ -1,0 +1,6 @@
+#pragma once
+class QString;
+class QWidget;
+
+// Opens a file or a folder with whatever the desktop has for it. Nothing: the user is told where to look.
+void OpenPath(QWidget* window, const QString& path, const QString& toldPath);
