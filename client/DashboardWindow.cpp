@@ -15,15 +15,16 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
     m_dashboard = getAIWidget(this);
     ReadState();
 
-    const int side = screen()->size().height() / 27;
+    const int side = screen()->size().height() / 27, line = qMax(1, side / 40);
     auto* buttons = new QWidget(this);
     buttons->setStyleSheet(QString(R"(
         QPushButton { border: none; padding: %1px; outline: none; }
         QPushButton:hover { background-color: #363A41; }
-        QPushButton:focus { border: 1px solid #C3D90A; padding: %2px; }
-        QToolTip { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C; padding: 5px 8px; })")
+        QPushButton:focus { border: %2px solid #C3D90A; padding: %3px; }
+        QToolTip { background-color: #292C30; color: #F2F4F5; border: %2px solid #32353C; padding: 5px 8px; })")
                                .arg(side / 5)
-                               .arg(side / 5 - 1));
+                               .arg(line)
+                               .arg(side / 5 - line));
     auto* row = new QHBoxLayout(buttons);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);

@@ -15,7 +15,7 @@ StartWindow::StartWindow(const hubstore::IAIInterface& plugin)
     setStyleSheet(QString(R"(
         StartWindow { background-color: #0C0E11; }
         StartWindow > QLabel { color: #F2F4F5; font-size: %1px; font-weight: 300; }
-        QToolButton { color: #F2F4F5; background-color: #17191D; border: 1px solid #17191D; border-radius: %2px;
+        QToolButton { color: #F2F4F5; background-color: #17191D; border: %6px solid #17191D; border-radius: %2px;
             font-size: %3px; padding: %4px %5px %5px; }
         QToolButton:hover { background-color: #1F2227; border-color: #1F2227; }
         QToolButton:pressed { background-color: #0C0E11; border-color: #32353C; }
@@ -24,7 +24,8 @@ StartWindow::StartWindow(const hubstore::IAIInterface& plugin)
                       .arg(unit * 2 / 3)
                       .arg(unit * 3 / 2)
                       .arg(unit * 5 / 2)
-                      .arg(unit * 3 / 2));
+                      .arg(unit * 3 / 2)
+                      .arg(qMax(1, unit / 12)));
 
     auto* name = new QLabel("Quorvex", this);
     QToolButton* dashboard = AddButton(plugin.getAIName(), plugin.getAIIconUrl());

@@ -53,6 +53,11 @@ VideoWindow::VideoWindow()
     FollowPage();
 
     if (screen()->size().width() <= 1366) m_ui->frameTree->setFixedWidth(208);
+    for (QWidget* counting : std::initializer_list<QWidget*>{m_ui->btnDownloads, m_ui->tabFound->tabBar()}) {
+        QFont font = counting->font();
+        font.setWordSpacing(4 * quorvex::SizeFactor()); // "Downloads 12": the figure stands by itself
+        counting->setFont(font);
+    }
     const QString sizes = quorvex::ScreenSizes();
     setProperty("screen", sizes);
     for (const QWidget* part : std::initializer_list<QWidget*>{m_ui->frameHead, m_ui->frameTree, m_ui->framePtz,
