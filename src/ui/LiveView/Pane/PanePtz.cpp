@@ -4,6 +4,7 @@
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include <QApplication>
 #include <QLabel>
 #include <QMouseEvent>
 
@@ -104,6 +105,8 @@ bool PanePtz::ChildEvent(QObject* child, QEvent* event) // taken: the window is 
     case QEvent::MouseButtonDblClick: return Press(static_cast<QMouseEvent*>(event));
     case QEvent::MouseMove: {
         const auto* move = static_cast<QMouseEvent*>(event);
+        const int way = (move->pos() - m_pressed).manhattanLength();
+        if (move->buttons() & Qt::LeftButton && way >= QApplication::startDragDistance()) m_isChoice = false;
         gestures.OnMouseMove(move->pos(), move->buttons() & Qt::LeftButton);
         return true;
     }
@@ -137,6 +140,7 @@ bool PanePtz::Press(const QMouseEvent* event)
     m_isRefusalTold = false;
     const bool isSecond = event->type() == QEvent::MouseButtonDblClick;
     if (!isSecond) m_isChoice = !m_pane.isSteered;
+    m_pressed = event->pos();
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select(); // the panel steers the camera of the selected window
     if (!window) return true;

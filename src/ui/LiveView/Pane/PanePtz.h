@@ -37,12 +37,17 @@ private:
     // The panel, if a live picture is shown, the panel has its camera, which selecting the window brings about, and the
     // user may steer it; else null, and a lack of rights is told. Whatever a picture asks of the panel goes through
     // here, but for the end of a movement.
-    CPTZControlWnd* ReachPanel();
+    CPTZControlWnd* ReachPanel(bool turnsIt = true); // false: the dome that it is linked to
 
     PaneHover& m_hover;
     QPointer<CPTZControlWnd> m_panel;
     bool m_isRefusalTold = false; // since the last press, of this camera
-    bool m_isChoice = false;      // the last press, or the first one of a double click, has chosen the window
+    // The last press, or the first one of a double click, has chosen the window. That is all it does, unless it is held
+    // or becomes a frame.
+    bool m_isChoice = false;
+    QPoint m_pressed;
+    int m_held = 0; // movement of such a press
+    QTimer m_holdTimer;
     std::optional<PtzGrip> m_movement, m_zoomStep;
     QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
 };

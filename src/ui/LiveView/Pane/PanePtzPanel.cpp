@@ -12,6 +12,7 @@ void PanePtz::SetPTZControlWnd(Panel* panel)
 {
     m_movement.reset();
     m_zoomStep.reset();
+    m_holdTimer.stop();
     m_panel = panel;
 }
 
@@ -19,7 +20,9 @@ void PanePtz::ConnectGestures()
 {
     const auto forward = [this](auto gesture, auto order) {
         QObject::connect(m_pane.ui.gestures, gesture, m_pane.Frame(), [=](auto... values) {
-            if (Panel* panel = ReachPanel()) std::invoke(order, *panel, values...);
+            const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
+            Panel* panel = m_isChoice ? nullptr : ReachPanel(!isLinked);
+            if (panel) std::invoke(order, *panel, values...);
         });
     };
     forward(&Gestures::Signal3DPosition, &Panel::SelZoomIn);
@@ -32,6 +35,12 @@ void PanePtz::ConnectGestures()
     QObject::connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, m_pane.Frame(),
         [this](int code, bool stop, bool prefer3D) { Steer(code, stop, prefer3D); });
 
+    m_holdTimer.setSingleShot(true);
+    m_holdTimer.setInterval(300); // longer than a click
+    QObject::connect(&m_holdTimer, &QTimer::timeout, [this] {
+        m_isChoice = false;
+        Steer(m_held, false, false);
+    });
     m_wheelTimer.setSingleShot(true);
     QObject::connect(&m_wheelTimer, &QTimer::timeout, [this] {
         const int rest = 100;
@@ -41,11 +50,12 @@ void PanePtz::ConnectGestures()
     });
 }
 
-Panel* PanePtz::ReachPanel()
+Panel* PanePtz::ReachPanel(bool turnsIt)
 {
     const CLiveViewController& preview = *m_pane.ui.preview;
     const kest7310::ICamera* camera = preview.GetPreviewCamera();
-    if (!m_panel || !preview.IsPlaying() || m_pane.showsPast || PtzRoad::IsFixed(*camera)) return nullptr;
+    if (!m_panel || !preview.IsPlaying() || m_pane.showsPast) return nullptr;
+    if (turnsIt && !m_pane.ui.fisheye && PtzRoad::IsFixed(*camera)) return nullptr;
     if (m_panel->GetCamera() != camera) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_hover.Select();
@@ -59,8 +69,13 @@ Panel* PanePtz::ReachPanel()
 void PanePtz::Steer(int code, bool stop, bool prefer3D)
 {
     m_movement.reset();
-    const bool isUnasked = code == Panel::AutoScan && m_isChoice; // it would go on after the click
-    if (stop || isUnasked) return;
+    m_holdTimer.stop();
+    if (stop) return;
+    if (m_isChoice) {
+        m_held = code;
+        if (code != Panel::AutoScan) m_holdTimer.start(); // that would go on after the click
+        return;
+    }
     if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
 }
 
@@ -93,7 +108,7 @@ bool PanePtz::LinkDome(int entry)
 {
     const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink;
     if (!isManual && entry != CLiveViewMenuMgr::CloseBallLink) return false;
-    Panel* panel = ReachPanel();
+    Panel* panel = ReachPanel(false);
     if (!panel) return true;
     panel->SetBallLinkState(isManual);
     Gestures& gestures = *m_pane.ui.gestures;
