@@ -213,10 +213,10 @@ void VideoWindow::MarkCameras()
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
     const QString name = camera ? KestPlayWindow::plainText(camera->GetName()) : QString();
-    m_ui->labelSteered->setText(!camera ? tr("No camera to steer")
-            : !isAllowed                ? tr("No right to steer ") + name
-            : PtzRoad::IsFixed(*camera) ? tr("Can't be steered: ") + name
-                                        : name);
+    m_ui->labelSteered->setText(!camera                             ? tr("No camera to steer")
+            : !isAllowed                                            ? tr("No right to steer ") + name
+            : PtzRoad::IsFixed(*camera) && !m_ptzPanel->isEnabled() ? tr("Can't be steered: ") + name
+                                                                    : name);
 }
 
 bool VideoWindow::eventFilter(QObject*, QEvent* event)

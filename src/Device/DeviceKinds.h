@@ -8,6 +8,10 @@ inline constexpr int doorGateway = 6, byTimeOnly = 7; // link types: its doors a
 inline constexpr int onlyForwards = 2;                // reverse mode: plays neither backwards nor beside others
 inline constexpr int panoramic = 47;                  // device type
 constexpr bool IsDoorStation(int deviceType) { return deviceType == 603 || deviceType == 605; }
+constexpr bool IsAccessOrIntercom(int category) // or of no known kind
+{
+    return category == -1 || (category >= 14 && category <= 16) || category == 19 || category == 102 || category == 109;
+}
 constexpr bool IsRecorder(int modelCode) { return modelCode >= 1 && modelCode <= 150; }
 constexpr bool IsSingleCamera(int modelCode) { return modelCode >= 151 && modelCode <= 199; }
 

@@ -166,9 +166,15 @@ private slots:
         QTRY_COMPARE(steered(), QString("Mast dome"));
         auto* pane = window.findChild<PaneWindow*>();
         window.ShowCamera("cam-fisheye");
-        QTRY_COMPARE(steered(), QString("Square from above"));
+        QTRY_COMPARE(steered(), QString("(Can't be steered: Square from above)"));
+        const auto unfold = [pane] { pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::FisheyeExpansion, 0, 0); };
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
+        unfold();
+        QTRY_COMPARE(steered(), QString("Square from above")); // its views can
+        unfold();
+        QTRY_COMPARE(steered(), QString("(Can't be steered: Square from above)"));
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
-        QTRY_COMPARE(steered(), QString("(Square from above)"));
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
         inside(*pane).ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
         QTRY_COMPARE(steered(), QString("Square from above")); // the panel turns its views
         window.ShowCamera("dome-4");

@@ -85,7 +85,10 @@ static std::string FindElement(const std::string& deviceID, int channel)
 
 static std::string FindText(const std::string& elementID, const char* record)
 {
-    return site::Site::Instance()->Get<site::Abilities>(elementID).texts[record];
+    const std::string text = site::Site::Instance()->Get<site::Abilities>(elementID).texts[record];
+    const bool isFixed =
+        std::string(record) == "PTZAbility" && !site::Site::Instance()->Get<site::Dome>(elementID).isThere;
+    return text.empty() && isFixed ? "{}" : text; // devices list what turns a camera, here nothing
 }
 
 static bool Tell(bool isDone, uint32_t& error)

@@ -109,9 +109,7 @@ const ActionRow CLiveViewMenuMgr::s_rows[] = {
 static bool IsCloud(const kest7310::ICamera& camera) { return camera.GetDeviceData().accessMode == device::cloud; }
 static bool IsAccessOrIntercom(const kest7310::ICamera& camera)
 {
-    using namespace kest7310::Device;
-    const auto categories = {Unknown, Intercom1, Intercom2, Intercom3, Intercom4, Access1, Access2};
-    return std::count(categories.begin(), categories.end(), camera.GetDeviceData().category) > 0;
+    return device::IsAccessOrIntercom(camera.GetDeviceData().category);
 }
 
 static bool HasOwnVoice(const kest7310::ICamera& camera) // behind a recorder that reaches its loudspeaker

@@ -1,4 +1,5 @@
 #include "ui/PTZ/CameraPatrols.h"
+#include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 
 namespace KestPlayWindow {
@@ -149,6 +150,12 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
 };
 
 } // namespace
+
+bool CameraPatrols::HasAny(const PtzBinding& binding)
+{
+    return binding.device.accessMode != device::cloud
+        && binding.camera.GetChannelData().channelKind != device::unrecorded;
+}
 
 const CameraPatrols& CameraPatrols::Of(bool isFishEye)
 {

@@ -2,6 +2,7 @@
 // last error is set.
 #pragma once
 #include "ui/PTZ/PtzBinding.h"
+#include <algorithm>
 #include <optional>
 
 namespace KestPlayWindow {
@@ -18,6 +19,12 @@ struct CruisePointStruct {
 struct CruisePathStruct { // a patrol
     int number = 0;       // from 1
     std::vector<CruisePointStruct> points;
+
+    bool LeadsTo(int preset) const
+    {
+        const auto isThere = [=](const CruisePointStruct& point) { return point.preset == preset; };
+        return std::any_of(points.begin(), points.end(), isThere);
+    }
 };
 
 class CameraPatrols { // of one kind of cameras
@@ -30,6 +37,7 @@ public:
     virtual bool Write(const PtzBinding& binding, const CruisePathStruct& path, int mostPoints) const = 0;
     virtual bool Clear(const PtzBinding& binding, int number, int mostPoints) const = 0;
 
+    static bool HasAny(const PtzBinding& binding);  // places for them, says the camera's kind
     static const CameraPatrols& Of(bool isFishEye); // whose patrols lead through views into its picture
 };
 

@@ -1,10 +1,6 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
-#include "PlayWindow/PlainText.h"
-#include "PlayWindow/ShowInfo.h"
-#include "ui/PTZ/PanelText.h"
-#include <QApplication>
 
 namespace KestPlayWindow {
 
@@ -14,15 +10,19 @@ void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudS
     m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
 }
 
+bool CPTZControl::CanTurn(bool isFishEye) const
+{
+    return GetCamera() && (isFishEye || !PtzRoad::IsFixed(*GetCamera()));
+}
+
 void CPTZControl::Send(
-    PtzBinding::Call call, const char* failure, bool isLogged, Done done, const char* whyNotSupported) const
+    PtzBinding::Call call, const char* failure, bool isLogged, Done done, Done tellNotSupported) const
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
     binding->Send(std::move(call), [=](bool isDone) {
-        if (!isDone && whyNotSupported && Fundo::Error::GetLastError() == device::notSupported)
-            return showInfo(
-                QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + ptz::Text(whyNotSupported));
+        if (!isDone && tellNotSupported && Fundo::Error::GetLastError() == device::notSupported)
+            return tellNotSupported();
         if (!isDone) return binding->ShowFailure(failure);
         if (isLogged) binding->WriteLog();
         done();

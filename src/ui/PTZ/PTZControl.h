@@ -11,6 +11,7 @@ public:
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
     kest7310::ICamera* GetCamera() const { return m_link.Now() ? &m_link.Now()->camera : nullptr; }
     const PtzLink& GetLink() const { return m_link; }
+    bool CanTurn(bool isFishEye) const; // or its view can; false also without a camera
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch, from what is shown now
     void Park(int seconds) const; // unsteered for so long, the camera returns to where it looks then; 0: no more
@@ -22,6 +23,7 @@ public:
     void ForgetRounds() const;                                 // something has taken their place
     void End(Round round) const;                               // if it still runs in its turn
     void DeletePattern(int number) const;                      // 0: all
+    bool IsPatternEmpty(int number) const;                     // false also when nobody knows
     static void EndRecording(kest7310::ICamera& camera);       // whatever panel has begun it; nobody is told
 
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
@@ -30,7 +32,7 @@ public:
 private:
     static constexpr const char* failed = "ControllingPTZFailed";
     void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done,
-        const char* whyNotSupported = nullptr) const; // else the device's reason is told
+        Done tellNotSupported = {}) const; // else the device's reason is told
     PtzLink m_link;
 };
 

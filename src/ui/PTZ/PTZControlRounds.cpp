@@ -1,7 +1,10 @@
 // What a camera does by itself until it is told to stop. It is kept at the camera, for all its panels.
+#include "PlayWindow/PlainText.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
-#include <QCoreApplication>
+#include "ui/PTZ/PanelText.h"
+#include <QApplication>
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
@@ -80,9 +83,15 @@ void CPTZControl::Begin(Round round, int number) const
     const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, true, number); };
     const auto show = [=] {
         if (round != Recording) binding->ForgetScan();
+        else binding->road.emptyPatterns.erase(number);
         SetNumber(binding->camera, round, number);
     };
-    Send(begin, failed, true, show, WhyNotSupported(round));
+    const char* const whyNot = WhyNotSupported(round);
+    const auto tellWhyNot = [=] {
+        if (round == Pattern) binding->road.emptyPatterns[number].start();
+        showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + ptz::Text(whyNot));
+    };
+    Send(begin, failed, true, show, whyNot ? Done(tellWhyNot) : Done());
 }
 
 // Asked in its turn. Whoever has begun it may be another panel.
@@ -125,9 +134,18 @@ void CPTZControl::DeletePattern(int number) const
                       : binding.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
     };
     const CPTZControl control = *this; // of this camera, whatever the panel has by then
-    Send(erase, failed, false, [=] {
+    Send(erase, failed, false, [=, binding = m_link.Now()] {
+        if (number) binding->road.emptyPatterns[number].start();
         if (!number || control.GetRunning(Pattern) == number) control.End(Pattern); // it would go on all the same
     });
+}
+
+bool CPTZControl::IsPatternEmpty(int number) const
+{
+    const int surely = 60'000; // ms: later somebody else may have recorded it
+    const auto& empty = m_link.Now()->road.emptyPatterns;
+    const auto found = empty.find(number);
+    return found != empty.end() && !found->second.hasExpired(surely);
 }
 
 void CPTZControl::EndRecording(ICamera& camera)

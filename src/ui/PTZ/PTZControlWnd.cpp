@@ -76,6 +76,7 @@ CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAb
         if (m_control.GetCamera() && m_control.GetCamera()->GetID() == cameraID) OnUpdateBtnsState();
     });
     m_functions = std::make_unique<FunctionButtons>(*this);
+    m_wait = std::make_unique<PanelWait>(m_ui->m_pTabWidget, m_ui->m_pBtnFrame);
     ConnectPresets();
     ConnectRounds();
     SetPTZControlEnabled(false);
@@ -163,7 +164,11 @@ void CPTZControlWnd::OnAutoTurn()
 void CPTZControlWnd::OnUpdateBtnsState()
 {
     ICamera* camera = m_control.GetCamera();
-    if (camera && isEnabled() && PtzRoad::IsFixed(*camera)) SetPTZControlEnabled(false);
+    if (m_canTurn && !m_control.CanTurn(m_bFishEye)) { // it has just said so
+        m_canTurn = false;
+        SetPTZControlEnabled(false);
+        ClearPages();
+    }
     const bool isScanning = camera && camera->GetPTZState()->Get(IPTZState::AutoScan);
     m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isScanning);
     m_functions->ShowRunning();

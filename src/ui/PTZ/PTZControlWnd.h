@@ -4,6 +4,7 @@
 #pragma once
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
+#include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PtzAbilities.h"
 #include "ui/PTZ/PtzHands.h"
 #include <QFrame>
@@ -116,6 +117,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    void ClearPages();
     void ConnectPresets();
     void ConnectRounds();
     bool RunByNumber(int keyCode, int number);
@@ -133,12 +135,14 @@ private:
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
     KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
+    std::unique_ptr<PanelWait> m_wait;
     std::unique_ptr<PresetPage> m_presets;
     std::unique_ptr<PatrolPage> m_patrols;
     std::unique_ptr<PatternPage> m_patterns;
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false;
     PtzAbilities m_abilities; // empty until the camera has told them
+    bool m_canTurn = false;   // as far as is known: else its pages stay empty
     PtzHands m_hands{m_control};
     int m_speed = 0; // that the user has chosen for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;

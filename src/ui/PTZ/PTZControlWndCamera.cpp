@@ -5,6 +5,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolPage.h"
 #include "ui/PTZ/PatternPage.h"
 #include "ui/PTZ/PresetPage.h"
@@ -18,14 +19,15 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
+    m_canTurn = m_control.CanTurn(m_bFishEye);
     m_functions->Reset();
     OnUpdateBtnsState();
-    m_presets->Clear();
-    m_patrols->Clear();
-    m_patterns->Clear();
+    ClearPages();
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
-    if (!now) return SetPTZControlEnabled(false);
+    m_wait->SetRoad(now ? &now->road : nullptr);
+    if (!m_canTurn) SetPTZControlEnabled(false);
+    if (!now) return;
     m_abilities.isPanoramic = device::IsPanorama(now->camera);
 
     const int fastest = now->device.accessMode == device::cloud ? 2 : 7;
@@ -45,14 +47,27 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            m_presets->SetAbilities(abilities.ptz.preset);
+            const std::shared_ptr<PtzBinding> binding = m_control.GetLink().Now();
+            if (abilities.IsFixed() && !binding->road.hasMoved) {
+                binding->road.isFixed = true;
+                emit CPTZWndSyncManager::Instance()->NotifyWnds(binding->camera.GetID());
+            }
+            if (abilities.isLinked) emit SignalBallLinked();
+            if (!m_canTurn) return;
+            m_presets->SetAbilities(abilities.ptz);
             if (abilities.failure)
                 KestPlayWindow::showFailure(
                     this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
             m_patrols->SetAbilities(abilities.ptz);
             m_patterns->SetAbilities(abilities.ptz.pattern, !abilities.failure);
-            if (abilities.isLinked) emit SignalBallLinked();
         });
+}
+
+void CPTZControlWnd::ClearPages()
+{
+    m_presets->Clear();
+    m_patrols->Clear();
+    m_patterns->Clear();
 }
 
 void CPTZControlWnd::ConnectPresets()
@@ -60,6 +75,7 @@ void CPTZControlWnd::ConnectPresets()
     m_presets = std::make_unique<PresetPage>(*m_ui, m_control);
     connect(m_presets.get(), &PresetPage::SignalSetPreset, this, &CPTZControlWnd::SignalSetPreset);
     connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
+    connect(m_presets.get(), &PresetPage::Asks, m_wait.get(), &PanelWait::SetAsking);
     connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
         m_control.EndRounds();
         m_control.End(KestPlayWindow::CPTZControl::Scan);
@@ -83,14 +99,13 @@ void CPTZControlWnd::Tell(const QString& text)
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
-    const kest7310::ICamera* camera = m_control.GetCamera();
-    enable = enable && !(camera && PtzRoad::IsFixed(*camera));
+    enable = enable && (!m_control.GetCamera() || m_control.CanTurn(m_bFishEye));
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
     }
     const auto binding = m_control.GetLink().Now();
-    const bool isBack = enable && !isEnabled() && binding && m_abilities.failure;
+    const bool isBack = enable && !isEnabled() && binding && (m_abilities.failure || !m_canTurn);
     if (isBack) { // and may tell now what it can do
         SetCamera(nullptr, {});
         SetCamera(&binding->camera, binding->cloudSession);
@@ -127,4 +142,7 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     using Cloud = CPTZCloud;
     m_ui->m_pPTZCloud->SetSectionsEnabled(
         {Cloud::TopLeft, Cloud::TopRight, Cloud::BottomLeft, Cloud::BottomRight}, !isFishEye);
+    const kest7310::ICamera* camera = m_control.GetCamera();
+    if (!camera || !PtzRoad::IsFixed(*camera)) return;
+    emit CPTZWndSyncManager::Instance()->NotifyWnds(camera->GetID()); // only its views can turn
 }

@@ -11,6 +11,7 @@ void CPTZControlWnd::ConnectRounds()
 {
     m_patrols = std::make_unique<PatrolPage>(*m_ui, m_control);
     m_patterns = std::make_unique<PatternPage>(*m_ui, m_control);
+    connect(m_patrols.get(), &PatrolPage::Asks, m_wait.get(), &PanelWait::SetAsking);
     connect(m_patrols.get(), &PatrolPage::SignalRunPratrol, this, &CPTZControlWnd::SignalRunPratrol);
     connect(m_patrols.get(), &PatrolPage::SinalStopPratrol, this, &CPTZControlWnd::SinalStopPratrol);
 }

@@ -2,6 +2,8 @@
 #include <QObject>
 #include <string>
 
+class PtzRoad;
+
 class CPTZWndSyncManager : public QObject { // tells all panels of a camera what one of them has changed
     Q_OBJECT
 
@@ -12,4 +14,5 @@ signals:
     void NotifyWnds(const std::string& cameraID);
     void PresetsChanged(const std::string& cameraID);
     void PatrolsChanged(const std::string& cameraID, const QObject* by);
+    void BusyChanged(const PtzRoad* road); // whether its camera has yet to answer orders
 };

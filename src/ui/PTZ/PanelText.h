@@ -5,6 +5,7 @@
 namespace ptz {
 
 inline constexpr char panel[] = "CPTZControlWnd"; // their context
+inline constexpr char noneToTurn[] = "Choose a camera that can turn";
 inline QString Text(const char* key) { return QCoreApplication::translate(panel, key); }
 
 } // namespace ptz

@@ -4,6 +4,7 @@
 #include "PlayWindow/PlainText.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PanelQuestion.h"
+#include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
@@ -78,10 +79,7 @@ void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)
 {
     m_ability = ability;
     m_limits = PatrolLimits(ability.patrol, m_isFishEye);
-    const PtzBinding& binding = *m_control.GetLink().Now();
-    const bool hasPatrols =
-        binding.device.accessMode != device::cloud && binding.camera.GetChannelData().channelKind != device::unrecorded;
-    if (!hasPatrols) m_limits.patrols = 0;
+    if (!CameraPatrols::HasAny(*m_control.GetLink().Now())) m_limits.patrols = 0;
     if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
 }
 
@@ -128,11 +126,15 @@ void PatrolPage::ReturnKeys() const
 void PatrolPage::SetWaiting(bool isWaiting)
 {
     if (isWaiting) ReturnKeys();
+    if (isWaiting && m_patrols.rowCount()) PanelWait::KeepLooks(m_ui.m_pFramePatrol);
+    else PanelWait::ShowLooks(m_ui.m_pFramePatrol);
     m_ui.m_pFramePatrol->setDisabled(isWaiting);
+    emit Asks(this, isWaiting && m_patrols.rowCount());
     m_ui.m_pConfirmBtn->setText(Text("Confirm"));
     const bool hasNone = m_ability && !m_limits.patrols;
-    m_ui.m_pPatrolView->setProperty("blankText", Text(hasNone ? "ItIsNotSupportedByTheDevice" : "ReadingThePatrols"));
-    m_ui.m_pPatrolView->updateBlankPage();
+    const char* const whyNone = hasNone ? "ItIsNotSupportedByTheDevice" : "ReadingThePatrols";
+    const bool canTurn = m_control.CanTurn(m_isFishEye);
+    PanelWait::SetBlankText(m_ui.m_pPatrolView, Text(canTurn ? whyNone : ptz::noneToTurn), canTurn && !hasNone);
 }
 
 void PatrolPage::FollowPage()

@@ -20,6 +20,7 @@ public:
     void ShowFishEyeRunning(bool isRunning);
 
 signals:
+    void Asks(const QObject* page, bool isAsking); // the user waits for what the camera tells
     void SignalRunPratrol();
     void SinalStopPratrol();
 

@@ -2,6 +2,8 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/MultiPairData.h"
 #include "PlayWindow/PlainText.h"
+#include <QGuiApplication>
+#include <QPalette>
 
 using KestGUIToolkit::CMultiPairData;
 
@@ -23,13 +25,17 @@ void CPatrolTableEditModel::SetChoices(
     const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path)
 {
     m_names.clear();
+    m_missing.clear();
     m_set.clear();
     for (const CruisePointStruct& point : path.points)
         m_names[point.preset] = tr("Preset") + ' ' + QString::number(point.preset);
     for (const PresetStruct& preset : presets) {
         const bool isPlace = preset.IsSet() && preset.can & PresetStruct::Save; // else a function of the camera
         if (isPlace) m_set.push_back(preset.number);
-        if (isPlace || m_names.count(preset.number)) m_names[preset.number] = plainText(preset.name);
+        if (!isPlace && !m_names.count(preset.number)) continue;
+        const bool isMissing = !preset.IsSet();
+        m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : plainText(preset.name);
+        if (isMissing) m_missing.insert(preset.number);
     }
     m_speeds = Numbers(limits.speed);
     m_stayTimes = Numbers(limits.dwell);
@@ -38,6 +44,12 @@ void CPatrolTableEditModel::SetChoices(
 
 QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
 {
+    const auto isMissing = [&] {
+        const QVariant preset = CStandardItemModel::data(index, KestGUIToolkit::NumberRole);
+        return index.column() == Preset && m_missing.count(preset.toInt());
+    };
+    if (role == Qt::ForegroundRole && isMissing()) return QGuiApplication::palette().brush(QPalette::PlaceholderText);
+    if (role == Qt::ToolTipRole && isMissing()) return tr("This preset is not set any more");
     if (role != KestGUIToolkit::ChoicesRole) return CStandardItemModel::data(index, role);
     if (index.column() != Preset) return index.column() == Speed ? m_speeds : m_stayTimes;
     QList<CMultiPairData> choices;
@@ -58,17 +70,11 @@ void CPatrolTableEditModel::Append(const CruisePointStruct& point)
         {preset, new QStandardItem(QString::number(point.speed)), new QStandardItem(QString::number(point.dwell))});
 }
 
-bool CPatrolTableEditModel::Has(int preset) const
-{
-    const auto path = GetCruisePath();
-    return std::any_of(
-        path.points.begin(), path.points.end(), [=](const CruisePointStruct& point) { return point.preset == preset; });
-}
-
 bool CPatrolTableEditModel::AppendPoint()
 {
     if (m_set.empty()) return false;
-    const auto other = std::find_if(m_set.begin(), m_set.end(), [this](int preset) { return !Has(preset); });
+    const auto other = std::find_if(
+        m_set.begin(), m_set.end(), [path = GetCruisePath()](int preset) { return !path.LeadsTo(preset); });
     m_newPoint.preset = other == m_set.end() ? m_set.front() : *other;
     Append(m_newPoint);
     return true;

@@ -4,6 +4,7 @@
 #include "ui/PTZ/PatrolLimits.h"
 #include "ui/PTZ/PresetStore.h"
 #include <map>
+#include <set>
 
 namespace KestPlayWindow {
 
@@ -14,6 +15,7 @@ public:
     explicit CPatrolTableEditModel(QObject* parent);
     // Presets that are set, and those of the patrol itself: what others have made of it stays.
     void SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path);
+    bool HasChoices() const { return !m_set.empty(); } // for a new point
     void SetCruisePath(const CruisePathStruct& path);
     CruisePathStruct GetCruisePath() const;
     bool AppendPoint();        // with a preset that isn't in it yet, else the first; false: none is set
@@ -23,11 +25,11 @@ private:
     enum { Preset, Speed, StayTime, ColumnCount };
     QVariant data(const QModelIndex& index, int role) const override;
     void Append(const CruisePointStruct& point);
-    bool Has(int preset) const;
 
     int m_number = 0;               // of the patrol
     CruisePointStruct m_newPoint;   // its preset is still to be chosen
     std::map<int, QString> m_names; // of the presets that are offered, by number
+    std::set<int> m_missing;        // of them, those that have been cleared since
     std::vector<int> m_set;         // those that a new point can have
     QStringList m_speeds, m_stayTimes;
 };

@@ -32,7 +32,7 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
 
 void PatternPage::Clear()
 {
-    m_ui.m_pPatternView->setProperty("blankText", QString());
+    m_ui.m_pPatternView->setProperty("blankText", m_control.CanTurn(false) ? QString() : Text(ptz::noneToTurn));
     m_patterns.ResetPatterns(Featurix::Pattern());
 }
 
@@ -57,10 +57,11 @@ void PatternPage::ShowRunning()
 
 int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->currentIndex().siblingAtColumn(2)); }
 
-void PatternPage::Record(int number) // in place of what it holds, which no camera tells
+void PatternPage::Record(int number) // in place of what it holds, which no camera tells unless it is run or deleted
 {
     const Control control = m_control; // of this camera, whatever the panel has after the question
-    if (ptz::Ask(m_ui.m_pPatternView, NameOf(number), Text("RecordOverPattern"), "RecordIt") == ptz::Yes)
+    if (control.IsPatternEmpty(number)
+        || ptz::Ask(m_ui.m_pPatternView, NameOf(number), Text("RecordOverPattern"), "RecordIt") == ptz::Yes)
         control.Begin(Control::Recording, number);
 }
 

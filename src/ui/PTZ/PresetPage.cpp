@@ -8,16 +8,22 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/PTZ/CameraPatrols.h"
 #include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
+#include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PtzRoundModel.h"
 #include "ui_PTZControlWnd.h"
 #include <QApplication>
 #include <QFocusEvent>
 #include <QHeaderView>
+#include <QHelpEvent>
+#include <QTimer>
 #include <algorithm>
 
+using KestPlayWindow::CameraPatrols;
+using KestPlayWindow::CruisePathStruct;
 using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::plainText;
 using KestPlayWindow::PresetStore;
@@ -49,6 +55,16 @@ struct PresetDelegate : KestGUIToolkit::CRightToLeftPixmapDelegate {
     void setEditorData(QWidget* editor, const QModelIndex& index) const override
     { // once: what is typed stays, whatever the camera tells meanwhile
         if (std::exchange(m_filled, editor) != editor) CRightToLeftPixmapDelegate::setEditorData(editor, index);
+    }
+    bool helpEvent(QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option,
+        const QModelIndex& index) override
+    {
+        const QString tip = index.data(Qt::ToolTipRole).toString();
+        const bool isCutOff = sizeHint(option, index).width() > option.rect.width(); // then the name is told
+        if (event->type() != QEvent::ToolTip || tip.isEmpty() || isCutOff)
+            return CRightToLeftPixmapDelegate::helpEvent(event, view, option, index);
+        KestGUIToolkit::CToolTip::ShowText(event->globalPos(), tip, view->parentWidget());
+        return true;
     }
     mutable QPointer<QWidget> m_filled;
 };
@@ -93,26 +109,25 @@ QWidget* PresetPage::Panel() const { return m_ui.m_pTabWidget->parentWidget(); }
 
 const PresetStore& PresetPage::Store() const { return PresetStore::Of(*Now(), *m_ability, m_isFishEye); }
 
-void PresetPage::SetBlankText(const QString& text)
-{
-    m_ui.m_pTreeViewPreset->setProperty("blankText", text);
-    m_ui.m_pTreeViewPreset->updateBlankPage();
-}
-
 void PresetPage::Clear()
 {
     m_ability.reset();
     m_isRead = false;
     ++m_question;
+    m_removing = 0;
+    emit Asks(this, false);
     m_presets.clear();
     m_typed.clear();
+    const bool isToBeRead = m_control.CanTurn(m_isFishEye);
     m_ui.m_pTreeViewPreset->RemoveAll();
-    SetBlankText(Now() ? Text("Reading the presets…") : Text("Choose a camera that can turn"));
+    PanelWait::SetBlankText(
+        m_ui.m_pTreeViewPreset, Text(isToBeRead ? "Reading the presets…" : ptz::noneToTurn), isToBeRead);
 }
 
-void PresetPage::SetAbilities(const Featurix::Preset& ability)
+void PresetPage::SetAbilities(const Featurix::PTZAbility& ability)
 {
-    m_ability = ability;
+    m_ability = ability.preset;
+    m_patrols = KestPlayWindow::PatrolLimits(ability.patrol, false);
     if (m_ui.m_pTreeViewPreset->isVisible()) Read();
 }
 
@@ -121,7 +136,8 @@ void PresetPage::SetFishEye(bool isFishEye)
     if (std::exchange(m_isFishEye, isFishEye) == isFishEye) return;
     const std::optional<Featurix::Preset> ability = m_ability;
     Clear();
-    if (ability) SetAbilities(*ability);
+    m_ability = ability;
+    if (m_ability && m_ui.m_pTreeViewPreset->isVisible()) Read();
 }
 
 bool PresetPage::eventFilter(QObject* watched, QEvent* event)
@@ -136,12 +152,14 @@ bool PresetPage::eventFilter(QObject* watched, QEvent* event)
 void PresetPage::Read()
 {
     m_isRead = true;
+    emit Asks(this, !m_presets.empty()); // else the table says so
     m_control.GetLink().Ask(
         this,
         [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
         [this, question = ++m_question, changes = Now()->road.presetChanges](
             const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
+            emit Asks(this, m_removing != 0);
             m_isRead = presets.has_value();
             if (presets) {
                 m_presets = *presets;
@@ -151,7 +169,7 @@ void PresetPage::Read()
             }
             if (!m_presets.empty()) return; // they stay as they were
             const QString failure = Text("GettingThePresetFailed");
-            SetBlankText(failure);
+            PanelWait::SetBlankText(m_ui.m_pTreeViewPreset, failure, false);
             KestPlayWindow::showFailure(Panel(), Now()->camera, failure);
         });
 }
@@ -175,7 +193,9 @@ void PresetPage::Show()
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
         table.SetUserDefineData(row, Name, plainText(preset.name), Qt::DisplayRole);
-        table.SetEditable(row, Name, preset.can & Preset::Rename);
+        const bool isNamed = preset.can & Preset::Rename;
+        table.SetEditable(row, Name, isNamed);
+        table.SetUserDefineData(row, Name, isNamed ? Text("Double-click to name it") : QVariant(), Qt::ToolTipRole);
         table.SetUserDefineData(row, Number, faint, Qt::ForegroundRole);
         // Without a colour of its own, a name is faint, too, while the panel is off.
         table.SetUserDefineData(row, Name, preset.IsSet() ? QVariant() : faint, Qt::ForegroundRole);
@@ -415,11 +435,12 @@ PresetPage::Answer PresetPage::TellSaved(const Place& place)
     };
 }
 
-bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button)
+bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button, const QString& consequences)
 {
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number);
-    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)), button) == ptz::Yes && page;
+    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)) + consequences, button) == ptz::Yes
+        && page;
 }
 
 void PresetPage::Replace(const Place& place, const QString& name, const PtzBinding::Call& save, const Answer& answer)
@@ -432,7 +453,40 @@ void PresetPage::Replace(const Place& place, const QString& name, const PtzBindi
 
 void PresetPage::Remove(const Place& place)
 {
-    if (!MayLose(place.seen, "DeletePreset%1", "DeleteIt")) return;
+    const int number = place.seen.number, longest = 3000; // ms: then it is asked without the patrols
+    const bool mayBeUsed = !m_isFishEye && m_patrols.patrols && CameraPatrols::HasAny(*place.binding);
+    if (place.binding != Now() || !mayBeUsed) return AskToRemove(place, {});
+    if (std::exchange(m_removing, number) == number) return; // clicked again
+    const auto ask = [=, isAsked = std::make_shared<bool>()](const QString& users) {
+        if (std::exchange(*isAsked, true) || place.binding != Now() || m_removing != number) return;
+        m_removing = 0;
+        emit Asks(this, false);
+        AskToRemove(place, users);
+    };
+    const QString unknown = Text("Patrols may use it");
+    emit Asks(this, true);
+    QTimer::singleShot(longest, this, [=] { ask(unknown); });
+    m_control.GetLink().Ask(
+        this,
+        [limits = m_patrols](const PtzBinding& binding) {
+            return CameraPatrols::Of(false).ReadAll(binding, limits.patrols, limits.points);
+        },
+        [=](const CameraPatrols::Paths& patrols) {
+            if (!patrols) return ask(unknown);
+            QStringList users;
+            for (const CruisePathStruct& patrol : *patrols)
+                if (patrol.LeadsTo(number)) users += QString::number(patrol.number);
+            ask(users.isEmpty() ? QString() : Text("Patrols that use it: %1").arg(users.join(", ")));
+        });
+}
+
+void PresetPage::AskToRemove(const Place& place, const QString& users)
+{
+    const int running = place.binding == Now() ? m_control.GetRunning(KestPlayWindow::CPTZControl::Patrol) : 0;
+    QString consequences;
+    if (!users.isEmpty()) consequences += '\n' + users;
+    if (running) consequences += '\n' + Text("Patrol %1 is running and will end").arg(running);
+    if (!MayLose(place.seen, "DeletePreset%1", "DeleteIt", consequences)) return;
     if (place.binding == Now()) emit RoundsMustEnd();
     const auto tell = [name = plainText(place.seen.name)](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/PTZ/PTZControl.h"
+#include "ui/PTZ/PatrolLimits.h"
 #include "ui/PTZ/PresetStore.h"
 
 class CInputPresetInfoDlg;
@@ -11,19 +12,20 @@ class PresetPage : public QObject { // the panel's page of presets: goes to, sav
 
 public:
     PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
-    void Clear();                                       // another camera, or none
-    void SetAbilities(const Featurix::Preset& ability); // which the camera has told
-    void SetFishEye(bool isFishEye);                    // presets are views into its picture
-    bool GoTo(int number);                              // also before they are listed; false: nobody knows yet how
+    void Clear();                                           // another camera, or none
+    void SetAbilities(const Featurix::PTZAbility& ability); // which the camera has told
+    void SetFishEye(bool isFishEye);                        // presets are views into its picture
+    bool GoTo(int number);                                  // also before they are listed; false: nobody knows yet how
 
     // For the play window that shows these views.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;
     void AddFishEyePreset(const Livecast::FishEyePresetInfo& view);
 
 signals:
-    void SignalSetPreset(int iPresetNum);  // with the present view; numbers from 0
-    void SignalCallPreset(int iPresetNum); // its place in the list
-    void RoundsMustEnd();                  // scan, pattern and patrol
+    void Asks(const QObject* page, bool isAsking); // the user waits for what the camera tells
+    void SignalSetPreset(int iPresetNum);          // with the present view; numbers from 0
+    void SignalCallPreset(int iPresetNum);         // its place in the list
+    void RoundsMustEnd();                          // scan, pattern and patrol
 
 private:
     using Preset = KestPlayWindow::PresetStruct;
@@ -45,7 +47,6 @@ private:
     const KestPlayWindow::PresetStore& Store() const;
     void Read();
     void Show();
-    void SetBlankText(const QString& text);
     QWidget* Panel() const;
 
     void OnClicked(int row, int role);
@@ -63,11 +64,13 @@ private:
 
     // What is set is neither replaced nor deleted unasked, also when somebody else has set it since it was listed.
     Place FindPlace(int number) const;
-    bool MayLose(const Preset& preset, const char* question, const char* button); // false also when the page has gone
+    bool MayLose(const Preset& preset, const char* question, const char* button,
+        const QString& consequences = {}); // false also when the page has gone
     void Save(const Place& place, const QString& name);
     Answer TellSaved(const Place& place);
     void Replace(const Place& place, const QString& name, const PtzBinding::Call& save, const Answer& answer);
     void Remove(const Place& place);
+    void AskToRemove(const Place& place, const QString& users); // what is to be told of patrols
     void SendIfAsSeen(const Place& place, const QString& name, const CallIfSet& call,
         const std::function<void(const Place& now)>& askAgain, const Answer& answer); // name: that it has then
     void Change(const Binding& binding, PtzBinding::Call call, Answer answer, std::function<void()> begin = {});
@@ -75,9 +78,11 @@ private:
     const Ui_CPTZControlClass& m_ui;
     const KestPlayWindow::CPTZControl& m_control;
     std::optional<Featurix::Preset> m_ability; // once it is known
+    KestPlayWindow::PatrolLimits m_patrols{Featurix::Patrol(), false};
     bool m_isFishEye = false;
     bool m_isRead = false; // or will soon be
     int m_question = 0;    // the last one: others are answered for nothing
+    int m_removing = 0;    // number of the preset that is to be cleared, until the question comes
     std::vector<Preset> m_presets;
     int m_changes = 0;              // of PtzRoad, when they were read
     std::map<int, QString> m_typed; // names on their way to the camera, which are shown already

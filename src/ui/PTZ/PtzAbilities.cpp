@@ -28,6 +28,12 @@ static bool Has3D(const PtzBinding& binding)
     return has3D;
 }
 
+bool PtzAbilities::IsFixed() const
+{
+    const bool hasAny = ptz.preset.valid || ptz.patrol.valid || ptz.pattern.valid || ptz.wiperStatus.present;
+    return ptz.valid && !hasAny && !isPanoramic;
+}
+
 PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
 {
     PtzAbilities found;

@@ -1,4 +1,6 @@
 #include "ui/PTZ/PtzRoad.h"
+#include "Device/DeviceKinds.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PtzBinding.h"
 
 PtzRoad::ByCamera& PtzRoad::All()
@@ -16,6 +18,8 @@ PtzRoad& PtzRoad::To(const kest7310::ICamera& camera) { return All()[KeyOf(camer
 
 bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
 {
+    const kest7310::CameraDeviceData device = camera.GetDeviceData();
+    if (device::IsAccessOrIntercom(device.category) || device.linkType == device::doorGateway) return true;
     const auto road = All().find(KeyOf(camera));
     return road != All().end() && road->second.isFixed;
 }
@@ -33,12 +37,25 @@ void PtzRoad::Enqueue(std::function<void()> begin)
     ++m_orders;
     m_waiting.push_back(std::move(begin));
     SendNext();
+    TellWhetherBusy();
 }
 
 void PtzRoad::Answered()
 {
     --m_unanswered;
     SendNext();
+    TellWhetherBusy();
+}
+
+void PtzRoad::Sent()
+{
+    ++m_unanswered;
+    TellWhetherBusy();
+}
+
+void PtzRoad::TellWhetherBusy()
+{
+    if (std::exchange(m_wasBusy, IsBusy()) != IsBusy()) emit CPTZWndSyncManager::Instance()->BusyChanged(this);
 }
 
 void PtzRoad::SendNext()

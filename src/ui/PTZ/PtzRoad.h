@@ -20,10 +20,10 @@ public:
     using ByCamera = std::map<std::pair<const kest7310::ICamera*, std::string>, PtzRoad>;
     static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
     static PtzRoad& To(const kest7310::ICamera& camera);
-    static bool IsFixed(const kest7310::ICamera& camera);
+    static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as it has said
 
     void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered
-    void Sent() { ++m_unanswered; }            // in its turn or not: whatever waits, waits for this answer, too
+    void Sent();                               // in its turn or not: whatever waits, waits for this answer, too
     void Answered();
     bool IsBusy() const { return m_unanswered || !m_waiting.empty(); }
     int CountOrders() const { return m_orders; } // that were ever enqueued
@@ -44,6 +44,7 @@ public:
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
     bool hasMoved = false;          // it has obeyed a movement
     bool isFixed = false;           // it says that it doesn't turn
+    std::map<int, QElapsedTimer> emptyPatterns; // by their numbers, since the camera has said so
 
     // What this client has made of presets itself is nobody else's change.
     struct PresetName {
@@ -54,10 +55,12 @@ public:
     int presetChanges = 0;
 
 private:
+    void TellWhetherBusy();
     void SendNext();
     void AskNext();
 
     std::deque<std::function<void()>> m_waiting;
     std::deque<std::function<bool()>> m_questions;
     int m_unanswered = 0, m_untold = 0, m_orders = 0;
+    bool m_wasBusy = false; // as was told last
 };

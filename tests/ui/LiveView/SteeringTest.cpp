@@ -87,7 +87,8 @@ private slots:
     }
     void init()
     {
-        QByteArray channels = R"({"id": "wall", "name": "Wall", "no": 9})";
+        QByteArray channels =
+            R"({"id": "wall", "name": "Wall", "no": 9}, {"id": "pole", "name": "Pole", "no": 10, "dome": {"turns": "dome0"}})";
         for (int i = 0; i < 4; ++i) // of a panoramic device, which changes nothing
             channels += QString(R"(,{"id": "dome%1", "name": "Dome %1", "no": %2, "dome": {"tilt": 45},
                                      "features": ["eagleEye"]})")
@@ -175,11 +176,20 @@ private slots:
             QTest::qWait(50);
             release(pane, .9, .5);
         };
-        steer("wall");
+        pane->StartPreview("wall", 100, false); // whose device tells it
+        QTRY_VERIFY(plays(pane));
+        QTRY_VERIFY(!m_panel->isEnabled() && !offers());
+        steer("pole");
         QTRY_VERIFY(!findMessages().isEmpty());
-        QCOMPARE(takeMessages(), QStringList("Wall: ControllingPTZFailed NotSupported"));
+        QCOMPARE(takeMessages(), QStringList("Pole: ControllingPTZFailed NotSupported"));
         QVERIFY(!m_panel->isEnabled() && !offers());
         QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::NoMode));
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0); // another one turns for it
+        QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::BallLinkage));
+        press(pane, .9, .5);
+        release(pane, .9, .5);
+        QTRY_VERIFY(orders("pole").endsWith("ManualTrack 1"));
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::CloseBallLink, 0, 0);
         m_panes[1]->SetSelected(true);
         QVERIFY(m_panel->isEnabled());
         pane->SetSelected(true);
@@ -338,6 +348,28 @@ private slots:
         }
         control.End(CPTZControl::Patrol);
         QTRY_VERIFY(!control.GetRunning(CPTZControl::Patrol));
+    }
+
+    void aClickThatChoosesAPaneTurnsNoCamera()
+    {
+        const auto told = [&] { return orders("dome0").count(", ") + !orders("dome0").isEmpty(); };
+        for (const auto& [mode, isHeld] : {std::pair(Gestures::Positioning, false), {Gestures::PTZControl, false},
+                 {Gestures::ManualTracking, false}, {Gestures::PTZControl, true}}) {
+            inside(*m_panes[0]).ui.gestures->SetMode(mode);
+            m_panes[1]->SetSelected(true);
+            press(m_panes[0], .9, .5);
+            if (isHeld) QTRY_VERIFY(!standsStill("dome0"));
+            release(m_panes[0], .9, .5);
+            QCOMPARE(m_panel->GetCamera(), m_panes[0]->GetPreviewCamera());
+            QTest::qWait(50);
+            QCOMPARE(told() > 0, isHeld);
+        }
+        QTRY_VERIFY(standsStill("dome0"));
+        inside(*m_panes[0]).ui.gestures->SetMode(Gestures::Positioning);
+        const int before = told();
+        press(m_panes[0], .9, .5); // it is chosen already
+        release(m_panes[0], .9, .5);
+        QTRY_VERIFY(told() > before);
     }
 
     void escapeEndsWhatTheMouseDoes()

@@ -94,7 +94,8 @@ private slots:
                                   "patrols": [{"no": 1, "points": [{"preset": 1}, {"preset": 2}]}]}},
                           {"id": "other", "name": "Other", "deviceID": "recorder", "no": 2,
                               "dome": {"presets": [{"no": 1}]}},
-                          {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3},
+                          {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3,
+                              "abilities": {"PTZAbility": {"preset": {}}}},
                           {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}}]}]})"),
             QString());
         m_questions = 0;

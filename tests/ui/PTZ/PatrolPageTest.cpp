@@ -232,6 +232,39 @@ private slots:
         QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 2 20 5"));
     }
 
+    void aPresetThatHasGoneIsMissingInItsPatrol()
+    {
+        m_site->FindCamera("dome")->GetPTZState()->SetPresetName(2, "");
+        open("dome");
+        clickTable(table(), 2, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        QCOMPARE(shownPoints(), QString("Missing: 2 20 5, Gate 9 5"));
+    }
+
+    void onlyALongWaitIsTold()
+    {
+        open("dome");
+        const auto* sign = find<QLabel>("labelWaiting");
+        const auto watch = [&](int delay) { // how long nothing is told, how long it is
+            m_site->AddFault({"Cruise", "dome", delay, {}, 1});
+            clickTable(table(), 0, FirstButton);
+            std::pair<int, int> times;
+            QElapsedTimer clock;
+            clock.start();
+            while (!rows().contains("*") && clock.elapsed() < 5000) {
+                if (sign->isVisible() && !times.first) times.first = int(clock.elapsed());
+                QTest::qWait(5);
+            }
+            times.second = int(clock.elapsed());
+            clickTable(table(), 0, FirstButton);
+            [&] { QTRY_VERIFY(!rows().contains("*") && !sign->isVisible()); }();
+            return times;
+        };
+        QCOMPARE(watch(100).first, 0);
+        const auto [begin, end] = watch(1200);
+        QVERIFY(begin >= 400 && begin < end);
+    }
+
     void oneClickOnAnArrowOpensItsChoices()
     {
         open("dome");
@@ -244,6 +277,7 @@ private slots:
             QTest::mouseClick(
                 points().viewport(), Qt::LeftButton, {}, QPoint(cell.right() - fromRight, cell.center().y()));
             QTRY_VERIFY2(points().indexWidget(speed), qPrintable(QString::number(fromRight)));
+            QTRY_VERIFY(QApplication::activePopupWidget()); // later than the field itself
             QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
         }
     }

@@ -90,6 +90,10 @@ private slots:
         click(1, FirstButton);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ThePatternIsEmpty"));
+        click(1, MiddleButton); // there is nothing to ask about
+        QTRY_COMPARE(rows(*m_panel), QString("1!23"));
+        click(1, MiddleButton);
+        QTRY_COMPARE(rows(*m_panel), QString("123"));
     }
 
     void aRecordedPatternStaysUntilTheUserAgrees()

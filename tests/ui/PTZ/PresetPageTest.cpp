@@ -308,9 +308,10 @@ private slots:
 
     void whoeverOpensThePageAgainReadsThemAgain()
     {
-        m_site->AddFault({"GetPresetName", "device", 50, {50, 7}, 1});
+        m_site->AddFault({"GetPresetName", "device", 1000, {50, 7}, 1});
         m_panel = open("device");
-        QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Reading the presets…"));
+        QCOMPARE(table(*m_panel).property("blankText").toString(), QString()); // most cameras answer at once
+        QTRY_COMPARE(table(*m_panel).property("blankText").toString(), QString("Reading the presets…"));
         QVERIFY(messages(1).startsWith("Device: GettingThePresetFailed"));
         auto* pages = m_panel->findChild<QTabWidget*>("m_pTabWidget");
         pages->setCurrentIndex(1);
@@ -488,6 +489,26 @@ private slots:
         QTRY_COMPARE(placeOf(1), 70.);
         QCOMPARE(messages(1), QString("Index1 AddSuccess"));
         QVERIFY(m_site->Get<site::Dome>("cloud").presets.empty());
+    }
+
+    void whoeverDeletesAPresetHearsWhichPatrolsUseIt()
+    {
+        m_site->Change<site::Dome>("host", [](site::Dome& dome) {
+            dome.patrols = {{2, {{1, 9, 9}}}, {3, {{2, 9, 9}}}, {5, {{2, 9, 9}, {1, 9, 9}}}};
+        });
+        m_panel = open("host");
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        const auto ask = [&] {
+            answerNo();
+            click(1, 'c');
+            click(1, 'c');
+            return takeAsked();
+        };
+        QCOMPARE(ask(), QString("DeletePresetGate\nPatrols that use it: 2, 5: DeleteIt"));
+        QCOMPARE(m_panel->KeyboardPTZControl(CPTZControlWnd::RunPatrol, false, 3, -1, false, {}), 1);
+        QTRY_VERIFY(m_site->FindCamera("host")->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
+        m_site->AddFault({"getCruise", "host", 0, {50, 10}, 1}); // then nobody knows
+        QCOMPARE(ask(), QString("DeletePresetGate\nPatrols may use it\nPatrol 3 is running and will end: DeleteIt"));
     }
 
     void aNewPresetIsNamedWhileItIsSaved_data()
