@@ -232,6 +232,29 @@ private slots:
         QCOMPARE(m_alarms[0].alarmInfo.FaceContrast.IntelAlarmPeopleInfo.FDname, std::string("Staff"));
     }
 
+    void shippedVisitorsComeAtTheirOwnTimes()
+    {
+        QString error;
+        QVERIFY2(site::Site::Instance()->Load(QCoreApplication::applicationDirPath() + "/site.json", &error),
+            qPrintable(error));
+        std::map<std::string, int> times;
+        int visits = 0;
+        for (const site::Device& device : site::Site::Instance()->Devices())
+            for (const site::Visitor& visitor :
+                site::Site::Instance()->Get<site::FaceStore>(device.id).visitors.people) {
+                QDateTime later = QDateTime::currentDateTime();
+                for (const site::Visit& visit : visitor.visits) {
+                    const QDateTime time = QDateTime::fromString(QString::fromStdString(visit.time), Qt::ISODate);
+                    QVERIFY2(time < later && time.time().hour() >= 7 && time.time().hour() < 20, visit.time.c_str());
+                    later = time;
+                    ++times[visit.time.substr(14, 5)]; // minutes and seconds
+                    ++visits;
+                }
+            }
+        QVERIFY(visits > 50);
+        for (const auto& [time, count] : times) QVERIFY2(count * 10 < visits, time.c_str());
+    }
+
     void shippedDevicesKnowWhatTheirAlarmsTell()
     {
         const QString folder = QCoreApplication::applicationDirPath();

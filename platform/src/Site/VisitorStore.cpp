@@ -3,6 +3,7 @@
 #include "Site/Tree.h"
 #include <QDateTime>
 #include <QRegularExpression>
+#include <random>
 
 namespace site {
 namespace {
@@ -46,13 +47,25 @@ std::vector<Visit> MakeVisits(
         visits[i] = visits[i % taken];
         visits[i].face += "?mirrored";
     }
+    return visits;
+}
+
+// Once or twice a day, and never at night.
+void TellTimes(std::vector<Visit>& visits, const std::string& visitorID)
+{
+    std::seed_seq seed(visitorID.begin(), visitorID.end()); // no two visitors come together, and all come again
+    std::mt19937 random(seed);
+    const auto upTo = [&](int hours) { return int(random() % uint(hours * 3600)); };
+    const int opens = 7, closes = 20;
     QDateTime time = QDateTime::currentDateTime();
     time = time.toOffsetFromUtc(time.offsetFromUtc());
     for (Visit& visit : visits) {
-        time = time.addSecs(-40000 - time.toSecsSinceEpoch() % 50000);
+        time = time.addSecs(-3 * 3600 - upTo(15));
+        if (time.time().hour() < opens) time = time.addDays(-1);
+        if (time.time().hour() < opens || time.time().hour() >= closes)
+            time.setTime(QTime(closes, 0).addSecs(-1 - upTo(4)));
         visit.time = time.toString(Qt::ISODate).toStdString();
     }
-    return visits;
 }
 
 } // namespace
@@ -66,8 +79,9 @@ void AddVisitors(const JsonNode& root, Content& content)
     for (const JsonNode& node : root["visitors"].Items()) {
         const std::vector<Picture> pictures = ReadPictures(node["pictures"]);
         for (const auto& device : content.devices) {
-            const std::vector<Visit> visits = MakeVisits(pictures, cameras[device->data.id], node["visits"].Number(0));
+            std::vector<Visit> visits = MakeVisits(pictures, cameras[device->data.id], node["visits"].Number(0));
             if (visits.empty()) continue;
+            TellTimes(visits, device->data.id + node["id"].Identifier());
             content.topics.Get<FaceStore>(device->data.id)
                 .visitors.people.push_back({node["id"].Identifier(), node["name"].Text(), node["sex"].Text(),
                     node["phone"].Text(), node["picture"].Text(), node["age"].Text(), node["glasses"].Text(),
