@@ -154,7 +154,7 @@ private slots:
             return phone;
         };
         m_alarm->alarmInfo.IntelAlarmMEFInfoList = {phone(1, "460"), phone(14, "461"), phone(0, "462")};
-        const QString phones = u8"|【Telecom】|460|【–】|461";
+        const QString phones = u8"|Telecom:|460|–:|461";
         const std::unique_ptr<AlarmCard> cards[] = {
             make<CFacePropertyWid>(CardKind::FaceWithBody, true), make<CFaceNoPropWid>(CardKind::FaceCapture, true)};
         for (const auto& card : cards) {

@@ -91,7 +91,7 @@ template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
         const bool used = i < phones.size();
         const char* carrier = used ? GetTelecomOperatorType(phones[i].bandIdx) : nullptr;
         const QString name = OrDash(Translate(carrier));
-        lines[i][0]->setText(used ? QStringLiteral("\u3010%1\u3011").arg(name) : QString());
+        lines[i][0]->setText(used ? name + ':' : QString());
         lines[i][1]->setText(used ? OrDash(phones[i].IMSI) : QString());
     }
     m_ui->m_pWidgetElecInfo->setVisible(shown);
