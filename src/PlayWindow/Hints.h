@@ -7,9 +7,10 @@ namespace KestPlayWindow {
 
 inline void askFor(QWidget* field, const QString& what) // that the user has left out
 {
-    const int cursor = 16; // tool tips stand so far below their position
+    const QPoint cursor(2, 16); // tool tips leave room for it
     field->setFocus();
-    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({0, field->height() - cursor}), what, field);
+    // Beside the field: what stands below it may be next.
+    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({field->width() + 8, 0}) - cursor, what, field);
 }
 
 } // namespace KestPlayWindow

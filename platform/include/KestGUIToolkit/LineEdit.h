@@ -13,6 +13,7 @@ signals:
     void SignalCursorPosition(int position); // where the user has clicked
 
 protected:
+    void changeEvent(QEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 };
 

@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/PlainTip.h"
+#include <QGuiApplication>
 #include <QListView>
 #include <QStyledItemDelegate>
 #include <QStylePainter>
@@ -42,7 +43,9 @@ void CComboBox::paintEvent(QPaintEvent*)
     const QRect room = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField, this);
     option.currentText = fontMetrics().elidedText(option.currentText, Qt::ElideRight, room.width());
     painter.drawComplexControl(QStyle::CC_ComboBox, option);
-    painter.drawControl(QStyle::CE_ComboBoxLabel, option);
+    if (currentIndex() >= 0) return painter.drawControl(QStyle::CE_ComboBoxLabel, option);
+    painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
+    painter.drawText(room, Qt::AlignVCenter, fontMetrics().elidedText(placeholderText(), Qt::ElideRight, room.width()));
 }
 
 } // namespace KestGUIToolkit

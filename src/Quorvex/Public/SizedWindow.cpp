@@ -53,15 +53,21 @@ static int CountCovered(const QRect& window, const std::vector<QRect>& areas) //
 
 int SizedWindow::HeadHeight() const { return m_close->mapTo(this, m_close->rect().bottomLeft()).y() + 8; }
 
+const SizedWindow* SizedWindow::FindFirst() const
+{
+    const SizedWindow* first = this;
+    while (const auto* opener = qobject_cast<const SizedWindow*>(first->parentWidget())) first = opener;
+    return first;
+}
+
 QPoint SizedWindow::FindPlace(const QWidget& window) const
 {
-    const SizedWindow* first = this; // of those that have opened each other
-    while (const auto* opener = qobject_cast<const SizedWindow*>(first->parentWidget())) first = opener;
+    const SizedWindow* first = FindFirst();
     const QWidget* dashboard = first->parentWidget();
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
         if (other == &window || !other->isVisible()) continue;
-        windows.push_back(other->geometry());
+        if (other != window.parentWidget()) windows.push_back(other->geometry()); // that one has been read
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));
     }
     const std::vector<QRect> spared[] = {{first->m_keptFree}, titles, windows}; // what matters most comes first
@@ -85,6 +91,16 @@ QPoint SizedWindow::FindPlace(const QWidget& window) const
             if (harm < best.first) best = {harm, place.topLeft()};
         }
     return best.second;
+}
+
+QPoint SizedWindow::FindPlaceAbove(const QWidget& window) const
+{
+    QRect room(screen()->geometry().topLeft(), m_screenSize);
+    const QRect kept = FindFirst()->m_keptFree;
+    if (kept.x() - room.x() >= window.width()) room.setRight(kept.x() - 1);
+    const QPoint place = geometry().center() - window.rect().center();
+    const QPoint last = room.bottomRight() - window.rect().bottomRight();
+    return {qMax(room.x(), qMin(place.x(), last.x())), qMax(room.y(), qMin(place.y(), last.y()))};
 }
 
 bool SizedWindow::WasMoved() const // a click on the title may tremble

@@ -16,6 +16,7 @@ public:
     bool WasMoved() const;                                  // by the user
     // For this one, or for one that it opens: beside the windows that are open, or so that their titles stay visible.
     QPoint FindPlace(const QWidget& window) const;
+    QPoint FindPlaceAbove(const QWidget& window) const; // for one that has to be answered first: over this one's middle
 
 protected:
     SizedWindow(QWidget* parent, double width, double height); // shares of the screen
@@ -34,6 +35,7 @@ protected:
 private:
     int HeadHeight() const; // of the frame with the title
     void ComeToTop();
+    const SizedWindow* FindFirst() const; // of those that have opened each other
 
     const double m_width, m_height;
     QPushButton* m_close = nullptr;

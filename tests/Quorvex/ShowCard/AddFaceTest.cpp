@@ -139,7 +139,6 @@ private slots:
     void everythingThatWasTypedArrives()
     {
         open();
-        QCOMPARE(m_window->focusWidget()->objectName(), QString("m_pLineEditName"));
         type("m_pLineEditName", "  A & <B> \"C\" 'D'  ");
         type("m_pLineEditPhone", "<+1 & 2>");
         find<QLineEdit>("m_pLineEditPhone")->insert(QChar(0x4e00)); // no phone number has it
@@ -214,6 +213,32 @@ private slots:
         QVERIFY(confirmsAtTheEnd(*m_window, "m_pCancelBtn", "m_pAddFaceBtn"));
         QCOMPARE(obstacle(), QString());
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theFirstFaceBeginsAtADeviceThatTakesIt_data()
+    {
+        QTest::addColumn<int>("chosen"); // by the user, meanwhile
+        QTest::addColumn<QString>("device");
+        QTest::addColumn<QString>("library");
+        QTest::newRow("nothing chosen") << -1 << "Phone"
+                                        << "Drivers"; // the only one
+        QTest::newRow("a device chosen") << 3 << "Strangers"
+                                         << "";
+    }
+    void theFirstFaceBeginsAtADeviceThatTakesIt()
+    {
+        QFETCH(int, chosen);
+        change([](site::FaceStore& faces) { faces.isSupported = false; });
+        QVERIFY(setPicture());
+        m_site->AddFault({"korvaRequest", "phone", 200, {}});
+        m_window->show();
+        QVERIFY(QTest::qWaitForWindowActive(m_window));
+        if (chosen >= 0) find<QComboBox>("m_pCboxDevice")->setCurrentIndex(chosen);
+        QTest::qWait(700);
+        QTRY_VERIFY(!QApplication::activeModalWidget());
+        QTEST(find<QComboBox>("m_pCboxDevice")->currentText(), "device");
+        QTEST(find<QComboBox>("m_pCboxFaceLib")->currentText(), "library");
+        QCOMPARE(obstacle().isEmpty(), chosen < 0);
     }
 
     void theNextFaceBeginsAtADeviceThatTakesIt()
@@ -467,6 +492,10 @@ private slots:
     void whatIsMissingIsSaidAtTheField()
     {
         open(-1);
+        QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());
+        QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->placeholderText(), QString("ChooseLibrary"));
+        QCOMPARE(find<QLineEdit>("m_pLineEditName")->placeholderText(), QString("InputName"));
+        find<QWidget>("m_pLineEditName")->setFocus();
         press(Qt::Key_Return);
         QCOMPARE(QToolTip::text(), QString("ChooseLibrary"));
         QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());

@@ -1,4 +1,6 @@
 // What a click on a card opens.
+#include "KestGUIToolkit/ComboBox.h"
+#include "KestGUIToolkit/LineEdit.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
@@ -429,6 +431,7 @@ private slots:
             const DetailWindow* window = open(100101, alarm, s_faces);
             QVERIFY(window);
             QString offered = "nothing";
+            QPoint distance; // of the form from the middle of its window
             QTimer watch;
             connect(&watch, &QTimer::timeout, this, [&] {
                 auto* enrolment = window->findChild<CAddFaceWnd*>();
@@ -441,11 +444,27 @@ private slots:
                     return QColor(qRed(pixel) / 128 * 255, qGreen(pixel) / 128 * 255, qBlue(pixel) / 128 * 255).name();
                 };
                 offered = colour({2, 2}) + " " + colour(image.rect().center());
+                distance = enrolment->geometry().center() - window->geometry().center();
                 enrolment->close();
             });
             watch.start(10);
             QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
             QCOMPARE(offered, row.expected);
+            QVERIFY(distance.manhattanLength() <= 2);
+        }
+    }
+
+    void hintsDoNotLookLikeEntries()
+    {
+        for (QWidget* field :
+            std::initializer_list<QWidget*>{new KestGUIToolkit::CLineEdit, new KestGUIToolkit::CComboBox}) {
+            const std::unique_ptr<QWidget> owner(field);
+            field->setProperty("placeholderText", "Hint");
+            const QImage image = field->grab().toImage();
+            int brightest = 0;
+            for (int x = 8; x < 40; ++x)
+                for (int y = 4; y < image.height() - 4; ++y) brightest = qMax(brightest, qGray(image.pixel(x, y)));
+            QVERIFY2(brightest > 100 && brightest < 170, field->metaObject()->className());
         }
     }
 
@@ -493,7 +512,7 @@ private slots:
             QTimer watch;
             connect(&watch, &QTimer::timeout, this, [&] {
                 auto* enrolment = window->findChild<CAddFaceWnd*>();
-                if (!enrolment->isActiveWindow()) return;
+                if (!enrolment || !enrolment->isActiveWindow()) return;
                 opened = screen.top;
                 isBeside = besideMatches.contains(enrolment->geometry());
                 QEvent activated(QEvent::WindowActivate);

@@ -4,6 +4,7 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Hints.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -13,6 +14,7 @@
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
+#include <QAbstractItemView>
 #include <QMetaProperty>
 #include <QPointer>
 #include <QRegularExpressionValidator>
@@ -205,11 +207,18 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     if (!m_options.canEnrol && usable >= 0) m_ui->m_pCboxDevice->setCurrentIndex(usable);
     LoadDevice();
     if (!self) return false;
+    if (!m_options.canEnrol && usable < 0) SeekDevice(0);
+    FocusFirst();
+    ensurePolished(); // gives it the size for this screen
+    if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlaceAbove(*this));
+    return true;
+}
+
+void CAddFaceWnd::FocusFirst()
+{
     m_ui->m_pCboxDevice->setFocus();
     m_ui->m_pLineEditName->setFocus(); // where it is shown
-    ensurePolished();                  // gives it the size for this screen
-    if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlace(*this));
-    return true;
+    if (m_ui->m_pCboxFaceLib->currentIndex() < 0) m_ui->m_pCboxFaceLib->setFocus();
 }
 
 void CAddFaceWnd::showEvent(QShowEvent* event)
@@ -251,10 +260,35 @@ void CAddFaceWnd::LoadDevice()
         if (!self) return;
     } while (deviceID != DeviceID()); // the list of devices changes by itself
     m_isLoading = false;
+    TakeDevice(deviceID, options);
+}
+
+void CAddFaceWnd::TakeDevice(const std::string& deviceID, const EnrolmentOptions& options)
+{
     m_deviceID = deviceID;
-    m_options = std::move(options);
+    m_options = options;
     if (m_options.canEnrol) m_usableDeviceID = QString::fromStdString(deviceID);
     ShowDevice();
+}
+
+void CAddFaceWnd::SeekDevice(int row)
+{
+    const QVariant next = m_ui->m_pCboxDevice->itemData(row, KestGUIToolkit::DeviceIDRole);
+    if (!next.isValid()) return;
+    const std::string first = m_deviceID, deviceID = next.toString().toStdString();
+    if (deviceID == first) return SeekDevice(row + 1);
+    const auto ask = [deviceID] { return FetchEnrolmentOptions(deviceID); };
+    KestPlayWindow::InBackground(this, ask, [=](const EnrolmentOptions& options) {
+        QComboBox* devices = m_ui->m_pCboxDevice;
+        const bool isChosen = m_options.canEnrol || DeviceID() != first || devices->view()->isVisible();
+        if (isChosen || m_isLoading || !isVisible()) return;
+        const int found = devices->findData(next, KestGUIToolkit::DeviceIDRole);
+        if (!options.canEnrol || found < 0) return SeekDevice(row + 1);
+        const QSignalBlocker blocker(devices); // it has answered already
+        devices->setCurrentIndex(found);
+        TakeDevice(deviceID, options);
+        FocusFirst();
+    });
 }
 
 void CAddFaceWnd::ShowDevice()
@@ -265,7 +299,10 @@ void CAddFaceWnd::ShowDevice()
         const QString name = KestPlayWindow::plainText(library.name);
         m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
     }
-    m_ui->m_pCboxFaceLib->setCurrentIndex(-1); // whoever is in a hurry would add a stranger to the first one
+    // Whoever is in a hurry would add a stranger to the first of several.
+    m_ui->m_pCboxFaceLib->setCurrentIndex(m_options.libraries.size() == 1 ? 0 : -1);
+    m_ui->m_pCboxFaceLib->setPlaceholderText(m_options.canEnrol ? tr("ChooseLibrary") : QString());
+    m_ui->m_pLineEditName->setPlaceholderText(m_options.canEnrol ? tr("InputName") : QString());
     m_libraryID.clear();
     m_customFields.clear();
     ShowRows(0);

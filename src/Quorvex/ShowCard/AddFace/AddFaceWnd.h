@@ -51,6 +51,9 @@ private:
     std::string DeviceID() const; // chosen now; empty when there is none
     std::string LibraryID() const;
     void LoadDevice();
+    void TakeDevice(const std::string& deviceID, const EnrolmentOptions& options);
+    void SeekDevice(int row); // from there on, until one takes faces or the user has chosen one
+    void FocusFirst();        // what has to be filled in first
     void ShowDevice();
     void ShowObstacle(const QString& text, bool canAskAgain); // why nothing can be added, or was added
 
