@@ -50,6 +50,11 @@ void CFaceShowDeatilWid::ShowContent()
     if (isMatch) return ShowMatch();
     ShowCapture();
     for (int row = 0; row < m_ui->verticalLayout_5->count(); ++row) m_ui->verticalLayout_5->setStretch(row, 0);
+    // There is no prompt between the time and the attributes.
+    for (int row = 0; row < m_ui->verticalLayout_2->count(); ++row) m_ui->verticalLayout_2->setStretch(row, 0);
+    m_ui->verticalSpacer_3->changeSize(0, 8 * SizeFactor(), QSizePolicy::Minimum, QSizePolicy::Fixed);
+    m_ui->verticalSpacer_4->changeSize(0, 0);
+    m_ui->verticalLayout_2->addStretch(1);
     m_ui->stackedWidget->setFixedHeight(int(0.2 * width()));
     FitToPictures({m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel});
 }
