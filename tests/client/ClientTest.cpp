@@ -137,7 +137,7 @@ private slots:
         for (int round = 0; round < 2; ++round) {
             calls.clear();
             window.Open();
-            click("Configure");
+            click("Settings");
             QCOMPARE(calls, QStringList({"readState", "configure"}));
             click("Close");
             QCOMPARE(calls.mid(2), closing);

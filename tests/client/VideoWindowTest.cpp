@@ -466,7 +466,7 @@ private slots:
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
             reached << QApplication::focusWidget()->toolTip();
         }
-        QCOMPARE(reached, QStringList({"Configure", "Minimize", "Close"}));
+        QCOMPARE(reached, QStringList({"Settings", "Minimize", "Close"}));
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QVERIFY(!dashboard.isVisible());
 

@@ -9,6 +9,7 @@ CQuorixCameraShrinkWid::CQuorixCameraShrinkWid(QWidget* parent)
     m_ui->setupUi(this);
     m_ui->btnShrink->setFocusPolicy(Qt::TabFocus); // a click leaves the keys to what it opens
     m_ui->btnShrink->setAutoDefault(true);         // for Enter
+    m_ui->btnShrink->setToolTip(tr("Cameras"));
     connect(m_ui->btnShrink, &QPushButton::clicked, this, &CQuorixCameraShrinkWid::SignalShrinkBtnCk);
 }
 

@@ -157,9 +157,9 @@ private slots:
             {100101, capture(), s_faces, "CFaceSnapShowDetailWnd", "Face capture"},
             {100101, withPhone(capture()), s_faces, "CFaceShowDeatilWid", "Face capture"},
             {100509, person(), s_faces, "CFaceShowDeatilWid", "Face and body"},
-            {100509, person(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
-            {100104, rider(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
-            {901, smart(1), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {100509, person(), s_bodies, "CHumanShowDeatilWid", "Person"},
+            {100104, rider(), s_bodies, "CHumanShowDeatilWid", "Cycle"},
+            {901, smart(1), s_bodies, "CHumanShowDeatilWid", "Person"},
             {100501, vehicle(), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
             {901, smart(2), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
         };

@@ -17,6 +17,7 @@ CHumanShowDeatilWid::~CHumanShowDeatilWid() = default;
 void CHumanShowDeatilWid::ShowContent()
 {
     const CardContent& content = GetContent();
+    m_ui->label_2->setText(tr(content.targetType == TargetType::Human ? "HumanDetail" : "CycleDetail"));
     const protocol::IntelAlarmHumanInfo* human = content.human;
     const protocol::AlarmPictureInfo& scene = human ? human->bkPic : content.alarm->alarmInfo.VCASmart.bkPic;
     m_ui->m_pCameraLabel->setMaximumWidth(int(0.33783785 * width()));
