@@ -368,6 +368,7 @@ ICONS = {  # file: glyph, colour[, size]
     **{LOOK + name: (name, "textSoft") for name in ("one", "four", "nine", "sixteen")},
     **{LOOK + name + "_on": (name, "accent") for name in ("one", "four", "nine", "sixteen")},
     LOOK + "minus": ("minimize", "textSoft"), LOOK + "check": ("check", "accent"), LOOK + "lock": ("lock", "text"),
+    LOOK + "addFace": ("addFace", "textSoft"), LOOK + "addFace_off": ("addFace", "#4A4F58"),
     LOOK + "folder": ("group", "textSoft"), LOOK + "loads": ("download", "accent"), LOOK + "done": ("check", "accent"), LOOK + "failed": ("error", "text"),
 }
 BUTTON_STATES = {"nor": ("textSoft", "control"), "hov": ("text", "controlHover"), "pre": ("onAccent", "accent"), "dis": ("#4A4F58", "control")}

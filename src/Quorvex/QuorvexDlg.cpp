@@ -151,7 +151,9 @@ void CQuorvexDlg::ConnectParts()
     connect(m_ui->btnSetup, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnSetUp);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnMinWnd);
     connect(m_ui->m_pDlgBtnClose, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnCloseWnd);
-    for (QPushButton* tab : {m_ui->btnF, m_ui->btnH}) tab->setFocusPolicy(Qt::TabFocus); // a click shows what it has done
+    for (QPushButton* tab : {m_ui->btnF, m_ui->btnH})
+        tab->setFocusPolicy(Qt::TabFocus);                                     // a click shows what it has done
+    for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->hide(); // one sign for both, which stays
     connect(m_ui->btnF, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnF);
     connect(m_ui->btnH, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnH);
     connect(m_listener, &CQuorvexListener::signalNewAlarmComing, this, &CQuorvexDlg::OnNewAlarmComing);

@@ -45,7 +45,8 @@ void CQuorvexDlg::OnThisResized()
     m_title->move(int(0.3125 * width), int(0.046296295 * height));
     for (QWidget* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
         button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
-    for (const CardStrip& strip : m_strips) strip.cards->setSpacing(int(0.011111111 * height));
+    const int gap = int(0.011111111 * height) + 1; // or a few pixels of a fifth card are seen on the smallest screens
+    for (const CardStrip& strip : m_strips) strip.cards->setSpacing(gap);
     QMargins content = m_ui->verticalLayout_3->contentsMargins();
     content.setBottom(qMax(52, int(0.048148148 * height))); // room for the tip of a rare visitor
     m_ui->verticalLayout_3->setContentsMargins(content);
@@ -179,11 +180,7 @@ void CQuorvexDlg::ShowFaceColumn()
     m_ui->btnF->setText(faces || !frequent ? tr("FaceRecognition") : tr("Highfrequency"));
 
     ShowFacePage(both ? m_facePageShown : faces || !frequent);
-    if (!both) {
-        m_ui->btnF->setChecked(true);
-        for (QWidget* decoration : {m_ui->FaceL, m_ui->FaceR}) decoration->show();
-        for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->hide();
-    }
+    if (!both) m_ui->btnF->setChecked(true);
     if (faces || frequent)
         for (int i = 0; i < 3; ++i) m_ui->horizontalLayout->setStretch(i, i < 2 ? 120 : 76);
 }
@@ -193,8 +190,6 @@ void CQuorvexDlg::ShowFacePage(bool faces)
     m_facePageShown = faces;
     m_ui->m_pFaceStackedWidget->setCurrentIndex(faces ? 0 : 1);
     (faces ? m_ui->btnF : m_ui->btnH)->setChecked(true);
-    for (QWidget* decoration : {m_ui->FaceL, m_ui->FaceR}) decoration->setVisible(faces);
-    for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->setVisible(!faces);
 }
 
 void CQuorvexDlg::OnClickedBtnF() { ShowFacePage(true); }

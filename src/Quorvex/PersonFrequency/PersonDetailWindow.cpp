@@ -115,15 +115,22 @@ void PersonDetailWindow::ShowCaptures()
 {
     const int count = int(m_captures.size());
     m_chosen = FindAlarm();
+    m_person.frequency = qMax(m_person.frequency, count); // the person may have come again since the alarm
+    ShowFrequency();
     m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(count), count, m_chosen / s_pageSize + 1);
     ShowCapture();
     Choose(m_chosen);
 }
 
-void PersonDetailWindow::ShowPerson()
+void PersonDetailWindow::ShowFrequency()
 {
     m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
+}
+
+void PersonDetailWindow::ShowPerson()
+{
+    ShowFrequency();
     m_ui->m_pLabelName->setText(tr("TheName"));
     m_ui->m_pLabelNameValue->setText(OrDash(m_person.name));
     m_ui->m_pLabelGender->setText(tr("Gender"));

@@ -36,6 +36,7 @@ protected:
 private:
     void ShowContent() override;
     void keyPressEvent(QKeyEvent* event) override;
+    void ShowFrequency();
     void ShowPerson();
     void AskForCaptures();
     void TakeAnswer(const std::optional<Captures>& answer);
@@ -49,7 +50,7 @@ private:
     QString CameraName(const HFPDRecordDataInfo& capture) const;
 
     std::unique_ptr<Ui_PersonDetailWindow> m_ui;
-    const Person m_person;
+    Person m_person;
     const CaptureQuestion m_ask;
     const std::chrono::milliseconds m_pause;
     const QDeadlineTimer m_end;

@@ -29,6 +29,9 @@ void PicLabelList::SetLabels(const QList<QWidget*>& labels)
         SizeRoom(labels[i]);
         static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / columns, i % columns);
     }
+    const int height = labels.isEmpty() ? 0 : labels[0]->sizeHint().height(); // the last page has it, too
+    for (int row = 0; row < s_pageSize / columns; ++row)
+        static_cast<QGridLayout*>(layout())->setRowMinimumHeight(row, height);
     update();
 }
 

@@ -9,6 +9,7 @@ CVehiclePropTextWnd::CVehiclePropTextWnd(QWidget* parent)
 {
     m_ui->setupUi(this);
     NameByScreen(m_ui->m_pLabel, QStringLiteral("m_pLabel"));
+    m_ui->label->setVisible(ScreenClass() > 0); // on the smallest screens the text needs its room
 }
 
 CVehiclePropTextWnd::~CVehiclePropTextWnd() = default;

@@ -295,6 +295,10 @@ void CQuorixSetupWid::OnPicPathClicked()
     const QPointer<QFileDialog> dialog = new QFileDialog(this, tr("ExportPicture"), m_ui->lineEditPath->text());
     dialog->setFileMode(QFileDialog::Directory);
     dialog->setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
+    for (const char* part : {"fileTypeLabel", "fileTypeCombo"}) // of Qt's own dialog: there is nothing to choose
+        if (auto* choice = dialog->findChild<QWidget*>(part)) choice->hide();
+    dialog->setViewMode(QFileDialog::List); // folders have no size
+    dialog->resize(QSize(720, 480) * SizeFactor());
     const bool chosen = dialog->exec() == QDialog::Accepted;
     if (!dialog) return; // this object is gone, too
     const QString folder = dialog->selectedFiles().value(0);

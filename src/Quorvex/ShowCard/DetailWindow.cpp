@@ -58,9 +58,11 @@ QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
 {
     if (!m_buttons) { // right behind the camera's name, which is cut when they need its room
         auto* row = new QWidget(m_parts.camera->parentWidget());
+        row->setObjectName("m_pCameraRow");
         delete m_parts.camera->parentWidget()->layout()->replaceWidget(m_parts.camera, row);
         m_buttons = new QHBoxLayout(row);
         m_buttons->setContentsMargins(0, 0, 0, 0);
+        m_buttons->setSpacing(6 * SizeFactor());
         m_buttons->addWidget(m_parts.camera);
         m_buttons->addStretch();
     }

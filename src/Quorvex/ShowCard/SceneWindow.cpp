@@ -11,6 +11,7 @@ SceneWindow::SceneWindow(QWidget* parent, const QString& title, const Scene& sce
     ui.m_pTitle->setText(title);
     SetFrame(ui.m_pPBtClose, ui.verticalLayout);
     FitTo(screen);
+    ui.m_pImageLabel->CutEdges(); // of a picture that has nearly the window's shape
     ui.m_pImageLabel->ShowPictureByBuffer(scene.picture, scene.target, false, !scene.target.IsEmpty());
 }
 

@@ -8,6 +8,7 @@
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
+#include "PlayWindow/WindowShape.h"
 #include "Quorvex/Pictures/PictureReader.h"
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/AddFace/BirthDateEdit.h"
@@ -65,6 +66,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AddFaceWnd>())
 {
     m_ui->setupUi(this);
+    KestPlayWindow::roundCorners(this);
     SizeRoom(this);
     for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them
     m_ui->m_pBtnClose->setToolTip(tr("Close"));
