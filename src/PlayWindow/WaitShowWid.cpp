@@ -1,4 +1,5 @@
 #include "PlayWindow/WaitShowWid.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_WaitShowWid.h"
 #include <QMovie>
 #include <QPushButton>
@@ -15,7 +16,7 @@ CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QStr
     if (!text.isEmpty()) ui.label_2->setText(text);
 
     auto* movie = new QMovie(animation, QByteArray(), this);
-    movie->setScaledSize({54, 54});
+    movie->setScaledSize(QSize(54, 54) * SizeFactor());
     ui.label->setMovie(movie);
     movie->start();
 
