@@ -43,9 +43,9 @@ void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
     time->setText(TimeText(*m_content.alarm));
 }
 
-void AlarmCard::ShowText(QLabel* line, const std::string& text)
+void AlarmCard::ShowText(QLabel* line, const std::string& text, bool isKnown)
 {
-    const QString shown = OrDash(text);
+    const QString shown = isKnown ? OrDash(text) : QString();
     const bool repolish = (shown == Dash()) != (line->text() == Dash()); // which has its own looks
     line->setText(shown);
     if (repolish) Repolish(line);

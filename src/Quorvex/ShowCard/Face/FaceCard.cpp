@@ -51,9 +51,10 @@ template <class Form> void FaceCard<Form>::ShowContent()
 
 template <class Form> void FaceCard<Form>::ShowPerson(const protocol::IntelAlarmPeopleInfo& person)
 {
-    ShowText(m_ui->m_pName, person.Name);
-    ShowText(m_ui->m_pFaceLablabel, person.FDname);
-    ShowText(m_ui->m_pPromptlabel, person.Prompt);
+    const bool isKnown = GetContent().kind == CardKind::Match || !(person.Name + person.FDname + person.Prompt).empty();
+    ShowText(m_ui->m_pName, person.Name, isKnown);
+    ShowText(m_ui->m_pFaceLablabel, person.FDname, isKnown);
+    ShowText(m_ui->m_pPromptlabel, person.Prompt, isKnown);
 }
 
 template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
