@@ -160,7 +160,7 @@ void CameraWall::Listen(CStreamPlayWindow* window)
 void CameraWall::Stop()
 {
     for (size_t place = 0; place < places; ++place) m_waiting[place] = FindWanted(place);
-    for (CStreamPlayWindow* window : Windows()) window->StopPreview();
+    PaneWindow::StopAll(Windows());
     if (m_isFilled) Fill(false); // else it opens again without tree and buttons
 }
 

@@ -70,10 +70,8 @@ CQuorvexDlg::~CQuorvexDlg()
 {
     qDeleteAll(OpenWindows());
     if (auto* config = m_localData->GetVideoSystemConfig()) config->UnregisterObserver(this);
-    for (CStreamPlayWindowWithTask* window : m_playWindows) {
-        window->StopPreview();
-        window->ClearHostPlugins();
-    }
+    StopAllPreviews();
+    for (CStreamPlayWindowWithTask* window : m_playWindows) window->ClearHostPlugins();
     if (--s_dashboards > 0) return; // the others go on with their pictures
     CObjectSingleton<PictureLoader>::DestroyInstance();
 }

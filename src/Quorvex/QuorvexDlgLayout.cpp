@@ -135,6 +135,7 @@ bool CQuorvexDlg::IsPlaceShown(int place) const
 
 void CQuorvexDlg::ShowPreviewWindows()
 {
+    QVector<CStreamPlayWindowWithTask*> left;
     for (int place = 0; place < m_playWindows.size(); ++place) {
         CStreamPlayWindowWithTask* window = m_playWindows[place];
         QWidget* frame = window->parentWidget()->parentWidget();
@@ -143,9 +144,11 @@ void CQuorvexDlg::ShowPreviewWindows()
         frame->setVisible(isShown);                 // a talk ends when it is hidden
         if (window->IsOccupied()) continue;
         const std::string camera = window->GetWantedCamera();
-        if (!isShown) window->Await(camera);
+        if (!isShown) left += window;
         else if (!camera.empty() && !window->GetPreviewCamera()) ShowCamera(window, camera);
     }
+    for (CStreamPlayWindowWithTask* window : left) window->LeavePreview();
+    for (CStreamPlayWindowWithTask* window : left) window->Await(window->GetWantedCamera());
 }
 
 void CQuorvexDlg::ApplyListenerFlags()

@@ -106,10 +106,7 @@ void CQuorvexDlg::OnCameraRemoved(kest7310::StrGUID idCamera)
     for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopCamera(idCamera);
 }
 
-void CQuorvexDlg::StopAllPreviews()
-{
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopPreview();
-}
+void CQuorvexDlg::StopAllPreviews() { PaneWindow::StopAll(m_playWindows); }
 
 std::vector<std::string> CQuorvexDlg::GetPreviewCameras()
 {

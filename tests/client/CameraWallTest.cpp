@@ -95,6 +95,19 @@ private slots:
         QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 cam-06 cam-05 free free free free free"));
     }
 
+    void manyPicturesEndTogether()
+    {
+        const int pictureMs = 400; // on a busy computer
+        choose("btnNine");
+        m_site->AddFault({"Draw", {}, pictureMs, {}});
+        show({"cam-01", "cam-02", "cam-03", "cam-04", "cam-05", "cam-06"});
+        QElapsedTimer timer;
+        timer.start();
+        m_window->close();
+        QVERIFY2(timer.elapsed() < 3 * pictureMs, qPrintable(QString::number(timer.elapsed())));
+        for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(!pane->GetPreviewCamera());
+    }
+
     void aRefusalIsReadBeforeItsWindowIsFree()
     {
         choose("btnFour");

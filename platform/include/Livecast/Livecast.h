@@ -60,7 +60,8 @@ public:
     // The picture is drawn on the native window. Stream types: 0 main, 1 sub, 2 third; of a cloud device 12, 10, 11;
     // 100 takes the one that was chosen for the camera, else the main stream.
     bool StartPreview(HWND window, int streamType, int pollingType, bool);
-    void StopPreview();     // no picture and no notice afterwards; waits for no disk
+    void StopPreview();     // no picture and no notice afterwards; waits for no disk, but for a picture that is drawn
+    void LeavePreview();    // comes back at once; StopPreview then waits less: for whoever stops many
     bool IsPreview() const; // also while it connects again
 
     // The running preview goes on with another stream, and tells 13 and 17 of it; a record goes on in another file.

@@ -49,7 +49,7 @@ bool CBasePreview::StartPreview(HWND window, int streamType, int, bool)
     return true;
 }
 
-void CBasePreview::StopPreview()
+void CBasePreview::LeavePreview()
 {
     const auto stream = GetStream();
     if (!stream) return;
@@ -59,6 +59,14 @@ void CBasePreview::StopPreview()
         return std::exchange(m_records, {});
     }();
     for (const auto& record : records) record->Leave(); // it closes its file by itself: a disk may take its time
+    stream->Leave();
+}
+
+void CBasePreview::StopPreview()
+{
+    const auto stream = GetStream();
+    if (!stream) return;
+    LeavePreview();
     stream->Stop();
     std::lock_guard lock(m_mutex);
     if (m_stream == stream) m_stream.reset();

@@ -37,7 +37,8 @@ public:
     // The element is asked; the pictures are those of the camera. delayMs: of the device's first answer
     Stream(const std::string& elementID, const std::string& cameraID, const std::string& name, int type, HWND window,
         int delayMs, const Tell& tell);
-    void Stop(); // no notice afterwards; the owner calls it, and never from a notice
+    void Leave() { m_thread.Stop(); } // it ends by itself
+    void Stop();                      // no notice afterwards; the owner calls it, and never from a notice
     // The stream's thread tells it, as all others.
     void Post(Notice notice, const std::string& text = {}, const Fundo::Error::ErrorCode& error = {4, 0});
 

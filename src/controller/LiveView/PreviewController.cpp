@@ -36,6 +36,12 @@ bool PreviewController::Start(int streamType)
     return false;
 }
 
+void PreviewController::LeaveLiveView()
+{
+    LeaveRecord();
+    m_preview.LeavePreview();
+}
+
 void PreviewController::Stop()
 {
     LeaveRecord();

@@ -23,6 +23,7 @@ public:
     // Unknown element: what runs goes on. False: a signal tells why.
     virtual bool StartLiveView(const std::string& elementID, int streamType, bool) = 0;
     virtual void StopLiveView() = 0;
+    void LeaveLiveView(); // comes back at once; StopLiveView then waits less: see PaneWindow::LeavePreview
     virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs
     virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
     bool IsPlaying() const { return m_isPlaying; } // a picture was shown, and nothing has failed since

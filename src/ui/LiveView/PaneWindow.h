@@ -34,6 +34,14 @@ public:
 
     bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
     void StopPreview();
+    // A preview ends with the picture that it draws. Whoever ends many calls this for all of them first: else each
+    // waits for its picture while the others go on with theirs.
+    void LeavePreview() { ui.source->LeaveLiveView(); }
+    template <class Windows> static void StopAll(const Windows& windows)
+    {
+        for (PaneWindow* window : windows) window->LeavePreview();
+        for (PaneWindow* window : windows) window->StopPreview();
+    }
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
