@@ -37,6 +37,8 @@ private slots:
         dialog.SetPixmapPath(m_picture);
         dialog.LoadPrint();
         dialog.show();
+        QVERIFY(!dialog.GetConfirmBtn()->isEnabled()); // a disk may take its time
+        QTRY_VERIFY(dialog.GetConfirmBtn()->isEnabled());
         QTest::mouseClick(dialog.GetConfirmBtn(), Qt::LeftButton);
         QVERIFY(!dialog.isVisible());
         QFile file(m_folder.filePath("Door 1.5.pdf"));

@@ -1,11 +1,14 @@
 #include "KestGUIToolkit/PrintCaptureDialog.h"
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/ToolTip.h"
+#include "Livecast/Workers.h"
+#include <QApplication>
 #include <QComboBox>
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QLabel>
 #include <QPainter>
+#include <QPointer>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QUrl>
@@ -30,6 +33,22 @@ CPrintCaptureDialog::CPrintCaptureDialog(QWidget* parent)
 
 void CPrintCaptureDialog::LoadPrint()
 {
+    m_picture = {};
+    GetConfirmBtn()->setEnabled(false);
+    ShowPage();
+    Livecast::Workers().start([path = m_path, dialog = QPointer<CPrintCaptureDialog>(this)] {
+        const auto show = [=, picture = QImage(path)] {
+            if (!dialog || dialog->m_path != path) return;
+            dialog->m_picture = picture;
+            dialog->GetConfirmBtn()->setEnabled(true);
+            dialog->ShowPage();
+        };
+        QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
+    });
+}
+
+void CPrintCaptureDialog::ShowPage()
+{
     QPixmap page(QSize(594, 420) * GetSizeFactor()); // A4
     page.fill(Qt::white);
     QPainter painter(&page);
@@ -49,12 +68,11 @@ void CPrintCaptureDialog::Paint(QPainter& painter, const QRect& page) const
     painter.drawText(page, Qt::AlignLeft | Qt::AlignTop, m_name, &text);
     painter.drawText(page, Qt::AlignRight | Qt::AlignTop, m_time);
     const QRect room = page.adjusted(0, text.height() * 3 / 2, 0, 0);
-    const QImage picture(m_path);
-    QRect place(QPoint(), picture.size().scaled(room.size(), Qt::KeepAspectRatio));
+    QRect place(QPoint(), m_picture.size().scaled(room.size(), Qt::KeepAspectRatio));
     place.moveCenter(room.center());
     place.moveTop(room.top());
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(place, picture);
+    painter.drawImage(place, m_picture);
 }
 
 static QString CreatePDF(const QFileInfo& picture) // beside it; empty: it can't be made

@@ -4,10 +4,13 @@
 #include "KestGUIToolkit/LineEdit.h"
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/ToolTip.h"
+#include "Livecast/Workers.h"
+#include <QApplication>
 #include <QFileInfo>
 #include <QFormLayout>
 #include <QImageReader>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QRegularExpression>
 
 namespace Panelstore {
@@ -48,9 +51,16 @@ void CSendEmailDlg::SetDefultContent(const QString& body) { m_body->setPlainText
 
 void CSendEmailDlg::SetPicPath(const QString& path)
 {
-    QImageReader reader(path);
-    reader.setScaledSize(reader.size().scaled(QSize(320, 180) * GetSizeFactor(), Qt::KeepAspectRatio));
-    m_picture->setPixmap(QPixmap::fromImage(reader.read()));
+    const QSize room = QSize(320, 180) * GetSizeFactor();
+    m_picture->setFixedHeight(room.height()); // else the dialog would grow when the picture comes
+    Livecast::Workers().start([=, label = QPointer<QLabel>(m_picture)] {
+        QImageReader reader(path);
+        reader.setScaledSize(reader.size().scaled(room, Qt::KeepAspectRatio));
+        const auto show = [=, picture = reader.read()] {
+            if (label) label->setPixmap(QPixmap::fromImage(picture));
+        };
+        QMetaObject::invokeMethod(qApp, show, Qt::QueuedConnection);
+    });
 }
 
 void CSendEmailDlg::accept()
