@@ -54,7 +54,7 @@ inline void ShowLost(QWidget* widget, const Use& use, const std::string& name)
 
 // The host has one notice for a full disk and for a folder that can't be written to: the folder tells which it is. GUI
 // thread; comes back at once.
-inline void ShowWhyNotSaved(QWidget* widget, const Use& use)
+inline void FindWhyNotSaved(const Use& use, const std::function<void(const QString& reason)>& tell)
 {
     const auto findLocked =
         [hasRoom = Question(use), find = use.folder,
@@ -64,10 +64,15 @@ inline void ShowWhyNotSaved(QWidget* widget, const Use& use)
             const QString folder = QString::fromStdString((config->*find)());
             return QTemporaryFile(folder + ".XXXXXX").open() ? QString() : folder;
         };
-    KestPlayWindow::InBackground(qApp, findLocked, [=, window = QPointer<QWidget>(widget)](const QString& locked) {
-        if (locked.isEmpty()) ShowFull(window, use);
-        else Show(window, use, QObject::tr("Nothing is saved: files can't be written to %1").arg(locked));
+    KestPlayWindow::InBackground(qApp, findLocked, [=](const QString& locked) {
+        tell(locked.isEmpty() ? QCoreApplication::translate(use.context, use.text)
+                              : QObject::tr("Nothing is saved: files can't be written to %1").arg(locked));
     });
+}
+
+inline void ShowWhyNotSaved(QWidget* widget, const Use& use)
+{
+    FindWhyNotSaved(use, [=, window = QPointer<QWidget>(widget)](const QString& reason) { Show(window, use, reason); });
 }
 
 } // namespace disk

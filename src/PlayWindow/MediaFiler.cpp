@@ -170,6 +170,27 @@ static void TellUnusable(const RecordJob& job)
     });
 }
 
+void RecordNotice::AddReason(const QString& text)
+{
+    if (!m_reason.isEmpty()) m_reason += '\n';
+    else if (!m_record.expired()) m_path.clear(); // of an earlier file, after which it went on
+    m_reason += text;
+    Show();
+}
+
+void RecordNotice::AddFile(const QString& path)
+{
+    m_path = path;
+    Show();
+}
+
+void RecordNotice::Show() const
+{
+    if (m_path.isEmpty()) return showInfo(m_window, m_reason);
+    const QString text = m_reason.isEmpty() ? m_path : m_reason + '\n' + m_path;
+    Messages()->ShowInformationAtScreenRightBottom(text, m_window, true, false, false);
+}
+
 MediaFiler::MediaFiler()
 {
     m_worker.setMaxThreadCount(1);
@@ -186,6 +207,7 @@ std::shared_ptr<OpenRecord> MediaFiler::Open(const RecordJob& job)
     RecordJob noted = job;
     noted.note = NoteRecord(job.media);
     const auto record = std::make_shared<OpenRecord>(noted);
+    noted.notice->SetRecord(record);
     std::lock_guard lock(m_mutex);
     m_records.erase(std::remove_if(m_records.begin(), m_records.end(), [](auto& known) { return known.expired(); }),
         m_records.end());
@@ -277,9 +299,7 @@ void MediaFiler::FileRecord(const RecordJob& job)
             job.media.elementID, job.media.owner, FileName(path), path, picture, now, begin, end);
     WriteLog(job.media, job.started ? job.started : job.closed - (end - begin), job.startLog, entry);
     WriteLog(job.media, job.closed, job.stopLog, entry);
-    CallOnGui([path, window = job.window] {
-        Messages()->ShowInformationAtScreenRightBottom(QString::fromStdString(path), window, true, false, false);
-    });
+    CallOnGui([path, notice = job.notice] { notice->AddFile(QString::fromStdString(path)); });
 }
 
 void MediaFiler::FilePicture(const PictureJob& picture)

@@ -14,6 +14,8 @@
 
 namespace KestPlayWindow {
 
+class OpenRecord;
+
 struct MediaOwner { // whose picture or record it is: values, which any thread may use
     MediaOwner() = default;
     explicit MediaOwner(const kest7310::IElement& element); // GUI thread
@@ -26,6 +28,23 @@ struct MediaOwner { // whose picture or record it is: values, which any thread m
     std::shared_ptr<kest7310::ILocalDataManager> host; // may be null
 };
 
+// What is told of a record: where its file is, and why it has ended, if not by its user's order. Whatever comes later
+// is told with what is known, in one notice. GUI thread.
+class RecordNotice {
+public:
+    explicit RecordNotice(const QPointer<QWidget>& window) : m_window(window) {}
+    void SetRecord(const std::weak_ptr<OpenRecord>& record) { m_record = record; }
+    void AddReason(const QString& text);
+    void AddFile(const QString& path);
+
+private:
+    void Show() const;
+
+    const QPointer<QWidget> m_window;
+    std::weak_ptr<OpenRecord> m_record; // while it is written
+    QString m_reason, m_path;
+};
+
 struct RecordJob {
     MediaOwner media;
     std::string path, streamHeader;  // the header is for a converted file
@@ -35,6 +54,7 @@ struct RecordJob {
                                           stopLog = kest7310::OperationLogStruct::RecordStop;
     std::shared_ptr<void> note = nullptr; // see Leftovers.h; it is kept until the record is filed
     bool isLeftover = false; // of a client that was killed: nobody waits for it, and a failure is only logged
+    std::shared_ptr<RecordNotice> notice = std::make_shared<RecordNotice>(window);
 };
 
 struct PictureJob {
@@ -51,11 +71,13 @@ public:
     void File(const std::string& path) const;  // one of its files is complete; any thread
     void End() { m_isEnding = true; }          // from now on the end of the program waits for it
     bool IsEnding() const { return m_isEnding; }
+    const std::shared_ptr<RecordNotice>& GetNotice() const { return m_notice; }
     bool IsOf(const QWidget* window) const { return m_job.window == window; } // GUI thread
 
 private:
     mutable std::mutex m_mutex; // guards the job
     RecordJob m_job;
+    const std::shared_ptr<RecordNotice> m_notice = m_job.notice;
     std::atomic<bool> m_isEnding{false};
 };
 

@@ -172,6 +172,8 @@ private slots:
                 {"id": "lift", "name": "Lift", "deviceID": "recorder", "no": 3},
                 {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4}]}]})"),
             QString());
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
+        QCoreApplication::processEvents(); // which tell of earlier files
         takeMessages();
     }
 
@@ -205,7 +207,9 @@ private slots:
         c.happen(d);
         const bool ends = QString(c.ends).contains(u.name);
         QTRY_COMPARE(u.runs(pane), !ends);
-        QCOMPARE(takeMessages().filter("has ended"), ends && u.told ? QStringList(u.told) : QStringList());
+        QStringList told = takeMessages().filter("has ended"); // and why, and where its file is
+        told.replaceInStrings(QRegularExpression("(has ended) .*"), "\\1");
+        QCOMPARE(told, ends && u.told ? QStringList(u.told) : QStringList());
     }
 
     void aCameraComesWhereLeastIsLost()

@@ -159,13 +159,14 @@ private slots:
         begin(what);
         QTRY_VERIFY(runs(what));
         Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
+        QCoreApplication::processEvents(); // which tell of earlier files
         takeMessages();
 
         change(how);
         QTRY_COMPARE(runs(what), becomes == GoesOn);
         QTest::qWait(50);
         QCOMPARE(runs(what), becomes == GoesOn);
-        const QStringList told = takeMessages().filter(QRegularExpression("^Front entrance: The .* has ended$"));
+        const QStringList told = takeMessages().filter(QRegularExpression("^Front entrance: The .* has ended"));
         QCOMPARE(told.size(), becomes == Ends ? 1 : 0);
         changeBack();
         QTRY_COMPARE(runs(what), becomes == GoesOn || becomes == Rests);

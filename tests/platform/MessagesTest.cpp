@@ -70,6 +70,30 @@ private slots:
         }
     }
 
+    void aSnapshotIsSmallerBetweenManyToolBars()
+    {
+        const QTemporaryDir folder;
+        QImage picture(1920, 1080, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        QVERIFY(picture.save(folder.filePath("Gate.png")));
+        QWidget window;
+        window.setWindowFlag(Qt::FramelessWindowHint);
+        window.setGeometry(QGuiApplication::primaryScreen()->availableGeometry());
+        QList<QWidget*> panes;
+        for (int row = 0; row < 5; ++row) {
+            panes << new QWidget(&window);
+            panes.last()->setGeometry(0, row * window.height() / 5, window.width(), window.height() / 5);
+            panes.last()->setProperty("toolBarHeight", 25);
+        }
+        window.show();
+        m_messages->ShowSnapshotAtScreenRightBottom(folder.filePath("Gate.png"), &window);
+        QTRY_COMPARE(findMessages().size(), 1);
+        const QRect shown(findMessages()[0]->pos(), findMessages()[0]->size());
+        QVERIFY(shown.top() > window.height() / 2); // above are the buttons of pages
+        for (const QWidget* pane : panes)
+            QVERIFY(!shown.intersects({pane->mapToGlobal({0, pane->height() - 25}), QSize(pane->width(), 25)}));
+    }
+
     void aSnapshotIsShownWithItsPlace()
     {
         const QTemporaryDir folder;
@@ -87,6 +111,16 @@ private slots:
         QDesktopServices::unsetUrlHandler("file"); // there is no program for folders here
         QTest::mouseClick(message, Qt::LeftButton);
         QVERIFY(takeMessages().join("").endsWith(folder.filePath("Gate 1.png")));
+    }
+
+    void oneMessageGrows()
+    {
+        for (const char* text : {"Door: ended", "Gate: ended", "Door: ended\nNo room", "No room"}) show(text);
+        QCOMPARE(texts(), QStringList({"Door: ended\nNo room", "Gate: ended", "No room"}));
+        m_messages->ShowInformationAtScreenRightBottom("Door: ended\nNo room\n/a.mp4", nullptr, true, false, false);
+        QStringList told = takeMessages();
+        told.sort();
+        QCOMPARE(told, QStringList({"Door: ended No room Saved /a.mp4", "Gate: ended"}));
     }
 
     void theSameMessageAgainTakesNoRoom()

@@ -16,7 +16,8 @@ struct CErrorInfoMgr {                                       // texts of errors;
 class CInformationMgr { // through KestGUIToolkit::CUiSingleton; no call waits for the user
 public:
     virtual ~CInformationMgr() = default;
-    // The text may be the path of a file: a click opens its folder.
+    // The text may be the path of a file: a click opens its folder. Lines before it tell what has led to the file. What
+    // tells no less than an earlier message takes its place.
     void ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool);
     void ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int); // path: a file or a folder
     // Shows the picture once it has been read; a click opens its folder.

@@ -80,7 +80,7 @@ protected:
     void hideEvent(QHideEvent*) override { s_shown.removeOne(this); }
 
 private:
-    Notice(const QString& text, const QRect& screen, const QImage& picture);
+    Notice(const QString& text, const QRect& screen, const QImage& picture, int highest); // of the picture
     QRect FreePlace(const QRect& screen, const QVector<QRect>& taken) const;
     void StayAboveDialogs();
 
@@ -106,11 +106,12 @@ QVector<QRect> FindToolBars(const QWidget* inside)
 }
 
 // Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
-Notice::Notice(const QString& text, const QRect& screen, const QImage& picture) : QLabel(nullptr, Qt::ToolTip)
+Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, int highest)
+    : QLabel(nullptr, Qt::ToolTip)
 {
     setObjectName("notice");
     const int size = TextSize(screen); // all else follows from it
-    const QSize most(23 * size, screen.height() / 6);
+    const QSize most(23 * size, highest);
     const QPixmap shown = QPixmap::fromImage(
         picture.isNull() ? picture : picture.scaled(most, Qt::KeepAspectRatio, Qt::SmoothTransformation));
     setStyleSheet(QString("QLabel#notice { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
@@ -152,12 +153,27 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
         if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
         return;
     }
+    const QStringList lines = text.split('\n');
+    for (Notice* other : QList(s_shown)) { // what it told is told here, too
+        const QStringList told = other->text().split('\n');
+        const bool isRepeated = told.size() < lines.size()
+            && std::all_of(told.begin(), told.end(), [&](const QString& line) { return lines.contains(line); });
+        if (isRepeated) other->close();
+    }
     const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
-    auto* notice = new Notice(text, screen, picture);
+    QVector<QRect> bars = FindToolBars(parent ? parent : QApplication::activeWindow());
+    int highest = screen.height() / 6;
+    auto* notice = new Notice(text, screen, picture, highest);
+    const auto findTop = [&] { return notice->FreePlace(screen, bars).top(); };
+    // Many windows leave little between their tool bars: then the picture is smaller, and the notice stays below.
+    while (!picture.isNull() && findTop() < screen.center().y() && highest > screen.height() / 24) {
+        delete notice;
+        highest = highest * 3 / 4;
+        notice = new Notice(text, screen, picture, highest);
+    }
+    if (findTop() < screen.top()) bars.clear();
     notice->m_path = path;
     if (!path.isEmpty()) notice->m_expiry.setInterval(12000); // nowhere else is it told
-    QVector<QRect> bars = FindToolBars(parent ? parent : QApplication::activeWindow());
-    if (notice->FreePlace(screen, bars).top() < screen.top()) bars.clear(); // they leave too little between them
     QRect place;
     for (;;) {
         QVector<QRect> taken = bars;
@@ -206,8 +222,10 @@ bool IsInDialog(const QString& picture) // which a notice of the same would only
 
 void CInformationMgr::ShowInformationAtScreenRightBottom(const QString& text, QWidget* parent, bool isPath, bool, bool)
 {
+    if (!isPath) return Notice::Show(text, parent);
+    const QString path = text.section('\n', -1), before = text.chopped(path.size());
     const QString saved = QCoreApplication::translate("Panelstore::CInformationMgr", "Saved") + '\n';
-    Notice::Show(isPath ? saved + text : text, parent, isPath ? text : QString());
+    Notice::Show(before + saved + path, parent, path);
 }
 
 void CInformationMgr::ShowExportInfoAtScreenRightBottom(const QString& path, QWidget* parent, int)

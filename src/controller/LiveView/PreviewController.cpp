@@ -18,7 +18,8 @@ static bool IsEndOrReport(const Livecast::CPreviewObserver::Param& notice)
 PreviewController::PreviewController(
     QWidget* parent, QWidget* video, Livecast::CBasePreview& preview, CLiveViewControllerPlugin* plugin)
     : QObject(parent), m_parent(parent), m_video(video), m_plugin(plugin),
-      m_notices([this](const Notice& notice) { OnNotice(notice); }, IsEndOrReport), m_preview(preview)
+      m_notices([this](const Notice& notice) { OnNotice(notice); }, IsEndOrReport), m_preview(preview),
+      m_recordNotice(std::make_shared<KestPlayWindow::RecordNotice>(parent))
 {
     connect(this, &PreviewController::SignalUpdateLiveViewState, this, &PreviewController::OnUpdateLiveViewState);
 }
@@ -70,6 +71,7 @@ bool PreviewController::StartRecord()
     const auto record =
         m_filer->Open({MediaOwner(*element), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()});
     m_record = record;
+    m_recordNotice = record->GetNotice();
     if (BeginRecord([record](const std::string& path) { record->File(path); })) return true;
     KestPlayWindow::showFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
     return false;
@@ -153,7 +155,9 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
         if (const auto record = m_record.lock()) record->SetHeader(m_preview.GetRealStream()->GetHeader());
         break;
     case CLiveViewEvent::DiskFull:
-        if (!eventLiveView.IsFileLost()) disk::ShowWhyNotSaved(m_parent, disk::liveRecord);
+        if (!eventLiveView.IsFileLost())
+            disk::FindWhyNotSaved(
+                disk::liveRecord, [notice = m_recordNotice](const QString& reason) { notice->AddReason(reason); });
         else if (const kest7310::IElement* element = GetElement())
             disk::ShowLost(m_parent, disk::liveRecord, element->GetName());
         break;

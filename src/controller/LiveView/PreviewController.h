@@ -44,6 +44,7 @@ public:
         StopRecord();
         return true;
     }
+    void TellRecordEnds(const QString& reason) { m_recordNotice->AddReason(reason); } // without its user's order
     virtual bool OpenSound();
     virtual void CloseSound() { m_preview.CloseSound(); }
     // Takes what is seen now. Written hears of the complete file, also after this has gone.
@@ -91,5 +92,6 @@ private:
 
     KestPlayWindow::MediaFiler* const m_filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
     std::weak_ptr<KestPlayWindow::OpenRecord> m_record; // the last one
+    std::shared_ptr<KestPlayWindow::RecordNotice> m_recordNotice;
     Fundo::Error::ErrorCode m_lastError;
 };

@@ -46,6 +46,7 @@ bool PlaybackClips::BeginFile(const MediaOwner& media)
     const auto record = Fundo::CSingleton<MediaFiler>::Instance()->Open(
         {media, {}, {}, std::time(nullptr), 0, Window(), OperationLogStruct::ClipStart, OperationLogStruct::ClipStop});
     m_record = record;
+    m_notice = record->GetNotice();
     return m_player.StartClips([record](const std::string& path) { record->File(path); });
 }
 
@@ -110,9 +111,9 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
     InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
         m_isDiskAsked = false;
         if (hasRoom || !IsRunning()) return;
-        disk::ShowFull(Window(), disk::clip);
-        const QString name = plainText(m_media.name);
-        showInfo(Window(), name + ": " + QObject::tr("The recording has ended"));
+        const QString full = QCoreApplication::translate(disk::clip.context, disk::clip.text);
+        Messages()->ShowEventInformation(full);
+        TellEnds(plainText(m_media.name) + ": " + QObject::tr("The recording has ended") + '\n' + full);
         Stop();
     });
 }

@@ -17,10 +17,11 @@ public:
     bool Start(const kest7310::IElement& element); // whose they are; false: the user was told why
     void Stop();
     bool IsRunning() const { return m_next.isActive() || m_player.IsClips(); }
-    void EndFile();                                      // before the player leaves the place
-    void End() { m_next.stop(); }                        // the playback has ended
-    void Follow();                                       // after each event
-    void TellFailure(const CPlaybackRemoteEvent& event); // one has not begun, or was not saved
+    void EndFile();                                                       // before the player leaves the place
+    void End() { m_next.stop(); }                                         // the playback has ended
+    void TellEnds(const QString& reason) { m_notice->AddReason(reason); } // without its user's order
+    void Follow();                                                        // after each event
+    void TellFailure(const CPlaybackRemoteEvent& event);                  // one has not begun, or was not saved
 
 signals:
     void SignalChanged(bool isRunning);
@@ -37,8 +38,9 @@ private:
     QTimer m_next;            // runs until the next file has begun
     bool m_isRunning = false; // as it was told last
     bool m_isDiskAsked = false;
-    MediaOwner m_media;                 // whose the last clip is
-    std::weak_ptr<OpenRecord> m_record; // the file that was begun last
+    MediaOwner m_media;                                                               // whose the last clip is
+    std::weak_ptr<OpenRecord> m_record;                                               // the file that was begun last
+    std::shared_ptr<RecordNotice> m_notice = std::make_shared<RecordNotice>(nullptr); // of that file
 };
 
 } // namespace KestPlayWindow

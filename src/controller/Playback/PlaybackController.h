@@ -72,6 +72,7 @@ public:
     bool StartClips(); // keeps what is played from now on; the file is complete after StopClips or the playback's end
     void StopClips() { m_clips.Stop(); }
     bool IsClips() const { return m_clips.IsRunning(); }
+    void TellClipEnds(const QString& reason) { m_clips.TellEnds(reason); }
     bool SwitchClips() // begins them, or ends them
     {
         if (!IsClips()) return StartClips();

@@ -110,6 +110,17 @@ void CLiveViewWndTitle::SetRoomBesidePicture(int room)
     ShowStream();
 }
 
+void CLiveViewWndTitle::SetNameAside(bool isAside)
+{
+    if (std::exchange(m_isNameAside, isAside) == isAside) return;
+    m_name->setAlignment((isAside ? Qt::AlignTrailing : Qt::AlignLeading) | Qt::AlignVCenter);
+    m_stream->setSizePolicy(isAside ? QSizePolicy::Preferred : QSizePolicy::Ignored, QSizePolicy::Preferred);
+    auto* row = static_cast<QHBoxLayout*>(layout());
+    row->setStretchFactor(m_name, isAside);
+    row->setStretchFactor(m_stream, !isAside);
+    ShowStream();
+}
+
 bool CLiveViewWndTitle::IsStreamTooLong() const
 {
     const auto widthOf = [this](const QString& text) { return m_stream->fontMetrics().horizontalAdvance(text); };
@@ -126,7 +137,10 @@ void CLiveViewWndTitle::ShowStream()
 {
     // A hidden title measures nothing: that takes long, and there is news every other second.
     const bool isShort = isVisible() && m_shortText && IsStreamTooLong();
-    m_stream->setText(isShort ? *m_shortText : m_streamText);
+    const QMargins ends = layout()->contentsMargins();
+    const int room = width() - ends.left() - ends.right() - layout()->spacing() - m_name->sizeHint().width();
+    const bool isCut = isShort && m_stream->fontMetrics().horizontalAdvance(*m_shortText) > room;
+    m_stream->setText(isCut ? QString() : isShort ? *m_shortText : m_streamText);
     m_stream->setToolTip(isShort ? m_streamText : QString());
     if (isVisible()) ShowPicture();
 }
@@ -141,7 +155,7 @@ void CLiveViewWndTitle::ShowPicture()
         const QMargins ends = layout()->contentsMargins();
         texts += QRect(text.x() - ends.left(), 0, text.width() + ends.left() + ends.right(), height());
     }
-    setMask(texts);
+    setMask(m_isNameAside ? texts.boundingRect() : texts);
 }
 
 bool CLiveViewWndTitle::event(QEvent* event)

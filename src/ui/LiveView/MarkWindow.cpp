@@ -113,7 +113,7 @@ void MarkWindow::Update()
     setUpdatesEnabled(!seen.empty());               // else each play window has a picture of nothing painted
     const QString text = FindText(rect().center()); // of a mark that is alone
     setToolTip(text);
-    update();
+    repaint(); // at once: what is uncovered shows anything until then
 }
 
 QString MarkWindow::FindText(const QPoint& point) const

@@ -65,7 +65,7 @@ private slots:
             int width, beside; // the picture
             QString shown;
         } cases[] = {{1200, 0, whole}, {1200, nameWidth, "Sub-stream"}, {1200, 700, whole}, {400, 0, "Sub-stream"},
-            {100, 0, "Sub-stream"}};
+            {100, 0, ""}};
         for (const auto& c : cases) {
             m_title->resize(c.width, 24);
             m_title->SetRoomBesidePicture(c.beside);
@@ -73,9 +73,16 @@ private slots:
             QCoreApplication::processEvents();
             QCOMPARE(shown(), c.shown);
             const QRegion seen = m_title->mask();
-            QVERIFY(seen.contains(QPoint(5, 12)) && seen.contains(QPoint(c.width - 6, 12)));
+            QVERIFY(seen.contains(QPoint(5, 12)));
+            QCOMPARE(seen.contains(QPoint(c.width - 6, 12)), !c.shown.isEmpty());
             QVERIFY(c.width == 100 || !seen.contains(QPoint(c.width / 2, 12)));
         }
+        m_title->resize(400, 24);
+        m_title->SetNameAside(true); // the camera has written the time there
+        QCoreApplication::processEvents();
+        QCOMPARE(m_title->mask().rectCount(), 1);
+        QVERIFY(!m_title->mask().contains(QPoint(200, 12)) && m_title->mask().contains(QPoint(394, 12)));
+        m_title->SetNameAside(false);
         m_title->resize(1200, 24);
         const QString longer = "Door of the long hall"; // whose label grows later
         m_title->SetTitleText(longer);

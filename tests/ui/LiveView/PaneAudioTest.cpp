@@ -167,33 +167,36 @@ private slots:
     void aRecordEnds_data()
     {
         QTest::addColumn<std::function<void()>>("end");
-        QTest::addColumn<QStringList>("told"); // besides its path
-        const auto row = [](const char* name, const std::function<void()>& end, const QStringList& told = {}) {
+        QTest::addColumn<QString>("told"); // before its path
+        const auto row = [](const char* name, const std::function<void()>& end, const QString& told = {}) {
             QTest::newRow(name) << end << told;
         };
         row("by its button", [this] { chooseEntry(Live::RecordSound); });
         row("after an hour", [this] { m_pane->findChild<AudioRecordTimer*>()->findChild<QTimer*>()->setInterval(0); });
-        row("on a full disk",
+        row(
+            "on a full disk",
             [this] {
                 m_site->AddFault({"WriteSound", "desk-sound", 0, {17, 1}, 1});
             },
-            {"InsufficientHDDSpaceForFiles", "Desk: sound: The recording has ended"});
-        row("with the picture of a camera", [this] { play("desk"); }, {"Desk: sound: The recording has ended"});
+            "Desk: sound: The recording has ended InsufficientHDDSpaceForFiles ");
+        row(
+            "with the picture of a camera", [this] { play("desk"); },
+            "Desk: sound: The recording has ended Another picture took its place ");
         row("with the page", [this] { m_pane->StopPreview(); });
         row("with the window", [this] { m_pane.reset(); });
     }
     void aRecordEnds()
     {
         QFETCH(std::function<void()>, end);
-        QFETCH(QStringList, told);
+        QFETCH(QString, told);
         record();
         end();
         QTRY_COMPARE(filed(), QStringList("desk-sound Desk: sound"));
         QTRY_VERIFY(!m_pane || time().isEmpty());
-        QTRY_COMPARE(findMessages().size(), told.size() + 1);
-        const QStringList messages = takeMessages();
-        QCOMPARE(messages.filter("Saved").size(), 1);
-        for (const QString& text : told) QVERIFY(messages.contains(text));
+        QTRY_VERIFY(findMessages().size() == 1 && findMessages()[0]->text().contains(".wav"));
+        QTRY_VERIFY2(seen(findMessages()[0]->text()).simplified().startsWith(told + "Saved"),
+            qPrintable(findMessages()[0]->text()));
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void aCameraIsChosenRightAfterwards()

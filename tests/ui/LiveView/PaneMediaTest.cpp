@@ -182,20 +182,22 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("Door: CaptureFailed FileNotWritten"));
         const QString ended = "Door: The recording has ended";
         choose(pane, Live::StartRecording);
-        QTRY_COMPARE(findMessages().size(), 2);
-        QStringList messages = takeMessages();
-        QVERIFY(messages.contains("Nothing is saved: files can't be written to /proc/none/"));
-        QVERIFY(messages.contains(ended));
+        const auto told = [] {
+            QStringList texts;
+            for (const QLabel* message : findMessages()) texts += seen(message->text()).simplified();
+            return texts.join(" + ");
+        };
+        QTRY_COMPARE(told(), ended + " Nothing is saved: files can't be written to /proc/none/");
+        takeMessages();
         m_site->SetSetting("captureFolder", m_folder->path());
         m_site->SetSetting("diskFull", true);
         choose(pane, Live::Screenshot);
         QTRY_COMPARE(findMessages().size(), 1);
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
         choose(pane, Live::StartRecording);
-        QTRY_COMPARE(findMessages().size(), 3); // and what was recorded until then
-        messages = takeMessages();
-        QVERIFY(messages.contains("InsufficientHDDSpaceForFiles") && messages.contains(ended));
-        QCOMPARE(entries().size(), 1);
+        QTRY_COMPARE(entries().size(), 1); // what was recorded until then
+        QTRY_COMPARE(
+            told(), ended + " InsufficientHDDSpaceForFiles Saved " + m_folder->filePath(entries()[0].section(' ', 1)));
     }
 
     void aFolderThatWasDeletedIsMadeAgain()

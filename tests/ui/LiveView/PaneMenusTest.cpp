@@ -124,6 +124,7 @@ private slots:
             {"yard", "HighDefinition", "HighDefinition", 0},
         };
         m_pane = makePlayWindow(nullptr, {Live::Stream});
+        m_pane->resize(1200, 600); // for the title
         const auto* title = inside(*m_pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         const auto streams = [&] { return click()->actions().first()->menu(); };
         QStringList changed; // cameras of which the host is told

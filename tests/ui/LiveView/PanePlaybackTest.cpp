@@ -366,7 +366,7 @@ private slots:
         QVERIFY(pane.window->IsInstantPlaybacking());
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
-        QVERIFY(told.contains("Door: The recording has ended"));
+        QVERIFY(told.last().startsWith("Door: The recording has ended The cloud's time limit was reached Saved"));
         pane.choose(Past::SwitchToLiveView);
         QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
         takeMessages();

@@ -174,8 +174,9 @@ private slots:
         m_pane->StopCamera("count");
         QVERIFY(!inside(*m_pane).ui.source->GetElement());
         QCOMPARE(filedSince(before).size(), 1);
-        QTRY_COMPARE(findMessages().size(), 2); // its file is saved, too
-        QVERIFY(takeMessages().contains("Counting: The recording has ended"));
+        QString told;
+        QTRY_VERIFY((told += takeMessages().join(' ')).contains("Saved"));
+        QVERIFY(told.contains("Counting: The recording has ended It was removed"));
     }
 
     void whatIsKeptOfItsPastIsTheTasks()

@@ -261,7 +261,8 @@ private slots:
                 choose(order);
                 QCOMPARE(shown(), QString("desk"));
                 QCOMPARE(takeMessages().mid(0, 2),
-                    QStringList({"Door: The recording has ended", "Door: The talk has ended"}));
+                    QStringList(
+                        {"Door: The recording has ended Another picture took its place", "Door: The talk has ended"}));
                 QCOMPARE(turns().IsCyclePaused(), isPaused && order != Live::PauseTurns);
                 QTRY_COMPARE(pause()->toolTip(), QString(turns().IsCyclePaused() ? "Go on" : "Stay with this camera"));
             }

@@ -1,5 +1,4 @@
 #include "ui/LiveView/Pane/PaneBody.h"
-#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -56,8 +55,6 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     window->setMouseTracking(true);
     window->setFocusPolicy(Qt::StrongFocus);
     window->setAcceptDrops(true);
-    // With the time line. The host's messages keep off it.
-    window->setProperty("toolBarHeight", 50 * quorvex::SizeFactor());
 
     PaneHover& hover = Add<PaneHover>(*this);
     PaneCover& cover = Add<PaneCover>(hover);

@@ -45,6 +45,7 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
     m_soon.setSingleShot(true);
     m_soon.setInterval(300);
     QObject::connect(&m_soon, &QTimer::timeout, pane.Frame(), [this] { ShowHoverControls(); });
+    KeepMessagesOffToolBar();
 }
 
 void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
@@ -229,11 +230,18 @@ void PaneHover::IgnoreClicks()
     QTimer::singleShot(noticedMs, shield, &QObject::deleteLater);
 }
 
+void PaneHover::KeepMessagesOffToolBar() // the host's, which ask for this property
+{
+    const int height = m_pane.showsPast ? 50 : 25; // with the time line
+    m_pane.Frame()->setProperty("toolBarHeight", height * quorvex::SizeFactor());
+}
+
 void PaneHover::FollowPlayType()
 {
     using Bar = CStreamPlayStateBarSupportTimeSlider;
     const auto live = m_pane.ui.fisheye ? Bar::Fisheye : Bar::LiveView;
     if (m_pane.ui.bar) m_pane.ui.bar->SetPlayType(m_pane.showsPast ? Bar::InstantPlayback : live);
+    KeepMessagesOffToolBar();
     ShowHoverControls();
 }
 
@@ -304,6 +312,9 @@ void PaneHover::PlaceTitle()
     m_pane.ui.close->move(width - button.width() - frame, frame);
     m_pane.ui.title->setGeometry(0, frame, width - button.width() - states - frame, button.height());
     m_pane.ui.title->SetRoomBesidePicture(m_pane.ui.live->x() - button.width() - states - frame);
+    const QRect picture = m_pane.showsPast ? m_pane.ui.playback->geometry() : m_pane.ui.live->geometry();
+    const int margin = picture.height() / 40; // above what the camera writes there: the time
+    m_pane.ui.title->SetNameAside(HasPicture() && m_pane.ui.title->geometry().bottom() > picture.top() + margin);
 }
 
 void PaneHover::SetDisplayScale(int mode)

@@ -46,6 +46,7 @@ private:
     void ShowToolBar(bool show);
     void MakeToolBar();
     void PlaceToolBar();
+    void KeepMessagesOffToolBar();
     void FindMouse();
 
     const PaneBody& m_body;

@@ -14,7 +14,9 @@
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
+#include <QWindow>
 
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::CPublicSignalManager;
@@ -26,21 +28,23 @@ static void AddEvent(const kest7310::IElement& element, const QString& text) // 
     KestPlayWindow::Messages()->ShowEventInformation(KestPlayWindow::plainText(element.GetName()) + ' ' + text);
 }
 
+static QString AnotherPicture() { return QObject::tr("Another picture took its place"); }
+
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
         const QPointer<QFrame> window = m_pane.Frame();
         if (m_pane.ui.source == m_pane.ui.preview) {
-            TellEnds(m_body.GetUses());
+            TellEnds(m_body.GetUses(), AnotherPicture());
             EndPicture();
         } else {
-            StopPreview();
+            StopPreview(AnotherPicture());
             if (window) Use(PaneKind::Camera);
         }
     });
-    QObject::connect(
-        pane.ui.preview, &CLiveViewController::SignalStartsAgain, pane.Frame(), [this] { TellRecordEnds(); });
+    QObject::connect(pane.ui.preview, &CLiveViewController::SignalStartsAgain, pane.Frame(),
+        [this] { TellRecordEnds(QObject::tr("The camera has refused its stream")); });
     const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
     QObject::connect(settings, &CPublicSignalManager::SignalStreamChosen, pane.Frame(),
         [this](const std::string& cameraID, const QObject* window) {
@@ -121,7 +125,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
     const bool canShow = element && (KindOf(*element) != PaneKind::Sound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
-        StopPreview();
+        StopPreview(AnotherPicture());
         if (!window) return false;
         Use(KindOf(*element));
         m_wanted = element->GetID();
@@ -152,12 +156,17 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
-void PaneLive::TellEnds(unsigned uses)
+void PaneLive::TellEnds(unsigned uses, const QString& reason)
 {
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
     if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
     const QString name = shown ? KestPlayWindow::plainText(shown->GetName()) + ": " : QString();
-    if (uses & Recording) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The recording has ended"));
+    if (uses & Recording) {
+        const QString text = name + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
+        const bool isClip = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
+        if (isClip) m_pane.ui.playback->GetPlayer().TellClipEnds(text);
+        if (!isClip || m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(text);
+    }
     if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
 }
 
@@ -181,9 +190,9 @@ void PaneLive::Stop()
     if (EndPicture()) m_pane.ui.source->StopLiveView();
 }
 
-void PaneLive::StopPreview()
+void PaneLive::StopPreview(const QString& reason)
 {
-    TellEnds(m_body.GetUses());
+    TellEnds(m_body.GetUses(), reason);
     Stop();
 }
 
@@ -193,14 +202,14 @@ void PaneLive::CloseByHost()
     Stop();
 }
 
-void PaneLive::TellRecordEnds()
+void PaneLive::TellRecordEnds(const QString& reason)
 {
-    if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording); // else only a clip may run
+    if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording, reason); // else only a clip may run
 }
 
-void PaneLive::StopRecord()
+void PaneLive::StopRecord(const QString& reason)
 {
-    TellRecordEnds();
+    TellRecordEnds(reason);
     m_pane.ui.source->StopRecord();
 }
 
@@ -208,7 +217,7 @@ void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
-    StopPreview();
+    StopPreview(QObject::tr("It was removed"));
 }
 
 void PaneLive::Await(const std::string& elementID)
@@ -314,13 +323,11 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::Stopped: return ShowEnd(&element);
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
-    case CLiveViewEvent::Playing:
-        ui.live->setUpdatesEnabled(false); // the preview draws there
-        return m_cover.Clear();
+    case CLiveViewEvent::Playing: LeaveGroundToPreview(); return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
         if (m_pane.showsPast) return;
-        ui.live->setUpdatesEnabled(!m_pane.Frame()->isVisible()); // it has a picture again
+        LeaveGroundToPreview(); // it has a picture again
         if (m_pane.seeksPast) return;
         return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType(),
             element.GetDeviceRecord().accessMode == device::cloud);
@@ -377,6 +384,14 @@ void PaneLive::ShowEnd(const kest7310::IElement* element)
     });
     if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
     ShowNoPicture();
+}
+
+// Not before its ground is on the screen: a preview plays as soon as the camera answers, but draws its first picture
+// once the window is there, and until then the place would show what was below it.
+void PaneLive::LeaveGroundToPreview()
+{
+    const QWindow* window = m_pane.ui.live->windowHandle();
+    m_pane.ui.live->setUpdatesEnabled(!(m_pane.Frame()->isVisible() && window && window->isExposed()));
 }
 
 void PaneLive::ShowNoPicture() // an old one must not look live
@@ -441,19 +456,20 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
 
 void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
+    const QString timeIsUp = QObject::tr("The cloud's time limit was reached");
     if (m_pane.showsPast || m_pane.seeksPast) { // it plays on, and the live picture starts again with the return
         m_isOver = true;
-        return StopRecord();
+        return StopRecord(timeIsUp);
     }
     CLiveViewController& preview = *m_pane.ui.preview;
     const bool hasOthers = preview.GetCycleQueue().size() > 1;
     if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
     if (hasOthers) { // which wait
-        TellEnds(m_body.GetUses());
+        TellEnds(m_body.GetUses(), timeIsUp);
         EndPicture();
     } else {
-        StopPreview();
+        StopPreview(timeIsUp);
     }
     if (!window) return;
     m_wanted = element.GetID();

@@ -13,13 +13,14 @@ public:
     PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
     bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
-    void StopPreview(); // and tells what ends with it
+    void StopPreview(const QString& reason = {}); // and tells what ends with it, and why
     void CloseByHost(); // the same, but for a recording: whoever closes its window hears of the file
-    void StopRecord();  // the same; the file is closed later
+    void StopRecord(const QString& reason); // the same; the file is closed later
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID); // nothing runs until somebody starts it
-    void TellEnds(unsigned uses);             // which the user began here, and which end without his order
-    void Use(PaneKind kind);                  // for what comes next
+    // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
+    void TellEnds(unsigned uses, const QString& reason = {});
+    void Use(PaneKind kind); // for what comes next
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
     void StopByUser();                                                         // the window may be gone afterwards
@@ -41,12 +42,13 @@ private:
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     bool MaySee(const std::string& elementID); // false: the window tells it
     void Stop();
-    void TellHidden();     // the parts
-    void TellRecordEnds(); // of the live picture, if there is one
-    bool EndPicture();     // false: the window is gone
+    void TellHidden();                               // the parts
+    void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
+    bool EndPicture();                               // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
     void ShowEnd(const kest7310::IElement* element);
     void ShowNoPicture();
+    void LeaveGroundToPreview();
     void TryAgain();
     void FollowStream(const std::string& cameraID);
     QString DescribeFailure(const device::Error& error, bool isLost) const; // after which it goes on trying
