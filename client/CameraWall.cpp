@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
 #include "SimulatedSite.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include <QDropEvent>
@@ -281,8 +282,11 @@ void CameraWall::ShowInTurns(CStreamPlayWindow& window, const std::string& group
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
     const std::vector<int> streams(cameras.size(), fittingStream);
-    if (cameras.empty()) return;
-    window.StartPreviewInWindow(cameras, streams, usualTurn);
+    if (cameras.empty() || !window.StartPreviewInWindow(cameras, streams, usualTurn) || cameras.size() == 1) return;
+    KestPlayWindow::showInfo(&window,
+        tr("%1 cameras take turns here, each for %2 seconds\nTo end it, close the picture")
+            .arg(cameras.size())
+            .arg(usualTurn));
 }
 
 void CameraWall::OnDropped(CStreamPlayWindow* window, const QDropEvent& event)

@@ -5,6 +5,7 @@
 #include "Site/Site.h"
 #include "Site/Voice.h"
 #include "Support/Drop.h"
+#include "Support/Messages.h"
 #include "client/DashboardWindow.h"
 #include "client/CameraWall.h"
 #include "client/StateFile.h"
@@ -246,6 +247,7 @@ private slots:
         QVERIFY(drop(playWindow, tree, *dragged));
         QTRY_VERIFY(playWindow->GetPreviewCamera());
         QCOMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 1"));
+        QVERIFY(takeMessages().join(' ').contains("cameras take turns here, each for 10 seconds"));
         pointAt(*playWindow);
         const auto next = [playWindow]() -> QToolButton* {
             for (auto* button : playWindow->findChildren<QToolButton*>())
@@ -364,8 +366,8 @@ private slots:
             return QStringList(texts.values()).join(", ");
         };
         QTRY_COMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Start recording, Zoom into picture, "
-                    "Look back, Stream"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
+                    "picture, Look back, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
@@ -377,12 +379,12 @@ private slots:
         list->setCurrentItem(stream);
         for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Stream, Start recording, Zoom into "
-                    "picture, Look back"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Stream, Record to this computer, "
+                    "Zoom into picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Stream, Start recording, Zoom into picture, "
-                    "Look back"));
+            QString("Show exhaust gas, Choose a door to open from here, Stream, Record to this computer, Zoom into "
+                    "picture, Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -391,12 +393,12 @@ private slots:
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Stream, Start recording, Zoom into picture, "
-                    "Look back"));
+            QString("Show exhaust gas, Choose a door to open from here, Stream, Record to this computer, Zoom into "
+                    "picture, Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Start recording, Zoom into picture, "
-                    "Look back, Stream"));
+            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
+                    "picture, Look back, Stream"));
     }
 
     void settingsComeBackInTheNextRun()

@@ -15,13 +15,11 @@ CStreamPlayStateBar::CStreamPlayStateBar(int margin, QWidget* parent, int topOff
     m_pictures[Talk] = AddLabel("m_pLabTalkState");
     m_pictures[Sound] = AddLabel("m_pLabVoiceState");
     m_pictures[Steering] = AddLabel("m_pLabSteeringState");
-    m_pictures[Zoomed] = AddLabel("m_pLabZoomState");
     m_pictures[Playback] = AddLabel("m_pLabPlaybackState");
     m_speed = AddLabel("m_pLabPlaybackSpeed");
     m_speed->setAlignment(Qt::AlignCenter);
     m_pictures[ManualRecord]->setToolTip(tr("ManualRecording"));
     m_pictures[Steering]->setToolTip(tr("The mouse steers the camera"));
-    m_pictures[Zoomed]->setToolTip(tr("Zoomed in"));
     hide();
 }
 

@@ -14,8 +14,7 @@ public:
         Sound = 1,
         Talk = 2,
         ManualRecord = 8,
-        Steering = 9,
-        Zoomed = 10
+        Steering = 9
     };
 
     CStreamPlayStateBar(int margin, QWidget* parent, int topOffset);

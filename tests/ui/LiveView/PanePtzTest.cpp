@@ -328,12 +328,8 @@ private slots:
     void whatTheMouseDoesIsSeenWithoutIt()
     {
         const auto signs = [this] {
-            QStringList signs;
-            for (const char* sign : {"m_pLabSteeringState", "m_pLabZoomState"}) {
-                const auto* label = m_pane->findChild<QLabel*>(sign);
-                if (label && label->isVisible()) signs += label->toolTip();
-            }
-            return signs.join(", ");
+            const auto* label = m_pane->findChild<QLabel*>("m_pLabSteeringState");
+            return label && label->isVisible() ? label->toolTip() : QString();
         };
         const QString steers = "The mouse steers the camera";
         QCOMPARE(signs(), QString());
@@ -350,7 +346,6 @@ private slots:
         gestures().SetMode(Gestures::DigitalZoom);
         QCOMPARE(signs(), QString());
         frame({.5, 0, .5, .5});
-        QCOMPARE(signs(), QString("Zoomed in"));
         const auto* title = m_pane->findChild<QWidget*>("m_pTitleWidget"); // the picture's own is out of sight
         QVERIFY(title->isVisible());
         QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door, zoomed"));

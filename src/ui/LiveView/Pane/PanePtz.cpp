@@ -47,7 +47,6 @@ void PanePtz::ShowStates()
 {
     const bool isSeen = !m_pane.ui.live->isHidden();
     m_hover.SetState(CStreamPlayStateBar::Steering, isSeen && m_pane.ui.gestures->IsSteering());
-    m_hover.SetState(CStreamPlayStateBar::Zoomed, isSeen && GetUses() == Zoomed);
     m_hover.FollowZoom();
 }
 
