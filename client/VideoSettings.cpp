@@ -19,10 +19,10 @@ using Bar = CStreamPlayToolBar;
 static const struct {
     Bar::ButtonID id;
     const char* name;
-} buttons[] = {{Bar::Snapshot, "Snapshot"}, {Bar::Recording, "Recording"}, {Bar::Talk, "Talk"}, {Bar::Zoom, "Zoom"},
-    {Bar::LookBack, "Look back"}, {Bar::Fisheye, "Fisheye"}, {Bar::Stream, "Stream"}, {Bar::Tracking, "Tracking"},
-    {Bar::FireSources, "Fire sources"}, {Bar::Panorama, "Panorama"}, {Bar::Measuring, "Measuring"},
-    {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Door to open from here"},
+} buttons[] = {{Bar::Snapshot, "Snapshot"}, {Bar::Recording, "Record to this computer"}, {Bar::Talk, "Talk"},
+    {Bar::Zoom, "Zoom"}, {Bar::LookBack, "Look back"}, {Bar::Fisheye, "Fisheye"}, {Bar::Stream, "Stream"},
+    {Bar::Tracking, "Tracking"}, {Bar::FireSources, "Fire sources"}, {Bar::Panorama, "Panorama"},
+    {Bar::Measuring, "Measuring"}, {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Door to open from here"},
     {Bar::ShieldedArea, "Shielded area"}, {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Lock"},
     {Bar::AlarmOutputs, "Alarm outputs"}};
 
