@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/PrintCaptureDialog.h"
+#include "KestGUIToolkit/PushButton.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SendEmailDlg.h"
 #include "PlayWindow/PlayWndHostContext.h"
@@ -442,7 +443,8 @@ private slots:
             return QImage();
         };
         QVERIFY(!page(&expected).isNull());
-        QCOMPARE(page(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>()), page(&expected));
+        QTRY_VERIFY(expected.GetConfirmBtn()->isEnabled()); // it has read the picture
+        QTRY_COMPARE(page(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>()), page(&expected));
 
         inside(*pane).ui.playbackMenu->GetAction(Past::SendCaptureFileEmail)->trigger();
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
