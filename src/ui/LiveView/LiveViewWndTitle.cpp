@@ -110,17 +110,6 @@ void CLiveViewWndTitle::SetRoomBesidePicture(int room)
     ShowStream();
 }
 
-void CLiveViewWndTitle::SetNameAside(bool isAside)
-{
-    if (std::exchange(m_isNameAside, isAside) == isAside) return;
-    m_name->setAlignment((isAside ? Qt::AlignTrailing : Qt::AlignLeading) | Qt::AlignVCenter);
-    m_stream->setSizePolicy(isAside ? QSizePolicy::Preferred : QSizePolicy::Ignored, QSizePolicy::Preferred);
-    auto* row = static_cast<QHBoxLayout*>(layout());
-    row->setStretchFactor(m_name, isAside);
-    row->setStretchFactor(m_stream, !isAside);
-    ShowStream();
-}
-
 bool CLiveViewWndTitle::IsStreamTooLong() const
 {
     const auto widthOf = [this](const QString& text) { return m_stream->fontMetrics().horizontalAdvance(text); };
@@ -155,7 +144,7 @@ void CLiveViewWndTitle::ShowPicture()
         const QMargins ends = layout()->contentsMargins();
         texts += QRect(text.x() - ends.left(), 0, text.width() + ends.left() + ends.right(), height());
     }
-    setMask(m_isNameAside ? texts.boundingRect() : texts);
+    setMask(texts);
 }
 
 bool CLiveViewWndTitle::event(QEvent* event)

@@ -25,7 +25,6 @@ public:
     void SetStreamInfoVisible(bool visible);
     void SetNote(const QString& text);   // in its place
     void SetRoomBesidePicture(int room); // at the end where the stream is told
-    void SetNameAside(bool isAside);     // there, too: cameras write the time where it stands else
 
 protected:
     bool event(QEvent* event) override;
@@ -44,6 +43,5 @@ private:
     QString m_streamText;
     std::optional<QString> m_shortText; // none: it is never shortened
     int m_roomBesidePicture = 0;
-    bool m_isNameAside = false;
     QString m_frameRate; // the last one known
 };

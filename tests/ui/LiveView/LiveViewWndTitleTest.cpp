@@ -77,12 +77,6 @@ private slots:
             QCOMPARE(seen.contains(QPoint(c.width - 6, 12)), !c.shown.isEmpty());
             QVERIFY(c.width == 100 || !seen.contains(QPoint(c.width / 2, 12)));
         }
-        m_title->resize(400, 24);
-        m_title->SetNameAside(true); // the camera has written the time there
-        QCoreApplication::processEvents();
-        QCOMPARE(m_title->mask().rectCount(), 1);
-        QVERIFY(!m_title->mask().contains(QPoint(200, 12)) && m_title->mask().contains(QPoint(394, 12)));
-        m_title->SetNameAside(false);
         m_title->resize(1200, 24);
         const QString longer = "Door of the long hall"; // whose label grows later
         m_title->SetTitleText(longer);

@@ -312,9 +312,6 @@ void PaneHover::PlaceTitle()
     m_pane.ui.close->move(width - button.width() - frame, frame);
     m_pane.ui.title->setGeometry(0, frame, width - button.width() - states - frame, button.height());
     m_pane.ui.title->SetRoomBesidePicture(m_pane.ui.live->x() - button.width() - states - frame);
-    const QRect picture = m_pane.showsPast ? m_pane.ui.playback->geometry() : m_pane.ui.live->geometry();
-    const int margin = picture.height() / 40; // above what the camera writes there: the time
-    m_pane.ui.title->SetNameAside(HasPicture() && m_pane.ui.title->geometry().bottom() > picture.top() + margin);
 }
 
 void PaneHover::SetDisplayScale(int mode)
