@@ -497,9 +497,9 @@ PNGS = {
     BAR + "TwoWayVoice": ("talk", "accent", 48, 48), BAR + "SwitchCamera": ("replay", "accent", 48, 48),
     "KestGUIToolkit/Volume/Images/Volume/OpenSound": ("sound", "accent", 48, 48),
     SIGN + "Eagle": ("flat", "textSoft", 48, 48), SIGN + "EagleExpand": ("panorama", "textSoft", 48, 48),
-    SIGN + "OstraSearchBtn": ("search", "textSoft", 48, 48),
+    SIGN + "OstraSearchBtn": ("search", "textSoft", 96, 96),
     BAR + "Edit": ("pencil", "textSoft", 24, 24), BAR + "Delete": ("remove", "textSoft", 24, 24), BAR + "Switch": ("frame", "text", 24, 24),
-    **{f"{BAR}Btn{name}_nor{end}": (glyph, colour, 30, 24) for end, colour in (("", "text"), ("Disable", "#4A4F58")) for name, glyph in {
+    **{f"{BAR}Btn{name}_nor{end}": (glyph, colour, 60, 48) for end, colour in (("", "text"), ("Disable", "#4A4F58")) for name, glyph in {
         "OpenDoor": "doorOpen", "CloseDoor": "door", "RemainOpen": "doorOpenKept", "RemainClose": "doorKept"}.items()},  # text follows
 }
 
@@ -508,7 +508,7 @@ def pngs():
     for path, (glyph, colour, width, height) in PNGS.items():
         png(path + ".png", width, height, (svg(GLYPHS[glyph], colour), 0, 0, height, height))
     tile = f'<rect width="48" height="48" rx="8" fill="{C["control"]}"/><g transform="translate(12 12)">'  # carried by the mouse
-    png("Kest7310/Tree/Images/Public/Control/Tree/Camera.png", 48, 48, (svg(tile + GLYPHS["camera"] + "</g>", "text", box=48), 0, 0, 48, 48))
+    png("Kest7310/Tree/Images/Public/Control/Tree/Camera.png", 96, 96, (svg(tile + GLYPHS["camera"] + "</g>", "text", box=48), 0, 0, 96, 96))
     for name, old in (("on", "checked"), ("off", "unckecked")):  # after switches(): those of the alarm outputs
         write(f"Tool/Images/VideoC/Tool/{name}_nor.svg", (TREE / f"QuorletOperation/Images/Quorvex/operation/{old}.svg").read_text())
     write(PTZ + "Bottom.svg", plate(4, 4, 2, "textFaint"))  # between the arrows of the pad

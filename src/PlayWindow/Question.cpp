@@ -21,6 +21,18 @@ struct QuestionDialog : KestGUIToolkit::CBaseDialogWithBottom {
 };
 }
 
+// As narrow as its lines allow: no word stands alone in the last one.
+static void FitWidth(QLabel* label)
+{
+    const int factor = quorvex::SizeFactor(), step = 8 * factor;
+    label->ensurePolished();
+    const int longestWord = label->minimumSizeHint().width(), least = qMax(288 * factor, longestWord);
+    int width = qMax(432 * factor, longestWord);
+    const int height = label->heightForWidth(width);
+    while (width > least && label->heightForWidth(width - step) == height) width -= step;
+    label->setMinimumWidth(width);
+}
+
 question::Answer question::Ask(QWidget* window, const QString& title, const QString& text, const QString& yes,
     const QString& instead, const std::function<bool()>& hasWayBack)
 {
@@ -32,8 +44,9 @@ question::Answer question::Ask(QWidget* window, const QString& title, const QStr
     form->setContentsMargins(16, 16, 16, 24);
     auto* label = new QLabel(text, &dialog);
     label->setTextFormat(Qt::PlainText); // names come from devices, too
+    label->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     label->setWordWrap(true);
-    label->setMinimumWidth(288 * quorvex::SizeFactor());
+    FitWidth(label);
     form->addWidget(label);
     quorvex::SizeRoom(&dialog);
 

@@ -33,6 +33,13 @@ void SizeRoom(const QWidget* form)
         } else {
             layout->setSpacing(layout->spacing() * factor);
         }
+        for (int i = 0; i < layout->count(); ++i) {
+            QSpacerItem* gap = layout->itemAt(i)->spacerItem();
+            if (!gap) continue;
+            const QSize size = gap->sizeHint() * factor;
+            const QSizePolicy policy = gap->sizePolicy();
+            gap->changeSize(size.width(), size.height(), policy.horizontalPolicy(), policy.verticalPolicy());
+        }
     }
 }
 

@@ -12,7 +12,8 @@ CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QStr
 {
     Ui_WaitShowWid ui;
     ui.setupUi(this);
-    setFixedSize(250, 160);
+    SizeRoom(this);
+    setFixedSize(QSize(250, 160) * SizeFactor());
     if (!text.isEmpty()) ui.label_2->setText(text);
 
     auto* movie = new QMovie(animation, QByteArray(), this);

@@ -93,11 +93,13 @@ void CAbstractItemView::paintEvent(QPaintEvent* event)
     QTreeView::paintEvent(event);
     if (m_blankText.isEmpty() || !model() || model()->rowCount(rootIndex())) return;
     QPainter painter(viewport());
-    const QRect page = viewport()->rect(), picture(page.center() - QPoint(16, 32), QSize(32, 32));
+    const int side = 2 * painter.fontMetrics().height();
+    const QRect page = viewport()->rect(), picture(page.center() - QPoint(side / 2, side), QSize(side, side));
     static const QIcon quiet(":/Quorvex/Look/quiet.svg");
     quiet.paint(&painter, picture);
     painter.setPen(QGuiApplication::palette().color(QPalette::PlaceholderText)); // style sheets change the own one
-    painter.drawText(page.adjusted(8, picture.bottom() + 12, -8, 0), Qt::AlignHCenter | Qt::TextWordWrap, m_blankText);
+    painter.drawText(
+        page.adjusted(8, picture.bottom() + side * 3 / 8, -8, 0), Qt::AlignHCenter | Qt::TextWordWrap, m_blankText);
 }
 
 } // namespace KestGUIToolkit

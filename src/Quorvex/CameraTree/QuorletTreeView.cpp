@@ -1,7 +1,9 @@
 #include "Quorvex/CameraTree/QuorletTreeView.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include <QCoreApplication>
 #include <QDrag>
+#include <QIcon>
 #include <QMimeData>
 #include <QMouseEvent>
 #include <QPointer>
@@ -72,7 +74,8 @@ void CQuorletTreeView::startDrag(Qt::DropActions)
     payload->setProperty("CameraGUID", isGroup ? QString("") : QString::fromStdString(camera->GetID()));
     auto* drag = new QDrag(this); // Qt deletes it
     drag->setMimeData(payload);
-    drag->setPixmap(QPixmap(isGroup ? ":/public/btn/Public/Group.svg" : ":/public/btn/Public/Camera.svg"));
+    const QIcon picture(isGroup ? ":/public/btn/Public/Group.svg" : ":/public/btn/Public/Camera.svg");
+    drag->setPixmap(picture.pixmap(48 * SizeFactor()));
     const QPointer<QWidget> rows = viewport();
     drag->exec(Qt::MoveAction);
     QHoverEvent leave(QEvent::HoverLeave, QPoint(-1, -1), QPoint(-1, -1)); // nobody tells it where the mouse has gone

@@ -33,7 +33,7 @@ CCustomCaptureDialog::CCustomCaptureDialog(QWidget* parent)
     quorvex::SizeRoom(this);
     GetConfirmBtn()->setText(tr("Save"));
     m_ui->m_pEditName->setValidator(new NameValidator(longest, this));
-    setFixedSize(491, 430);
+    setFixedSize(QSize(491, 430) * quorvex::SizeFactor());
 }
 
 CCustomCaptureDialog::~CCustomCaptureDialog() { FilePicture(); }

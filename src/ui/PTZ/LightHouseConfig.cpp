@@ -3,6 +3,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LightHouseConfig.h"
+#include <QLayout>
 #include <QPushButton>
 #include <QRegularExpressionValidator>
 
@@ -15,19 +16,18 @@ CLightHouseConfig::CLightHouseConfig(QWidget* parent, std::optional<int> ordered
     m_ui->setupUi(GetSetUpUiWidget());
     quorvex::SizeRoom(this);
     SetTitle(tr("One-touchPark"));
-    setFixedSize(340, 164);
+    GetConfirmBtn()->setText(tr("Save"));
+    layout()->setSizeConstraint(QLayout::SetFixedSize); // whatever its texts need
     const QRegularExpression seconds("[5-9]|[1-9][0-9]|[1-6][0-9][0-9]|7[0-1][0-9]|720");
     QLineEdit* time = m_ui->m_pLineEditTime;
+    time->setFixedSize(QSize(56, 32) * quorvex::SizeFactor());
     time->setValidator(new QRegularExpressionValidator(seconds, this));
     time->setToolTip(tr("Range%1To%2").arg(5).arg(720));
-    const int usual = 5, known = ordered.value_or(0);
+    const int usual = 5, known = ordered.value_or(usual); // no camera tells, and who comes here wants it
     time->setText(QString::number(known ? known : usual));
-    m_ui->m_pLabelKnown->setText(!ordered ? tr("ParkingIsUnknown")
-            : known                       ? tr("ParksAfter%1").arg(known)
-                                          : tr("DoesNotPark"));
     const auto allow = [this, time](bool isParked) {
-        GetConfirmBtn()->setText(isParked ? tr("Park") : tr("DoNotPark"));
         time->setEnabled(isParked);
+        m_ui->label->setEnabled(isParked);
         time->selectAll();
         (isParked ? static_cast<QWidget*>(time) : m_ui->m_pCheckPark)->setFocus();
     };

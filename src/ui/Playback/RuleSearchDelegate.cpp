@@ -1,4 +1,5 @@
 #include "ui/Playback/RuleSearchDelegate.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/StackLevel.h"
 #include <QLineF>
 #include <QMouseEvent>
@@ -25,8 +26,9 @@ bool CRuleSearchDelegate::Attach(QWidget* picture)
         m_button->setObjectName("m_pRuleSearchBtn");
         new StackLevel(m_button, StackLevel::RuleButton);
         m_button->setAttribute(Qt::WA_NativeWindow); // it lies over the picture, which is native
-        m_button->setFixedSize(48, 48);
-        m_button->setIconSize({48, 48});
+        const int side = 48 * quorvex::SizeFactor();
+        m_button->setFixedSize(side, side);
+        m_button->setIconSize({side, side});
         m_button->setIcon(QIcon(":/Kest7310/Icon/Images/Public/Icon/OstraSearchBtn.png"));
         m_button->setToolTip(tr("Search"));
         connect(m_button, &QToolButton::clicked, this, &Delegate::SignalClickedSearchBtn, Qt::QueuedConnection);

@@ -370,13 +370,7 @@ private slots:
             click("m_pBtnLighthouse");
             const QPointer<CLightHouseConfig> dialog = m_window->findChild<CLightHouseConfig*>();
             auto* seconds = dialog->findChild<QLineEdit*>();
-            if (expected.isEmpty()) { // nothing was ordered yet
-                QVERIFY(!dialog->findChild<QCheckBox*>()->isChecked());
-                QCOMPARE(dialog->findChild<QLabel*>("m_pLabelKnown")->text(), QString("ParkingIsUnknown"));
-                QCOMPARE(dialog->GetConfirmBtn()->text(), QString("DoNotPark"));
-                dialog->findChild<QCheckBox*>()->click();
-            }
-            QCOMPARE(dialog->GetConfirmBtn()->text(), QString("Park"));
+            if (expected.isEmpty()) QCOMPARE(dialog->GetParkTime(), 5); // nothing was ordered yet
             seconds->clear();
             QTest::keyClicks(seconds, typed);
             dialog->GetConfirmBtn()->click();
@@ -390,8 +384,6 @@ private slots:
             click("m_pBtnLighthouse");
             auto* dialog = m_window->findChildren<CLightHouseConfig*>().last();
             QCOMPARE(dialog->GetParkTime(), shown);
-            QCOMPARE(dialog->findChild<QLabel*>("m_pLabelKnown")->text(),
-                shown ? QString("ParksAfter%1").arg(shown) : QString("DoesNotPark"));
             auto* isParked = dialog->findChild<QCheckBox*>();
             if (isParked->isChecked() != (seconds != 0)) isParked->click();
             if (seconds) dialog->findChild<QLineEdit*>()->setText(QString::number(seconds));

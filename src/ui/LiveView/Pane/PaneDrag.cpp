@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QDrag>
 #include <QDropEvent>
+#include <QIcon>
 #include <QMimeData>
 #include <QPointer>
 
@@ -64,7 +65,8 @@ bool PaneDrag::DragOut(const QMouseEvent* move)
     content->setProperty(m_pane.traits.dragProperty, m_pane.index);
     auto* drag = new QDrag(m_pane.Frame());
     drag->setMimeData(content);
-    drag->setPixmap(QPixmap(":/Kest7310/Tree/Images/Public/Control/Tree/Camera.png"));
+    const QIcon picture(":/Kest7310/Tree/Images/Public/Control/Tree/Camera.png");
+    drag->setPixmap(picture.pixmap(48 * quorvex::SizeFactor()));
     const QPointer<QFrame> window = m_pane.Frame();
     m_isDragged = true;
     drag->exec(Qt::MoveAction);
