@@ -221,12 +221,12 @@ void FunctionButtons::OnOrdered(Task task, bool isDone)
     Now()->WriteLog();
 }
 
-static bool MayHeat(QWidget* window)
+static bool MayHeat(QWidget* window, const char* what)
 {
     const char* const warning = "ConfirmToEnableTheDe-icingHeaterNoteEnableTheDe-icingHeaterWhenTheTemperatureIsLower"
                                 "Than0DegreeOrTheDevicesTemperatureMayBeHighAndCauseException";
     const QString start = QObject::tr("Start heating");
-    return question::Ask(window, Panel::tr("Information"), Panel::tr(warning), start) == question::Yes;
+    return question::Ask(window, Panel::tr(what), Panel::tr(warning), start) == question::Yes;
 }
 
 void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
@@ -236,7 +236,7 @@ void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
             Panel::tr(Find(question).failure) + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error)));
     const QPointer<FunctionButtons> self(this);
     const auto binding = Now();
-    if (!isOn && !MayHeat(m_panel.window())) return;
+    if (!isOn && !MayHeat(m_panel.window(), Find(question).tip)) return;
     if (!self || binding != Now()) return; // the answer was for another camera
     Post(question == Tasks::ChangeDeicing ? Tasks::SetDeicing : Tasks::SetPTDeicing, !isOn);
 }

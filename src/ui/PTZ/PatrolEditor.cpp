@@ -67,8 +67,7 @@ PatrolEditor::PatrolEditor(const Ui_CPTZControlClass& ui)
 void PatrolEditor::Open(
     const Path& path, const std::vector<PresetStruct>& presets, const PatrolLimits& limits, bool isFishEye)
 {
-    const QString number = QString::number(path.number);
-    m_ui.m_pPtrolName->setText(number + "  " + Text("Patrol") + number);
+    m_ui.m_pPtrolName->setText(Text("Patrol") + QString::number(path.number));
     m_mostPoints = limits.points;
     m_points.SetChoices(presets, limits, path);
     m_points.SetCruisePath(path);

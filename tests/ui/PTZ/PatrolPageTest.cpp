@@ -159,7 +159,7 @@ private slots:
         QVERIFY(isReady() && !isEditing()); // nobody waits for it any more
         clickTable(table(), 2, MiddleButton);
         QTRY_VERIFY(isEditing());
-        QCOMPARE(find<QLabel>("m_pPtrolName")->text(), QString("3  Patrol3"));
+        QCOMPARE(find<QLabel>("m_pPtrolName")->text(), QString("Patrol3"));
         QCOMPARE(shownPoints(), QString("Dock 20 5, Gate 9 5"));
         const auto buttons = [&] {
             QString all;
