@@ -53,6 +53,10 @@ void PatternPage::ShowRunning()
 {
     m_patterns.SetRunningRow(m_patterns.FindRow(m_control.GetRunning(Control::Pattern)));
     m_patterns.SetRecordingRow(m_patterns.FindRow(m_control.GetRunning(Control::Recording)));
+    QSet<int> empty;
+    for (int row = 0; row < m_patterns.rowCount(); ++row)
+        if (m_control.IsPatternEmpty(GetNumber(m_patterns.index(row, 2)))) empty += row;
+    m_patterns.SetEmptyRows(empty);
 }
 
 int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->currentIndex().siblingAtColumn(2)); }

@@ -135,7 +135,11 @@ private slots:
         answerQuestion([] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern2")); });
         click(2, LastButton);
         QTRY_VERIFY(orders().endsWith("DeletePattern:2"));
-        QTest::qWait(20);
+        const auto isFaint = [&](int number) {
+            return table(*m_panel).model()->index(number - 1, 1).data(Qt::ForegroundRole).isValid();
+        };
+        QTRY_VERIFY(isFaint(2));
+        QVERIFY(!isFaint(1) && !isFaint(3));
         QCOMPARE(rows(*m_panel), QString("1*23"));
         answerQuestion([&] { m_panel->SetCamera(m_site->FindCamera("few"), {}); });
         click(1, LastButton); // it would go on
