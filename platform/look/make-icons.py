@@ -492,7 +492,8 @@ def pictures():
     png("Images/Images/Vistadesk/quorbit_btn.png", 192, 192, (ring, 0, 0, 192, 192))
 
 
-# ---- pictures that must be PNG. File: glyph, colour, width, height ----------------------------------------------
+# ---- pictures that must be PNG, drawn for the largest screen: none is ever shown larger than it is. File: glyph, colour,
+# width, height
 PNGS = {
     BAR + "TwoWayVoice": ("talk", "accent", 48, 48), BAR + "SwitchCamera": ("replay", "accent", 48, 48),
     "KestGUIToolkit/Volume/Images/Volume/OpenSound": ("sound", "accent", 48, 48),
