@@ -272,7 +272,7 @@ private slots:
         takeMessages();
         operate(0, "continue");
         const QString reason = "Main: ../../doorDownloadException InsufficientDiskSpacevbnDqtcm";
-        QTRY_VERIFY(!findMessages().isEmpty() && findMessages()[0]->text() == reason);
+        QTRY_VERIFY(!findMessages().isEmpty() && seen(findMessages()[0]->text()) == reason);
         m_site->SetSetting("diskFull", false);
         operate(0, "continue");
         QTRY_COMPARE(states(), QString("D"));
