@@ -5,6 +5,7 @@
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/RuleSearchTool.h"
+#include <QPointer>
 
 namespace KestPlayWindow {
 
@@ -37,11 +38,13 @@ void CInstantPlaybackDisplayWnd::DownloadPlaybackFiles(
     if (!element) return;
     auto* downloads = Fundo::CSingleton<DownloadInterface>::Instance();
     const std::string name = NameBySpan(element->GetName(), begin, end).toStdString();
-    if (auto* task = dynamic_cast<kest7310::ITask*>(element))
-        downloads->addTaskVideoDownloadTask(task, begin, end, component, name, m_player->GetSearch());
-    else
-        downloads->addDownloadTask(
+    const QPointer<QWidget> self = this;
+    auto* task = dynamic_cast<kest7310::ITask*>(element);
+    const bool isQueued = task
+        ? downloads->addTaskVideoDownloadTask(task, begin, end, component, name, m_player->GetSearch())
+        : downloads->addDownloadTask(
             dynamic_cast<kest7310::ICamera*>(element), begin, end, component, name, m_player->GetSearch(), true, {});
+    if (isQueued) showInfo(self, tr("Downloading") + '\n' + QString::fromStdString(name)); // it may take long
 }
 
 bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(

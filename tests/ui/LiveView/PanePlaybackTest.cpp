@@ -325,7 +325,9 @@ private slots:
         const int64_t place = std::time(nullptr) - 5; // much less than it has looked back
         pane.player().GoTo(place);
         const int64_t now = std::time(nullptr);
+        takeMessages();
         pane.choose(Past::Download);
+        QVERIFY(takeMessages().join("").startsWith("Downloading Door, ")); // at once: the file may take long
         QTRY_COMPARE(centre->rowCount(), known + 1);
         const QModelIndex row = centre->index(known);
         const auto isUntil = [&](int64_t end) {
