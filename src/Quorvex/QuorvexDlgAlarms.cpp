@@ -50,8 +50,8 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
         connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow);
     }
     m_rareVisitorAlarm = alarm;
-    m_rareVisitorTip->SetTipText(
-        KestPlayWindow::momentText(FormatLFPDTime(alarm->alarmInfo.LFPD.time)) + tr("Low-frequencyAlarmReport"));
+    const QString time = KestPlayWindow::momentText(FormatLFPDTime(alarm->alarmInfo.LFPD.time));
+    m_rareVisitorTip->SetTipText(tr("Low-frequencyAlarmReport") + ", " + time); // what it is comes first
     PlaceRareVisitorTip();
     m_rareVisitorTip->show();
 }

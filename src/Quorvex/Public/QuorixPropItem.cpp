@@ -6,6 +6,21 @@
 
 namespace quorvex {
 
+namespace {
+class Title : public QLabel { // a long one has narrower letters: cut, it couldn't be read
+    using QLabel::QLabel;
+
+    void paintEvent(QPaintEvent* event) override
+    {
+        const double share = double(width()) / qMax(1, fontMetrics().horizontalAdvance(text()));
+        if (share >= 1) return QLabel::paintEvent(event);
+        QPainter painter(this);
+        painter.scale(share, 1);
+        painter.drawText(QRectF(0, 0, width() / share, height()), Qt::AlignCenter, text());
+    }
+};
+} // namespace
+
 CQuorixPropItem::CQuorixPropItem(QWidget* parent) : CSvgImgBgWid(parent)
 {
     QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Expanding);
@@ -72,7 +87,7 @@ void CQuorixPropItem::ShowTitle(const QString& text, bool selected)
     const int readable = 2; // class of screens
     if (ScreenClass() < readable || !m_isTitleVisible) return;
     if (!m_title) {
-        m_title = new QLabel(this);
+        m_title = new Title(this);
         m_title->setAlignment(Qt::AlignCenter);
         if (isVisible()) m_title->show();
     }

@@ -3,6 +3,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/Public/NoDataPanel.h"
+#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include "Quorvex/Public/TargetPageController.h"
@@ -77,6 +78,30 @@ private slots:
             NameByScreen(&label, "m_pText_VQTRA_");
             QCOMPARE(label.palette().color(QPalette::WindowText).rgb(), colour);
         }
+    }
+
+    void aLongTitleOfAnAttributeIsSeenWhole()
+    {
+        SetScreenClass(1920);
+        CQuorixPropItem item(nullptr);
+        item.resize(42, 64);
+        item.setStyleSheet("QLabel { color: #ff0000; font-size: 10px; }");
+        item.SetTitleVisible(true);
+        item.SetTitle("|iiiiiiiiiiiiiiiiiiiiiiii|");
+        auto* title = item.findChild<QLabel*>();
+        QVERIFY(title->fontMetrics().horizontalAdvance(title->text()) > title->width());
+        const QImage shown = title->grab().toImage();
+        const auto isDrawn = [&](int from, int to) { // as high as a bar is, which no other letter is
+            int rows = 0;
+            for (int y = 0; y < shown.height(); ++y)
+                for (int x = from; x < to; ++x)
+                    if (shown.pixelColor(x, y).red() > 60) {
+                        ++rows;
+                        break;
+                    }
+            return rows > 9;
+        };
+        QVERIFY(isDrawn(0, 3) && isDrawn(39, 42));
     }
 
     void countersGrowWithTheScreen()

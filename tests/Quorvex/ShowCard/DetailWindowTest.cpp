@@ -244,14 +244,15 @@ private slots:
         protocol::IntelAlarmPeopleInfo& person = alarm.FaceContrast.IntelAlarmPeopleInfo;
         person.Name = "<i>Lena</i>";
         person.City = "Lisbon";
+        person.FDThresh = 80;
         person.ExtendInfoList.resize(6);
         person.ExtendInfoList[1].tag = "Floor";
         person.ExtendInfoList[2].text = "7";
         DetailWindow* window = open(100103, alarm, s_faces);
         QVERIFY(window);
         const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
-            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "–"}, {"m_pThreshold", "–"}, {"label_13", "Note 1"},
-            {"m_pTag1", "–"}, {"label_15", "Floor"}, {"m_pTag2", "–"}, {"label_18", "Note 3"}, {"m_pTag3", "7"}};
+            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "–"}, {"m_pThreshold", "80%"}, {"label_13", "-"},
+            {"m_pTag1", "-"}, {"label_15", "Floor"}, {"m_pTag2", "–"}, {"label_18", "Note 3"}, {"m_pTag3", "7"}};
         for (const auto& [label, expected] : texts) QCOMPARE(text(window, label), expected);
         QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::green).name());
         QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());

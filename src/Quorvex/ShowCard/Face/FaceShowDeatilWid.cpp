@@ -107,7 +107,7 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         m_ui->m_pShengfen->setText(KestPlayWindow::plainText(person.Province + ' ' + person.City));
     m_ui->m_pZhengjianType->setText(OrDash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
     m_ui->m_pSex->setText(OrDash(tr(GetGenderKey(person.Sex))));
-    m_ui->m_pThreshold->setText(OrDash(person.FDThresh ? QString::number(person.FDThresh) : QString()));
+    m_ui->m_pThreshold->setText(OrDash(person.FDThresh ? QString::number(person.FDThresh) + '%' : QString()));
 
     QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},
         {m_ui->label_18, m_ui->m_pTag3}, {m_ui->label_16, m_ui->m_pTag4}};
@@ -118,6 +118,12 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         ownFields[i][0]->setText(
             hasName ? KestPlayWindow::plainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
         ownFields[i][1]->setText(OrDash(field.text));
+        for (QLabel* part : ownFields[i]) {
+            QSizePolicy policy = part->sizePolicy();
+            policy.setRetainSizeWhenHidden(true); // the lines beside it stay where they are
+            part->setSizePolicy(policy);
+            part->setVisible(hasName || !field.text.empty());
+        }
     }
 
     const int share = int(0.14 * width());
