@@ -1,5 +1,6 @@
 #include "PlayWindow/WaitShowWid.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/WindowShape.h"
 #include "ui_WaitShowWid.h"
 #include <QMovie>
 #include <QPushButton>
@@ -14,6 +15,7 @@ CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QStr
     ui.setupUi(this);
     SizeRoom(this);
     setFixedSize(QSize(250, 160) * SizeFactor());
+    KestPlayWindow::roundCorners(this);
     if (!text.isEmpty()) ui.label_2->setText(text);
 
     auto* movie = new QMovie(animation, QByteArray(), this);

@@ -17,6 +17,7 @@ public:
     QWidget* GetSetUpUiWidget() { return m_form; } // forms are built on it
 
 protected:
+    void resizeEvent(QResizeEvent* event) override;
     int GetSizeFactor() const; // of what no style sheet sizes
     QVBoxLayout* const m_layout;
 

@@ -2,7 +2,9 @@
 #include "KestGUIToolkit/FancyTitle.h"
 #include "KestGUIToolkit/Label.h"
 #include "KestGUIToolkit/PushButton.h"
+#include <QBitmap>
 #include <QHBoxLayout>
+#include <QPainter>
 #include <QScreen>
 #include <QVBoxLayout>
 
@@ -29,6 +31,18 @@ CBaseDialog::CBaseDialog(QWidget* parent)
     m_layout->setSpacing(0);
     m_layout->addWidget(head);
     m_layout->addWidget(m_form, 1);
+}
+
+void CBaseDialog::resizeEvent(QResizeEvent*) // round corners, also where nobody blends windows
+{
+    QBitmap shape(size());
+    shape.clear();
+    QPainter painter(&shape);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Qt::color1);
+    painter.drawRoundedRect(rect(), 8, 8); // as in the style sheets
+    painter.end();
+    setMask(shape);
 }
 
 int CBaseDialog::GetSizeFactor() const { return screen()->size().width() < 3200 ? 1 : 2; }

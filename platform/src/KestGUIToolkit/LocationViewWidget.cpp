@@ -1,25 +1,25 @@
 #include "KestGUIToolkit/LocationViewWidget.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/LineEdit.h"
 #include <QHBoxLayout>
 #include <QFocusEvent>
-#include <QLineEdit>
 #include <QSortFilterProxyModel>
 #include <utility>
 
 namespace KestGUIToolkit {
 
 namespace {
-class SearchLine : public QLineEdit { // a click into it selects the old text: the next search replaces it
-    using QLineEdit::QLineEdit;
+class SearchLine : public CLineEdit { // a click into it selects the old text: the next search replaces it
+    using CLineEdit::CLineEdit;
 
     void focusInEvent(QFocusEvent* event) override
     {
-        QLineEdit::focusInEvent(event);
+        CLineEdit::focusInEvent(event);
         m_isEntered = event->reason() == Qt::MouseFocusReason;
     }
     void mouseReleaseEvent(QMouseEvent* event) override // before that, the press would take the selection away
     {
-        QLineEdit::mouseReleaseEvent(event);
+        CLineEdit::mouseReleaseEvent(event);
         if (std::exchange(m_isEntered, false) && !hasSelectedText()) selectAll();
     }
 

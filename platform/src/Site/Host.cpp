@@ -31,8 +31,9 @@ struct HostStyle : QProxyStyle { // Fusion, whatever the desktop prefers: the st
     HostStyle() : QProxyStyle("Fusion") {}
     int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override
     {
-        const int size = QProxyStyle::pixelMetric(metric, option, widget); // menus ask nobody else for that of icons
-        return metric == PM_SmallIconSize ? size * scale : size;
+        const int size = QProxyStyle::pixelMetric(metric, option, widget);
+        // Menus ask nobody else for the size of icons, and lists for the gap between icon and text.
+        return metric == PM_SmallIconSize || metric == PM_FocusFrameHMargin ? size * scale : size;
     }
     QIcon standardIcon(StandardPixmap which, const QStyleOption* option, const QWidget* widget) const override
     {

@@ -10,9 +10,9 @@
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
+#include "Quorvex/Setup/FolderDialog.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "ui_QuorixSetupWid.h"
-#include <QFileDialog>
 #include <QKeyEvent>
 #include <QPointer>
 #include <QTemporaryFile>
@@ -292,18 +292,9 @@ void CQuorixSetupWid::keyPressEvent(QKeyEvent* event) // the line with the folde
 
 void CQuorixSetupWid::OnPicPathClicked()
 {
-    const QPointer<QFileDialog> dialog = new QFileDialog(this, tr("ExportPicture"), m_ui->lineEditPath->text());
-    dialog->setFileMode(QFileDialog::Directory);
-    dialog->setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
-    for (const char* part : {"fileTypeLabel", "fileTypeCombo"}) // of Qt's own dialog: there is nothing to choose
-        if (auto* choice = dialog->findChild<QWidget*>(part)) choice->hide();
-    dialog->setViewMode(QFileDialog::List); // folders have no size
-    dialog->resize(QSize(720, 480) * SizeFactor());
-    const bool chosen = dialog->exec() == QDialog::Accepted;
-    if (!dialog) return; // this object is gone, too
-    const QString folder = dialog->selectedFiles().value(0);
-    delete dialog;
-    if (!chosen) return;
+    const QPointer<CQuorixSetupWid> self = this;
+    const QString folder = AskForFolder(this, tr("ExportPicture"), m_ui->lineEditPath->text());
+    if (!self || folder.isEmpty()) return;
 
     uint64_t total = 0, free = 0;
     if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;

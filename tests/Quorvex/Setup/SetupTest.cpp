@@ -6,12 +6,14 @@
 #include "KestGUIToolkit/TreeModels.h"
 #include "Lumdb/Lumdb.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/SavePicToLocal/QuorixSavePicMgr.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
+#include "Quorvex/Setup/FolderDialog.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Support/ButtonOrder.h"
@@ -596,6 +598,24 @@ private slots:
         QCOMPARE(text(dialog, "labelFailure"), afterSaving);
         QCOMPARE(takeMessages(), isDamaged ? QStringList("SettingsSaved") : QStringList());
         if (obstacle != "folder") QCOMPARE(stored().startsWith("2 "), isDamaged);
+    }
+
+    void theDialogForAFolderGrowsWithTheScreen()
+    {
+        QSize sizes[2];
+        for (const int width : {1920, 3840}) {
+            SetScreenClass(width);
+            QTimer::singleShot(0, this, [&] {
+                auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+                sizes[width > 1920] = folders->size();
+                const auto* kinds = folders->findChild<QWidget*>("fileTypeCombo");
+                QVERIFY(!kinds || !kinds->isVisible()); // there is only one
+                folders->reject();
+            });
+            QCOMPARE(AskForFolder(nullptr, {}, m_data->path()), QString());
+        }
+        SetScreenClass(1920);
+        QCOMPARE(sizes[1], 2 * sizes[0]);
     }
 
     void picturesNeedRoom()
