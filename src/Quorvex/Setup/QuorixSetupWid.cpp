@@ -262,8 +262,7 @@ void CQuorixSetupWid::OnShowObjChanged(bool bOpen)
     auto* box = static_cast<QCheckBox*>(sender());
     if (bOpen && box->parent() == m_ui->widgetButtom && CheckedBelow() > s_belowLimit) {
         box->setChecked(false);
-        showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
-        return;
+        return KestPlayWindow::askFor(box, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
     }
     UpdateLayoutPreview();
 }

@@ -2,15 +2,13 @@
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/FlowLayout.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
-#include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/TargetType.h"
 #include "ui_QuorixSetupWid.h"
 #include <algorithm>
-
-using KestPlayWindow::showInfo;
 
 namespace quorvex {
 
@@ -170,8 +168,7 @@ void CQuorixSetupWid::OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct at
     if (!button || !target) return;
     if (attr.bChecked && target->limit && CheckedAttributes(target->type) > target->limit) {
         button->SetCheckedState(false);
-        showInfo(this, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
-        return;
+        return KestPlayWindow::askFor(button, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
     }
     UpdateAttributeLabels();
 }

@@ -416,9 +416,11 @@ private slots:
         QFETCH(QString, button);
         QFETCH(QString, message);
         Dialog dialog;
+        dialog.show();
         click(dialog, qPrintable(button));
         QCOMPARE(dialog.findChild<QAbstractButton*>(button)->isChecked(), message.isEmpty());
-        QCOMPARE(takeMessages().join(' '), message);
+        QCOMPARE(QToolTip::text(), message);
+        QToolTip::hideText();
     }
 
     void whatWasCancelledIsForgotten()
