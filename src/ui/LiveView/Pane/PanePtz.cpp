@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PanePtz.h"
+#include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -64,13 +65,24 @@ void PanePtz::PreviewStops()
     if (camera) KestPlayWindow::CPTZControl::EndRecording(*camera); // nobody sees any more what is recorded
 }
 
+static void TellHowToSteer(QWidget* window) // once: later the pointer is enough
+{
+    static bool isTold = false;
+    if (!std::exchange(isTold, true))
+        KestPlayWindow::showInfo(window,
+            QCoreApplication::translate(
+                "PanePtz", "Press and hold in the picture: the camera turns that way. Escape ends it"));
+}
+
 bool PanePtz::Act(int entry, int, unsigned)
 {
     using Gestures = COnScreenPtzController;
     const bool isZoom = entry == CLiveViewMenuMgr::OpenDigitalZoom;
     if (!isZoom && entry != CLiveViewMenuMgr::OpenPTZControl) return LinkDome(entry);
     const int mode = isZoom ? Gestures::DigitalZoom : Gestures::PTZControl;
-    m_pane.ui.gestures->SetMode(m_pane.ui.gestures->GetMode() == mode ? Gestures::NoMode : mode);
+    const bool begins = m_pane.ui.gestures->GetMode() != mode;
+    m_pane.ui.gestures->SetMode(begins ? mode : Gestures::NoMode);
+    if (begins && !isZoom) TellHowToSteer(m_pane.Frame());
     return true;
 }
 
