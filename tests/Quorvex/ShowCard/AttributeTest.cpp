@@ -157,7 +157,7 @@ private slots:
             {0x4000, &Face::Mask, &Human::Mask, &Human::Mask, "(Unknown), No mask, Mask, (Unknown)"},
             {0x100, &Face::Hat, &Human::Hat, &Human::Hat, "(Unknown), No hat, Hat, (Unknown), Helmet, (Unknown)"},
             {0x8, &Face::AgeGroup, &Human::AgeGroup, &Human::AgeGroup,
-                "(Unknown), Preteen, Young, Midlife, Elderly, Infant, Child, Teen, Adult, Mature, (Unknown)"},
+                "(Unknown), Preteen, Young, Middle-aged, Elderly, Infant, Child, Teen, Adult, Mature, (Unknown)"},
             {0x1, nullptr, &Human::LongShirt, &Human::LongShirt, "(Unknown), Short sleeve, Long sleeve, (Unknown)"},
             {0x2, nullptr, &Human::TrousersType, &Human::TrousersType, "(Unknown), Shorts, Trousers, Skirt, (Unknown)"},
             {0x40, nullptr, &Human::Bag, &Human::Bag, "(Unknown), No backpack, Backpack, (Unknown)"},
