@@ -111,7 +111,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
 {
     setObjectName("notice");
     const int size = TextSize(screen); // all else follows from it
-    const QSize most(23 * size, highest);
+    const QSize most(25 * size, highest);
     const QPixmap shown = QPixmap::fromImage(
         picture.isNull() ? picture : picture.scaled(most, Qt::KeepAspectRatio, Qt::SmoothTransformation));
     setStyleSheet(QString("QLabel#notice { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
@@ -123,7 +123,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
     setWordWrap(true);
     setText(text);
     ensurePolished(); // its height follows from the font
-    setFixedWidth(25 * size);
+    setFixedWidth(27 * size); // for the usual name of a download
     setFixedHeight(heightForWidth(width()));
     if (!shown.isNull()) {
         auto* above = new QLabel(this);
