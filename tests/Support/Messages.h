@@ -9,7 +9,8 @@ inline QList<QLabel*> findMessages()
     QList<QLabel*> messages;
     for (QWidget* window : QApplication::topLevelWidgets())
         if (window->isVisible() && window->objectName() == "notice") messages += static_cast<QLabel*>(window);
-    std::sort(messages.begin(), messages.end(), [](const QLabel* a, const QLabel* b) { return a->y() > b->y(); });
+    std::sort(
+        messages.begin(), messages.end(), [](const QLabel* a, const QLabel* b) { return a->winId() < b->winId(); });
     return messages;
 }
 inline QStringList takeMessages() // their texts; they go

@@ -2,6 +2,7 @@
 #include "Support/Messages.h"
 #include <QDesktopServices>
 #include <QDialog>
+#include <QMenu>
 #include <QScreen>
 #include <QTemporaryDir>
 #include <QtTest>
@@ -92,6 +93,32 @@ private slots:
         QVERIFY(shown.top() > window.height() / 2); // above are the buttons of pages
         for (const QWidget* pane : panes)
             QVERIFY(!shown.intersects({pane->mapToGlobal({0, pane->height() - 25}), QSize(pane->width(), 25)}));
+    }
+
+    void whatTheUserHasOpenedStaysFree()
+    {
+        const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+        QWidget window;
+        window.setGeometry(screen);
+        window.show();
+        for (const bool isMenu : {true, false})
+            for (const bool isOpenBefore : {true, false}) {
+                std::unique_ptr<QWidget> opened;
+                if (isMenu) opened = std::make_unique<QMenu>(&window);
+                else opened = std::make_unique<QDialog>(&window);
+                opened->setFixedSize(300, 500);
+                opened->move(screen.center() - QPoint(50, 250));
+                if (isOpenBefore) opened->show();
+                show("done", &window);
+                show("done, too", &window);
+                opened->show();
+                for (const QLabel* label : findMessages()) {
+                    QTRY_VERIFY(!label->geometry().intersects(opened->frameGeometry()));
+                    QVERIFY(screen.contains(label->geometry()));
+                }
+                QVERIFY(!findMessages()[0]->geometry().intersects(findMessages()[1]->geometry()));
+                takeMessages();
+            }
     }
 
     void aSnapshotIsShownWithItsPlace()

@@ -81,11 +81,15 @@ protected:
 
 private:
     Notice(const QString& text, const QRect& screen, const QImage& picture, int highest); // of the picture
+    bool eventFilter(QObject* object, QEvent* event) override;                            // of the program
+    void ChooseColumn(const QRect& screen);
     QRect FreePlace(const QRect& screen, const QVector<QRect>& taken) const;
+    void GiveWay(); // to what was opened since
     void StayAboveDialogs();
 
     static inline QList<Notice*> s_shown; // the oldest first
     QTimer m_expiry{this};
+    int m_right = 0; // of its place
     QString m_path;
 };
 
@@ -103,6 +107,20 @@ QVector<QRect> FindToolBars(const QWidget* inside)
             bars += QRect(window->mapToGlobal({0, window->height() - height}), QSize(window->width(), height));
     }
     return bars;
+}
+
+bool IsOpened(const QWidget& window) // by the user, who is about to click there: a menu, a list, a dialog
+{
+    const bool isDialog = window.windowType() == Qt::Dialog && window.parentWidget();
+    return window.isWindow() && window.isVisible() && (isDialog || window.windowType() == Qt::Popup);
+}
+
+QVector<QRect> FindOpened()
+{
+    QVector<QRect> places;
+    for (const QWidget* window : QApplication::topLevelWidgets())
+        if (IsOpened(*window)) places += window->frameGeometry();
+    return places;
 }
 
 // Without a parent the message outlives the dialog that it tells of. A tool tip never takes the focus.
@@ -139,6 +157,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
     connect(&m_expiry, &QTimer::timeout, this, &QWidget::close);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &QWidget::close);
     connect(qApp, &QGuiApplication::focusWindowChanged, this, &Notice::StayAboveDialogs);
+    qApp->installEventFilter(this);
 }
 
 static QString BreakPaths(QString text) // a long one may go on in the next line
@@ -162,9 +181,13 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
     }
     const QRect screen = (parent ? parent->screen() : QGuiApplication::primaryScreen())->availableGeometry();
     QVector<QRect> bars = FindToolBars(parent ? parent : QApplication::activeWindow());
+    const QVector<QRect> opened = FindOpened();
     int highest = screen.height() / 6;
     auto* notice = new Notice(text, screen, picture, highest);
-    const auto findTop = [&] { return notice->FreePlace(screen, bars).top(); };
+    const auto findTop = [&] {
+        notice->ChooseColumn(screen);
+        return notice->FreePlace(screen, bars + opened).top();
+    };
     // Many windows leave little between their tool bars: then the picture is smaller, and the notice stays below.
     while (!picture.isNull() && findTop() < screen.center().y() && highest > screen.height() / 24) {
         delete notice;
@@ -172,6 +195,7 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
         notice = new Notice(text, screen, picture, highest);
     }
     if (findTop() < screen.top()) bars.clear();
+    if (findTop() >= screen.top()) bars += opened;
     notice->m_path = path;
     if (!path.isEmpty()) notice->m_expiry.setInterval(12000); // nowhere else is it told
     QRect place;
@@ -189,6 +213,29 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
     notice->m_expiry.start();
 }
 
+bool Notice::eventFilter(QObject* object, QEvent* event)
+{
+    const auto type = event->type(); // a window manager places some only after they are shown
+    const bool isPlaced = type == QEvent::Show || type == QEvent::Move || type == QEvent::Resize;
+    if (isPlaced && object->isWidgetType() && IsOpened(*static_cast<QWidget*>(object)))
+        QMetaObject::invokeMethod(this, &Notice::GiveWay, Qt::QueuedConnection);
+    return false;
+}
+
+void Notice::GiveWay()
+{
+    const QRect screen = this->screen()->availableGeometry();
+    QVector<QRect> taken = FindOpened();
+    const auto isCovered = [this](const QRect& place) { return place.intersects(geometry()); };
+    if (std::none_of(taken.cbegin(), taken.cend(), isCovered)) return;
+    ChooseColumn(screen);
+    taken += FindToolBars(QApplication::activeWindow());
+    for (const Notice* other : s_shown)
+        if (other != this) taken += other->geometry().adjusted(0, -gap, 0, gap);
+    const QRect place = FreePlace(screen, taken);
+    if (place.top() >= screen.top()) move(place.topLeft());
+}
+
 void Notice::StayAboveDialogs()
 {
     // A modal dialog keeps clicks from all windows but its own.
@@ -196,13 +243,29 @@ void Notice::StayAboveDialogs()
     raise();
 }
 
+void Notice::ChooseColumn(const QRect& screen) // the usual one, or beside what is open
+{
+    const int panel = screen.width() * 22 / 100; // lists and buttons: a click there must not meet a notice
+    const int usual = screen.right() - 2 * gap - panel, step = width() / 4;
+    QVector<int> columns{usual};
+    for (int right = usual - step; right - width() > screen.left(); right -= step) columns += right;
+    columns += screen.left() + width();
+    for (int right = usual + step; right < screen.right(); right += step) columns += right;
+    columns += screen.right();
+    const QVector<QRect> opened = FindOpened();
+    const auto hasRoom = [&](int right) {
+        m_right = right;
+        return FreePlace(screen, opened).top() > screen.center().y(); // above are the buttons of pages
+    };
+    if (std::none_of(columns.cbegin(), columns.cend(), hasRoom)) m_right = usual;
+}
+
 QRect Notice::FreePlace(const QRect& screen, const QVector<QRect>& taken) const // the lowest
 {
     QRect place = rect();
     const int buttons =
-        15 * TextSize(screen) / 2;               // of a window below them, such as the one that has led to this notice
-    const int panel = screen.width() * 22 / 100; // lists and buttons: a click there must not meet a notice
-    place.moveBottomRight(screen.bottomRight() - QPoint(2 * gap + panel, gap + buttons));
+        15 * TextSize(screen) / 2; // of a window below them, such as the one that has led to this notice
+    place.moveBottomRight({m_right, screen.bottom() - gap - buttons});
     for (;;) {
         const auto other =
             std::find_if(taken.cbegin(), taken.cend(), [&](const QRect& it) { return it.intersects(place); });
