@@ -7,10 +7,8 @@ namespace KestPlayWindow {
 
 inline void askFor(QWidget* field, const QString& what) // that the user has left out
 {
-    const QPoint cursor(2, 16); // tool tips leave room for it
     field->setFocus();
-    // Beside the field: what stands below it may be next.
-    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({field->width() + 8, 0}) - cursor, what, field);
+    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({}), what, field);
 }
 
 } // namespace KestPlayWindow

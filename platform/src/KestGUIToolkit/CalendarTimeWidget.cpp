@@ -120,9 +120,7 @@ void CCalendarTimeWidget::Confirm()
     if (time.isValid() && (m_first.isNull() || (m_first <= time && time <= m_last)))
         return emit SignalClickedConfirmBtn();
     const char* format = m_days->isHidden() ? "HH:mm:ss" : "d MMM HH:mm:ss";
-    const int room = m_time->screen()->geometry().bottom() - m_time->mapToGlobal(m_time->rect().bottomLeft()).y();
-    const bool isBelow = room > 4 * m_time->height(); // else the tip stands above its point, and hides what was typed
-    CToolTip::ShowText(m_time->mapToGlobal({0, isBelow ? m_time->height() : 0}),
+    CToolTip::ShowText(m_time->mapToGlobal({}),
         tr("ChooseATimeFrom%1To%2").arg(m_first.toString(format), m_last.toString(format)), m_time);
 }
 

@@ -47,8 +47,8 @@ void CLightHouseConfig::accept()
 {
     QLineEdit* time = m_ui->m_pLineEditTime;
     if (!time->isEnabled() || time->hasAcceptableInput()) return CBaseDialogWithBottom::accept();
-    const QPoint above = time->mapToGlobal({0, -2 * time->height()});
-    KestGUIToolkit::CToolTip::ShowText(above, time->text().isEmpty() ? tr("CannotBeEmpty") : time->toolTip(), time);
+    KestGUIToolkit::CToolTip::ShowText(
+        time->mapToGlobal({}), time->text().isEmpty() ? tr("CannotBeEmpty") : time->toolTip(), time);
 }
 
 } // namespace KestPlayWindow

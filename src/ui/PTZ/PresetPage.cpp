@@ -259,7 +259,7 @@ void PresetPage::OnRenamed(const QModelIndex& cell)
     const QString problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {
         QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
-        const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).bottomLeft() - QPoint(0, 20);
+        const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).topLeft();
         KestGUIToolkit::CToolTip::ShowText(rows->mapToGlobal(place), problem, Panel());
     }
     if (!problem.isEmpty() || name == preset.name) return Show(); // as it was
