@@ -366,7 +366,7 @@ private slots:
             return QStringList(texts.values()).join(", ");
         };
         QTRY_COMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
+            QString("Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
                     "picture, Look back, Stream"));
 
         const auto click = [&](const char* name) {
@@ -379,11 +379,11 @@ private slots:
         list->setCurrentItem(stream);
         for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Stream, Record to this computer, "
+            QString("Choose a door to open from here, Snapshot, Stream, Record to this computer, "
                     "Zoom into picture, Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Stream, Record to this computer, Zoom into "
+            QString("Choose a door to open from here, Stream, Record to this computer, Zoom into "
                     "picture, Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
@@ -393,11 +393,11 @@ private slots:
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Stream, Record to this computer, Zoom into "
+            QString("Choose a door to open from here, Stream, Record to this computer, Zoom into "
                     "picture, Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
         QCOMPARE(seen(),
-            QString("Show exhaust gas, Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
+            QString("Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
                     "picture, Look back, Stream"));
     }
 

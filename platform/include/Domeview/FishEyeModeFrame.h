@@ -32,6 +32,7 @@ public slots:
     void onMaximized(QWidget* window);
 
 private:
+    static QString Describe(const DisplayMode& mode);
     QAbstractButton* AddButton(QButtonGroup* group, int number, const QPixmap& picture, QSize size);
 
     Domeview* const m_window;

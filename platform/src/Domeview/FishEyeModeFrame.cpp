@@ -96,8 +96,11 @@ FishEyeModeFrame::FishEyeModeFrame(
     auto* grid = new QGridLayout;
     grid->setSpacing(4 * factor);
     rows->addLayout(grid);
-    for (int i = 0; i < int(m_modes.size()); ++i)
-        grid->addWidget(AddButton(m_modeButtons, i, DrawMode(m_modes[size_t(i)]), {64, 44}), i / 2, i % 2);
+    for (int i = 0; i < int(m_modes.size()); ++i) {
+        QAbstractButton* button = AddButton(m_modeButtons, i, DrawMode(m_modes[size_t(i)]), {64, 44});
+        button->setToolTip(Describe(m_modes[size_t(i)]));
+        grid->addWidget(button, i / 2, i % 2);
+    }
 
     connect(m_mountButtons, &QButtonGroup::idClicked, this,
         [this](int type) { emit signalMountChanged(MountType::Type(type)); });
@@ -106,6 +109,22 @@ FishEyeModeFrame::FishEyeModeFrame(
         emit signalExpandModeTriggered();
     });
     setFisheyeState({});
+}
+
+QString FishEyeModeFrame::Describe(const DisplayMode& mode)
+{
+    int rounds = 0, panoramas = 0, parts = 0;
+    bool isLarge = false;
+    for (const DisplayMode::View& view : mode.views) {
+        ++(view.kind == DisplayMode::Fisheye ? rounds : view.kind == DisplayMode::Panorama ? panoramas : parts);
+        isLarge |= view.kind == DisplayMode::Panorama && view.area.height() > .5;
+    }
+    QStringList names;
+    if (rounds) names += tr("Round picture");
+    if (panoramas)
+        names += panoramas > 1 ? tr("%1 panoramas").arg(panoramas) : isLarge ? tr("Large panorama") : tr("Panorama");
+    if (parts) names += parts > 1 ? tr("%1 views").arg(parts) : tr("1 view");
+    return names.join(" + ");
 }
 
 QAbstractButton* FishEyeModeFrame::AddButton(QButtonGroup* group, int number, const QPixmap& picture, QSize size)

@@ -4,13 +4,14 @@
 #include "Livecast/Recorder.h"
 #include "Livecast/Snapshot.h"
 #include "Livecast/Stream.h"
+#include "Site/Intelligence.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <algorithm>
 
 namespace Livecast {
 
-static const Fundo::Error::ErrorCode noPicture{50, 7};
+static const Fundo::Error::ErrorCode noPicture{50, 7}, notSupported{50, 23};
 
 void InitLivecast(void*, kest7310::ILocalDataManager*) {}
 
@@ -187,6 +188,8 @@ bool CBasePreview::OpenSmartRule(bool on)
 {
     const auto stream = GetStream();
     if (!stream) return site::Site::Fail(noPicture);
+    if (site::Site::Instance()->Get<site::Intelligence>(stream->GetCameraID()).rules.empty())
+        return site::Site::Fail(notSupported);
     stream->GetDrawings().showsRules = on;
     return true;
 }
@@ -195,6 +198,8 @@ bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
 {
     const auto stream = GetStream();
     if (!stream) return site::Site::Fail(noPicture);
+    if (!site::Site::Instance()->Get<site::Intelligence>(stream->GetCameraID()).measuresExhaust)
+        return site::Site::Fail(notSupported);
     stream->GetDrawings().showsExhaust = on;
     return true;
 }

@@ -275,8 +275,23 @@ bool CPTZCtrlStream::GetManualFaceSnap(bool& on)
     on = state == 1;
     return state >= 0;
 }
-bool CPTZCtrlStream::SetLinkageStatus(bool on) { return Switch(m_camera, "SetLinkageStatus", "Ball linkage", on); }
-int CPTZCtrlStream::GetLinkageStatus() { return IsOn(m_camera, "GetLinkageStatus", "Ball linkage"); }
+static const char* const linkage = "Dome looks where I click";
+bool CPTZCtrlStream::SetLinkageStatus(bool on)
+{
+    return Ask(m_camera, {"SetLinkageStatus", 0, on}, [=](Dome& dome) {
+        if (!dome.turns.empty()) dome.Switch(linkage, on);
+        return !dome.turns.empty();
+    });
+}
+int CPTZCtrlStream::GetLinkageStatus()
+{
+    int state = -1;
+    Ask(m_camera, {"GetLinkageStatus"}, [&](Dome& dome) {
+        if (!dome.turns.empty()) state = dome.running.count(linkage) > 0;
+        return state >= 0;
+    });
+    return state;
+}
 
 int CPTZCtrlStream::GetManualDeicingStatus(uint32_t& error)
 {

@@ -30,6 +30,7 @@ Intelligence ReadIntelligence(const JsonNode& node)
     Intelligence intelligence;
     for (const JsonNode& rule : node["rules"].Items())
         intelligence.rules.push_back({rule["name"].Identifier(), ReadPoints(rule["points"], 2)});
+    intelligence.measuresExhaust = node["exhaust"].Flag(false);
     if (node["motion"].IsThere()) intelligence.motionArea = ReadPoints(node["motion"], 2).boundingRect();
     return intelligence;
 }

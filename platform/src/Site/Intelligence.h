@@ -18,7 +18,8 @@ bool IsBroken(const SmartRule& rule, const QLineF& step);
 
 struct Intelligence { // of a camera
     std::vector<SmartRule> rules;
-    QRectF motionArea;     // where it watches for motion, as fractions of the picture; empty: nowhere
+    QRectF motionArea; // where it watches for motion, as fractions of the picture; empty: nowhere
+    bool measuresExhaust = false;
     bool isBroken = false; // it sends targets that make no sense, far too many of them
 };
 Intelligence ReadIntelligence(const JsonNode& node); // throws std::runtime_error with the place and the reason

@@ -72,7 +72,7 @@ const ActionRow CLiveViewMenuMgr::s_rows[] = {
     {TemperatureInfo, 0, "ShowTemperatureInformation", 129, {}, {}, "HideTemperatureInformation"},
     {MeasureTemperature, 0, "EnableManualTemperatureDisplay", 131, {}, {}, "DisableManualTemperatureDisplay"},
     {CancelAlarm, 0, "CancelAlarm", 132},
-    {FisheyeExpansion, 0, "FisheyeExpansion", 133},
+    {FisheyeExpansion, 0, "FisheyeExpansion", 133, {}, {}, "Close views"},
     {BallLinkage, 0, "Kest-7310_Client.ballLinkAge.button", 134},
     {ManualBallLink, BallLinkage, "Open", 0, choice},
     {CloseBallLink, BallLinkage, "close", 0, choice},
@@ -94,10 +94,10 @@ const ActionRow CLiveViewMenuMgr::s_rows[] = {
     {FirstLock, Locks, "Lock", 0, {}, "1"},
     {SecondLock, Locks, "Lock", 0, {}, "2"},
     {LockOperations, 0, "LockOperations", 139, {}, {}, "OpenLock"},
-    {LockClose, LockOperations, "CloseLock"},
-    {LockOpen, LockOperations, "OpenLock"},
-    {LockAlwaysOpen, LockOperations, "AlwaysOpen"},
-    {LockRecovery, LockOperations, "AlwaysClose"},
+    {LockOpen, LockOperations, "OpenLock", 101},
+    {LockClose, LockOperations, "CloseLock", 102},
+    {LockAlwaysOpen, LockOperations, "AlwaysOpen", 103},
+    {LockRecovery, LockOperations, "AlwaysClose", 104},
     {AllLocks, LockOperations, "LockOperations", 139, apart, {}, "OpenLock"},
     {DoorAction, 0, "DoorAction", 140},
     {OpenDoor, DoorAction, "OpenDoor", 101},
@@ -141,6 +141,7 @@ const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {CancelAlarm}},
     {[](const kest7310::ICamera& camera) { return !device::IsPanorama(camera); }, {PanoramicView}},
     {PtzRoad::IsFixed, {OpenPTZControl}},
+    {[](const kest7310::ICamera& camera) { return !PtzRoad::CanLink(camera); }, {BallLinkage}},
     {IsAccessOrIntercom,
         {OpenPTZControl, OpenDigitalZoom, BallLinkage, FireSource, TemperatureInfo, ShieldedArea, ExhaustGas,
             SmartRule}},
@@ -148,7 +149,7 @@ const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
         {OpenPTZControl, OpenDigitalZoom, Stream, SwitchToInstantPlayback, AudioOn, Synchronization, BallLinkage,
             FireSource, TemperatureInfo, ShieldedArea}},
     {[](const kest7310::ICamera& camera) { return camera.GetChannelData().channelKind == device::zeroChannel; },
-        {OpenPTZControl, Stream, SwitchToInstantPlayback, AudioOn, CameraStatus}},
+        {OpenPTZControl, Stream, SwitchToInstantPlayback, AudioOn, CameraStatus, BallLinkage, ExhaustGas, SmartRule}},
     {[](const kest7310::ICamera& camera) {
          return device::IsRecorder(camera.GetDeviceData().modelCode)
              && camera.GetStreamRecord().storageKind == device::cloudStorage;
@@ -193,12 +194,18 @@ void CLiveViewMenuMgr::FillLockMenu()
     }
 }
 
-void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera)
+void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused)
 {
     QHash<int, bool> hidden; // by all rules together: a button on an entry must not come and go again
+    for (const auto entry : {ExhaustGas, SmartRule}) hidden[entry] = refused.contains(entry);
     for (const EntryRule& rule : s_rules)
         for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
     for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
+    QAction* talk = GetAction(StartAudio);
+    if (talk && !KestPlayWindow::ActionSet::IsOn(*talk)) {
+        const bool isRecorder = HasOwnVoice(camera) || camera.GetDeviceData().voiceChannelCount > 1;
+        talk->setText(isRecorder ? tr("Talk through the recorder") : tr("StartAudio"));
+    }
 
     const kest7310::CameraStreamRecord stream = camera.GetStreamRecord();
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {

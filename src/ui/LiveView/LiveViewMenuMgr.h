@@ -92,7 +92,8 @@ public:
     void ShowSubmenu(int entry, const QWidget& button) override;
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
-    void SetPreviewCamera(const kest7310::ICamera& camera); // hides what it never has, and checks its stream
+    // Hides what it never has, and what its preview has refused; checks its stream.
+    void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused);
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
@@ -104,6 +105,7 @@ public:
         bool areTaken, bool areHeld, int seconds, const QString& reason); // why they are held, if not by order
     void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
+    void SetFisheyeState(bool isUnfolded) { m_entries.SetForm(FisheyeExpansion, isUnfolded); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
     void SetLockForm(bool canClose)

@@ -1,5 +1,6 @@
 // Which camera the panel has, and what it shows of it.
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "Device/Panorama.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
@@ -42,7 +43,9 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         this,
         [=](const PtzBinding& binding) {
             PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
-            abilities.isLinked = isLinkWanted && binding.stream.GetLinkageStatus() == 1;
+            const int linkage = isLinkWanted ? binding.stream.GetLinkageStatus() : 0;
+            abilities.isLinked = linkage == 1;
+            abilities.canLink = linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
             return abilities;
         },
         [this](const PtzAbilities& abilities) {
@@ -52,6 +55,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
                 binding->road.isFixed = true;
                 emit CPTZWndSyncManager::Instance()->NotifyWnds(binding->camera.GetID());
             }
+            binding->road.canLink = abilities.canLink;
             if (abilities.isLinked) emit SignalBallLinked();
             if (!m_canTurn) return;
             m_presets->SetAbilities(abilities.ptz);

@@ -32,6 +32,12 @@ PtzRoad::Axes PtzRoad::AxesOf(uint32_t command)
                                           : Iris;
 }
 
+bool PtzRoad::CanLink(const kest7310::ICamera& camera)
+{
+    const auto road = All().find(KeyOf(camera));
+    return road == All().end() || road->second.canLink;
+}
+
 void PtzRoad::Enqueue(std::function<void()> begin)
 {
     ++m_orders;

@@ -21,6 +21,7 @@ public:
     static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
     static PtzRoad& To(const kest7310::ICamera& camera);
     static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as it has said
+    static bool CanLink(const kest7310::ICamera& camera);
 
     void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered
     void Sent();                               // in its turn or not: whatever waits, waits for this answer, too
@@ -44,6 +45,7 @@ public:
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
     bool hasMoved = false;          // it has obeyed a movement
     bool isFixed = false;           // it says that it doesn't turn
+    bool canLink = true;            // false: it says that no other one turns to what is clicked in its picture
     std::map<int, QElapsedTimer> emptyPatterns; // by their numbers, since the camera has said so
 
     // What this client has made of presets itself is nobody else's change.

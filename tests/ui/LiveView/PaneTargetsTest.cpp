@@ -51,7 +51,8 @@ private slots:
                 R"({"devices": [{"id": "recorder", "name": "Recorder"}, {"id": "bell", "name": "Bell", "category": 14}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "hall", "name": "Hall", "deviceID": "recorder", "no": 1,
-                               "finds": {"rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}},
+                               "finds": {"exhaust": true,
+                                   "rules": [{"name": "Door", "points": [10, 90, 90, 90]}]}},
                            {"id": "stairs", "name": "Stairs", "deviceID": "recorder", "no": 2},
                            {"id": "porch", "name": "Porch", "deviceID": "bell"}]}]})"),
             QString());
@@ -181,8 +182,10 @@ private slots:
         const QString both = "DisplayExhaustGasInfUsXmWXnq " + m_enable;
         show("hall");
         QVERIFY(entries().contains(both));
-        show("porch");
-        QCOMPARE(entries().remove(" -"), QString("StopLiveView"));
+        for (const char* other : {"porch", "stairs"}) { // it has no rules, and measures nothing
+            show(other);
+            QCOMPARE(entries().remove(" -"), QString("StopLiveView"));
+        }
         show("hall");
         QVERIFY(entries().contains(both));
 

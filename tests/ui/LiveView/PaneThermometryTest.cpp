@@ -81,7 +81,8 @@ private slots:
     {
         QCOMPARE(LoadHall(R"(
             {"id": "plain", "name": "Hall", "no": 1},
-            {"id": "warm", "name": "Hall", "no": 2, "features": ["thermal", "cancelAlarm"], "thermometry": {
+            {"id": "warm", "name": "Hall", "no": 2, "features": ["thermal", "cancelAlarm"],
+                "finds": {"exhaust": true}, "thermometry": {
                     "room": 3, "sounding": true, "shielded": [[[0, 0], [1000, 0], [1000, 500], [0, 500]]],
                     "rules": [[[0, 900], [300, 900], [300, 1000], [0, 1000]], [[600, 950], [800, 950]], [[900, 950]]]}})"),
             QString());

@@ -28,8 +28,8 @@ class SteeringTest : public QObject {
 
     Pane* open(int place) const
     {
-        Pane* pane = makePlayWindow(
-            m_window.get(), {CLiveViewMenuMgr::OpenPTZControl}, {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView})
+        Pane* pane = makePlayWindow(m_window.get(), {CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::BallLinkage},
+            {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView})
                          .release();
         pane->move(330 * (place % 2), 190 * (place / 2));
         return pane;
@@ -497,7 +497,8 @@ private slots:
     {
         Pane* pane = m_panes[0];
         const auto turnsIt = [pane] { return inside(*pane).ui.gestures->GetMode() == Gestures::BallLinkage; };
-        const auto isLinked = [] { return site::FindLook("dome0")->running.count("Ball linkage") > 0; };
+        const auto isLinked = [] { return site::FindLook("dome0")->running.count("Dome looks where I click") > 0; };
+        m_site->Change<site::Dome>("dome0", [](site::Dome& dome) { dome.turns = "dome1"; });
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
         QVERIFY(turnsIt());
         QTRY_VERIFY(isLinked());
@@ -509,6 +510,15 @@ private slots:
             QTest::qWait(50);
             QCOMPARE(turnsIt(), follows);
         }
+        const auto isOffered = [](Pane* each) {
+            if (!openMenu(each)) return false;
+            inside(*each).ui.liveMenu->HideMenu();
+            return inside(*each).ui.liveMenu->GetAction(CLiveViewMenuMgr::BallLinkage)->isVisible();
+        };
+        QVERIFY(isOffered(pane));
+        m_panes[1]->SetSelected(true);
+        QTRY_VERIFY(!isOffered(m_panes[1])); // nothing turns for it
+        pane->SetSelected(true);
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::CloseBallLink, 0, 0);
         QVERIFY(!turnsIt());
         QTRY_VERIFY(!isLinked());

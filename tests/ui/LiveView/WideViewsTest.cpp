@@ -299,7 +299,9 @@ private slots:
         };
         choose(pane, Live::FisheyeExpansion);
         QVERIFY(inside(*pane).ui.fisheye && inside(*pane).ui.fisheye->size() == pane->size());
-        QCOMPARE(arrangement(), QString("1 0")); // at the wall, as its device tells
+        const QAction* unfold = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::FisheyeExpansion);
+        QCOMPARE(unfold->text(), QString("Close views")); // as its button says
+        QCOMPARE(arrangement(), QString("1 0"));          // at the wall, as its device tells
         pane->resize(400, 200);
         QCOMPARE(inside(*pane).ui.fisheye->size(), pane->size());
         inside(*pane).ui.views->setFisheyeState({0, {}, 1, 8, {}}); // four that turn
@@ -314,6 +316,7 @@ private slots:
         QVERIFY(!inside(*pane).ui.views->isVisible());
         emit inside(*pane).ui.fisheye->signalCloseFisheye();
         QTRY_VERIFY(!inside(*pane).ui.fisheye);
+        QCOMPARE(unfold->text(), QString("FisheyeExpansion"));
         choose(pane, Live::FisheyeExpansion);
         QCOMPARE(arrangement(), QString("1 8"));
 

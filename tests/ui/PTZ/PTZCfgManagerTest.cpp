@@ -104,6 +104,7 @@ private slots:
         bind("all");
         m_site->AddFault({"Control", "all", 0, {50, 23}, 1});
         QCOMPARE(ask(Manager::Menu), QString("task 2 true"));
+        m_site->Change<site::Dome>("all", [](site::Dome& dome) { dome.turns = "few"; });
         ask(Manager::BallLink, true);
         ask(Manager::BallLink, false);
         QCOMPARE(orders("all"),

@@ -1,6 +1,7 @@
 #include "ui/LiveView/Pane/PaneDetector.h"
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "Featurix/JsonConfigApp.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
@@ -39,6 +40,13 @@ void PaneDetector::PreviewStarted(const kest7310::ICamera&) // another stream of
 {
     for (const Mark& mark : s_marks)
         if (m_changed.contains(mark.entry)) mark.show(*m_pane.ui.preview, IsShown(mark));
+}
+
+void PaneDetector::FindRefused(const kest7310::ICamera&, QSet<int>& entries)
+{
+    const bool isShown = m_changed.contains(Menu::ExhaustGas); // and stays so
+    if (!m_pane.ui.preview->SetEnableShowWasteGasInfo(isShown) && Fundo::Error::GetLastError() == device::notSupported)
+        entries += Menu::ExhaustGas;
 }
 
 void PaneDetector::MenuOpens(const kest7310::ICamera&)

@@ -11,6 +11,7 @@ private:
     static const Mark s_marks[];
 
     bool Act(int entry, int, unsigned) override;
+    void FindRefused(const kest7310::ICamera&, QSet<int>& entries) override;
     void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override { m_changed.clear(); }

@@ -137,6 +137,7 @@ void PaneFisheye::Open()
     }
     if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
     m_pane.ui.fisheye = view;
+    ui.liveMenu->SetFisheyeState(true);
     m_camera = source.camera;
     m_port = source.port;
     view->setCapturePath(Settings() ? Settings()->GetCaptureFolder() : std::string(),
@@ -293,6 +294,7 @@ void PaneFisheye::CloseViews()
     Domeview* view = std::exchange(m_pane.ui.fisheye, nullptr);
     FishEyeModeFrame* modes = std::exchange(m_pane.ui.views, nullptr);
     if (!view) return;
+    m_pane.ui.liveMenu->SetFisheyeState(false);
     view->stopAllLiveview();
     Domeview::disableFishEye(m_port);
     m_pane.Frame()->removeEventFilter(view);

@@ -44,7 +44,12 @@ void PaneMenus::UpdateEntries()
     Follow();
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (!camera) return;
-    ui.liveMenu->SetPreviewCamera(*camera);
+    QSet<int> refused;
+    m_body.Each([&](PanePart& part) {
+        part.FindRefused(*camera, refused);
+        return false;
+    });
+    ui.liveMenu->SetPreviewCamera(*camera, refused);
     m_body.Each([camera](PanePart& part) {
         part.MenuOpens(*camera);
         return false;

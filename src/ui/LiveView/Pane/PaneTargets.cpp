@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneTargets.h"
+#include "Device/Errors.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -44,11 +45,17 @@ void PaneTargets::ShowFound(kest7310::ICamera& camera)
     if (m_hasLabels && m_hasRoom) m_pane.ui.preview->ShowTargetLabels(true);
 }
 
-void PaneTargets::FollowRules(const kest7310::ICamera& camera)
+bool PaneTargets::FollowRules(const kest7310::ICamera& camera)
 {
     const bool areShown = camera.GetChannelRecord().smartRuleState == 1;
-    m_pane.ui.preview->OpenSmartRule(areShown);
+    const bool isDone = m_pane.ui.preview->OpenSmartRule(areShown);
     m_pane.ui.liveMenu->SetSmartRuleState(!areShown);
+    return isDone || !(Fundo::Error::GetLastError() == device::notSupported);
+}
+
+void PaneTargets::FindRefused(const kest7310::ICamera& camera, QSet<int>& entries)
+{
+    if (!FollowRules(camera)) entries += CLiveViewMenuMgr::SmartRule;
 }
 
 bool PaneTargets::Act(int entry, int, unsigned)

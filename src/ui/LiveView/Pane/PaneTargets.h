@@ -12,9 +12,9 @@ public:
 private:
     bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
-    void MenuOpens(const kest7310::ICamera& camera) override { FollowRules(camera); }
+    void FindRefused(const kest7310::ICamera& camera, QSet<int>& entries) override;
     void ShowFound(kest7310::ICamera& camera);
-    void FollowRules(const kest7310::ICamera& camera);
+    bool FollowRules(const kest7310::ICamera& camera); // false: there are none to be drawn
 
     bool m_hasLabels = false, m_hasRoom = false;
 };

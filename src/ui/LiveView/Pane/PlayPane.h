@@ -4,6 +4,7 @@
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include <QCoreApplication>
 #include <QFrame>
+#include <QSet>
 
 class CLiveViewController;
 class CLiveViewWndTitle;
@@ -127,6 +128,7 @@ public:
     virtual void PictureHides() {} // the live one, which runs on
     virtual void PreviewStops() {} // it still runs: undo what belongs to it. The window may be gone afterwards
     // None of these may close the window.
+    virtual void FindRefused(const kest7310::ICamera&, QSet<int>&) {} // entries of the menu that its preview can't do
     // The menu or the tool bar is about to show its entries: for those that depend on more than the camera's kind.
     virtual void MenuOpens(const kest7310::ICamera&) {}
     virtual void PreviewStarted(const kest7310::ICamera&) {}
