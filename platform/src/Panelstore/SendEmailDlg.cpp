@@ -21,7 +21,7 @@ CSendEmailDlg::CSendEmailDlg(QWidget* parent, const QStringList& attachments, co
       m_body(new QPlainTextEdit(GetSetUpUiWidget())), m_picture(new QLabel(GetSetUpUiWidget())),
       m_names(new KestGUIToolkit::CLabel(GetSetUpUiWidget()))
 {
-    SetTitle(title);
+    SetTitle(tr("MailSnapshot"));
     GetConfirmBtn()->setText(tr("Send"));
     m_receiver->setObjectName("receiver");
     m_body->setTabChangesFocus(true);

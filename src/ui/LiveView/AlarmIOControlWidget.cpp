@@ -149,8 +149,10 @@ void CAlarmIOControlWidget::ShowAt(const QPoint& corner)
 
 void CAlarmIOControlWidget::Place()
 {
-    const int rows = qBound(1, m_model->rowCount(), 6), factor = quorvex::SizeFactor(), frame = 1;
-    QRect place(0, 0, 320 * factor, rows * 36 * factor + 2 * frame);
+    m_ui->m_pTreeView->ensurePolished(); // the style sheet has a say in how high its rows are
+    const int rows = qBound(1, m_model->rowCount(), 6), factor = quorvex::SizeFactor(), frame = factor;
+    const int height = qMax(m_ui->m_pTreeView->visualRect(m_model->index(0, 0)).height(), 36 * factor);
+    QRect place(0, 0, 320 * factor, rows * height + 2 * frame);
     place.moveBottomRight(m_corner);
     setGeometry(KestGUIToolkit::GetAvailableGeometry(place, this));
 }

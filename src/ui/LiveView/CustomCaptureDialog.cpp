@@ -33,7 +33,8 @@ CCustomCaptureDialog::CCustomCaptureDialog(QWidget* parent)
     quorvex::SizeRoom(this);
     GetConfirmBtn()->setText(tr("Save"));
     m_ui->m_pEditName->setValidator(new NameValidator(longest, this));
-    setFixedSize(QSize(491, 430) * quorvex::SizeFactor());
+    m_ui->m_pLabelPic->setFixedSize(QSize(416, 234) * quorvex::SizeFactor()); // of most pictures' shape
+    m_layout->setSizeConstraint(QLayout::SetFixedSize);
 }
 
 CCustomCaptureDialog::~CCustomCaptureDialog() { FilePicture(); }
@@ -50,8 +51,7 @@ void CCustomCaptureDialog::SetCaptureInfo(const PictureJob& picture)
     m_ui->m_pLabelPic->clear();
     InBackground(
         this,
-        [path = m_path] {
-            const QSize room = QSize(400, 260) * quorvex::SizeFactor();
+        [path = m_path, room = m_ui->m_pLabelPic->size()] {
             return QImageReader(path).read().scaled(room, Qt::KeepAspectRatio, Qt::SmoothTransformation);
         },
         [this, path = m_path](const QImage& picture) {

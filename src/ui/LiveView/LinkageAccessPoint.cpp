@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/LogicModel.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LinkageAccessPoint.h"
@@ -20,26 +21,42 @@ CLinkageAccessPoint::CLinkageAccessPoint(QWidget* parent)
     m_doors = new Panelstore::CLogicModel(param, nullptr, this, {});
     m_ui->m_pLinkageAccessPoint->SetLocationModel(m_doors);
 
-    const std::pair<QPushButton*, DoorActionType> actions[] = {{m_ui->m_pBtnOpenDoor, OpenDoor},
-        {m_ui->m_pBtnCloseDoor, CloseDoor}, {m_ui->m_pBtnAlawaysOpen, AlwaysOpen},
-        {m_ui->m_pBtnAlawaysClose, AlwaysClose}};
-    for (const auto& [button, action] : actions)
-        connect(button, &QPushButton::clicked, this, [this, action = action] {
-            if (IsDoorChosen()) emit signalDoorActionClicked(action);
-        });
-    const auto follow = [this](bool isLinked) {
-        for (QWidget* part : std::initializer_list<QWidget*>{m_ui->m_pAccessLabel, m_ui->m_pLinkageAccessPoint,
-                 m_ui->m_pBtnOpenDoor, m_ui->m_pBtnCloseDoor, m_ui->m_pBtnAlawaysOpen, m_ui->m_pBtnAlawaysClose})
-            part->setEnabled(isLinked);
-    };
-    follow(false);
-    connect(m_ui->m_pEnableCheckBox, &QCheckBox::toggled, this, follow);
+    const std::tuple<QPushButton*, DoorActionType, int> actions[] = {{m_ui->m_pBtnOpenDoor, OpenDoor, 101},
+        {m_ui->m_pBtnCloseDoor, CloseDoor, 102}, {m_ui->m_pBtnAlawaysOpen, AlwaysOpen, 103},
+        {m_ui->m_pBtnAlawaysClose, AlwaysClose, 104}};
+    for (const auto& [button, action, icon] : actions) {
+        button->setIcon(FindIcon(icon));            // as in the menu
+        button->setText("\u2002" + button->text()); // Qt leaves four pixels between them, on large screens, too
+        connect(button, &QPushButton::clicked, this, [this, action = action] { emit signalDoorActionClicked(action); });
+    }
+    Follow();
+    m_ui->m_pEnableLabel->installEventFilter(this);
+    connect(m_ui->m_pEnableCheckBox, &QCheckBox::toggled, this, &CLinkageAccessPoint::Follow);
+    const auto chosen = QOverload<int>::of(&QComboBox::currentIndexChanged);
+    connect(m_ui->m_pLinkageAccessPoint, chosen, this, &CLinkageAccessPoint::Follow);
     m_ui->m_pConfirmBtn->setDefault(true);
     connect(m_ui->m_pConfirmBtn, &QPushButton::clicked, this, &QDialog::accept);
     connect(m_ui->m_pCancelBtn, &QPushButton::clicked, this, &QDialog::reject);
 }
 
 CLinkageAccessPoint::~CLinkageAccessPoint() = default;
+
+void CLinkageAccessPoint::Follow()
+{
+    const bool isLinked = m_ui->m_pEnableCheckBox->isChecked();
+    m_ui->m_pAccessLabel->setEnabled(isLinked);
+    m_ui->m_pLinkageAccessPoint->setEnabled(isLinked);
+    const bool isChosen = m_ui->m_pLinkageAccessPoint->CurrentModelIndex().isValid();
+    for (QPushButton* action :
+        {m_ui->m_pBtnOpenDoor, m_ui->m_pBtnCloseDoor, m_ui->m_pBtnAlawaysOpen, m_ui->m_pBtnAlawaysClose})
+        action->setEnabled(isLinked && isChosen);
+}
+
+bool CLinkageAccessPoint::eventFilter(QObject* object, QEvent* event) // of the words beside the switch
+{
+    if (object == m_ui->m_pEnableLabel && event->type() == QEvent::MouseButtonPress) m_ui->m_pEnableCheckBox->click();
+    return CBaseDialog::eventFilter(object, event);
+}
 
 void CLinkageAccessPoint::SetSelectedDoor(const CameraDoorRecord& link)
 {

@@ -28,6 +28,8 @@ signals:
     void signalDoorActionClicked(KestPlayWindow::CLinkageAccessPoint::DoorActionType enumDoorActionType);
 
 private:
+    bool eventFilter(QObject* object, QEvent* event) override;
+    void Follow();             // what can be used without a link, and without a door
     bool IsDoorChosen() const; // else it tells the user to choose one
     void showEvent(QShowEvent* event) override;
     void hideEvent(QHideEvent* event) override;

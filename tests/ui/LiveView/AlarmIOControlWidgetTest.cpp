@@ -7,6 +7,7 @@
 #include "Support/SetRight.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/SirensAndLights.h"
+#include <QScrollBar>
 #include <QtTest>
 
 using KestPlayWindow::AlarmOutput;
@@ -85,6 +86,11 @@ private slots:
     {
         open("recorder");
         QTRY_COMPARE(rows(), QString("Horn (1) off, Horn (2) off, Lamp on, AudibleWarning off"));
+        const auto* view = m_panel->findChild<KestGUIToolkit::CTableView*>();
+        m_panel->setStyleSheet("QTreeView::item { height: 60px; }"); // as on a large screen
+        open("recorder");
+        QCOMPARE(view->visualRect(view->model()->index(0, 0)).height(), 60);
+        QCOMPARE(view->verticalScrollBar()->maximum(), 0);
         click(1, 0);
         QCOMPARE(switchedOn(), QString("o3"));
         click(1);

@@ -100,7 +100,7 @@ private slots:
             const char *camera, *offered;
         } cases[] = {
             {"bell", "OpenLock {Lock1 Lock2}"},
-            {"staff", "LockOperations {CloseLock OpenLock AlwaysOpen AlwaysClose}"},
+            {"staff", "LockOperations {OpenLock CloseLock AlwaysOpen AlwaysClose}"},
             {"simple", "OpenLock"},
             {"strange", ""},
             {"gateway", "LockOperations {CloseLock AlwaysOpen AlwaysClose}"},
@@ -283,12 +283,16 @@ private slots:
     {
         show("lane");
         CLinkageAccessPoint* dialog = openDialog();
-        dialog->findChild<QCheckBox*>()->setChecked(true);
-        for (const char* button : {"m_pBtnOpenDoor", "m_pConfirmBtn"}) {
-            press(dialog, button);
-            QCOMPARE(QToolTip::text(), QString("PleaseChooseTheAccessControlPoint"));
-            QToolTip::hideText();
-        }
+        const auto* isLinked = dialog->findChild<QCheckBox*>();
+        QTest::mouseClick(dialog->findChild<QWidget*>("m_pEnableLabel"), Qt::LeftButton);
+        QVERIFY(isLinked->isChecked());
+        QVERIFY(!dialog->findChild<QWidget*>("m_pBtnOpenDoor")->isEnabled());
+        press(dialog, "m_pConfirmBtn");
+        QCOMPARE(QToolTip::text(), QString("PleaseChooseTheAccessControlPoint"));
+        const auto* field = dialog->findChild<CGroupComboBox*>(); // stays readable
+        for (const QWidget* tip : QApplication::topLevelWidgets())
+            if (tip->inherits("QTipLabel")) QVERIFY(tip->geometry().bottom() < field->mapToGlobal({}).y());
+        QToolTip::hideText();
         QVERIFY(dialog->isVisible());
         QTest::qWait(50);
         QVERIFY(findMessages().isEmpty());
