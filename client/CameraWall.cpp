@@ -120,7 +120,7 @@ CStreamPlayWindow* CameraWall::Make(int place)
 {
     auto* holder = new QWidget(this);
     CStreamPlayWindow* window = MakeWindow(m_plugin.get(), holder); // else the style sheets are applied to it twice
-    const int edge = 2, margin = window->GetPictureMargin();        // of the selected window, beside the picture
+    const int edge = 2 * quorvex::SizeFactor(), margin = window->GetPictureMargin(); // beside a selected picture
     holder->setProperty("bSelected", false);
     auto* layout = new QHBoxLayout(holder);
     layout->setContentsMargins(edge - 1, edge - margin, edge - 1, edge - margin);

@@ -102,6 +102,7 @@ private slots:
         QTest::mouseClick(bar.findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
         auto* extension = bar.findChild<QFrame*>("m_pExtendWidget");
         QVERIFY(bar.buttons[0]->isVisible());
+        QVERIFY(extension->x() >= bar.mapToGlobal({}).x()); // else it covers the picture beside
         QSignalSpy hides(&bar, &CPlayWndToolBar::signalHideToolBarAndTopWidget);
         QEvent leave(QEvent::Leave);
         QCoreApplication::sendEvent(extension, &leave);

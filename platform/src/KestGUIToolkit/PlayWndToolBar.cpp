@@ -127,6 +127,7 @@ void CPlayWndToolBar::ToggleExtension()
     if (m_pExtendWidget->isVisible()) return m_pExtendWidget->hide();
     QRect place({}, m_behind); // its own size may be an earlier one, of which the screen has told late
     place.moveBottomRight(m_dots->mapToGlobal(QPoint(m_dots->width(), 0)));
+    place.moveLeft(qMax(place.left(), mapToGlobal({}).x())); // over its own picture
     m_pExtendWidget->setGeometry(GetAvailableGeometry(place, this));
     m_pExtendWidget->show();
 }

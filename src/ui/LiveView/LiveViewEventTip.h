@@ -13,5 +13,7 @@ public:
     void SetTipText(const QString& text);
 
 private:
+    void resizeEvent(QResizeEvent* event) override;
+
     std::unique_ptr<Ui_LiveViewEventTip> m_ui;
 };

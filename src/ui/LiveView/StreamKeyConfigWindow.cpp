@@ -78,8 +78,7 @@ bool CStreamKeyConfigWindow::IsTyping() const
 
 void CStreamKeyConfigWindow::AdjustGeometry()
 {
-    const QSize room = parentWidget()->size();
-    setGeometry(m_margin, m_margin, room.width() - 2 * m_margin, room.height() - m_margin);
+    setGeometry(parentWidget()->rect().adjusted(1, m_margin, -1, -m_margin)); // as the picture in its place
     const int factor = quorvex::SizeFactor();
     const bool isLarge = width() >= 260 * factor && height() >= 140 * factor;
     m_ui->m_pStackedWidget->setCurrentWidget(isLarge ? m_ui->m_pPageStreamKeyWindow : m_ui->m_pPageStreamKeyButton);

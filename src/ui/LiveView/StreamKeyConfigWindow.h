@@ -19,7 +19,7 @@ public:
     // is the cloud's name for what plays; empty: the camera asks the cloud by itself.
     void SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream = {});
     void TellWrongKey();
-    void AdjustGeometry(); // fills the parent but for the margin
+    void AdjustGeometry(); // to the place of the picture
     bool IsTyping() const; // a key that isn't accepted yet, or beside the window
 
 signals:

@@ -213,7 +213,9 @@ QRegion CStreamPlayToolBar::FindUsed() const
         QRect places;
         for (const QWidget* widget : side)
             if (!widget->isHidden() && widget->parentWidget() == this) places |= widget->geometry();
-        if (!places.isEmpty()) used += QRect(places.x(), 0, places.width(), height());
+        if (places.isEmpty()) continue;
+        const bool isLeft = side == m_left; // the right side ends at the edge, whatever places are kept there
+        used += QRect(places.x(), 0, (isLeft ? places.right() + 1 : width()) - places.x(), height());
     }
     return used;
 }

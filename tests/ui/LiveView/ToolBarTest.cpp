@@ -276,6 +276,8 @@ private slots:
             m_pane->resize(c.width, 120);
             start(c.camera);
             QTRY_COMPARE(seen(), QString(c.seen));
+            const QWidget* bar = inside(*m_pane).ui.bar; // its ground reaches the edge beside places that are kept
+            QTRY_COMPARE(bar->mask().boundingRect().right(), bar->width() - 1);
         }
         m_site->SetSetting("toolBarOrder", {});
     }
