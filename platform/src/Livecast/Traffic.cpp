@@ -30,7 +30,7 @@ static QRegularExpression Names(const char* parts)
 // Nobody comes or goes where the camera sees it, except at doors and far away.
 static const std::vector<Place>& Places()
 {
-    static const std::vector<Place> places{
+    static const auto& places = *new std::vector<Place>{
         {"yard", Names("loading|ramp|goods|yard|deliver"), 0,
             {
                 {-9, 9, 9, 8, 1},
@@ -122,15 +122,16 @@ static QImage LoadSheet(const char* file)
 
 static std::atomic<bool> s_areLoaded{false};
 
+// Never deleted, as whatever pictures are drawn from: some may still be drawn while the program ends.
 static const QImage& People()
 {
-    static const QImage sheet = LoadSheet(":/Livecast/people.jpg");
+    static const QImage& sheet = *new QImage(LoadSheet(":/Livecast/people.jpg"));
     return sheet;
 }
 
 static const QImage& Cars()
 {
-    static const QImage sheet = LoadSheet(":/Livecast/cars.jpg");
+    static const QImage& sheet = *new QImage(LoadSheet(":/Livecast/cars.jpg"));
     return sheet;
 }
 
