@@ -4,20 +4,38 @@
 #include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
-#include <QMessageBox>
 #include <QPointer>
 #include <QPushButton>
+#include <algorithm>
 
 using namespace KestGUIToolkit;
 
-// Button: the only one, "" by its usual name; null: yes or no.
-static bool Ask(const QString& title, const QString& text, const QString& button, QWidget* parent,
-    const QPixmap& picture, Qt::TextFormat format = Qt::PlainText)
+namespace {
+struct Warning : CBaseDialogWithBottom {
+    using CBaseDialogWithBottom::CBaseDialogWithBottom;
+    using CBaseDialogWithBottom::GetSizeFactor;
+};
+
+// Whose looks a dialog has that comes from no window: the program's sheets belong to its windows.
+QWidget* FindWindow()
 {
-    auto& dialog = *new CBaseDialogWithBottom(parent);
+    QWidgetList windows = QApplication::topLevelWidgets();
+    windows.prepend(QApplication::activeWindow());
+    const auto found = std::find_if(windows.begin(), windows.end(), [](const QWidget* window) {
+        return window && window->isVisible() && window->windowType() != Qt::Popup
+            && window->windowType() != Qt::ToolTip;
+    });
+    return found == windows.end() ? nullptr : *found;
+}
+
+// Button: the only one, "" by its usual name; null: yes or no.
+bool Ask(const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture,
+    Qt::TextFormat format = Qt::PlainText)
+{
+    auto& dialog = *new Warning(parent ? parent : FindWindow());
     const QPointer<QDialog> rest(&dialog); // the parent may take it along
     dialog.setStyleSheet(CFile::ReadAll({"VideoClient.qss"}, ":/Kest7310/Qss/Qss/Video.C/"));
-    dialog.SetTitle(title);
+    dialog.SetTitle(title.isEmpty() ? QApplication::applicationDisplayName() : title);
     auto* const row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
     row->setSpacing(16);
@@ -28,13 +46,20 @@ static bool Ask(const QString& title, const QString& text, const QString& button
     auto* const message = new QLabel(&dialog);
     message->setTextFormat(format);
     message->setText(text);
+    message->setWordWrap(true);
+    message->setMinimumWidth(288 * dialog.GetSizeFactor());
     message->setOpenExternalLinks(true);
     row->addWidget(message, 1);
+    for (QLayout* layout : dialog.findChildren<QLayout*>()) {
+        layout->setContentsMargins(layout->contentsMargins() * dialog.GetSizeFactor());
+        layout->setSpacing(layout->spacing() * dialog.GetSizeFactor());
+    }
     dialog.GetCancelBtn()->setVisible(button.isNull());
     if (!button.isEmpty()) dialog.GetConfirmBtn()->setText(button);
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     delete rest;
     return isConfirmed;
+}
 }
 
 int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
@@ -51,15 +76,11 @@ int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
 {
-    QMessageBox message(QMessageBox::NoIcon, title, {}, QMessageBox::Ok, parent);
-    message.setTextFormat(Qt::PlainText);
-    message.setText(text);
-    message.exec();
+    Ask(title, text, "", parent, {});
 }
 
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    return Ask(
-        title.isEmpty() ? QApplication::applicationDisplayName() : title, text, "", parent, picture, Qt::RichText);
+    return Ask(title, text, "", parent, picture, Qt::RichText);
 }

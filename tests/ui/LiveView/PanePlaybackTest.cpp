@@ -1,6 +1,7 @@
 // A play window that looks back: from its live picture into the past, and again to what is live.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
+#include "KestGUIToolkit/BaseDialog.h"
 #include "Panelstore/DownloadCentre.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
@@ -17,7 +18,6 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include <QLineEdit>
-#include <QMessageBox>
 #include <QToolButton>
 #include <QtTest>
 #include <ctime>
@@ -532,7 +532,7 @@ private slots:
         QTimer closer;
         int closed = 0;
         connect(&closer, &QTimer::timeout, [&closed] {
-            if (auto* refusal = qobject_cast<QMessageBox*>(QApplication::activeModalWidget()))
+            if (auto* refusal = qobject_cast<KestGUIToolkit::CBaseDialog*>(QApplication::activeModalWidget()))
                 closed += refusal->close();
         });
         closer.start(20);
