@@ -2,9 +2,12 @@
 #include "KestGUIToolkit/Action.h"
 #include "KestGUIToolkit/IconManager.h"
 #include "KestGUIToolkit/Menu.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QActionGroup>
 #include <QCoreApplication>
 #include <QHash>
+#include <QPainter>
+#include <QPixmapCache>
 #include <algorithm>
 
 namespace KestPlayWindow {
@@ -23,6 +26,19 @@ QIcon FindIcon(const QString& file)
     QIcon& icon = icons[file];
     if (icon.isNull()) icon = QIcon(file);
     return icon;
+}
+
+QPixmap FindRowButton(const QString& file)
+{
+    QPixmap picture;
+    if (QPixmapCache::find(file, &picture)) return picture;
+    const int size = 24 * quorvex::SizeFactor(), edge = size / 8; // which can be clicked, too
+    picture = QPixmap(size, size);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    QIcon(file).paint(&painter, picture.rect().adjusted(edge, edge, -edge, -edge));
+    QPixmapCache::insert(file, picture);
+    return picture;
 }
 
 void ActionSet::Make(QObject* owner, const QSet<int>& wanted)

@@ -24,8 +24,9 @@ struct ActionRow {
     const char *textOn = nullptr, *iconOn = nullptr; // the entry's second form; null: as the first form
 };
 
-QIcon FindIcon(int number);          // an icon of the icon cache; 0: none
-QIcon FindIcon(const QString& file); // the same one for all who ask: it parses and paints its drawing once
+QIcon FindIcon(int number);                 // an icon of the icon cache; 0: none
+QIcon FindIcon(const QString& file);        // the same one for all who ask: it parses and paints its drawing once
+QPixmap FindRowButton(const QString& file); // the drawing as a button in a row, which is of one size everywhere
 
 class ActionSet { // an entry that was not made is left alone
 public:

@@ -20,9 +20,9 @@ static constexpr struct { // from the right
 static QRect PictureAt(int place, const QRect& cell, const QPixmap& picture)
 {
     const QSize size = picture.size() / picture.devicePixelRatio();
-    const int step = size.width() + size.width() / 6;
+    const int gap = size.width() / 6; // also after the last one
     return QStyle::alignedRect(Qt::LeftToRight, Qt::AlignRight | Qt::AlignVCenter, size, cell)
-        .translated(-place * step, 0);
+        .translated(-place * (size.width() + gap) - gap, 0);
 }
 
 CItemDataRole CRightToLeftPixmapDelegate::RoleAt(const QRect& cell, const QModelIndex& index, const QPoint& place) const

@@ -1,9 +1,9 @@
 #include "controller/Playback/TagFileModels.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
 #include <QLocale>
-#include <QPixmap>
 
 namespace KestPlayWindow {
 
@@ -12,7 +12,7 @@ using Tags = CSearchLabelFileController;
 static void ShowButton(QStandardItem& item, const char* picture, const QString& tip)
 {
     item.setData(tip, KestGUIToolkit::RightPixmapTipRole);
-    item.setData(QPixmap(QString(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.png").arg(picture)),
+    item.setData(FindRowButton(QString(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.png").arg(picture)),
         KestGUIToolkit::RightPixmapRole);
     item.setData(true, KestGUIToolkit::HandCursorRole);
 }

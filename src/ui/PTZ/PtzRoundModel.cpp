@@ -1,26 +1,14 @@
 #include "ui/PTZ/PtzRoundModel.h"
-#include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ActionSet.h"
 #include <QCoreApplication>
 #include <QGuiApplication>
-#include <QIcon>
-#include <QPainter>
 #include <QPalette>
-#include <QPixmapCache>
 
 namespace KestPlayWindow {
 
 QPixmap FindRowPicture(const char* name)
 {
-    const QString file = QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name);
-    QPixmap picture;
-    if (QPixmapCache::find(file, &picture)) return picture;
-    const int size = 24 * quorvex::SizeFactor(), edge = size / 8; // which can be clicked, too
-    picture = QPixmap(size, size);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    QIcon(file).paint(&painter, picture.rect().adjusted(edge, edge, -edge, -edge));
-    QPixmapCache::insert(file, picture);
-    return picture;
+    return FindRowButton(QString(":/Kest7310/Menu/Images/Public/Menu/%1.svg").arg(name));
 }
 
 QString PtzRoundModel::Text(const char* key) const
