@@ -9,7 +9,7 @@ namespace KestPlayWindow {
 
 using Delegate = CRuleSearchDelegate;
 
-static const int grip = 5; // pixels around corners and lines
+static int Grip() { return 5 * quorvex::SizeFactor(); } // pixels around corners and lines
 
 void CRuleSearchDelegate::SetRuleType(int type)
 {
@@ -81,13 +81,13 @@ QPointF CRuleSearchDelegate::ToPixels(const QPointF& point) const
 
 void CRuleSearchDelegate::Grab(const QPointF& place)
 {
-    const auto isNear = [&](const QPointF& point) { return QLineF(ToPixels(point), place).length() < grip; };
+    const auto isNear = [&](const QPointF& point) { return QLineF(ToPixels(point), place).length() < Grip(); };
     const auto corner = std::find_if(m_polygon.begin(), m_polygon.end(), isNear);
     const auto isOnLine = [&] {
         const QPointF begin = ToPixels(m_polygon[0]), end = ToPixels(m_polygon[1]);
         const QLineF line(begin, end), across = line.normalVector().unitVector();
         const QPointF way = place - begin;
-        const bool isBeside = qAbs(QPointF::dotProduct(way, across.p2() - across.p1())) < grip;
+        const bool isBeside = qAbs(QPointF::dotProduct(way, across.p2() - across.p1())) < Grip();
         return isBeside && QLineF(begin, place).length() < line.length() && QLineF(end, place).length() < line.length();
     };
     const QPointF part(place.x() / m_picture->width(), place.y() / m_picture->height());
@@ -119,6 +119,7 @@ void CRuleSearchDelegate::Show()
     rule.color = isLine ? 0x0000C0FF : 0x0000FF00; // orange, green
     rule.lineWidth = 3;
     Shapes shapes;
+    const int grip = Grip();
     for (const QPointF& point : qAsConst(m_polygon)) {
         const QPoint corner(int(ToPixels(point).x()), int(ToPixels(point).y()));
         rule.points.emplace_back(corner.x(), corner.y());
@@ -138,6 +139,7 @@ void CRuleSearchDelegate::PlaceButton() // beside the corner that is furthest to
     if (!m_button) return;
     const auto isLeft = [](const QPointF& a, const QPointF& b) { return a.x() < b.x(); };
     const QPoint corner = ToPixels(*std::max_element(m_polygon.begin(), m_polygon.end(), isLeft)).toPoint();
+    const int grip = Grip();
     const QSize room = m_picture->size() - m_button->size() - QSize(grip, grip);
     m_button->move(m_picture->pos() + QPoint(qMin(corner.x() + grip, room.width()), qMin(corner.y(), room.height())));
 }
