@@ -10,7 +10,6 @@
 #include <QJsonObject>
 #include <QScreen>
 #include <QScrollBar>
-#include <QStyledItemDelegate>
 #include <algorithm>
 #include <set>
 
@@ -97,7 +96,6 @@ VideoSettings::VideoSettings(QPushButton* button)
             UpdateControls();
         });
     const auto listen = [this](QComboBox* box, const QStringList& chosen) { // its rows stand as the host counts them
-        box->setItemDelegate(new QStyledItemDelegate(box)); // else the list's style sheet counts for nothing
         connect(box, QOverload<int>::of(&QComboBox::activated), this, [chosen](int row) {
             QMap<QString, QVariant> values;
             for (const QString& setting : chosen) values[setting] = row;

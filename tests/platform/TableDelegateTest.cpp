@@ -1,9 +1,11 @@
+#include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/ItemDelegates.h"
 #include "KestGUIToolkit/MultiPairData.h"
 #include "KestGUIToolkit/TableView.h"
-#include <QComboBox>
 #include <QAbstractItemView>
+#include <QPushButton>
 #include <QStandardItemModel>
+#include <QVBoxLayout>
 #include <QtTest>
 
 using namespace KestGUIToolkit;
@@ -56,6 +58,34 @@ private slots:
         QTRY_COMPARE(finished.size(), 1);
         QCOMPARE(cell.data().toString(), QString(number.isValid() ? "Ramp" : "17"));
         QCOMPARE(cell.data(NumberRole), chosenNumber);
+    }
+
+    void aKeyClosesOnlyTheList_data()
+    {
+        QTest::addColumn<Qt::Key>("key");
+        QTest::newRow("Escape") << Qt::Key_Escape;
+        QTest::newRow("Return") << Qt::Key_Return;
+    }
+    void aKeyClosesOnlyTheList()
+    {
+        QFETCH(Qt::Key, key);
+        QWidget popup(nullptr, Qt::Popup);
+        QVBoxLayout rows(&popup);
+        auto* box = new CComboBox;
+        auto* button = new QPushButton("Next");
+        rows.addWidget(box);
+        rows.addWidget(button);
+        box->addItems({"Fit", "Fill"});
+        QSignalSpy pressed(button, &QPushButton::clicked);
+        popup.show();
+        button->setFocus();
+        box->showPopup();
+        QTRY_VERIFY(box->view()->isVisible());
+        QTest::keyClick(box->view(), Qt::Key_Down);
+        QTest::keyClick(box->view()->window()->windowHandle(), key); // as it comes from the keyboard
+        QTRY_VERIFY(!box->view()->isVisible());
+        QVERIFY(popup.isVisible() && pressed.isEmpty());
+        QCOMPARE(box->currentText(), QString(key == Qt::Key_Escape ? "Fit" : "Fill"));
     }
 };
 

@@ -13,6 +13,7 @@ public:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
+    bool eventFilter(QObject* list, QEvent* event) override;
 };
 
 } // namespace KestGUIToolkit

@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/PlainTip.h"
 #include <QGuiApplication>
+#include <QKeyEvent>
 #include <QListView>
 #include <QStyledItemDelegate>
 #include <QStylePainter>
@@ -32,7 +33,23 @@ void CComboBox::showPopup()
     const int scrollBar = 24;
     const QSize room = view()->sizeHintForIndex(model()->index(longest, modelColumn(), rootModelIndex()));
     view()->setMinimumWidth(qMin(room.width() + scrollBar, 2 * width())); // a long name is read whole
+    view()->installEventFilter(this);                                     // which hears of them first
     QComboBox::showPopup();
+}
+
+// Qt closes the list when it only asks whether a key is a shortcut. The key itself would then go to the pop-up that the
+// box is in: Escape would close that, too, and Enter press its button.
+bool CComboBox::eventFilter(QObject* list, QEvent* event)
+{
+    const bool isAsked = event->type() == QEvent::ShortcutOverride;
+    if (!isAsked && event->type() != QEvent::KeyPress) return QComboBox::eventFilter(list, event);
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    const bool closes = key.matches(QKeySequence::Cancel) || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (!closes) return QComboBox::eventFilter(list, event);
+    QKeyEvent question(QEvent::ShortcutOverride, key.key(), key.modifiers(), key.text());
+    if (!isAsked) list->parent()->eventFilter(list, &question);
+    event->accept();
+    return true;
 }
 
 void CComboBox::paintEvent(QPaintEvent*)
