@@ -2,6 +2,7 @@
 #include "ClosingQuestion.h"
 #include "DashboardWindow.h"
 #include "SimulatedSite.h"
+#include "StaleHover.h"
 #include "StartWindow.h"
 #include "VideoSettings.h"
 #include "VideoWindow.h"
@@ -108,6 +109,8 @@ static int Run(int argc, char** argv)
     // Qt would load OpenGL with the first window and ask it about each further one; nothing here paints with it.
     if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION")) qputenv("QT_XCB_GL_INTEGRATION", "none");
     QApplication app(argc, argv);
+    StaleHover hover;
+    app.installEventFilter(&hover);
     ReadOptions(options);
     const QString folder = QCoreApplication::applicationDirPath();
     const bool unattended = options.isSet("shot");
