@@ -29,6 +29,7 @@ bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
 bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
 bool hasTemperatures(Facts is) { return is.bSupportThermometry; }
+bool hasPicture(Facts is) { return !is.isSound; }
 bool hasClips(Facts is) { return is.hasClips; }
 
 constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Stopped;
@@ -83,6 +84,7 @@ constexpr ControlRule ControlRules::all[]{
     {shown, Enabled, pictureControls, on},
     {Opening | Stopped | Restarting, Enabled, pictureControls, off},
     {Ready, Visible, pictureControls, on},
+    {Ready, Visible, {DigitalZoom, Screenshot, OtherCaptureModes}, hasPicture},
     {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},

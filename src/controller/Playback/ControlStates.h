@@ -11,6 +11,7 @@ struct PlayFacts : PlaybackAbilityInfo { // asked once for every change
     bool isPlaying = false, isBusy = false, isReverse = false, isConverting = false;
     bool isNormal = false; // neither paused nor in single frames
     int speed = 0;         // speed level
+    bool isSound = false;  // a microphone's, without a picture
     bool isSync = false;   // the player plays together with others
     bool isCloud = false;  // the device is reached through the cloud
     bool hasClips = true;  // the player can make clips and play slowly

@@ -22,6 +22,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.isConverting = IsConvertPlaybacking();
     facts.isNormal = IsNormalPlaying();
     facts.speed = GetPlaybackSpeed();
+    facts.isSound = m_element && m_element->GetType() == kest7310::AudioElement;
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
     facts.isClipping = IsClips();

@@ -83,6 +83,9 @@ private slots:
         QTest::newRow("cloud") << int(Playing) << "bound playing cloud"
                                << "3-4 8-9 11-12 (13) 16-25 28 33"
                                << "1 3-4 7-9 (10) 11-12 (13) 14-34";
+        QTest::newRow("sound") << int(Playing) << "bound playing sound"
+                               << "3-6 8 11-13 16 19-25 28 33"
+                               << "1 3-8 10-16 19-34";
     }
     void phases()
     {
@@ -98,6 +101,7 @@ private slots:
             states.Enter(Stopped, facts);
             states.Enter(Unbound, facts);
             facts.isEnabled = words.contains("bound");
+            facts.isSound = words.contains("sound");
             facts.isCloud = words.contains("cloud");
             facts.hasClips = !words.contains("few");
             if (phase != Unbound) states.Enter(Ready, facts);
