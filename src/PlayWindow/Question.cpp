@@ -62,6 +62,7 @@ question::Answer question::Ask(QWidget* window, const QString& title, const QStr
             dialog.done(QDialog::Rejected);
         });
     }
+    if (instead.isEmpty() && hasWayBack()) dialog.GetCancelBtn()->setFocus(); // Return loses nothing
     if (dialog.exec() == QDialog::Accepted) answer = Yes;
     delete rest;
     return answer;
