@@ -17,10 +17,12 @@ bool ClosingQuestion::eventFilter(QObject* object, QEvent* event)
     const bool isSessionEnding = qApp->isSavingSession(); // it closes all windows, and would wait for the answer
     if (event->type() != QEvent::Close || m_isSkipped || isSessionEnding) return false;
     auto* window = static_cast<QWidget*>(object);
-    const int recordings = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->CountRunning(window);
+    auto* filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
+    const int recordings = filer->CountRunning(window, false), clips = filer->CountRunning(window, true);
     int downloads = CountUnfinished();
     if (downloads && !IsLast(window)) downloads = 0; // they go on
-    if ((!recordings && !downloads) || Ask(window, recordings, downloads) || m_isSkipped) return false;
+    const bool isIdle = !recordings && !clips && !downloads;
+    if (isIdle || Ask(window, recordings, clips, downloads) || m_isSkipped) return false;
     event->ignore();
     return true;
 }
@@ -37,17 +39,24 @@ bool ClosingQuestion::IsLast(const QWidget* window) // as Qt sees it, which ends
 int ClosingQuestion::CountUnfinished()
 {
     const CDownloadCentre* centre = CDownloadCentre::Instance();
-    int count = 0;
-    for (int row = 0; row < centre->rowCount(); ++row)
-        count += centre->index(row).data(CDownloadCentre::StateRole).toInt() <= CDownloadCentre::Paused;
-    return count;
+    int count = 0; // with those that have failed, as the page "Downloads" has it
+    bool isAnyLeft = false;
+    for (int row = 0; row < centre->rowCount(); ++row) {
+        const int state = centre->index(row).data(CDownloadCentre::StateRole).toInt();
+        count += state != CDownloadCentre::Done;
+        isAnyLeft |= state <= CDownloadCentre::Paused;
+    }
+    return isAnyLeft ? count : 0;
 }
 
-bool ClosingQuestion::Ask(QWidget* window, int recordings, int downloads)
+bool ClosingQuestion::Ask(QWidget* window, int recordings, int clips, int downloads)
 {
-    QStringList texts;
-    if (recordings == 1) texts += tr("1 recording is running. It ends if you close the window");
-    if (recordings > 1) texts += tr("%1 recordings are running. They end if you close the window").arg(recordings);
+    QStringList texts, running;
+    if (recordings) running += recordings == 1 ? tr("1 recording") : tr("%1 recordings").arg(recordings);
+    if (clips) running += clips == 1 ? tr("1 clip") : tr("%1 clips").arg(clips);
+    const QString what = running.join(' ' + tr("and") + ' ');
+    if (recordings + clips == 1) texts += tr("%1 is running. It ends if you close the window").arg(what);
+    if (recordings + clips > 1) texts += tr("%1 are running. They end if you close the window").arg(what);
     if (downloads == 1) texts += tr("1 download isn't finished. It is lost if you close the program");
     if (downloads > 1)
         texts += tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
@@ -56,14 +65,16 @@ bool ClosingQuestion::Ask(QWidget* window, int recordings, int downloads)
     KestGUIToolkit::CBaseDialogWithBottom dialog(window);
     dialog.setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestPlayWindow::VideoSheet());
-    dialog.SetTitle(!recordings ? tr("Downloads") : !downloads ? tr("Recordings") : tr("Recordings and downloads"));
+    dialog.SetTitle(tr("Not finished yet"));
     auto* row = new QHBoxLayout(dialog.GetSetUpUiWidget());
     row->setContentsMargins(16, 16, 16, 24);
     row->addWidget(new QLabel(texts.join('\n'), &dialog));
     quorvex::SizeRoom(&dialog);
     bool isLossAccepted = false; // by this button only: Return, Escape and the cross go on
     connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { isLossAccepted = true; });
-    dialog.GetConfirmBtn()->setText(!recordings ? tr("Go on downloading") : !downloads ? tr("Record on") : tr("Go on"));
+    dialog.GetConfirmBtn()->setText(running.isEmpty() ? tr("Keep downloading")
+            : !downloads                              ? tr("Keep recording")
+                                                      : tr("Go on"));
     dialog.GetCancelBtn()->setText(downloads ? tr("Close anyway") : tr("Close"));
     for (QPushButton* button : {dialog.GetConfirmBtn(), dialog.GetCancelBtn()}) {
         button->ensurePolished();

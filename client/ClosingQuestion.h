@@ -15,7 +15,7 @@ private:
     bool eventFilter(QObject* window, QEvent* event) override;
     static bool IsLast(const QWidget* window);
     static int CountUnfinished();
-    static bool Ask(QWidget* window, int recordings, int downloads); // true: they may end
+    static bool Ask(QWidget* window, int recordings, int clips, int downloads); // true: they may end
 
     bool m_isSkipped = false;
 };

@@ -240,9 +240,11 @@ int MediaFiler::CountRecords(const std::function<bool(const OpenRecord&)>& isMea
     }));
 }
 
-int MediaFiler::CountRunning(const QWidget* window)
+int MediaFiler::CountRunning(const QWidget* window, bool clips)
 {
-    return CountRecords([=](const OpenRecord& record) { return !record.IsEnding() && record.IsOf(window); });
+    return CountRecords([=](const OpenRecord& record) {
+        return !record.IsEnding() && record.IsOf(window) && record.IsClip() == clips;
+    });
 }
 
 void MediaFiler::Finish()

@@ -73,6 +73,7 @@ public:
     bool IsEnding() const { return m_isEnding; }
     const std::shared_ptr<RecordNotice>& GetNotice() const { return m_notice; }
     bool IsOf(const QWidget* window) const { return m_job.window == window; } // GUI thread
+    bool IsClip() const { return m_job.startLog == kest7310::OperationLogStruct::ClipStart; }
 
 private:
     mutable std::mutex m_mutex; // guards the job
@@ -101,7 +102,7 @@ public:
     // that the user has chosen; then it is entered, logged and told.
     void FinishRecord(const RecordJob& job);
     std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
-    int CountRunning(const QWidget* window);                // records that would end with it; GUI thread
+    int CountRunning(const QWidget* window, bool clips);    // records that would end with it, live or clips; GUI thread
     void FilePicture(const PictureJob& picture);            // enters, logs and tells it
     // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
     void FilePictureUnless(const PictureJob& picture, const std::function<void()>& call);

@@ -71,7 +71,7 @@ private slots:
             {"Return", [](QDialog* dialog) { QTest::keyClick(dialog->focusWidget(), Qt::Key_Return); }, false},
             {"Escape", [](QDialog* dialog) { QTest::keyClick(dialog->focusWidget(), Qt::Key_Escape); }, false},
             {"cross", [](QDialog* dialog) { dialog->findChild<QPushButton*>("m_pBtnClose")->click(); }, false},
-            {"go on", [](QDialog* dialog) { button(dialog, "Go on downloading")->click(); }, false},
+            {"go on", [](QDialog* dialog) { button(dialog, "Keep downloading")->click(); }, false},
             {"lose", [](QDialog* dialog) { button(dialog, "Close anyway")->click(); }, true},
         };
         for (const auto& a : answers) {
@@ -109,7 +109,7 @@ private slots:
         QVERIFY(closes(other, asked)); // which doesn't record
         QCOMPARE(asked, QStringList());
         QVERIFY(!closes(window, asked));
-        QVERIFY(!closes(window, asked, answer("Record on")));
+        QVERIFY(!closes(window, asked, answer("Keep recording")));
         QVERIFY(asked.join(' ').contains("1 recording is running"));
         download(1);
         asked.clear();
