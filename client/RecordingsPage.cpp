@@ -167,6 +167,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
         m_menu, m_ui.paneRecording, ofTask ? new TaskPlaybackController(m_ui.paneRecording) : nullptr);
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();
+    m_player->GetSearch()->SetTellsOfFailures(false);
     if (!ofTask) new TagList(m_ui, *m_picture, *m_menu, this); // tasks have none
     if (!m_title) {
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);
@@ -183,10 +184,6 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     auto* search = m_bar->findChild<QWidget*>("m_pOstraSearchBtn");
     connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalClickedOstraSearch, m_menu,
         [=] { m_menu->ShowSubmenu(Menu::VCASearch, *search); });
-    connect(m_menu, &CPlaybackMenuManager::SignalMenuClosed, search, [search] {
-        search->setAttribute(Qt::WA_UnderMouse, false); // Qt doesn't think of it
-        search->update();
-    });
     PlacePicture();
     m_picture->hide();
     connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
@@ -207,8 +204,12 @@ void RecordingsPage::HearPlayer()
     connect(
         m_player->GetSearch(), &CSearchCameraFileController::SignalSearchFileSucc, this, &RecordingsPage::PlaySound);
     connect(m_player, &Player::SignalSearchFileSucc, this, &RecordingsPage::ShowFound);
-    connect(m_player, &Player::SignalSearchCameraFileFailed, this,
-        [this] { ShowNothing(m_player->GetSearch()->GetSearchFailedText()); });
+    connect(m_player, &Player::SignalSearchCameraFileFailed, this, [this] {
+        QStringList told{m_player->GetSearch()->GetSearchFailedText(), Panelstore::CErrorInfoMgr::GetErrorInfo(),
+            tr("Choose the camera again")};
+        told.removeAll({});
+        ShowNothing(told.join(". "));
+    });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::TellZoom);
     connect(m_picture, &CInstantPlaybackDisplayWnd::SignalZoomChanged, this, &RecordingsPage::TellZoom);

@@ -571,7 +571,6 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "steps", 20, {50, 10}, 1});
         window.click("btnDayBefore");
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
-        QCOMPARE(takeMessages().size(), 1);
     }
 
     void todayGoesOn_data()
@@ -665,7 +664,9 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
         window.choose(0);
         QCOMPARE(window.list(), QString("Searching…"));
-        QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
+        QTRY_COMPARE(window.list(),
+            QString("The recordings could not be read The device did not answer in time Choose the camera again"));
+        QCOMPARE(takeMessages(), QStringList());
         window.choose(0); // once more
         QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
         QTRY_VERIFY(window.plays("door"));

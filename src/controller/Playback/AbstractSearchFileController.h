@@ -20,6 +20,7 @@ public:
     void ClearSearch();
     virtual uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const = 0; // in bytes
     virtual QString GetSearchFailedText() const = 0;
+    void SetTellsOfFailures(bool tells) { m_tellsOfFailures = tells; } // with a message; else whoever hears of one does
 
 signals:
     void SignalAboutToClearSearch();
@@ -47,6 +48,7 @@ private:
 
     NoticeBridge<Notice> m_notices;
     std::atomic<bool> m_isSearching{false};
+    bool m_tellsOfFailures = true;
 };
 
 } // namespace KestPlayWindow
