@@ -110,8 +110,12 @@ void RecordingsPage::NameDownload()
     }
     m_ui.btnDownload->setEnabled(isThere);
     m_ui.btnDownload->setText(name);
-    const QString span = isThere ? ClockText({m_chosen.first().first, m_chosen.last().second}) : QString();
-    m_ui.btnDownload->setToolTip(name.contains(span) ? QString() : span); // where there is only a number
+    const int most = 12; // lines
+    QStringList spans;
+    for (const Span& span : m_chosen) spans += ClockText(span);
+    if (spans.size() > most) spans = spans.mid(0, most - 1) + QStringList("…");
+    const bool isToldByName = !isThere || (spans.size() == 1 && name.contains(spans[0]));
+    m_ui.btnDownload->setToolTip(isToldByName ? QString() : spans.join('\n'));
 }
 
 std::map<std::string, int> RecordingsPage::FindPictures() const

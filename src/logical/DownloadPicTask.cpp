@@ -35,9 +35,9 @@ void DownloadPicTask::OnFileFinished(const File&)
 
 void DownloadPicTask::TellFailure(const Error& error) // a full disk, too: it may be another one
 {
-    Tell(GetName() + Text("DownloadException") + ' '
-        + (error == device::diskFull ? Text("InsufficientDiskSpacevbnDqtcm")
-                                     : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code)));
+    TellStopped(error == device::diskFull ? Text("InsufficientDiskSpacevbnDqtcm")
+                                          : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
+        " ");
 }
 
 } // namespace KestPlayWindow

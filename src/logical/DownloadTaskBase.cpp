@@ -95,9 +95,9 @@ void DownloadTaskBase::OnUnusable(const std::string& path)
 void DownloadTaskBase::OnFailed(const Error& error)
 {
     m_bStopped = true;
-    if (error == device::tooManyStreams && !m_hasAskedForWindows.exchange(true))
-        emit SignalNeedClosePlayback(GetName());
-    TellFailure(error);
+    const bool isAsking = error == device::tooManyStreams && !m_hasAskedForWindows.exchange(true);
+    if (isAsking) emit SignalNeedClosePlayback(GetName()); // which tells the rest, too
+    else TellFailure(error);
     protocol::ProgressD progress = getProgress();
     if (m_kind.Has(DownloadKind::FailsAt100)) progress.progress = 100;
     progress.firstErrorCode = error.module;
@@ -108,9 +108,14 @@ void DownloadTaskBase::OnFailed(const Error& error)
 void DownloadTaskBase::TellFailure(const Error& error)
 {
     if (error == device::diskFull) emit SignalDiskFull(); // which all downloads notice
-    else
-        Tell(GetName() + Text("DownloadException")
-            + (error.code ? CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code) : QString()));
+    else TellStopped(error.code ? CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code) : QString());
+}
+
+void DownloadTaskBase::TellStopped(const QString& reason, const char* gap)
+{
+    const QString text = Text("DownloadException"); // the reason takes the place of %1, or follows
+    const QString sentence = reason.isEmpty() ? QString() : reason + ". ";
+    Tell(GetName() + (text.contains("%1") ? text.arg(sentence) : text + gap + reason));
 }
 
 void DownloadTaskBase::OnRecombined(int state, const Error& error)

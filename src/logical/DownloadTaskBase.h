@@ -59,6 +59,7 @@ protected:
     virtual std::string Convert(const std::string& path) { return path; } // takes a finished file, returns its new path
     virtual void TellFailure(const Error& error);
     virtual bool IsElementGone() const { return false; }
+    void TellStopped(const QString& reason, const char* gap = "");
     void Tell(const QString& text, bool isPath = false); // shows it to the user
     void WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const;
     QString GetName() const { return QString::fromStdString(m_record.name); }
