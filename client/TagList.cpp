@@ -1,5 +1,6 @@
 #include "TagList.h"
 #include "KestGUIToolkit/ItemDelegates.h"
+#include "PlayWindow/ClockText.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/TagTable.h"
@@ -11,14 +12,17 @@ using namespace KestPlayWindow;
 using Model = CEditTagFileModel;
 using Tags = CSearchLabelFileController;
 
-static const int clockEnd = 19; // what follows in a text is the zone
+static QString Clock(const QModelIndex& time) // the day stands above the list
+{
+    return clockText(time.data(Model::BeginRole).toLongLong(), "HH:mm");
+}
 
-struct ClockDelegate : QStyledItemDelegate { // the day stands above the list
+struct ClockDelegate : QStyledItemDelegate {
     using QStyledItemDelegate::QStyledItemDelegate;
-    QString displayText(const QVariant& value, const QLocale&) const override
+    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& time) const override
     {
-        const QString text = value.toString(); // "2026-10-25 02:30:00 CEST"; most have no zone
-        return text.mid(11, 5) + text.mid(clockEnd);
+        QStyledItemDelegate::initStyleOption(option, time);
+        option->text = Clock(time);
     }
 };
 
@@ -75,11 +79,11 @@ void TagList::FitTimes() // in the night when the clocks are set back, some have
     const auto& model = *qobject_cast<const Model*>(m_ui.viewTags->model());
     const int column = model.FindColumn(Model::Time);
     const QFontMetrics metrics = m_ui.viewTags->fontMetrics();
-    int zone = 0;
+    int longest = metrics.horizontalAdvance("00:00");
     for (int row = 0; row < model.rowCount(); ++row)
-        if (const QString text = model.index(row, column).data().toString(); text.size() > clockEnd)
-            zone = qMax(zone, metrics.horizontalAdvance(text.mid(clockEnd)));
-    m_ui.viewTags->header()->resizeSection(column, metrics.height() * 3 + zone);
+        if (const QString text = Clock(model.index(row, column)); text.size() > 5)
+            longest = qMax(longest, metrics.horizontalAdvance(text));
+    m_ui.viewTags->header()->resizeSection(column, longest + metrics.height());
 }
 
 void TagList::Follow()

@@ -1,6 +1,7 @@
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
 #include <QDateTime>
+#include <QLocale>
 #include <algorithm>
 #include <ctime>
 
@@ -22,7 +23,7 @@ static bool ComesTwice(time_t time)
 
 static QString Write(const QDateTime& time, const QString& format, bool withZone)
 {
-    return time.toString(withZone ? format + " t" : format);
+    return QLocale::c().toString(time, withZone ? format + " t" : format);
 }
 
 QString clockText(int64_t time, const QString& format)
@@ -42,12 +43,16 @@ QString spanText(int64_t begin, int64_t end, const QString& format)
     return Write(from, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(to, format, ComesTwice(end));
 }
 
-QString momentText(const QDateTime& time) { return time.toString("MM/dd HH:mm:ss"); }
+static const char* const moment = "d MMM HH:mm:ss";
+
+QString dateText(int64_t time) { return clockText(time, "d MMM yyyy HH:mm:ss"); }
+QString momentText(int64_t time) { return clockText(time, moment); }
+QString momentText(const QDateTime& time) { return Write(time, moment, false); }
 
 QString momentText(const std::string& time)
 {
-    const QDateTime moment = QDateTime::fromString(QString::fromStdString(time), "yyyy-MM-dd HH:mm:ss");
-    return moment.isValid() ? momentText(moment) : plainText(time);
+    const QDateTime seen = QDateTime::fromString(QString::fromStdString(time), "yyyy-MM-dd HH:mm:ss");
+    return seen.isValid() ? momentText(seen) : plainText(time);
 }
 
 } // namespace KestPlayWindow

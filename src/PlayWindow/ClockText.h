@@ -13,7 +13,11 @@ QString spanText(int64_t begin, int64_t end, const QString& format);
 QString clockText(int64_t time, const QString& format);
 QString zoneText(int64_t time); // what it adds: "CEST", or nothing
 
-// When something was seen, as cards and the windows that they open tell it: "03/05 07:08:09".
+// The same with its day, as it is told everywhere: "5 Mar 2024 07:08:09".
+QString dateText(int64_t time);
+
+// Where the year is clear or has no room, as on cards: "5 Mar 07:08:09".
+QString momentText(int64_t time);
 QString momentText(const QDateTime& time);
 QString momentText(const std::string& time); // of a device, "2024-03-05 07:08:09"; any other text stays as it is
 

@@ -56,7 +56,7 @@ void CLiveViewWndTitle::ShowName()
 {
     QStringList parts{m_nameText};
     if (m_isZoomed) parts += tr("zoomed");
-    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::clockText(m_time, "MM/dd HH:mm:ss");
+    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::momentText(m_time);
     m_name->setText(m_nameText.isEmpty() ? QString() : parts.join(", "));
     ShowStream();
 }

@@ -1,6 +1,7 @@
 #include "ui/LiveView/Pane/PaneMedia.h"
 #include "KestGUIToolkit/PrintCaptureDialog.h"
 #include "Panelstore/SendEmailDlg.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
@@ -21,7 +22,7 @@ static void OpenBeside(QDialog* dialog)
     dialog->activateWindow();
 }
 
-static QString ToText(const QDateTime& taken) { return taken.toString("yyyy-MM-dd hh:mm:ss"); }
+static QString ToText(const QDateTime& taken) { return dateText(taken.toSecsSinceEpoch()); }
 
 bool PaneMedia::Act(int entry, int, unsigned)
 {
