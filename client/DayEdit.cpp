@@ -1,4 +1,5 @@
 #include "DayEdit.h"
+#include "PlayWindow/ScreenClass.h"
 #include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -31,6 +32,8 @@ void DayEdit::mousePressEvent(QMouseEvent* event)
     QWidget* month = calendarWidget()->window();
     month->setAttribute(Qt::WA_NoMouseReplay); // the next click only closes it
     month->installEventFilter(this);
+    const int gap = 4 * quorvex::SizeFactor();
+    month->move(mapToGlobal({(width() - month->width()) / 2, height() + gap})); // in the middle of its column
 }
 
 bool DayEdit::eventFilter(QObject* month, QEvent* event)

@@ -1,12 +1,11 @@
 #include "KestGUIToolkit/CalendarTimeWidget.h"
+#include "KestGUIToolkit/CalendarLook.h"
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/ToolTip.h"
-#include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
 #include <QScreen>
-#include <QTextCharFormat>
 #include <QVBoxLayout>
 
 namespace KestGUIToolkit {
@@ -77,9 +76,7 @@ private:
 
 CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_days(new Days), m_time(new TimeEdit)
 {
-    m_days->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) // red by default
-        m_days->setWeekdayTextFormat(day, QTextCharFormat());
+    SetPlainLook(*m_days);
     auto* confirm = new CCommandButton(tr("GoThere"));
 
     auto* below = new QHBoxLayout;

@@ -1,13 +1,16 @@
 #include "KestGUIToolkit/YearMonthDayEdit.h"
-#include <QCalendarWidget>
-#include <QTextCharFormat>
+#include "KestGUIToolkit/CalendarLook.h"
+#include <QLayout>
+#include <QScreen>
 
 KestGUIToolkit::CYearMonthDayEdit::CYearMonthDayEdit(QWidget* parent) : QDateTimeEdit(parent)
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
     setButtonSymbols(NoButtons); // beside the arrow lie others, which nobody sees
-    calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) // red by default
-        calendarWidget()->setWeekdayTextFormat(day, QTextCharFormat());
+    QCalendarWidget& month = *calendarWidget();
+    SetPlainLook(month);
+    const int edge = QGuiApplication::primaryScreen()->size().width() < 3200 ? 8 : 16;
+    month.layout()->setContentsMargins(edge, edge, edge, edge);
+    month.setAttribute(Qt::WA_StyledBackground);
 }

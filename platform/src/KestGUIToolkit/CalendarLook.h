@@ -1,0 +1,20 @@
+#pragma once
+#include <QCalendarWidget>
+#include <QGuiApplication>
+#include <QPalette>
+#include <QTextCharFormat>
+
+namespace KestGUIToolkit {
+
+// One month without numbers of weeks. The names of the weekdays are faint, for nobody can choose them.
+inline void SetPlainLook(QCalendarWidget& calendar)
+{
+    calendar.setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) // red by default
+        calendar.setWeekdayTextFormat(day, QTextCharFormat());
+    QTextCharFormat names;
+    names.setForeground(QGuiApplication::palette().placeholderText());
+    calendar.setHeaderTextFormat(names);
+}
+
+} // namespace KestGUIToolkit
