@@ -1,7 +1,8 @@
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/LineEdit.h"
 #include "KestGUIToolkit/RegExpValidator.h"
-#include <QFormLayout>
+#include "KestGUIToolkit/ToolTip.h"
+#include <QGridLayout>
 #include <QLabel>
 #include <QPushButton>
 
@@ -18,12 +19,19 @@ CTagEditDialog::CTagEditDialog(QWidget* parent)
     connect(m_name, &QLineEdit::textChanged, this, follow);
     follow();
 
-    auto* const rows = new QFormLayout(GetSetUpUiWidget());
+    connect(m_name, &QLineEdit::inputRejected, this, [=] {
+        if (m_name->text().size() < longestName) return;
+        const QPoint below = m_name->mapToGlobal({0, m_name->height()});
+        CToolTip::ShowText(below, tr("AtMost%1Letters").arg(longestName), m_name);
+    });
+
+    auto* const rows = new QGridLayout(GetSetUpUiWidget()); // a form would lift its labels above the texts of fields
     rows->setContentsMargins(16, 16, 16, 24);
     rows->setSpacing(16);
-    rows->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
-    rows->addRow(tr("Time"), m_time);
-    rows->addRow(tr("TagName"), m_name);
+    rows->addWidget(new QLabel(tr("Time"), this), 0, 0);
+    rows->addWidget(m_time, 0, 1);
+    rows->addWidget(new QLabel(tr("TagName"), this), 1, 0);
+    rows->addWidget(m_name, 1, 1);
     m_name->setFocus();
 }
 
