@@ -1,9 +1,11 @@
 #include "RecordingsModel.h"
 #include "PlayWindow/ClockText.h"
+#include "PlayWindow/ScreenClass.h"
 #include "SizeText.h"
 #include "controller/Playback/ParsePlaybackFile.h"
 #include <QGuiApplication>
 #include <QIcon>
+#include <QPainter>
 #include <QPalette>
 #include <QPixmap>
 #include <QSet>
@@ -51,8 +53,10 @@ bool RecordingsModel::MarkPlaying(int64_t time)
 
 static QIcon MakeIcon(const QColor& colour)
 {
-    QPixmap picture(16, 16);
-    picture.fill(colour);
+    const int gap = quorvex::SizeFactor() == 1 ? 0 : 6; // the style's own one is of one width on all screens
+    QPixmap picture(16 + gap, 16);
+    picture.fill(Qt::transparent);
+    QPainter(&picture).fillRect(0, 0, 16, 16, colour);
     QIcon icon(picture);
     icon.addPixmap(picture, QIcon::Selected); // the same
     return icon;

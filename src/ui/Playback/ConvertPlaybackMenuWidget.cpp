@@ -1,5 +1,6 @@
 #include "ui/Playback/ConvertPlaybackMenuWidget.h"
 #include "KestGUIToolkit/IntValidator.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_ConvertPlaybackMenuWidget.h"
 #include <QSignalBlocker>
 #include <algorithm>
@@ -53,6 +54,7 @@ CConvertPlaybackMenuWidget::CConvertPlaybackMenuWidget(QWidget* parent)
       m_typedRates(new KestGUIToolkit::CIntValidator(this))
 {
     m_ui->setupUi(GetWidget());
+    quorvex::SizeRoom(GetWidget());
     m_ui->m_pEditBitrate->setValidator(m_typedRates);
     connect(m_ui->m_pComboResolution, QOverload<int>::of(&QComboBox::currentIndexChanged), this, [this] {
         m_ui->m_pEditBitrate->clear(); // each resolution has its own default

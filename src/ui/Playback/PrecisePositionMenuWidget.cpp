@@ -1,4 +1,5 @@
 #include "ui/Playback/PrecisePositionMenuWidget.h"
+#include "PlayWindow/ScreenClass.h"
 #include "ui_PrecisePositionMenuWidget.h"
 
 namespace KestPlayWindow {
@@ -7,6 +8,7 @@ CPrecisePositionMenuWidget::CPrecisePositionMenuWidget(QWidget* parent)
     : CWidgetMenu(parent), m_ui(std::make_unique<Ui_CPrecisePositionMenuWidgetClassUi>())
 {
     m_ui->setupUi(GetWidget());
+    quorvex::SizeRoom(GetWidget());
     connect(m_ui->m_pCalendarTimeWidget, &KestGUIToolkit::CCalendarTimeWidget::SignalClickedConfirmBtn, this,
         [this] { emit SignalDateChanged(m_ui->m_pCalendarTimeWidget->GetDateTime()); });
 }
