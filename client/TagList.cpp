@@ -1,6 +1,5 @@
 #include "TagList.h"
 #include "KestGUIToolkit/ItemDelegates.h"
-#include "PlayWindow/ClockText.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/TagTable.h"
@@ -12,18 +11,16 @@ using namespace KestPlayWindow;
 using Model = CEditTagFileModel;
 using Tags = CSearchLabelFileController;
 
-static QString Clock(const QModelIndex& time) // the day stands above the list
+static QString Clock(const QVariant& time) // the day stands above the list
 {
-    return clockText(time.data(Model::BeginRole).toLongLong(), "HH:mm");
+    // "25 Oct 2026 02:30:00 CEST"; most have no zone.
+    const QStringList parts = time.toString().split(' ');
+    return (parts.value(3).left(5) + ' ' + parts.value(4)).trimmed();
 }
 
 struct ClockDelegate : QStyledItemDelegate {
     using QStyledItemDelegate::QStyledItemDelegate;
-    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& time) const override
-    {
-        QStyledItemDelegate::initStyleOption(option, time);
-        option->text = Clock(time);
-    }
+    QString displayText(const QVariant& value, const QLocale&) const override { return Clock(value); }
 };
 
 TagList::TagList(const Ui_VideoWindow& ui, const CInstantPlaybackDisplayWnd& picture, const CPlaybackMenuManager& menu,
@@ -81,7 +78,7 @@ void TagList::FitTimes() // in the night when the clocks are set back, some have
     const QFontMetrics metrics = m_ui.viewTags->fontMetrics();
     int longest = metrics.horizontalAdvance("00:00");
     for (int row = 0; row < model.rowCount(); ++row)
-        if (const QString text = Clock(model.index(row, column)); text.size() > 5)
+        if (const QString text = Clock(model.index(row, column).data()); text.size() > 5)
             longest = qMax(longest, metrics.horizontalAdvance(text));
     m_ui.viewTags->header()->resizeSection(column, longest + metrics.height());
 }

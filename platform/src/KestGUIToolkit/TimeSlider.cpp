@@ -314,8 +314,9 @@ void CTimeSlider::paintEvent(QPaintEvent*)
     if (m_playing < 0) return;
 
     const QRect area = PlayTimeArea();
+    const int gap = fontMetrics().height();
     for (const QRect& label : qAsConst(m_labels))
-        if (label.intersects(area.adjusted(-6, 0, 6, 0))) painter.fillRect(label, palette().window());
+        if (label.intersects(area.adjusted(-gap, 0, gap, 0))) painter.fillRect(label, palette().window());
     painter.setPen(palette().color(QPalette::Highlight));
     painter.drawText(area, Qt::AlignCenter, ToClock(m_playing));
     painter.fillRect(QRectF(ToX(m_playing) - 1, LineTop(0) - 2, 3, height()), palette().highlight());

@@ -68,7 +68,7 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
         window, {},
         [order, search = m_search](const auto&) { return order(*search) ? std::optional(true) : std::nullopt; },
         OnCancel::Await);
-    if (answer.content) showInfo(window, plainText(name) + ' ' + text);
+    if (answer.content) showInfo(window, plainText(name) + ": " + text);
     else showFailure(window, name, failed);
     if (!self) return Failed;
     m_isOrdering = false;

@@ -83,10 +83,7 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
         [[fallthrough]];
     case Index: item->setText(QString::number(row + 1)); break;
     case TagName: item->setText(plainText(tag.GetFileName())); break;
-    case Time:
-        item->setText(dateText(tag.GetFileBegTime()));
-        item->setData(qlonglong(tag.GetFileBegTime()), BeginRole);
-        break;
+    case Time: item->setText(dateText(tag.GetFileBegTime())); break;
     case Size: item->setText(QLocale::c().formattedDataSize(qint64(findSize()), 2)); break;
     case Status: item->setText(tr("Wait")); break;
     case Location: item->setData(qlonglong(begin), BeginRole); break;

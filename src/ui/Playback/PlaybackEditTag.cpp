@@ -43,7 +43,7 @@ void CPlaybackEditTag::OnUpdateTitle()
 
 void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)
 {
-    if (isDone) showInfo(this, m_camera + ' ' + tr(done));
+    if (isDone) showInfo(this, m_camera + ": " + tr(done));
     else showFailure(this, m_camera.toStdString(), tr(failure));
 }
 

@@ -22,7 +22,7 @@ static void OpenBeside(QDialog* dialog)
     dialog->activateWindow();
 }
 
-static QString ToText(const QDateTime& taken) { return dateText(taken.toSecsSinceEpoch()); }
+static QString ToText(const QDateTime& taken) { return KestPlayWindow::dateText(taken.toSecsSinceEpoch()); }
 
 bool PaneMedia::Act(int entry, int, unsigned)
 {
