@@ -245,6 +245,9 @@ void RecordingsPage::Search()
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
     m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
+    const bool isPast = day < QDate::currentDate(); // a recorder whose clock is ahead has the calendar
+    if (!isPast && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
+    m_ui.btnDayAfter->setEnabled(isPast);
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
     if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
@@ -282,6 +285,7 @@ void RecordingsPage::PlaySound()
 void RecordingsPage::ShowNothing(const QString& reason)
 {
     m_recordings.Clear();
+    m_ui.boxDownload->setEnabled(false);
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
     m_ui.viewFiles->hide();

@@ -46,6 +46,7 @@ void RecordingsPage::OfferDownload()
         if (kind.isThere) box->addItem(kind.name, kind.kind);
     box->setCurrentIndex(qMax(0, box->findData(m_kind)));
     box->setVisible(box->count() > 1);
+    box->setEnabled(true);
 }
 
 void RecordingsPage::ChooseRow(time_t time)
