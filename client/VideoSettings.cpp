@@ -1,6 +1,7 @@
 #include "VideoSettings.h"
 #include "CameraWall.h"
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/ScreenClass.h"
 #include "SimulatedSite.h"
 #include "StateFile.h"
 #include "ui/LiveView/StreamPlayToolBar.h"
@@ -8,6 +9,7 @@
 #include <QDir>
 #include <QJsonArray>
 #include <QJsonObject>
+#include <QPainter>
 #include <QScreen>
 #include <QScrollBar>
 #include <algorithm>
@@ -146,6 +148,16 @@ void VideoSettings::Open(const QPushButton& button)
     PlaceArrows();
 }
 
+static QIcon WithRoom(const QIcon& sign) // the style's own gaps are of one width on all screens
+{
+    if (quorvex::SizeFactor() == 1) return sign;
+    QPixmap picture(52, 36);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    sign.paint(&painter, picture.rect());
+    return picture;
+}
+
 void VideoSettings::ShowButtons()
 {
     const QSignalBlocker silent(m_ui->listButtons);
@@ -156,7 +168,7 @@ void VideoSettings::ShowButtons()
             if (button.id != toolbar.buttonID[position]) continue;
             auto* item = new QTreeWidgetItem(m_ui->listButtons, {button.name});
             item->setData(0, Qt::UserRole, button.id);
-            item->setIcon(0, Bar::FindIcon(button.id));
+            item->setIcon(0, WithRoom(Bar::FindIcon(button.id)));
             item->setCheckState(0, toolbar.show[position] ? Qt::Checked : Qt::Unchecked);
         }
     m_ui->listButtons->setCurrentItem(m_ui->listButtons->topLevelItem(0));
