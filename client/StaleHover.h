@@ -1,12 +1,17 @@
-// A pop-up takes the mouse from the widgets below it, and Qt doesn't tell them that it has left: a button that has
-// opened one would stay lit. It filters the events of the whole program.
+// A pop-up takes the mouse from the widgets below it, and Qt doesn't paint them anew when it has left: a button that
+// has opened one would stay lit. It filters the events of the whole program.
 #pragma once
 #include <QObject>
+#include <QPointer>
+#include <QVector>
+#include <QWidget>
 
 class StaleHover : public QObject {
     Q_OBJECT
 
 private:
     bool eventFilter(QObject* object, QEvent* event) override;
-    static void End();
+    void End();
+
+    QVector<QPointer<QWidget>> m_lit; // when a pop-up has opened
 };
