@@ -54,8 +54,8 @@ private slots:
         QCOMPARE(sent(), 2 * seconds); // nothing was fetched twice
         QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("broken.mp4"));
         QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("broken.mp4").toStdString());
-        const QString saved = "Saved " + m_folder->path() + '/'; // each of them is told of once
-        QCOMPARE(takeMessages(), QStringList({saved + "quiet.mp4", saved + "broken.mp4"}));
+        const QString saved = "Saved %1.mp4 " + m_folder->path(); // each of them is told of once
+        QCOMPARE(takeMessages(), QStringList({saved.arg("quiet"), saved.arg("broken")}));
     }
 
     void twentyAtRandom()

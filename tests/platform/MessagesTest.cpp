@@ -147,7 +147,7 @@ private slots:
         m_messages->ShowInformationAtScreenRightBottom("Door: ended\nNo room\n/a.mp4", nullptr, true, false, false);
         QStringList told = takeMessages();
         told.sort();
-        QCOMPARE(told, QStringList({"Door: ended No room Saved /a.mp4", "Gate: ended"}));
+        QCOMPARE(told, QStringList({"Door: ended No room Saved a.mp4 /", "Gate: ended"}));
     }
 
     void theSameMessageAgainTakesNoRoom()

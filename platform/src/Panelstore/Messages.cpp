@@ -2,6 +2,7 @@
 #include "Livecast/Workers.h"
 #include <QApplication>
 #include <QDesktopServices>
+#include <QDir>
 #include <QFileInfo>
 #include <QImageReader>
 #include <QLabel>
@@ -165,9 +166,15 @@ static QString BreakPaths(QString text) // a long one may go on in the next line
     return text.replace(QRegularExpression("([/_])"), "\\1\u200B");
 }
 
+static QString ToPlace(QString text, const QString& path) // the name comes first, and below it the folder
+{
+    const QFileInfo file(QDir::cleanPath(path));
+    return path.isEmpty() ? text : text.replace(path, file.fileName() + '\n' + file.path());
+}
+
 void Notice::Show(const QString& message, const QWidget* parent, const QString& path, const QImage& picture)
 {
-    const QString text = BreakPaths(message);
+    const QString text = BreakPaths(ToPlace(message, path));
     if (!s_shown.isEmpty() && s_shown.last()->text() == text) {
         if (!s_shown.last()->underMouse()) s_shown.last()->m_expiry.start();
         return;

@@ -5,6 +5,7 @@
 #include "KestGUIToolkit/PushButton.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SendEmailDlg.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/SavedFiles.h"
 #include "Support/BothKinds.h"
@@ -197,8 +198,8 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
         choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 1); // what was recorded until then
-        QTRY_COMPARE(
-            told(), ended + " InsufficientHDDSpaceForFiles Saved " + m_folder->filePath(entries()[0].section(' ', 1)));
+        QTRY_COMPARE(told(),
+            ended + " InsufficientHDDSpaceForFiles Saved " + entries()[0].section(' ', 1) + ' ' + m_folder->path());
     }
 
     void aFolderThatWasDeletedIsMadeAgain()
@@ -294,7 +295,7 @@ private slots:
         const Pane pane = play("door");
         for (const auto& c : cases) {
             auto* dialog = nameNext(pane);
-            QCOMPARE(dialog->findChild<QLineEdit*>()->text() + ".jpg", files().filter("Door ").value(0));
+            QCOMPARE(dialog->findChild<QLineEdit*>()->text() + ".jpg", files().filter("Door, ").value(0));
             const QStringList before = entries();
             dialog->findChild<QLineEdit*>()->setText(c.typed);
             QTest::mouseClick(dialog->GetConfirmBtn(), Qt::LeftButton);
@@ -303,7 +304,7 @@ private slots:
             if (c.name == tip) {
                 QCOMPARE(entries(), before);
                 QTest::keyClick(dialog, Qt::Key_Escape);
-                QTRY_COMPARE(files().filter("Door ").size(), 0); // cancelled is deleted
+                QTRY_COMPARE(files().filter("Door, ").size(), 0); // cancelled is deleted
             } else {
                 QCOMPARE(entries(), before + QStringList("Door " + c.name));
                 QVERIFY(files().contains(c.name));
@@ -318,7 +319,7 @@ private slots:
         nameNext(pane);
         nameNext(pane); // takes the place of the first
         QTRY_COMPARE(entries().size(), 1);
-        const QString taken = files().value(0).section('.', 0, 0);
+        const QString taken = files().value(0).chopped(4);
         pane->hide();
         QTRY_COMPARE(entries().size(), 2);
         pane->show();
@@ -330,7 +331,7 @@ private slots:
         dialog->accept();
         pane.reset(); // before it hears that there is such a file
         QTRY_COMPARE(entries().size(), 4);
-        for (const QString& file : files()) QVERIFY(entries().contains(file.section(' ', 0, 0) + ' ' + file));
+        for (const QString& file : files()) QVERIFY(entries().contains(file.section(',', 0, 0) + ' ' + file));
         QCOMPARE(files().size(), 4);
     }
 
@@ -425,7 +426,7 @@ private slots:
         auto& player = inside(*pane).ui.playback->GetPlayer();
         player.Pause(true);
         QTRY_VERIFY(player.IsPause());
-        const QString taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime()).toString("yyyy-MM-dd hh:mm:ss");
+        const QString taken = KestPlayWindow::dateText(player.GetOSDTime());
 
         inside(*pane).ui.playbackMenu->GetAction(Past::PrintSnapshot)->trigger();
         QTRY_VERIFY(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>());
