@@ -24,7 +24,7 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
     const QString folder = QDir::cleanPath(QString::fromStdString(settings->GetDownloadFolder()));
     ui.labelDownloads->setTextFormat(Qt::PlainText);
-    ui.labelDownloads->setText(tr("Downloads are saved in %1").arg(QDir::toNativeSeparators(folder)));
+    ui.labelDownloads->setText(tr("No downloads yet. They are saved in %1").arg(QDir::toNativeSeparators(folder)));
     connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
         [=, button = ui.btnDownloadFolder] { OpenPath(button, folder, folder); });
     Count();
