@@ -148,7 +148,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
         auto* above = new QLabel(this);
         above->setPixmap(shown);
         above->setAttribute(Qt::WA_TransparentForMouseEvents);
-        above->setGeometry(QRect({(width() - shown.width()) / 2, size}, shown.size()));
+        above->setGeometry(QRect({size, size}, shown.size()));
     }
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating);
@@ -247,7 +247,7 @@ void Notice::StayAboveDialogs()
 {
     // A modal dialog keeps clicks from all windows but its own.
     windowHandle()->setTransientParent(QGuiApplication::modalWindow());
-    raise();
+    if (!QApplication::activePopupWidget()) raise(); // a menu that opens lies above it
 }
 
 void Notice::ChooseColumn(const QRect& screen) // the usual one, or beside what is open
