@@ -21,8 +21,7 @@ CTagEditDialog::CTagEditDialog(QWidget* parent)
 
     connect(m_name, &QLineEdit::inputRejected, this, [=] {
         if (m_name->text().size() < longestName) return;
-        const QPoint below = m_name->mapToGlobal({0, m_name->height()});
-        CToolTip::ShowText(below, tr("AtMost%1Letters").arg(longestName), m_name);
+        CToolTip::ShowText(m_name->mapToGlobal({}), tr("AtMost%1Letters").arg(longestName), m_name);
     });
 
     auto* const rows = new QGridLayout(GetSetUpUiWidget()); // a form would lift its labels above the texts of fields
