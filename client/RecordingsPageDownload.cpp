@@ -113,8 +113,8 @@ void RecordingsPage::NameDownload()
     m_ui.btnDownload->setText(name);
     const int most = 12; // lines
     QStringList spans;
-    for (const Span& span : m_chosen) spans += ClockText(span);
-    if (spans.size() > most) spans = spans.mid(0, most - 1) + QStringList("…");
+    for (const Span& span : m_chosen.mid(0, most)) spans += ClockText(span);
+    if (m_chosen.size() > most) spans.last() = "…";
     const bool isToldByName = !isThere || (spans.size() == 1 && name.contains(spans[0]));
     m_ui.btnDownload->setToolTip(isToldByName ? QString() : spans.join('\n'));
 }

@@ -99,13 +99,14 @@ private slots:
     {
         const int pictureMs = 400; // on a busy computer
         choose("btnNine");
-        m_site->AddFault({"Draw", {}, pictureMs, {}});
+        m_site->SetSetting("drawingMs", pictureMs);
         show({"cam-01", "cam-02", "cam-03", "cam-04", "cam-05", "cam-06"});
         QElapsedTimer timer;
         timer.start();
         m_window->close();
         QVERIFY2(timer.elapsed() < 3 * pictureMs, qPrintable(QString::number(timer.elapsed())));
         for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(!pane->GetPreviewCamera());
+        m_site->SetSetting("drawingMs", {});
     }
 
     void aRefusalIsReadBeforeItsWindowIsFree()

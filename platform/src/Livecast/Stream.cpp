@@ -166,7 +166,8 @@ void Stream::Draw(Scene& scene)
         m_surface->Refresh(); // asks whether the window is seen again
         return;
     }
-    site::Site::Instance()->ApplyHere("Draw", m_elementID); // on a busy computer it takes its time
+    // On a busy computer it takes its time.
+    std::this_thread::sleep_for(std::chrono::milliseconds(site::Site::Instance()->Setting("drawingMs").toInt()));
     const StreamInfo information = GetInformation();
     const QSize camera(int(information.width), int(information.height));
     const QSize wanted = m_magnifier.ChooseSize(camera, size);

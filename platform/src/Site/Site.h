@@ -74,6 +74,7 @@ public:
     // "scaleMode", "playWindowToolBar", "toolBarDocked", "toolBarButtons", "toolBarOrder", "wheelPTZ", "smartRules",
     // "recordState", "snapshotFormat", "recordFormat", "downloadFormat", "fisheyeDecode": see Hubstore/Settings.cpp.
     // "captureFolder", "downloadFolder", "diskFull": see Site/HostDisk.h.
+    // "drawingMs": how much longer than usual each live picture takes.
     QVariant Setting(const QString& name) const;
     void SetSetting(const QString& name, const QVariant& value);
 
