@@ -22,9 +22,11 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
             if (roles.contains(CDownloadCentre::StateRole)) Count();
         });
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
-    const QString folder = QDir::cleanPath(QString::fromStdString(settings->GetDownloadFolder()));
+    const auto clean = [](const std::string& path) { return QDir::cleanPath(QString::fromStdString(path)); };
+    const QString folder = clean(settings->GetDownloadFolder()), others = clean(settings->GetCaptureFolder());
     ui.labelDownloads->setTextFormat(Qt::PlainText);
-    ui.labelDownloads->setText(tr("No downloads yet. They are saved in %1").arg(QDir::toNativeSeparators(folder)));
+    ui.labelDownloads->setText(tr("No downloads yet. They are saved in %1").arg(QDir::toNativeSeparators(folder)) + '\n'
+        + tr("Snapshots and recordings of live pictures are in %1").arg(QDir::toNativeSeparators(others)));
     connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
         [=, button = ui.btnDownloadFolder] { OpenPath(button, folder, folder); });
     Count();

@@ -115,9 +115,9 @@ void RecordingsPage::Open()
 {
     if (!m_player) Begin();
     const QAbstractItemModel& cameras = *m_ui.cameraTree->model();
-    const QModelIndexList rows = cameras.match(cameras.index(0, 0), KestGUIToolkit::ElementIDRole, m_chosenRow, 1,
-        Qt::MatchExactly | Qt::MatchRecursive); // none: the user looks for another one
-    if (!rows.isEmpty()) m_ui.cameraTree->setCurrentIndex(rows[0]);
+    const QModelIndexList rows = cameras.match(
+        cameras.index(0, 0), KestGUIToolkit::ElementIDRole, m_chosenRow, 1, Qt::MatchExactly | Qt::MatchRecursive);
+    m_ui.cameraTree->setCurrentIndex(rows.value(0)); // none, when a search hides it: no other one plays
     const kest7310::IElement* former = std::exchange(m_element, FindElement(m_chosenRow));
     m_title->setVisible(m_element); // else it is an empty box
     if (m_element && m_element == former && m_player->IsPlaybacking()) {

@@ -124,6 +124,7 @@ GLYPHS = {
     "photo": PHOTO + o(12, 13, 3.2),
     "photoMore": PHOTO + d(8, 13.2, 1.3) + d(12, 13.2, 1.3) + d(16, 13.2, 1.3),
     "record": o(12, 12, 8.7) + d(12, 12, 4.2),
+    "recorder": s("M5 6.5h14a2 2 0 0 1 2 2v7a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-7a2 2 0 0 1 2-2z") + s("M6.8 12h5.4") + d(16.6, 12, 2),  # not to be taken for a button that records
     "recordStop": o(12, 12, 8.7) + sf("M9.7 9.7h4.6v4.6H9.7z", 1.6),
     "download": s("M12 3.5v11M7.3 10.3L12 15l4.7-4.7M4 20h16"),
     # playing
@@ -343,7 +344,7 @@ ICONS = {  # file: glyph, colour[, size]
     VIEW + "Clear_dis": ("close", "textSoft"), VIEW + "Clear": ("close", "text"),
     SIGN + "Error": ("error", "text", 48),  # replaces the amber one: amber says "stranger"
     **{SIGN + name: (glyph, "text") for name, glyph in {"AlarmState_sli": "bell", "AudioAlarm": "siren", "LightAlarm": "alarmLampOn",
-        "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target", "device_record": "record"}.items()},
+        "motion_alarm": "runner", "perimeter_alarm": "line", "target_alarm": "target", "device_record": "recorder"}.items()},
     # PTZ panel: pad and lens, pages, functions, rows
     PTZ + "Middle": ("panScan", "text"),
     **{PTZ + name: (glyph, "text") for name, glyph in {

@@ -283,7 +283,8 @@ void CardStrip::UpdateNews()
     const bool shown = m_unseen > 0 && StandsStill() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
-    m_news->setText(m_unseen > 99 ? QStringLiteral("99+") : tr("%1New").arg(m_unseen)); // there are tabs beside it
+    const QString few = IsColumn() ? QStringLiteral("+%1") : tr("%1New"); // there are tabs beside that of a column
+    m_news->setText(m_unseen > 99 ? QStringLiteral("99+") : few.arg(m_unseen));
     m_news->adjustSize();
     // At the end of the line of the title: above the cards, and where the opened camera tree does not reach.
     const int right = area->width() - 11;

@@ -104,7 +104,9 @@ struct Strip {
     static QString News(const CQuorvexDlg& dialog)
     {
         const QPushButton* button = Button(dialog);
-        return button ? button->text().remove(" new") : QString();
+        if (!button) return {};
+        const QString text = button->text().remove(" new"); // a column's has "+3" beside its tabs
+        return text.startsWith('+') ? text.mid(1) : text;
     }
 };
 static constexpr Strip s_strips[] = {{"m_pFaceContrastScrollArea", true}, {"m_pScrollAreaHumanBody", false}};

@@ -130,7 +130,8 @@ private slots:
         Window window;
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
-        QCOMPARE(window.find<QLabel>("labelDownloads")->text(), "No downloads yet. They are saved in " + m_folder.path());
+        const QStringList places = window.find<QLabel>("labelDownloads")->text().split('\n');
+        QCOMPARE(places[0], "No downloads yet. They are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
         QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:00:02"));
         auto* list = window.find<QTreeView>("viewFiles");
