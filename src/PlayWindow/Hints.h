@@ -8,7 +8,7 @@ namespace KestPlayWindow {
 inline void askFor(QWidget* field, const QString& what) // that the user has left out
 {
     field->setFocus();
-    KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({}), what, field);
+    KestGUIToolkit::CToolTip::ShowBeside(field, what);
 }
 
 } // namespace KestPlayWindow

@@ -18,6 +18,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTextDocument>
+#include <QWindow>
 #include <QtTest>
 
 using namespace quorvex;
@@ -492,12 +493,18 @@ private slots:
     void whatIsMissingIsSaidAtTheField()
     {
         open(-1);
-        QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());
+        const auto* field = find<QWidget>("m_pCboxFaceLib");
+        QVERIFY(field->hasFocus());
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->placeholderText(), QString("ChooseLibrary"));
         QCOMPARE(find<QLineEdit>("m_pLineEditName")->placeholderText(), QString("InputName"));
         find<QWidget>("m_pLineEditName")->setFocus();
         press(Qt::Key_Return);
         QCOMPARE(QToolTip::text(), QString("ChooseLibrary"));
+        for (const QWidget* tip : QApplication::topLevelWidgets()) // hides no field, and takes no click
+            if (tip->isVisible() && tip->inherits("QTipLabel")) {
+                QVERIFY(tip->x() > field->mapToGlobal(field->rect().topRight()).x());
+                QVERIFY(tip->windowHandle()->flags() & Qt::WindowTransparentForInput);
+            }
         QVERIFY(find<QWidget>("m_pCboxFaceLib")->hasFocus());
         press(Qt::Key_Down);
         QTRY_VERIFY(labels().endsWith("IDNo Firm R&D"));
