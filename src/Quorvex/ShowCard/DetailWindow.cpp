@@ -195,6 +195,13 @@ void DetailWindow::ShowAttributes(const protocol::IntelAlarmFaceInfo& face) cons
     CSetAttribute::BuildFacePropItems(face, m_content.attributes, {items.begin(), items.end()});
 }
 
+void DetailWindow::ShowPhonesTab(QWidget* tab, QBoxLayout* column) const
+{
+    const bool shown = TellsOfPhones() && m_content.showElectricalInfo;
+    tab->setVisible(shown);
+    if (!shown) delete column->takeAt(0); // even without tabs their row has a height
+}
+
 void DetailWindow::ShowPhones(QTreeView* table)
 {
     auto* model = new CElectricalInfoModel(this);
@@ -204,8 +211,10 @@ void DetailWindow::ShowPhones(QTreeView* table)
     table->header()->setVisible(m_content.showElectricalInfo);
     if (!m_content.showElectricalInfo) {
         auto* none = new QLabel(model->tr(phones.empty() ? "NoPhones" : "PhonesNotShown"));
-        none->setAlignment(Qt::AlignCenter);
-        (new QVBoxLayout(table->viewport()))->addWidget(none);
+        none->setAlignment(Qt::AlignLeft | Qt::AlignTop); // where a table would begin
+        auto* place = new QVBoxLayout(table->viewport());
+        place->setContentsMargins(0, 0, 0, 0);
+        place->addWidget(none);
         table->setFocusPolicy(Qt::NoFocus);
         return;
     }

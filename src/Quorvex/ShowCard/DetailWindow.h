@@ -7,6 +7,7 @@
 #include <QPointer>
 #include <map>
 
+class QBoxLayout;
 class QHBoxLayout;
 class QLabel;
 class QTreeView;
@@ -61,9 +62,11 @@ protected:
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
     QList<CQuorixPropItem*> SizeAttributes() const; // that the form has room for
     void ShowPhones(QTreeView* table);              // that were caught near the target
-    void AddEnrolButton();                          // hands the face on to a library
-    void Enrol(const QByteArray& picture);          // the user may do it; this may be gone afterwards
-    void ShowLibrary();                             // that has the face, on all buttons for it
+    // Above their table; without phones one text tells all, in its place.
+    void ShowPhonesTab(QWidget* tab, QBoxLayout* column) const;
+    void AddEnrolButton();                 // hands the face on to a library
+    void Enrol(const QByteArray& picture); // the user may do it; this may be gone afterwards
+    void ShowLibrary();                    // that has the face, on all buttons for it
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -286,6 +286,7 @@ private slots:
             QCOMPARE(seen(phones->index(0, 1).data().toString()), QString("262<b>01"));
             QCOMPARE(phones->index(0, 3).data().toString(), QString("Mobile"));
             QCOMPARE(phones->index(1, 3).data().toString(), QString("–"));
+            QVERIFY(!window->findChild<QWidget*>("btn4Ginfo")->isHidden());
         }
     }
 
@@ -295,6 +296,12 @@ private slots:
             return window->findChild<QTreeView*>("m_pTableViewElectrical")->findChild<QLabel*>()->text();
         };
         QCOMPARE(notice(open(100501, vehicle(), s_vehicles)), QString("No phones nearby"));
+        for (const char* strip : {s_bodies, s_faces}) { // a lone tab above it would say the same
+            const auto* window = open(100509, person(), strip);
+            const auto tabs = window->findChildren<QWidget*>(QRegularExpression("^(btn4Ginfo|m_pLbElectricalInfo.*)$"));
+            QCOMPARE(tabs.size(), 1);
+            QVERIFY(tabs[0]->isHidden());
+        }
         AttributeConfigInfo settings;
         settings.AttributeForOther = 0;
         m_dialog = listening(settings);

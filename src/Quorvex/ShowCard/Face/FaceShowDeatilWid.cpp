@@ -45,7 +45,8 @@ void CFaceShowDeatilWid::ShowContent()
         content.kind == CardKind::FaceWithBody ? "frameFaceBackgroundNoPt" : "frameFaceBackground");
     m_ui->stackedWidget->setCurrentWidget(isMatch ? m_ui->page_3 : m_ui->page_4);
     m_ui->m_pLbBaseInfo->setVisible(isMatch);
-    m_ui->m_pLbElectricalInfo->setVisible(!isMatch && TellsOfPhones());
+    if (isMatch) m_ui->m_pLbElectricalInfo->hide();
+    else ShowPhonesTab(m_ui->m_pLbElectricalInfo, m_ui->verticalLayout_4);
     m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
     if (isMatch) return ShowMatch();
     ShowCapture();

@@ -25,8 +25,8 @@ void CHumanShowDeatilWid::ShowContent()
     OpenByClick(m_ui->m_pImageLabel, scene, "HumanBackgroundPicture");
     ShowAttributes();
     ShowPhones(m_ui->m_pTableViewElectrical);
-    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical})
-        part->setVisible(TellsOfPhones());
+    ShowPhonesTab(m_ui->btn4Ginfo, m_ui->verticalLayout_4);
+    m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
 }
 
 } // namespace quorvex
