@@ -21,12 +21,14 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
         QPushButton { border: none; padding: %1px; outline: none; }
         QPushButton:hover { background-color: #363A41; }
         QPushButton:focus { border: %2px solid #C3D90A; padding: %3px; }
-        QToolTip { background-color: #292C30; color: #F2F4F5; border: %2px solid #32353C; padding: 5px 8px;
+        QToolTip { background-color: #292C30; color: #F2F4F5; border: %2px solid #32353C; padding: %5px %6px;
             font-size: %4px; })")
                                .arg(side / 5)
                                .arg(line)
                                .arg(side / 5 - line)
-                               .arg(qMax(12, side / 3)));
+                               .arg(qMax(12, side / 3))
+                               .arg(qMax(5, side / 8))
+                               .arg(qMax(8, side / 5)));
     auto* row = new QHBoxLayout(buttons);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);

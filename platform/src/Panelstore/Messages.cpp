@@ -139,9 +139,10 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
                       .arg(size)
                       .arg(shown.isNull() ? size : size + shown.height() + size / 2));
     setTextFormat(Qt::PlainText);
+    setIndent(0); // it begins where the picture does
     setWordWrap(true);
     setText(text);
-    ensurePolished(); // its height follows from the font
+    ensurePolished();         // its height follows from the font
     setFixedWidth(27 * size); // for the usual name of a download
     setFixedHeight(heightForWidth(width()));
     if (!shown.isNull()) {

@@ -38,6 +38,7 @@ void Dress(QFileDialog& dialog)
     for (const char* part : {"fileTypeLabel", "fileTypeCombo", "listModeButton", "detailModeButton", "lookInLabel"})
         if (auto* found = dialog.findChild<QWidget*>(part)) found->hide(); // they offer nothing to choose
     dialog.setLabelText(QFileDialog::FileName, QCoreApplication::translate("QuorixSetupWid", "CapturePath"));
+    dialog.setLabelText(QFileDialog::Accept, dialog.labelText(QFileDialog::Accept).remove('&')); // as other buttons
     if (auto* places = dialog.findChild<QSplitter*>()) places->setSizes({160 * factor, 560 * factor});
     if (auto* folders = dialog.findChild<QTreeView*>()) {
         folders->setHeaderHidden(true);
