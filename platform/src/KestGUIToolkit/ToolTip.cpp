@@ -1,6 +1,5 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include "KestGUIToolkit/PlainTip.h"
-#include <QAbstractButton>
 #include <QApplication>
 #include <QScreen>
 #include <QWindow>
@@ -18,11 +17,13 @@ static QWidget* FindTip()
 
 void CToolTip::ShowText(const QPoint& globalPosition, const QString& text, QWidget* widget)
 {
-    QToolTip::showText(globalPosition, PlainTip(text), widget);
+    // Qt puts it below the point, and takes it away again if it comes under the mouse there.
+    const int cursor = 16, enough = QGuiApplication::primaryScreen()->size().height() / 15;
+    QToolTip::showText(globalPosition - QPoint(0, cursor + enough), PlainTip(text), widget);
     QWidget* const tip = text.isEmpty() ? nullptr : FindTip();
     if (!tip) return;
-    const int top = globalPosition.y() - s_gap - tip->height(); // Qt has put it below the point
-    if (top >= tip->screen()->geometry().top()) tip->move(tip->x(), top);
+    const int top = globalPosition.y() - s_gap - tip->height();
+    tip->move(tip->x(), top >= tip->screen()->geometry().top() ? top : globalPosition.y() + cursor);
     tip->windowHandle()->setFlag(Qt::WindowTransparentForInput); // a click is meant for what it covers
 }
 
@@ -31,9 +32,8 @@ void CToolTip::ShowBeside(QWidget* field, const QString& text)
     ShowText(field->mapToGlobal({}), text, field);
     QWidget* const tip = FindTip();
     if (!tip) return;
-    const bool isBox = qobject_cast<QAbstractButton*>(field); // which may be wider than its text
-    const int end = isBox ? qMin(field->sizeHint().width(), field->width()) : field->width();
-    const QPoint place = field->mapToGlobal({end + s_gap, (field->height() - tip->height()) / 2});
-    const QWidget* const window = field->window();
-    if (place.x() + tip->width() <= window->mapToGlobal({window->width(), 0}).x()) tip->move(place);
+    const QPoint place = field->mapToGlobal({field->width() + s_gap, (field->height() - tip->height()) / 2});
+    const QRect window(field->window()->mapToGlobal({}), field->window()->size());
+    const bool isInside = place.x() + tip->width() / 2 < window.right(); // its end may stand out
+    if (isInside && place.x() + tip->width() < tip->screen()->geometry().right()) tip->move(place);
 }

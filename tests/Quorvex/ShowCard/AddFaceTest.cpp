@@ -498,7 +498,19 @@ private slots:
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->placeholderText(), QString("ChooseLibrary"));
         QCOMPARE(find<QLineEdit>("m_pLineEditName")->placeholderText(), QString("InputName"));
         find<QWidget>("m_pLineEditName")->setFocus();
+        struct : QObject {
+            bool eventFilter(QObject* object, QEvent* event) override
+            {
+                if (event->type() == QEvent::Show && object->inherits("QTipLabel"))
+                    place = static_cast<QWidget*>(object)->geometry();
+                return false;
+            }
+            QRect place;
+        } first; // under the mouse it would go at once
+        qApp->installEventFilter(&first);
         press(Qt::Key_Return);
+        QVERIFY(!first.place.isEmpty());
+        QVERIFY(!first.place.intersects({field->mapToGlobal({}), field->size()}));
         QCOMPARE(QToolTip::text(), QString("ChooseLibrary"));
         for (const QWidget* tip : QApplication::topLevelWidgets()) // hides no field, and takes no click
             if (tip->isVisible() && tip->inherits("QTipLabel")) {
