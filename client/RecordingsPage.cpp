@@ -194,9 +194,8 @@ void RecordingsPage::HearPlayer()
 {
     connect(m_player, &Player::SignalAboutToClear, m_picture, &QWidget::hide);
     connect(m_player, &Player::SignalPlayStateChanged, this, &RecordingsPage::playingChanged);
-    connect(m_player, &Player::SignalPlayStateChanged, m_picture, [this] {
-        if (m_player->IsPlaybacking()) m_picture->show(); // and it stays there when the player stops
-    });
+    // Not before there is a picture, for only the player paints there; and it stays there when the player stops.
+    connect(m_player, &Player::SignalPlaybackStarted, m_picture, &QWidget::show);
     connect(m_player, &Player::SignalReadyPlayState, this, [this] {
         time_t begin = 0, end = 0; // nothing as late as the last camera's picture: from the beginning
         if (m_player->GetFileTimeRange(begin, end) && m_time >= end) m_player->SetPlayTime(m_time = begin);
