@@ -11,7 +11,7 @@ class StaleHover : public QObject {
 
 private:
     bool eventFilter(QObject* object, QEvent* event) override;
-    void End();
+    void End(const QWidget* window = nullptr); // null: in all
 
-    QVector<QPointer<QWidget>> m_lit; // when a pop-up has opened
+    QVector<QPointer<QWidget>> m_lit; // since a pop-up has opened
 };

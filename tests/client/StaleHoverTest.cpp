@@ -27,6 +27,28 @@ private slots:
         popup.hide();
         QTRY_VERIFY(!button.looksLit);
     }
+
+    void theMouseLeavesAfterAPopupHasClosed()
+    {
+        StaleHover hover;
+        qApp->installEventFilter(&hover);
+        QWidget window, button(&window), other(&window);
+        window.setGeometry(100, 100, 200, 50);
+        button.setGeometry(0, 0, 50, 50);
+        other.setGeometry(100, 0, 50, 50);
+        window.show();
+        QCursor::setPos(125, 125);
+        button.setAttribute(Qt::WA_UnderMouse);
+        QWidget popup(nullptr, Qt::Popup);
+        popup.show();
+        popup.hide(); // by a key
+        QTest::qWait(1);
+        QVERIFY(button.underMouse());
+        QCursor::setPos(225, 125);
+        QEnterEvent enter({25, 25}, {125, 25}, {225, 125});
+        qApp->sendEvent(&other, &enter); // Qt thinks that the mouse comes from the pop-up
+        QVERIFY(!button.underMouse());
+    }
 };
 
 QTEST_MAIN(StaleHoverTest)
