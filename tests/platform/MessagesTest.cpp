@@ -133,6 +133,14 @@ private slots:
         const QImage shown = message->grab().toImage();
         QCOMPARE(shown.pixelColor(shown.width() / 2, shown.height() / 3), QColor(Qt::red));
         QCOMPARE(message->text().remove(QChar(0x200b)), "Gate 1.png\n" + folder.path());
+        const auto findLeft = [&](int top, int bottom) { // of what is there
+            for (int x = 4; x < shown.width(); ++x)
+                for (int y = top; y < bottom; ++y)
+                    if (shown.pixelColor(x, y).red() > 180) return x;
+            return 0;
+        };
+        const int below = message->findChild<QLabel*>()->geometry().bottom() + 1;
+        QVERIFY(qAbs(findLeft(below, shown.height() - 4) - findLeft(4, below)) <= 2); // letters have some room
         QVERIFY(message->findChild<QTimer*>()->interval() > 10000); // there is more to read than in others
 
         QDesktopServices::unsetUrlHandler("file"); // there is no program for folders here

@@ -149,7 +149,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
         auto* above = new QLabel(this);
         above->setPixmap(shown);
         above->setAttribute(Qt::WA_TransparentForMouseEvents);
-        above->setGeometry(QRect({size, size}, shown.size()));
+        above->setGeometry(QRect({size + 1, size + 1}, shown.size()));
     }
     setAttribute(Qt::WA_DeleteOnClose);
     setAttribute(Qt::WA_ShowWithoutActivating);
