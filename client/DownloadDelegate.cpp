@@ -175,7 +175,7 @@ void DownloadDelegate::PaintBoxes(QPainter* painter, const Room& room, const QMo
 
 bool DownloadDelegate::IsFocused(const Place& place) const
 {
-    return m_list->hasFocus() && m_list->currentIndex() == place.row && focused == place.part;
+    return focus.IsSeen() && m_list->currentIndex() == place.row && focused == place.part;
 }
 
 void DownloadDelegate::PaintButton(QPainter* painter, const QRect& room, const QIcon& icon, const Place& place) const

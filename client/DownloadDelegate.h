@@ -1,5 +1,6 @@
 // How a download looks on the page "Downloads": its state, name and progress, and two buttons.
 #pragma once
+#include "PlayWindow/KeyFocus.h"
 #include <QIcon>
 #include <QPersistentModelIndex>
 #include <QStyledItemDelegate>
@@ -22,6 +23,7 @@ public:
     };
     Place hovered, pressed; // by the mouse
     Part focused = Text;    // of the current row
+    KestPlayWindow::KeyFocus focus;
 
     Part FindPart(const QRect& row, const QPoint& place) const;
     static QString GetName(const QModelIndex& download);

@@ -48,6 +48,7 @@ void DownloadList::mousePressEvent(QMouseEvent* event)
     const Place place = FindPlace(event->pos());
     Hover(place);
     if (event->button() == Qt::LeftButton) m_looks->pressed = place;
+    m_looks->focus.TakeClick();
     QTreeView::mousePressEvent(event);
     Focus(place.part);
 }
@@ -69,6 +70,8 @@ void DownloadList::mouseDoubleClickEvent(QMouseEvent* event)
 void DownloadList::keyPressEvent(QKeyEvent* event)
 {
     const Place place{currentIndex(), m_looks->focused};
+    m_looks->focus.TakeKey();
+    update(place.row);
     const bool isDelete = event->key() == Qt::Key_Delete;
     if (!isDelete && event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter && event->key() != Qt::Key_Space)
         return QTreeView::keyPressEvent(event);
@@ -79,13 +82,21 @@ void DownloadList::keyPressEvent(QKeyEvent* event)
 
 void DownloadList::focusInEvent(QFocusEvent* event)
 {
+    m_looks->focus.Come(*event);
     if (event->reason() == Qt::TabFocusReason) m_looks->focused = Look::Text;
     if (event->reason() == Qt::BacktabFocusReason) m_looks->focused = Look::DeleteButton;
     QTreeView::focusInEvent(event);
 }
 
+void DownloadList::focusOutEvent(QFocusEvent* event)
+{
+    m_looks->focus.Go();
+    QTreeView::focusOutEvent(event);
+}
+
 bool DownloadList::focusNextPrevChild(bool next)
 {
+    m_looks->focus.TakeKey();
     const int part = m_looks->focused + (next ? 1 : -1);
     if (!currentIndex().isValid() || part < Look::Text || part > Look::DeleteButton)
         return QTreeView::focusNextPrevChild(next);

@@ -319,7 +319,18 @@ private slots:
             window.list()->viewport(), Qt::LeftButton, {}, window.list()->visualRect(window.row(0)).center());
         QCOMPARE(m_opened, QStringList({film, film}));
         press({Qt::Key_Tab, Qt::Key_Return});
+        const auto showsFocus = [&] {
+            const QRect row = window.list()->visualRect(window.row(0));
+            const QImage shown = window.list()->viewport()->grab(row).toImage();
+            const QColor accent = QGuiApplication::palette().color(QPalette::Highlight);
+            int found = 0;
+            for (int x = row.width() - 100; x < row.width(); ++x)
+                for (int y = 0; y < row.height(); ++y) found += shown.pixelColor(x, y) == accent;
+            return found > 50;
+        };
+        QVERIFY(showsFocus()); // of the first button
         window.click(0, "Show in folder");
+        QVERIFY(!showsFocus());
         QCOMPARE(m_opened.mid(2), QStringList({m_folder.path(), m_folder.path()}));
 
         press({Qt::Key_Down, Qt::Key_Space}); // still on the first button

@@ -320,6 +320,10 @@ private slots:
         QTest::keyClick(window.focusWidget(), Qt::Key_Escape);
         QVERIFY(!window.findChild<cortexkit::CAITreeView*>()->isVisible());
         QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
+        QCOMPARE(open("btnDayBefore"), QString("pageRecordings"));
+        for (const char* page : {"pageRecordings", "pageDownloads"})
+            for (const auto* button : window.findChild<QWidget*>(page)->findChildren<QPushButton*>())
+                QVERIFY2(!(button->focusPolicy() & Qt::ClickFocus), qPrintable(button->objectName()));
         open("btnLive");
         QCOMPARE(window.focusWidget(), window.findChild<PaneWindow*>()); // arrow keys steer it
         for (const char* left : {"btnDownloads", "btnNine"}) {           // by Tab; it would go on looking chosen
