@@ -36,6 +36,13 @@ static std::map<int32_t, double> ReadKinds(const QString& text)
     return shares;
 }
 
+// Whatever still waits for a device, or draws a picture, uses what a usual end would take away from it.
+[[noreturn]] static void End(int result, void* = nullptr)
+{
+    std::fflush(nullptr);
+    std::_Exit(result);
+}
+
 static int s_signals[2]{-1, -1}; // a pipe from the handler, which may do next to nothing, to the event loop
 
 static void CatchSignals()
@@ -174,6 +181,7 @@ static int Run(int argc, char** argv)
         openVideo();
         video->ShowCamera(options.value("video").toStdString());
     }
+    on_exit(End, nullptr); // which Qt calls when it has lost the screen
     if (!unattended) return app.exec();
 
     if (!video) openDashboard();
@@ -189,7 +197,5 @@ static int Run(int argc, char** argv)
 
 int main(int argc, char** argv)
 {
-    const int result = Run(argc, argv); // until the windows have gone, and all that was being written is on the disk
-    std::fflush(nullptr);
-    std::_Exit(result); // whatever still waits for a device uses what a usual end would take away from it
+    End(Run(argc, argv)); // after the windows have gone, and all that was being written is on the disk
 }

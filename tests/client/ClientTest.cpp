@@ -126,6 +126,25 @@ private slots:
         QCOMPARE(client.exitCode(), 128 + SIGTERM);
     }
 
+    void whoeverDrawsLosesNothingWithTheScreen() // Qt ends the program then, while cameras still use its libraries
+    {
+        QProcess screen, client;
+        screen.start("Xvfb", {"-displayfd", "1"});
+        QVERIFY(screen.waitForReadyRead());
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("DISPLAY", ':' + QString(screen.readAll()).trimmed());
+        environment.insert("QT_QPA_PLATFORM", "xcb");
+        client.setProcessEnvironment(environment);
+        client.setWorkingDirectory(QCoreApplication::applicationDirPath());
+        client.start("./client", {"--library", "./libClosingPlugin.so"});
+        QByteArray said;
+        QTRY_VERIFY_WITH_TIMEOUT((said += client.readAllStandardError()).contains("It asks"), 20000);
+        screen.terminate();
+        QVERIFY(client.waitForFinished() && screen.waitForFinished());
+        QCOMPARE(client.exitCode(), 1);
+        QVERIFY(!client.readAllStandardError().contains("It was taken away"));
+    }
+
     void dashboardHearsOfEverything()
     {
         DashboardWindow window(makeDashboard);

@@ -25,6 +25,10 @@ struct Plugin : hubstore::IAIInterface {
     QString getAIDllName() const override { return {}; }
 };
 
+const struct Library {
+    ~Library() { fputs("It was taken away\n", stderr); }
+} s_library;
+
 void CloseWindows()
 {
     QTimer::singleShot(100, [] {
