@@ -101,6 +101,13 @@ void RecordingsPage::Leave() // a picture that somebody has chosen waits there, 
     if (m_opensSound) m_player->CloseSound();
 }
 
+void RecordingsPage::Stop()
+{
+    if (!m_player || !m_player->IsPlaybacking()) return;
+    KeepTime();
+    m_player->StopPlayback();
+}
+
 std::string RecordingsPage::GetPlaying() const
 {
     return m_player && m_player->IsPlaybacking() ? m_chosenRow.toStdString() : std::string();

@@ -34,6 +34,7 @@ public:
     RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched);
     ~RecordingsPage() override;
     std::string GetPlaying() const; // as the camera tree knows it; empty: nothing plays
+    void Stop();                    // also what waits or goes on while another page is shown
     bool EndGesture(); // by Escape: what the mouse does in the picture; false: nothing, or the page isn't open
 
 signals:

@@ -228,6 +228,7 @@ bool VideoWindow::eventFilter(QObject*, QEvent* event)
 void VideoWindow::closeEvent(QCloseEvent*)
 {
     m_wall->Stop();
+    m_recordings->Stop();
     KeepState();
 }
 

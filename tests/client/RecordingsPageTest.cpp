@@ -402,6 +402,39 @@ private slots:
         QVERIFY(qAbs(player.GetOSDTime() - place) <= 1);
     }
 
+    void nothingGoesOnInAClosedWindow() // whichever page it shows
+    {
+        for (const bool isClip : {true, false}) {
+            Window window;
+            window.choose(0);
+            QTRY_VERIFY(window.plays("door"));
+            CInstantPlaybackController& player = window.player();
+            if (isClip) QVERIFY(player.StartClips());
+            else QVERIFY(player.Pause(true));
+            window.click("btnLive");
+            QVERIFY(player.IsPlaybacking());
+            window.close();
+            QVERIFY(!player.IsPlaybacking() && !player.IsClips());
+            if (isClip) QTRY_COMPARE(findMessages().size(), 1); // where the file is
+            takeMessages();
+        }
+    }
+
+    void aCameraIsRemovedWhileItsPictureWaits()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.player().Pause(true);
+        window.click("btnLive");
+        m_site->RemoveCamera("door");
+        QTest::qWait(100);
+        window.click("btnRecordings");
+        QTRY_COMPARE(window.list(), QString("Choose a camera"));
+        QVERIFY(!window.player().IsPlaybacking());
+        takeMessages();
+    }
+
     void aClickOnThePlayingTimeAsksForAnother()
     {
         Window window;
