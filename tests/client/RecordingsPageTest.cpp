@@ -33,9 +33,10 @@ using KestPlayWindow::CInstantPlaybackController;
 using KestPlayWindow::CPlaybackMenuManager;
 
 struct Window : VideoWindow {
-    explicit Window(const QDate& day = {2026, 1, 1})
+    explicit Window(const QDate& day = {2026, 1, 1}) // none: the page isn't open yet
     {
         Open();
+        if (day.isNull()) return;
         click("btnRecordings");
         findChild<QDateTimeEdit*>("editDay")->setDate(day);
     }
@@ -217,32 +218,27 @@ private slots:
     {
         for (const char* camera : {"door", "yard"})
             m_site->Change<site::Recordings>(camera, [](site::Recordings& recordings) { recordings.list.reset(); });
-        VideoWindow window;
-        window.Open();
-        const auto click = [&](const char* button) {
-            QTest::mouseClick(window.findChild<QPushButton*>(button), Qt::LeftButton);
-        };
-        const auto& pages = static_cast<const Window&>(window); // which asks for nothing but children
-        const auto secondsAgo = [&] { return QDateTime::currentSecsSinceEpoch() - pages.player().GetOSDTime(); };
+        Window window{QDate()};
+        const auto secondsAgo = [&] { return QDateTime::currentSecsSinceEpoch() - window.player().GetOSDTime(); };
         window.ShowCamera("yard");
-        click("btnRecordings");
-        QTRY_VERIFY(pages.plays("yard"));
+        window.click("btnRecordings");
+        QTRY_VERIFY(window.plays("yard"));
         QVERIFY2(qAbs(secondsAgo() - 300) < 5, qPrintable(QString::number(secondsAgo())));
         auto* tree = window.findChild<QTreeView*>("cameraTree");
         QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
-        QVERIFY(pages.player().SetPlaybackTime(pages.player().GetOSDTime() - 3600));
+        QVERIFY(window.player().SetPlaybackTime(window.player().GetOSDTime() - 3600));
         QTRY_VERIFY(secondsAgo() > 3800);
-        click("btnLive");
+        window.click("btnLive");
         window.ShowCamera("door");
         QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Gate"));
-        click("btnRecordings"); // it goes on
-        QTRY_VERIFY(pages.plays("yard"));
+        window.click("btnRecordings"); // it goes on
+        QTRY_VERIFY(window.plays("yard"));
         QVERIFY(secondsAgo() > 3800);
         QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
-        click("btnLive");
+        window.click("btnLive");
         m_site->RemoveCamera("yard");
-        click("btnRecordings");
-        QCOMPARE(pages.list(), QString("Choose a camera"));
+        window.click("btnRecordings");
+        QCOMPARE(window.list(), QString("Choose a camera"));
     }
 
     void whatPlaysIsFetched_data()
