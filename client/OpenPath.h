@@ -2,5 +2,6 @@
 class QString;
 class QWidget;
 
-// Opens a file or a folder with whatever the desktop has for it. Nothing: the user is told where to look.
+// Opens a file or a folder with whatever the desktop has for it. Nothing, or it has gone: the user is told
+// where to look.
 void OpenPath(QWidget* window, const QString& path, const QString& toldPath);

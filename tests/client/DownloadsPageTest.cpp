@@ -303,6 +303,7 @@ private slots:
         const QString film = m_folder.filePath("Yard.mp4");
         for (const char* download : {"a", "b", "c"}) report(download, "add");
         report("a", "autoStop", film);
+        QVERIFY(QFile(film).open(QIODevice::WriteOnly));
         QDesktopServices::setUrlHandler("file", this, "open");
         Window window;
         window.click("btnDownloads");
@@ -317,7 +318,7 @@ private slots:
         press({Qt::Key_Return}); // the first row is finished
         QTest::mouseDClick(
             window.list()->viewport(), Qt::LeftButton, {}, window.list()->visualRect(window.row(0)).center());
-        QCOMPARE(m_opened, QStringList({film, film}));
+        QTRY_COMPARE(m_opened, QStringList({film, film}));
         press({Qt::Key_Tab, Qt::Key_Return});
         const auto showsFocus = [&] {
             const QRect row = window.list()->visualRect(window.row(0));
@@ -331,7 +332,7 @@ private slots:
         QVERIFY(showsFocus()); // of the first button
         window.click(0, "Show in folder");
         QVERIFY(!showsFocus());
-        QCOMPARE(m_opened.mid(2), QStringList({m_folder.path(), m_folder.path()}));
+        QTRY_COMPARE(m_opened.mid(2), QStringList({m_folder.path(), m_folder.path()}));
 
         press({Qt::Key_Down, Qt::Key_Space}); // still on the first button
         QCOMPARE(window.text(1), QString("b |  | Paused"));
@@ -363,9 +364,14 @@ private slots:
         QCOMPARE(window.tip(row.center()), film);
         takeMessages();
         window.click(0, "Show in folder");
+        QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages().join("").endsWith(film));
+        QTest::mouseDClick(window.list()->viewport(), Qt::LeftButton, {}, row.center());
+        QTRY_COMPARE(findMessages().size(), 1);
+        QVERIFY(takeMessages()[0].startsWith("This was moved or deleted"));
         window.click(0, "Remove from this list");
         window.click("btnDownloadFolder");
+        QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages().join("").endsWith(m_folder.path()));
     }
 
