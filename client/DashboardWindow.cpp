@@ -27,8 +27,8 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
                                .arg(line)
                                .arg(side / 5 - line)
                                .arg(qMax(12, side / 3))
-                               .arg(qMax(5, side / 8))
-                               .arg(qMax(8, side / 5)));
+                               .arg(qMax(3, side / 13))
+                               .arg(qMax(5, side / 8)));
     auto* row = new QHBoxLayout(buttons);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);

@@ -1,5 +1,6 @@
 // What dialogs show has room on each screen, and grows with its texts.
 #include "KestGUIToolkit/File.h"
+#include "KestGUIToolkit/ToolTip.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
@@ -12,8 +13,11 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QLayout>
+#include <QLineEdit>
 #include <QTest>
 #include <QTimer>
+#include <QToolTip>
+#include <algorithm>
 
 using namespace KestPlayWindow;
 
@@ -75,6 +79,33 @@ private slots:
                 const double growth = double(dialog->width()) / usual.width() / quorvex::SizeFactor();
                 QVERIFY2(growth > .9 && growth < 1.2, where + QByteArray::number(growth));
             }
+        }
+    }
+
+    void aHintLeavesTheTitleReadable()
+    {
+        for (const int width : {1366, 3840}) {
+            quorvex::SetScreenClass(width);
+            QWidget window;
+            window.setProperty("screen", quorvex::ScreenSizes());
+            window.setStyleSheet(KestGUIToolkit::CFile::ReadAll(
+                {"Quorvex.qss", "Screen" + quorvex::ScreenSizes() + ".qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/"));
+            CCustomCaptureDialog dialog(&window);
+            dialog.SetTitle("Name the snapshot");
+            dialog.show();
+            QTest::qWait(1);
+            auto* field = dialog.findChild<QLineEdit*>("m_pEditName");
+            const auto* title = dialog.findChild<QLabel*>("m_pTitleLabel");
+            KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({}), "Enter a name", field);
+            const QWidgetList all = QApplication::topLevelWidgets();
+            const auto hint = std::find_if(all.begin(), all.end(),
+                [](const QWidget* each) { return each->isVisible() && each->inherits("QTipLabel"); });
+            QVERIFY(hint != all.end());
+            const int end = title->mapToGlobal({}).x() + title->fontMetrics().horizontalAdvance(title->text());
+            QVERIFY((*hint)->x() > end);
+            QVERIFY((*hint)->geometry().right() < dialog.findChild<QWidget*>("m_pBtnClose")->mapToGlobal({}).x());
+            QVERIFY((*hint)->height() < 3 * (*hint)->fontMetrics().height());
+            QToolTip::hideText();
         }
     }
 

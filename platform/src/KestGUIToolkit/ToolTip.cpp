@@ -23,7 +23,10 @@ void CToolTip::ShowText(const QPoint& globalPosition, const QString& text, QWidg
     QWidget* const tip = text.isEmpty() ? nullptr : FindTip();
     if (!tip) return;
     const int top = globalPosition.y() - s_gap - tip->height();
-    tip->move(tip->x(), top >= tip->screen()->geometry().top() ? top : globalPosition.y() + cursor);
+    // Above the first field of a dialog stand its title and, at the right end, the button that closes it.
+    const bool isOfField = widget && globalPosition == widget->mapToGlobal(QPoint());
+    const int left = isOfField ? globalPosition.x() + qMax(0, (widget->width() - tip->width()) * 2 / 3) : tip->x();
+    tip->move(left, top >= tip->screen()->geometry().top() ? top : globalPosition.y() + cursor);
     tip->windowHandle()->setFlag(Qt::WindowTransparentForInput); // a click is meant for what it covers
 }
 

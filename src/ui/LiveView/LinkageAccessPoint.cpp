@@ -80,9 +80,9 @@ CameraDoorRecord CLinkageAccessPoint::GetSelectedDoor() const
 
 bool CLinkageAccessPoint::IsDoorChosen() const
 {
-    const QWidget* doors = m_ui->m_pLinkageAccessPoint;
-    if (m_ui->m_pLinkageAccessPoint->CurrentModelIndex().isValid()) return true;
-    KestGUIToolkit::CToolTip::ShowText(doors->mapToGlobal({}), tr("PleaseChooseTheAccessControlPoint"));
+    auto* doors = m_ui->m_pLinkageAccessPoint;
+    if (doors->CurrentModelIndex().isValid()) return true;
+    KestGUIToolkit::CToolTip::ShowText(doors->mapToGlobal(QPoint()), tr("PleaseChooseTheAccessControlPoint"), doors);
     return false;
 }
 
