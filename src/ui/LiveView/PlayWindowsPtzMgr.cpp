@@ -114,7 +114,9 @@ void CPlayWindowsPtzMgr::Follow()
     // In the past nobody sees the camera turn, but a view in its picture.
     const bool isPast = camera && m_selected->showsPast && !m_selected->ui.fisheye;
     m_panel->ShowOnlyView(isPast);
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
+    const bool isFixed = camera && !m_selected->ui.fisheye && PtzRoad::IsFixed(*camera); // the panel may have none then
+    m_panel->SetPTZControlEnabled(
+        isAllowed && !isFixed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

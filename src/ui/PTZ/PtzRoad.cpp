@@ -20,6 +20,7 @@ bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     if (device::IsAccessOrIntercom(device.category) || device.linkType == device::doorGateway) return true;
+    if (camera.GetChannelData().channelKind == device::zeroChannel) return true;
     const auto road = All().find(KeyOf(camera));
     return road != All().end() && road->second.isFixed;
 }
