@@ -107,7 +107,7 @@ private slots:
                 if (isMenu) opened = std::make_unique<QMenu>(&window);
                 else opened = std::make_unique<QDialog>(&window);
                 opened->setFixedSize(300, 500);
-                opened->move(screen.center() - QPoint(50, 250));
+                opened->move(screen.center() - QPoint(30, 250)); // a notice fits beside it
                 if (isOpenBefore) opened->show();
                 show("done", &window);
                 show("done, too", &window);
@@ -132,6 +132,8 @@ private slots:
         QLabel* message = findMessages().first();
         const QImage shown = message->grab().toImage();
         QCOMPARE(shown.pixelColor(shown.width() / 2, shown.height() / 3), QColor(Qt::red));
+        const int text = message->fontMetrics().size(0, message->text()).width();
+        QVERIFY(shown.width() < qMax(text, message->findChild<QLabel*>()->width()) + 40); // no hole beside it
         QCOMPARE(message->text().remove(QChar(0x200b)), "Gate 1.png\n" + folder.path());
         const auto findLeft = [&](int top, int bottom) { // of what is there
             for (int x = 4; x < shown.width(); ++x)

@@ -130,7 +130,7 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
 {
     setObjectName("notice");
     const int size = TextSize(screen); // all else follows from it
-    const QSize most(25 * size, highest);
+    const QSize most(27 * size, highest);
     const QPixmap shown = QPixmap::fromImage(
         picture.isNull() ? picture : picture.scaled(most, Qt::KeepAspectRatio, Qt::SmoothTransformation));
     setStyleSheet(QString("QLabel#notice { background-color: #292C30; color: #F2F4F5; border: 1px solid #32353C;"
@@ -142,9 +142,12 @@ Notice::Notice(const QString& text, const QRect& screen, const QImage& picture, 
     setIndent(0); // it begins where the picture does
     setWordWrap(true);
     setText(text);
-    ensurePolished();         // its height follows from the font
-    setFixedWidth(27 * size); // for the usual name of a download
-    setFixedHeight(heightForWidth(width()));
+    ensurePolished(); // its size follows from the font
+    // The usual name of a download or recording has room, and nothing stays empty beside a picture.
+    const int widest = 29 * size, ofText = fontMetrics().size(0, text).width();
+    int width = shown.isNull() ? widest : qMin(qMax(shown.width(), ofText) + 2 * (size + 1), widest);
+    while (width < widest && heightForWidth(width) > heightForWidth(widest)) ++width; // fractions of pixels count
+    setFixedSize(width, heightForWidth(width));
     if (!shown.isNull()) {
         auto* above = new QLabel(this);
         above->setPixmap(shown);
