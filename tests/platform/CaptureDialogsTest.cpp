@@ -37,7 +37,8 @@ private slots:
         dialog.SetPixmapPath(m_picture);
         dialog.LoadPrint();
         dialog.show();
-        QVERIFY(!dialog.GetConfirmBtn()->isEnabled()); // a disk may take its time
+        QVERIFY(!dialog.GetConfirmBtn()->isEnabled());                // a disk may take its time
+        QVERIFY(dialog.focusWidget()->objectName() != "m_pBtnClose"); // nor may a key close it meanwhile
         QTRY_VERIFY(dialog.GetConfirmBtn()->isEnabled());
         QTest::mouseClick(dialog.GetConfirmBtn(), Qt::LeftButton);
         QVERIFY(!dialog.isVisible());

@@ -29,6 +29,7 @@ CPrintCaptureDialog::CPrintCaptureDialog(QWidget* parent)
     layout->setSpacing(12);
     layout->addWidget(m_preview);
     layout->addWidget(m_printers);
+    m_printers->setFocus(); // while the default button waits for the picture, the closing one would have the keys
 }
 
 void CPrintCaptureDialog::LoadPrint()
