@@ -145,6 +145,9 @@ void VideoSettings::Open(const QPushButton& button)
     resize(minimumWidth(), std::min(sizeHint().height(), room)); // the list would like to be wider each time
     move(corner - QPoint(width(), 0));
     show();
+    const int row = m_ui->listButtons->visualItemRect(m_ui->listButtons->topLevelItem(0)).height();
+    if (m_ui->listButtons->verticalScrollBar()->maximum() > 0 && row > 0) // it ends with a whole row
+        resize(width(), height() - m_ui->listButtons->viewport()->height() % row);
     PlaceArrows();
 }
 

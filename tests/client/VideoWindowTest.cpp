@@ -26,6 +26,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
+#include <QScrollBar>
 #include <QTemporaryDir>
 #include <QToolButton>
 #include <QTreeWidget>
@@ -189,8 +190,9 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square overview"));
         QTest::mouseClick(button, Qt::LeftButton);
         QTRY_COMPARE(steered(), QString("(Can't be steered: Square overview)"));
-        const std::pair<const char*, const char*> others[] = {
-            {"dome-4", "Mast dome"}, {"cam-41", "(Can't be steered: Square overview)"}, {"dome-4", "Mast dome"}};
+        const std::pair<const char*, const char*> others[] = {{"dome-4", "Mast dome"},
+            {"cam-41", "(Can't be steered: Square overview)"}, {"dome-4", "Mast dome"},
+            {"cam-overview", "(Can't be steered: Overview)"}, {"dome-4", "Mast dome"}};
         for (const auto& [camera, shown] : others) {
             window.ShowCamera(camera);
             QTRY_COMPARE(steered(), QString(shown));
@@ -378,6 +380,8 @@ private slots:
         };
         click("btnSetup");
         auto* list = window.findChild<QTreeWidget*>("listButtons");
+        QVERIFY(list->verticalScrollBar()->maximum() > 0);
+        QCOMPARE(list->viewport()->height() % list->visualItemRect(list->topLevelItem(0)).height(), 0);
         auto* stream = list->findItems("Stream", Qt::MatchExactly).value(0);
         QVERIFY(stream);
         list->setCurrentItem(stream);
