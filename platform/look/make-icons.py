@@ -501,8 +501,6 @@ PNGS = {
     SIGN + "Eagle": ("flat", "textSoft", 48, 48), SIGN + "EagleExpand": ("panorama", "textSoft", 48, 48),
     SIGN + "OstraSearchBtn": ("search", "textSoft", 96, 96),
     BAR + "Edit": ("pencil", "textSoft", 48, 48), BAR + "Delete": ("remove", "textSoft", 48, 48), BAR + "Switch": ("frame", "text", 48, 48),
-    **{f"{BAR}Btn{name}_nor{end}": (glyph, colour, 60, 48) for end, colour in (("", "text"), ("Disable", "#4A4F58")) for name, glyph in {
-        "OpenDoor": "doorOpen", "CloseDoor": "door", "RemainOpen": "doorOpenKept", "RemainClose": "doorKept"}.items()},  # text follows
 }
 
 
