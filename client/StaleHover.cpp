@@ -3,6 +3,8 @@
 #include <QEvent>
 #include <QTimer>
 
+StaleHover::StaleHover() { qApp->installEventFilter(this); }
+
 bool StaleHover::eventFilter(QObject* object, QEvent* event)
 {
     const bool opens = event->type() == QEvent::Show, closes = event->type() == QEvent::Hide;

@@ -9,6 +9,9 @@
 class StaleHover : public QObject {
     Q_OBJECT
 
+public:
+    StaleHover();
+
 private:
     bool eventFilter(QObject* object, QEvent* event) override;
     void End(const QWidget* window = nullptr); // null: in all

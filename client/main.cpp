@@ -116,8 +116,7 @@ static int Run(int argc, char** argv)
     // Qt would load OpenGL with the first window and ask it about each further one; nothing here paints with it.
     if (!qEnvironmentVariableIsSet("QT_XCB_GL_INTEGRATION")) qputenv("QT_XCB_GL_INTEGRATION", "none");
     QApplication app(argc, argv);
-    StaleHover hover;
-    app.installEventFilter(&hover);
+    const StaleHover hover;
     ReadOptions(options);
     const QString folder = QCoreApplication::applicationDirPath();
     const bool unattended = options.isSet("shot");

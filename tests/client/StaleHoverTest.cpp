@@ -11,8 +11,7 @@ private slots:
             void paintEvent(QPaintEvent*) override { looksLit = underMouse(); }
             bool looksLit = false;
         } button;
-        StaleHover hover;
-        qApp->installEventFilter(&hover);
+        const StaleHover hover;
         button.setGeometry(100, 100, 50, 50);
         button.show();
         QCursor::setPos(125, 125);
@@ -30,8 +29,7 @@ private slots:
 
     void theMouseLeavesAfterAPopupHasClosed()
     {
-        StaleHover hover;
-        qApp->installEventFilter(&hover);
+        const StaleHover hover;
         QWidget window, button(&window), other(&window);
         window.setGeometry(100, 100, 200, 50);
         button.setGeometry(0, 0, 50, 50);
