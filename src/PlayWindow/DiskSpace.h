@@ -39,10 +39,8 @@ inline void Show(QWidget* widget, const Use& use, const QString& text)
     else KestPlayWindow::showInfo(widget, text);
 }
 
-inline void ShowFull(QWidget* widget, const Use& use)
-{
-    Show(widget, use, QCoreApplication::translate(use.context, use.text));
-}
+inline QString TextOf(const Use& use) { return QCoreApplication::translate(use.context, use.text); }
+inline void ShowFull(QWidget* widget, const Use& use) { Show(widget, use, TextOf(use)); }
 
 // Somebody has deleted its file, or the folder. It goes on in another.
 inline void ShowLost(QWidget* widget, const Use& use, const std::string& name)
@@ -65,8 +63,8 @@ inline void FindWhyNotSaved(const Use& use, const std::function<void(const QStri
             return QTemporaryFile(folder + ".XXXXXX").open() ? QString() : folder;
         };
     KestPlayWindow::InBackground(qApp, findLocked, [=](const QString& locked) {
-        tell(locked.isEmpty() ? QCoreApplication::translate(use.context, use.text)
-                              : QObject::tr("Nothing is saved: files can't be written to %1").arg(locked));
+        tell(
+            locked.isEmpty() ? TextOf(use) : QObject::tr("Nothing is saved: files can't be written to %1").arg(locked));
     });
 }
 

@@ -111,7 +111,7 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
     InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
         m_isDiskAsked = false;
         if (hasRoom || !IsRunning()) return;
-        const QString full = QCoreApplication::translate(disk::clip.context, disk::clip.text);
+        const QString full = disk::TextOf(disk::clip);
         Messages()->ShowEventInformation(full);
         TellEnds(plainText(m_media.name) + ": " + QObject::tr("The recording has ended") + '\n' + full);
         Stop();
