@@ -1,14 +1,14 @@
-// Tool tips that tell more than the name of a button.
 #pragma once
 #include "KestGUIToolkit/ToolTip.h"
 #include <QWidget>
 
 namespace KestPlayWindow {
 
-inline void askFor(QWidget* field, const QString& what) // that the user has left out
+// Tells beside a field or box why it can't stay so, and gives it the keyboard.
+inline void refuse(QWidget* field, const QString& reason)
 {
     field->setFocus();
-    KestGUIToolkit::CToolTip::ShowBeside(field, what);
+    KestGUIToolkit::CToolTip::ShowBeside(field, reason);
 }
 
 } // namespace KestPlayWindow

@@ -232,7 +232,7 @@ void CQuorixSetupWid::OnBtnSaveBasic()
 {
     if (m_chosenCameras.empty()) {
         m_ui->tabWidget->setCurrentWidget(m_ui->m_pTabRecAlarm);
-        return KestPlayWindow::askFor(m_ui->m_pCameraTreeView, tr("ChooseCamera"));
+        return KestPlayWindow::refuse(m_ui->m_pCameraTreeView, tr("ChooseCamera"));
     }
     const QPointer<CQuorixSetupWid> self = this;
     const QString failure = m_settings.Save(ChosenSettings(), this);
@@ -262,7 +262,7 @@ void CQuorixSetupWid::OnShowObjChanged(bool bOpen)
     auto* box = static_cast<QCheckBox*>(sender());
     if (bOpen && box->parent() == m_ui->widgetButtom && CheckedBelow() > s_belowLimit) {
         box->setChecked(false);
-        return KestPlayWindow::askFor(box, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
+        return KestPlayWindow::refuse(box, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
     }
     UpdateLayoutPreview();
 }

@@ -2,8 +2,8 @@
 #include "Device/Errors.h"
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/RegExpValidator.h"
-#include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/Messages.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
@@ -76,11 +76,6 @@ void CCustomCaptureDialog::reject()
     CBaseDialogWithBottom::reject();
 }
 
-void CCustomCaptureDialog::ShowTip(const QString& text) const
-{
-    KestGUIToolkit::CToolTip::ShowText(m_ui->m_pEditName->mapToGlobal(QPoint()), text, m_ui->m_pEditName);
-}
-
 QString CCustomCaptureDialog::FileName() const
 {
     QString name = m_ui->m_pEditName->text().trimmed();
@@ -88,8 +83,8 @@ QString CCustomCaptureDialog::FileName() const
     const bool isTooLong = name.toUtf8().size() > longest;
     if (name.endsWith(ending)) name.chop(ending.size());
     const QString start = isTooLong ? QString() : CutName(name, longest - ending.size());
-    if (name.isEmpty()) ShowTip(tr("TheInputCannotBeEmpty"));
-    else if (start.isEmpty()) ShowTip(tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
+    if (name.isEmpty()) refuse(m_ui->m_pEditName, tr("TheInputCannotBeEmpty"));
+    else if (start.isEmpty()) refuse(m_ui->m_pEditName, tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
     return start.isEmpty() || !m_ui->m_pEditName->hasAcceptableInput() ? QString() : start + ending;
 }
 
@@ -124,8 +119,7 @@ void CCustomCaptureDialog::OnRenamed(const QString& path, const QString& problem
     setEnabled(true);
     if (problem.isEmpty()) return CBaseDialogWithBottom::accept();
     m_path = path;
-    m_ui->m_pEditName->setFocus();
-    ShowTip(problem);
+    refuse(m_ui->m_pEditName, problem);
 }
 
 } // namespace KestPlayWindow

@@ -21,7 +21,6 @@ public:
 private:
     QString FileName() const; // what was typed, with the picture's ending; empty: it told what is wrong
     void OnRenamed(const QString& path, const QString& problem); // empty: there was none
-    void ShowTip(const QString& text) const;
     void FilePicture();
 
     const std::unique_ptr<Ui_CCustomCaptureDialog> m_ui;

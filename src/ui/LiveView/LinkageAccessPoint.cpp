@@ -1,8 +1,8 @@
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include "KestGUIToolkit/ItemDataRole.h"
-#include "KestGUIToolkit/ToolTip.h"
 #include "Panelstore/LogicModel.h"
 #include "PlayWindow/ActionSet.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LinkageAccessPoint.h"
@@ -80,9 +80,8 @@ CameraDoorRecord CLinkageAccessPoint::GetSelectedDoor() const
 
 bool CLinkageAccessPoint::IsDoorChosen() const
 {
-    auto* doors = m_ui->m_pLinkageAccessPoint;
-    if (doors->CurrentModelIndex().isValid()) return true;
-    KestGUIToolkit::CToolTip::ShowText(doors->mapToGlobal(QPoint()), tr("PleaseChooseTheAccessControlPoint"), doors);
+    if (m_ui->m_pLinkageAccessPoint->CurrentModelIndex().isValid()) return true;
+    refuse(m_ui->m_pLinkageAccessPoint, tr("PleaseChooseTheAccessControlPoint"));
     return false;
 }
 

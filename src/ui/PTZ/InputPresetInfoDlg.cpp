@@ -1,6 +1,6 @@
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "KestGUIToolkit/RegExpValidator.h"
-#include "KestGUIToolkit/ToolTip.h"
+#include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_InputPresetInfoDlg.h"
@@ -44,9 +44,8 @@ void CInputPresetInfoDlg::SetNumber(int number)
 
 void CInputPresetInfoDlg::accept()
 {
-    const QLineEdit* field = m_ui->m_pEditName;
+    QLineEdit* field = m_ui->m_pEditName;
     const QString name = field->text().trimmed();
-    if (field->isVisible() && name.isEmpty())
-        KestGUIToolkit::CToolTip::ShowText(field->mapToGlobal({}), tr("TheNameIsRequired"), m_ui->m_pEditName);
+    if (field->isVisible() && name.isEmpty()) KestPlayWindow::refuse(field, tr("TheNameIsRequired"));
     else emit ClickedOKSig(name, m_ui->m_pPresetComboBox->currentData().toInt());
 }

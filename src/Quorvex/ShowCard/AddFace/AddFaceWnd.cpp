@@ -24,7 +24,7 @@
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
 using KestPlayWindow::AskDevice;
-using KestPlayWindow::askFor;
+using KestPlayWindow::refuse;
 
 namespace quorvex {
 namespace {
@@ -414,12 +414,12 @@ static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
 void CAddFaceWnd::OnApply()
 {
     if (m_deviceID != DeviceID() || m_libraryID != LibraryID()) return; // the form of the chosen one is still to come
-    if (m_libraryID.empty()) return askFor(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
+    if (m_libraryID.empty()) return refuse(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
     FaceUpload face{m_deviceID, m_libraryID, m_picture->data, FaceDataRecordCfg()};
     for (const Row& row : m_rows) {
         if (!row.isSupported()) continue;
         const QString fault = row.findFault();
-        if (!fault.isEmpty()) return askFor(row.field, fault);
+        if (!fault.isEmpty()) return refuse(row.field, fault);
         row.store(face.person);
     }
 
