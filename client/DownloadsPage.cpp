@@ -46,8 +46,10 @@ void DownloadsPage::ShowCount(int open)
     m_open = open;
     m_ui.btnDownloads->setText(open ? tr("Downloads") + QString(" %1").arg(open) : tr("Downloads"));
     const bool isEmpty = !CDownloadCentre::Instance()->rowCount();
-    // A hidden list gives its focus to another page's button, which the next Enter would press.
-    if (isEmpty && m_ui.listDownloads->hasFocus()) m_ui.btnDownloads->setFocus();
+    // A hidden list gives its focus to another page's button, which the next Enter would press. After a question the
+    // window isn't active again yet.
+    const bool hasFocus = m_ui.listDownloads->window()->focusWidget() == m_ui.listDownloads;
+    if (isEmpty && hasFocus) m_ui.btnDownloads->setFocus();
     m_ui.frameNoDownloads->setVisible(isEmpty);
     m_ui.listDownloads->setVisible(!isEmpty);
 }

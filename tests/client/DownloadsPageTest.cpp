@@ -349,6 +349,7 @@ private slots:
         window.list()->setFocus();
         press({Qt::Key_Delete, Qt::Key_Return, Qt::Key_Return}); // too often
         QVERIFY(window.find<QLabel>("labelDownloads")->isVisible());
+        QCOMPARE(window.focusWidget(), window.find<QWidget>("btnDownloads")); // and no button of another page
     }
 
     void rowsTellWhereTheirFilesAre()
