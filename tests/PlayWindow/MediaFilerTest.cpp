@@ -75,6 +75,19 @@ private slots:
         takeMessages();
     }
 
+    void anEndIsToldWithTheLastFile()
+    {
+        RecordNotice notice(nullptr);
+        const auto record = std::make_shared<OpenRecord>(RecordJob());
+        notice.SetRecord(record);
+        notice.AddFile("/films/1.mp4"); // it goes on in another one
+        takeMessages();
+        notice.AddReason("Gate: the recording has ended");
+        QCOMPARE(takeMessages(), QStringList("Gate: the recording has ended"));
+        notice.AddFile("/films/2.mp4");
+        QCOMPARE(takeMessages(), QStringList("Gate: the recording has ended Saved 2.mp4 /films"));
+    }
+
     void aRecordIsNamedByItsTimes()
     {
         for (const char* name : {"Door_1", "Gate 1.5_2_7", "Yard"}) m_filer->FinishRecord(record(name, 0));

@@ -396,6 +396,8 @@ private slots:
         lookAtLive();
         QTRY_VERIFY(player.IsPause());
         QVERIFY(qAbs(player.GetOSDTime() - place) <= 1);
+        window.hide(); // for whom would it wait?
+        QVERIFY(!player.IsPlaybacking());
     }
 
     void nothingGoesOnInAClosedWindow() // whichever page it shows

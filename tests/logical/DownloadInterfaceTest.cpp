@@ -192,6 +192,7 @@ private slots:
         QTRY_COMPARE(dialogs, 1);
         QTest::qWait(500);
         QCOMPARE(dialogs, 1);
+        QCOMPARE(takeMessages(), QStringList()); // that would tell the same
     }
 
     void aFullDiskStopsAll()

@@ -254,8 +254,11 @@ private slots:
         pane.pointAt(); // its bar
         const QWidget* bar = inside(*pane.window).ui.bar;
         QVERIFY(bar && bar->isVisible());
+        const auto keptFree = [&pane] { return pane.window->property("toolBarHeight").toInt(); }; // of messages
+        QCOMPARE(keptFree(), 50);
         pane.player().SetPlaybackSpeed(4);
         QTRY_VERIFY_WITH_TIMEOUT(pane.isLive(), 8000);
+        QCOMPARE(keptFree(), 25); // there is no time line
         QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
         QCOMPARE(takeMessages(), QStringList("Door: Played to the end, now live"));
         QVERIFY(bar->isVisible());
