@@ -230,12 +230,14 @@ private slots:
     {
         QFETCH(int, chosen);
         change([](site::FaceStore& faces) { faces.isSupported = false; });
-        QVERIFY(setPicture());
         m_site->AddFault({"korvaRequest", "phone", 200, {}});
+        QVERIFY(setPicture());
         m_window->show();
         QVERIFY(QTest::qWaitForWindowActive(m_window));
+        QTest::qWait(100); // meanwhile the phone is asked
         if (chosen >= 0) find<QComboBox>("m_pCboxDevice")->setCurrentIndex(chosen);
         QTest::qWait(700);
+        m_site->ClearFaults(); // on a busy computer the user was quicker
         QTRY_VERIFY(!QApplication::activeModalWidget());
         QTEST(find<QComboBox>("m_pCboxDevice")->currentText(), "device");
         QTEST(find<QComboBox>("m_pCboxFaceLib")->currentText(), "library");
