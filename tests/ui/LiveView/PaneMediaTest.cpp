@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/PrintCaptureDialog.h"
 #include "KestGUIToolkit/PushButton.h"
+#include "Livecast/Workers.h"
 #include "Mediora/PlayLocalFile.h"
 #include "Panelstore/SendEmailDlg.h"
 #include "PlayWindow/ClockText.h"
@@ -408,6 +409,8 @@ private slots:
         QTRY_COMPARE(areOpen(), 3);
         QCOMPARE(entries().size(), 2); // the third has no name yet
         dialogs[0]->reject();
+        Livecast::Workers().waitForDone(); // else the notices of the first two come when their dialogs have gone
+        QCoreApplication::processEvents();
         takeMessages();
         Logged log;
         {
