@@ -216,6 +216,10 @@ private slots:
 
     void itBeginsWithWhatWasJustSeen()
     {
+        // Around noon, wherever that is: after midnight, an hour ago isn't on the same page.
+        const int hour = QDateTime::currentDateTimeUtc().time().hour();
+        const auto zone = qScopeGuard([before = qgetenv("TZ")] { qputenv("TZ", before); });
+        qputenv("TZ", "Noon" + QByteArray::number(hour - 12));
         for (const char* camera : {"door", "yard"})
             m_site->Change<site::Recordings>(camera, [](site::Recordings& recordings) { recordings.list.reset(); });
         Window window{QDate()};

@@ -515,6 +515,9 @@ private slots:
         m_site->SetSetting("diskFull", true);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(!pane.player.IsClips() && takeMessages().join(' ').contains("NoEnoughHDDSpace"));
+        Fundo::CSingleton<MediaFiler>::Instance()->Finish(); // the clip's file, if any, is told with the same reason
+        QCoreApplication::processEvents();
+        takeMessages();
         QVERIFY(pane.player.Capture());
         const auto isTold = [](const char* text) {
             return QTest::qWaitFor([=] { return takeMessages().contains(text); });
