@@ -10,7 +10,9 @@
 
 namespace quorvex {
 
-static constexpr int s_glance = 500; // milliseconds that people take to see a change before they press
+// Milliseconds.
+static constexpr int s_glance = 500; // that people take to see a change before they press
+static constexpr int s_stay = 1000;  // without which a hand that is on its way, or has left, is not at the cards
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {
@@ -34,29 +36,42 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     area->setAttribute(Qt::WA_Hover);
     area->installEventFilter(this);
     area->viewport()->installEventFilter(this);
-    for (QTimer* hand : {&m_pointed, &m_keyed}) {
-        hand->setSingleShot(true);
-        connect(hand, &QTimer::timeout, this, &CardStrip::Ready);
+    for (auto [timer, name] : {std::pair(&m_coming, "m_coming"), {&m_pointed, "m_pointed"}, {&m_keyed, "m_keyed"},
+             {&m_forgotten, "m_forgotten"}}) {
+        *timer = new QTimer(area);
+        (*timer)->setObjectName(name);
+        (*timer)->setSingleShot(true);
+        connect(*timer, &QTimer::timeout, this, &CardStrip::Ready);
     }
     const auto goBack = [this] {
         if (Bar()->value() > Bar()->minimum()) MarkSlide();
         Bar()->setValue(Bar()->minimum());
     };
-    connect(&m_keyed, &QTimer::timeout, this, [=] {
-        if (!area->hasFocus() && !m_pointed.isActive()) goBack(); // from older cards, which only the keys had reached
+    connect(m_keyed, &QTimer::timeout, this, [=] {
+        if (!area->hasFocus() && !m_pointed->isActive()) goBack(); // from older cards, which only the keys had reached
     });
-    m_forgotten = new QTimer(area);
-    m_forgotten->setSingleShot(true);
     m_forgotten->setInterval(60'000);
     connect(m_forgotten, &QTimer::timeout, this, goBack);
     connect(Bar(), &QScrollBar::valueChanged, m_forgotten, QOverload<>::of(&QTimer::start));
     connect(Bar(), &QScrollBar::valueChanged, this, &CardStrip::Ready);
 }
 
-bool CardStrip::StandsStill() const
+bool CardStrip::StandsStill() const { return IsLookedAt() || (m_coming->isActive() && cards->count() > 1); }
+
+bool CardStrip::IsLookedAt() const
 {
     const bool isEmpty = cards->count() <= 1;
-    return !isEmpty && (m_pointed.isActive() || m_keyed.isActive() || Bar()->value() > Bar()->minimum());
+    return !isEmpty && (m_pointed->isActive() || m_keyed->isActive() || Bar()->value() > Bar()->minimum());
+}
+
+void CardStrip::FollowPointer(QPoint from, QPoint to)
+{
+    const auto distance = [place = QRect(area->mapToGlobal({}), area->size())](QPoint point) {
+        const QPoint nearest(
+            qBound(place.left(), point.x(), place.right()), qBound(place.top(), point.y(), place.bottom()));
+        return (point - nearest).manhattanLength();
+    };
+    if (distance(to) < distance(from)) m_coming->start(s_stay);
 }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
@@ -69,7 +84,7 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     }
     case QEvent::HoverEnter: // perhaps only because a window above it was closed
         m_pointer = static_cast<QHoverEvent*>(event)->pos();
-        Hold(m_pointed, 1000);
+        Hold(m_pointed, s_stay);
         return true; // else all cards would be painted again
     case QEvent::HoverLeave: LetGo(m_pointed); return true;
     case QEvent::Wheel:
@@ -103,16 +118,16 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     return QObject::eventFilter(watched, event);
 }
 
-void CardStrip::Hold(QTimer& hand, int milliseconds)
+void CardStrip::Hold(QTimer* hand, int milliseconds)
 {
-    hand.start(milliseconds);
+    hand->start(milliseconds);
     m_forgotten->start();
     UpdateNews();
 }
 
-void CardStrip::LetGo(QTimer& hand)
+void CardStrip::LetGo(QTimer* hand)
 {
-    if (hand.isActive()) hand.start(qMin(1000, hand.remainingTime()));
+    if (hand->isActive()) hand->start(qMin(s_stay, hand->remainingTime()));
 }
 
 void CardStrip::MarkSlide()
@@ -249,8 +264,8 @@ void CardStrip::Clear()
 {
     m_waiting.clear();
     m_unseen = 0;
-    m_pointed.stop();
-    m_keyed.stop();
+    m_pointed->stop();
+    m_keyed->stop();
     UpdateNews();
     while (cards->count() > 1) RemoveOldest();
     UpdatePlaceholder();
@@ -280,7 +295,7 @@ void CardStrip::UpdatePlaceholder() const
 
 void CardStrip::UpdateNews()
 {
-    const bool shown = m_unseen > 0 && StandsStill() && area->isVisible();
+    const bool shown = m_unseen > 0 && IsLookedAt() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
     const QString few = IsColumn() ? QStringLiteral("+%1") : tr("%1New"); // there are tabs beside that of a column

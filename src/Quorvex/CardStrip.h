@@ -1,6 +1,7 @@
 // A strip of cards, the newest first. Alarms can come faster than cards are made: what newer ones would push out again
-// is never made. While somebody is at the cards, with the mouse or with the keys, they stand still, so that what opens
-// is what was seen; what comes meanwhile waits, and a button above them tells how much that is and brings it.
+// is never made. While somebody is at the cards, with the mouse or with the keys, or on the way to them, they stand
+// still, so that what opens is what was seen; what comes meanwhile waits, and a button above them tells how much that
+// is and brings it.
 #pragma once
 #include "PlayWindow/KeyFocus.h"
 #include "Quorvex/ShowCard/CardContent.h"
@@ -30,6 +31,7 @@ public:
     void Create(QScrollArea* area, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head);
     void SetScreen(QSize screen) { m_screen = screen; }
 
+    void FollowPointer(QPoint from, QPoint to); // on the screen
     void Wait(CardContent card);
     bool IsReady() const { return !m_waiting.empty() && !StandsStill(); }
     void MakeNextCard();
@@ -47,8 +49,9 @@ private:
     bool IsColumn() const { return cards->direction() == QBoxLayout::BottomToTop; }
     QScrollBar* Bar() const { return IsColumn() ? area->verticalScrollBar() : area->horizontalScrollBar(); }
     bool StandsStill() const;
-    void Hold(QTimer& hand, int milliseconds = 10'000); // a hand that rests for longer is not at the cards
-    void LetGo(QTimer& hand);
+    bool IsLookedAt() const;
+    void Hold(QTimer* hand, int milliseconds = 30'000); // a hand that rests for longer is not at the cards
+    void LetGo(QTimer* hand);
     void BringNewest();
     void MarkSlide(); // the cards move by themselves
     bool TakeKey(int key);
@@ -67,11 +70,12 @@ private:
     QSize m_screen;
     std::deque<CardContent> m_waiting; // the oldest first
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
-    QTimer m_pointed, m_keyed;         // each runs while its hand is at the cards, but not for long when that rests
-    QTimer* m_forgotten = nullptr;     // runs from the last move on, until older cards give way to the newest
-    QDeadlineTimer m_slid, m_jumped;   // run while nobody can have seen yet what a click, or Enter, would open
-    QPoint m_pointer;                  // in the area
-    QPointer<AlarmCard> m_chosen;      // by the keys, or the one that was clicked last
+    QTimer* m_coming = nullptr;        // runs while the pointer comes nearer
+    QTimer *m_pointed = nullptr, *m_keyed = nullptr; // each runs while its hand is at the cards, until it has rested
+    QTimer* m_forgotten = nullptr;   // runs from the last move on, until older cards give way to the newest
+    QDeadlineTimer m_slid, m_jumped; // run while nobody can have seen yet what a click, or Enter, would open
+    QPoint m_pointer;                // in the area
+    QPointer<AlarmCard> m_chosen;    // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;
 };
 

@@ -1,9 +1,12 @@
 #include "Quorvex/CardStrips.h"
+#include <QHoverEvent>
 
 namespace quorvex {
 
-CardStrips::CardStrips(QObject* parent) : QObject(parent)
+CardStrips::CardStrips(QWidget* dashboard) : QObject(dashboard)
 {
+    dashboard->setAttribute(Qt::WA_Hover);
+    dashboard->installEventFilter(this);
     m_timer.setSingleShot(true);
     connect(&m_timer, &QTimer::timeout, this, &CardStrips::MakeNextCard);
     for (const CardStrip& strip : m_strips) {
@@ -13,6 +16,18 @@ CardStrips::CardStrips(QObject* parent) : QObject(parent)
                 this, [this, card] { emit CardClicked(card); }, Qt::QueuedConnection);
         });
     }
+}
+
+bool CardStrips::eventFilter(QObject* dashboard, QEvent* event)
+{
+    if (event->type() == QEvent::HoverMove) {
+        const auto* hover = static_cast<QHoverEvent*>(event);
+        const auto* window = static_cast<QWidget*>(dashboard);
+        for (CardStrip& strip : m_strips)
+            strip.FollowPointer(window->mapToGlobal(hover->oldPos()), window->mapToGlobal(hover->pos()));
+    }
+    // Else the dashboard would be painted again whenever the pointer comes or leaves.
+    return event->type() == QEvent::HoverEnter || event->type() == QEvent::HoverLeave;
 }
 
 void CardStrips::SetScreen(QSize screen)

@@ -11,7 +11,7 @@ class CardStrips : public QObject {
     Q_OBJECT
 
 public:
-    explicit CardStrips(QObject* parent);
+    explicit CardStrips(QWidget* dashboard);                               // it tells when the pointer comes
     CardStrip& operator[](Strip strip) { return m_strips[size_t(strip)]; } // to be created before the first card
     auto begin() { return m_strips.begin(); }
     auto end() { return m_strips.end(); }
@@ -24,6 +24,7 @@ signals:
     void CardClicked(const quorvex::CardContent& card); // not out of the card's own signal: it may go meanwhile
 
 private:
+    bool eventFilter(QObject* dashboard, QEvent* event) override;
     void GoOn();
     void MakeNextCard();
 

@@ -380,7 +380,7 @@ private slots:
 
             turnWheel(area, -5);
             QTest::qWait(500);
-            area->findChild<QTimer*>()->start(0); // a minute later the strip goes back
+            area->findChild<QTimer*>("m_forgotten")->start(0); // a minute later the strip goes back
             QTRY_COMPARE((strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->value(), 0);
             QCOMPARE(openedByClick(*dialog, strip.name), 0);
         }
@@ -464,10 +464,12 @@ private slots:
             QCOMPARE(strip.News(*dialog), QString(news));
         }
         movePointer(area->viewport(), {60, 50});
-        QTest::qWait(5000);
+        auto* rests = area->findChild<QTimer*>("m_pointed");
+        QVERIFY(rests->remainingTime() > 25'000); // time enough to read a card
+        rests->start(1000);
+        QTest::qWait(500);
         QHoverEvent rest(QEvent::HoverMove, {60, 50}, {60, 50}); // comes when cards move below the pointer
         QCoreApplication::sendEvent(area, &rest);
-        QTest::qWait(4000);
         QCOMPARE(strip.Newest(*dialog), 1);
         QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
         QCOMPARE(strip.News(*dialog), QString());
@@ -476,6 +478,29 @@ private slots:
         QTest::qWait(500);
         QCOMPARE(strip.News(*dialog), QString("1")); // now it is known to be there
         QCOMPARE(openedByClick(*dialog, strip.name), 2);
+    }
+
+    void cardsWaitForAHandThatComes()
+    {
+        for (const Strip& strip : s_strips) {
+            const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
+            const auto* area = dialog->findChild<QScrollArea*>(strip.name);
+            const QPoint above = area->mapTo(dialog.get(), QPoint(60, -40)); // and left of the column
+            strip.Raise(1);
+            QTRY_COMPARE(strip.Newest(*dialog), 1);
+            movePointer(dialog.get(), above);
+            for (int nearer = 5; nearer <= 30; nearer += 5) {
+                movePointer(dialog.get(), above + QPoint(0, nearer));
+                strip.Raise(2);
+                QTest::qWait(100);
+                QCOMPARE(strip.Newest(*dialog), 1);
+            }
+            QCOMPARE(strip.News(*dialog), QString()); // it may be on its way to something else
+            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
+            for (int farther = 30; farther >= 0; farther -= 5) movePointer(dialog.get(), above + QPoint(0, farther));
+            strip.Raise(3);
+            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 3, 500);
+        }
     }
 
     void cardsMoveOnWhenTheHandHasLeft()
@@ -678,7 +703,7 @@ private slots:
             (strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->setValue(200);
             strip.Raise(21);
             QCOMPARE(strip.News(*dialog), QString("1"));
-            auto* minute = area->findChild<QTimer*>();
+            auto* minute = area->findChild<QTimer*>("m_forgotten");
             QVERIFY(minute->isActive());
             minute->start(0);
             QTRY_COMPARE(strip.Newest(*dialog), 21);
