@@ -132,7 +132,14 @@ void CardStrip::LetGo(QTimer* hand)
 
 void CardStrip::MarkSlide()
 {
-    if (area->underMouse()) m_slid.setRemainingTime(s_glance);
+    if (!area->underMouse()) return;
+    m_slid.setRemainingTime(s_glance);
+    // Qt lets the card stay lit that was below the pointer, until that moves.
+    QWidget* lit = area->viewport()->childAt(area->viewport()->mapFromGlobal(QCursor::pos()));
+    for (; lit && lit != area->widget() && lit->underMouse(); lit = lit->parentWidget()) {
+        lit->setAttribute(Qt::WA_UnderMouse, false);
+        lit->update();
+    }
 }
 
 bool CardStrip::TakeKey(int key)
@@ -222,9 +229,9 @@ void CardStrip::MakeNextCard()
     AlarmCard* card = MakeCard(content);
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();
+    MarkSlide();
     area->widget()->scroll(IsColumn() ? 0 : room, IsColumn() ? room : 0);
     card->move(0, 0);
-    MarkSlide();
     Bar()->setSingleStep(room / 3); // of which the wheel usually takes three at a time
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again

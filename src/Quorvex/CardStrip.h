@@ -53,7 +53,7 @@ private:
     void Hold(QTimer* hand, int milliseconds = 30'000); // a hand that rests for longer is not at the cards
     void LetGo(QTimer* hand);
     void BringNewest();
-    void MarkSlide(); // the cards move by themselves
+    void MarkSlide(); // the cards are about to move by themselves
     bool TakeKey(int key);
     void Choose(AlarmCard* card);
     AlarmCard* CardAt(int place) const;         // in the layout; null beyond the cards
