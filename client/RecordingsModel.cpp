@@ -39,6 +39,17 @@ int RecordingsModel::FindRow(int64_t time) const
     return row == m_rows.end() ? -1 : int(row - m_rows.begin());
 }
 
+QPair<qint64, qint64> RecordingsModel::Trim(int64_t begin, int64_t end) const
+{
+    QPair<qint64, qint64> trimmed(end, begin);
+    for (const Row& row : m_rows) {
+        if (row.end <= begin || row.begin >= end) continue;
+        trimmed.first = qMin<qint64>(trimmed.first, qMax(begin, row.begin));
+        trimmed.second = qMax<qint64>(trimmed.second, qMin(end, row.end));
+    }
+    return trimmed;
+}
+
 bool RecordingsModel::MarkPlaying(int64_t time)
 {
     std::vector<int> playing;

@@ -143,6 +143,7 @@ void RecordingsPage::Begin()
     const int secondsBack = 5 * 60;
     const QDateTime time = QDateTime::currentDateTime().addSecs(-secondsBack);
     m_time = time.toSecsSinceEpoch();
+    m_marked = {m_time, m_time + secondsBack};
     m_ui.editDay->setDate(time.date());
     m_chosenRow = QString::fromStdString(m_findWatched());
     if (m_chosenRow.isEmpty()) m_chosenRow = GetID(m_ui.cameraTree->currentIndex());
@@ -219,7 +220,7 @@ void RecordingsPage::HearPlayer()
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::TellZoom);
     connect(m_picture, &CInstantPlaybackDisplayWnd::SignalZoomChanged, this, &RecordingsPage::TellZoom);
-    connect(m_player, &Player::SignalPlaceChosen, this, &RecordingsPage::FollowPlace);
+    connect(m_player, &Player::SignalPlaceChosen, this, &RecordingsPage::ChoosePlace);
     connect(m_player, &Player::SignalRecordChanged, m_states, [this](bool isClipping) {
         if (isClipping) m_states->AddState(CStreamPlayStateBar::ManualRecord);
         else m_states->RemoveState(CStreamPlayStateBar::ManualRecord);
@@ -314,9 +315,12 @@ void RecordingsPage::ShowFound()
     m_ui.viewFiles->show();
     OfferDownload();
     const bool isMarked = QDateTime::fromSecsSinceEpoch(m_marked.first).date() == m_ui.editDay->date();
-    if (!isMarked) return ChooseRow(m_time);
-    MarkSpan(m_marked);
-    ChooseSpan(time_t(m_marked.first), time_t(m_marked.second));
+    if (isMarked && m_areMarksMoved) {
+        MarkSpan(m_marked);
+        OfferSpan(m_marked);
+    } else if (!isMarked || !OfferMinutes(m_marked.first, m_marked.second)) {
+        ChooseRow(m_time);
+    }
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
@@ -328,7 +332,10 @@ void RecordingsPage::PlayRecording(const QModelIndex& row)
 
 void RecordingsPage::MarkPlaying(time_t time)
 {
-    if (m_recordings.MarkPlaying(time)) FollowPlace(time);
+    if (m_recordings.MarkPlaying(time)) FollowPlaying(time);
+    const bool isMarked = m_marked.first <= time && time < m_marked.second;
+    if (m_marked.second && !m_areMarksMoved && !isMarked)
+        OfferMinutes(qMin<qint64>(m_marked.first, time), qMax<qint64>(m_marked.second, time + 1));
 }
 
 void RecordingsPage::TellZoom()

@@ -61,12 +61,16 @@ private:
     void TellZoom();
     void AskForKey();
 
-    // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line.
+    // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line:
+    // around the place that was chosen last, and longer when more is played, until somebody moves them.
     void OfferDownload();
     void ChooseFromList();
-    void ChooseRow(time_t time);   // that plays from there on
-    void FollowPlace(time_t time); // several rows, and a span between marks that somebody has moved, stay
-    void ChooseSpan(time_t begin, time_t end);
+    void ChooseRow(time_t time);                 // that plays from there on
+    void FollowPlaying(time_t time);             // when it comes to another recording; several rows stay
+    void ChoosePlace(time_t time);               // several rows, and marks that somebody has moved, stay
+    void ChooseSpan(time_t begin, time_t end);   // by hand
+    bool OfferMinutes(qint64 begin, qint64 end); // whole ones; false: nothing was recorded then
+    void OfferSpan(const QPair<qint64, qint64>& span);
     void MarkSpan(const QPair<qint64, qint64>& span);
     void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
     void NameDownload();
@@ -89,7 +93,8 @@ private:
     bool m_wasStopped = false;               // when the page was left: what begins next stands still
     time_t m_time = 0;                       // that is played first
     QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
-    QPair<qint64, qint64> m_marked;          // by somebody, for whatever is shown of that day; 0, 0: nothing
+    QPair<qint64, qint64> m_marked;          // for whatever is shown of that day; 0, 0: nothing
+    bool m_areMarksMoved = false;            // by somebody
     QString m_nameOfChosen;
     QElapsedTimer m_ordered; // since the last click that asked for what is chosen; invalid: there was none
     int m_kind = 0;          // of download, as the user has chosen it; a camera may not offer it

@@ -55,12 +55,34 @@ void RecordingsPage::ChooseRow(time_t time)
     if (row >= 0) m_ui.viewFiles->setCurrentIndex(m_recordings.index(row, 0));
 }
 
-void RecordingsPage::FollowPlace(time_t time)
+void RecordingsPage::FollowPlaying(time_t time)
 {
     const QModelIndexList rows = m_ui.viewFiles->selectionModel()->selectedRows();
     if (rows.size() != 1) return;
     const bool isThere = rows[0].data(BeginRole).toLongLong() <= time && time < rows[0].data(EndRole).toLongLong();
     if (!isThere) ChooseRow(time);
+}
+
+void RecordingsPage::ChoosePlace(time_t time)
+{
+    QItemSelectionModel* list = m_ui.viewFiles->selectionModel();
+    const QModelIndexList rows = list->selectedRows();
+    const bool isOfList = rows.size() == 1 && rows[0].data(BeginRole).toLongLong() == time;
+    if (isOfList || rows.size() > 1 || (rows.isEmpty() && m_areMarksMoved)) return;
+    const int minute = 60;
+    const time_t place = m_player->FindRecorded(time);
+    list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
+    OfferMinutes(place - 2 * minute, place + 3 * minute);
+}
+
+bool RecordingsPage::OfferMinutes(qint64 begin, qint64 end)
+{
+    const int minute = 60;
+    const Span span = m_recordings.Trim(begin / minute * minute, (end + minute - 1) / minute * minute);
+    if (span.first >= span.second) return false;
+    MarkSpan(span);
+    OfferSpan(span);
+    return true;
 }
 
 void RecordingsPage::ChooseFromList()
@@ -71,6 +93,7 @@ void RecordingsPage::ChooseFromList()
     if (chosen.isEmpty()) return; // a span takes its place
     std::sort(chosen.begin(), chosen.end());
     m_marked = {};
+    m_areMarksMoved = false;
     const int count = chosen.size();
     MarkSpan(count == 1 ? chosen[0] : Span(-1, -1)); // the marks can shorten one
     Choose(chosen, tr("Download %1").arg(count == 1 ? ClockText(chosen[0]) : tr("%1 recordings").arg(count)));
@@ -84,9 +107,15 @@ void RecordingsPage::MarkSpan(const Span& span)
 void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->selectionModel()->clearSelection();
-    const Span span(begin, end);
-    m_marked = begin < end ? span : Span();
-    if (begin < end) Choose({span}, tr("Download %1").arg(ClockText(span)));
+    m_areMarksMoved = true;
+    OfferSpan({begin, end});
+}
+
+void RecordingsPage::OfferSpan(const Span& span)
+{
+    const bool isThere = span.first < span.second;
+    m_marked = isThere ? span : Span();
+    if (isThere) Choose({span}, tr("Download %1").arg(ClockText(span)));
     else Choose({}, {});
 }
 

@@ -250,9 +250,17 @@ private slots:
         QTest::addColumn<QString>("how");
         QTest::addColumn<QString>("offer");
         const QString second = "Download 16:00:00 – 16:30:00";
-        for (const char* how : {"line", "tag", "row", "by itself", "backwards"}) QTest::newRow(how) << how << second;
-        QTest::newRow("gap") << "gap" << second; // it is jumped over
-        QTest::newRow("chosen with keys, then line") << "keys" << second;
+        for (const char* how : {"row", "by itself"}) QTest::newRow(how) << how << second;
+        QTest::newRow("line") << "line"
+                              << "Download 16:08:00 – 16:13:00"; // there is a tag
+        QTest::newRow("tag") << "tag"
+                             << "Download 16:08:00 – 16:13:00";
+        QTest::newRow("gap") << "gap"
+                             << "Download 16:00:00 – 16:03:00"; // it is jumped over
+        QTest::newRow("backwards") << "backwards"
+                                   << "Download 16:29:00 – 18:01:00"; // all that was seen
+        QTest::newRow("chosen with keys, then line") << "keys"
+                                                     << "Download 16:18:00 – 16:23:00";
         QTest::newRow("several") << "several"
                                  << "Download 2 recordings";
         QTest::newRow("marks") << "marks"
@@ -466,9 +474,9 @@ private slots:
         QTRY_VERIFY(window.plays("door"));
         m_site->AddFault({"SeekRecord", "door", 1000, {}, 1});
         window.player().GoTo(noon + 8100);
-        QCOMPARE(window.offer(), QString("Download 14:00:00 – 14:30:00"));
+        QCOMPARE(window.offer(), QString("Download 14:13:00 – 14:18:00"));
         QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
-        QCOMPARE(window.offer(), QString("Download 14:00:00 – 14:30:00"));
+        QCOMPARE(window.offer(), QString("Download 14:13:00 – 14:18:00"));
     }
 
     void aClipShowsItsSign()
