@@ -19,6 +19,7 @@ template <class Form> FaceCard<Form>::FaceCard(QWidget* parent) : AlarmCard(pare
     m_similarity = new QLabel(this);
     NameByScreen(m_similarity, QStringLiteral("m_pSimilarityLabel"));
     m_similarity->setAlignment(Qt::AlignCenter);
+    m_similarity->setAttribute(Qt::WA_TransparentForMouseEvents); // else the card is not lit there
 }
 
 template <class Form> FaceCard<Form>::~FaceCard() = default;
