@@ -35,6 +35,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
+    connect(m_ui->btnDashboard, &QPushButton::clicked, this, &VideoWindow::dashboardClicked);
     new VideoSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &QWidget::close);

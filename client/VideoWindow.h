@@ -28,6 +28,9 @@ public:
     void Open();
     void ShowCamera(const std::string& elementID); // or an analysis task, or a microphone
 
+signals:
+    void dashboardClicked();
+
 private:
     void ShowTree();
     void CreatePtzPanel();

@@ -161,6 +161,7 @@ static int Run(int argc, char** argv)
         if (!video) {
             video = std::make_unique<VideoWindow>();
             video->installEventFilter(&question);
+            QObject::connect(video.get(), &VideoWindow::dashboardClicked, openDashboard);
         }
         video->Open();
     };

@@ -74,6 +74,7 @@ GLYPHS = {
     # what is done
     "close": s("M6 6l12 12M18 6L6 18"),
     "minimize": s("M5.5 12h13"),
+    "dashboard": s("M16.4 19.1A8.25 8.25 0 1 1 19.1 16.4M16.5 16.5l3.3 3.3") + d(12, 12, 2.75),
     "setup": s("M3.5 7.5h8M18 7.5h2.5M3.5 16.5H6M12.5 16.5h8") + o(14.7, 7.5, 2.5) + o(9.2, 16.5, 2.5),
     "search": o(10.5, 10.5, 6) + s("M15 15l5 5"),
     "refresh": s("M19.8 12a7.8 7.8 0 1 1-2.5-5.7L19.8 8.5M19.8 3.8v4.7h-4.7"),
@@ -319,8 +320,8 @@ ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/TaskPlaying": ("target", "accent"),
     "Panelstore/Images/Public/VideoDevice/Refresh": ("refresh", "textSoft"),
     "others/Images/Quorvex/others/unknown": ("unknown", "textFaint"),
-    **{LOOK + name: (name, "textSoft") for name in ("face", "person", "car", "camera", "setup", "minimize", "close", "left", "right", "up", "down")},
-    **{LOOK + name + "_on": (name, "text") for name in ("setup", "minimize", "close", "left", "right")},
+    **{LOOK + name: (name, "textSoft") for name in ("face", "person", "car", "camera", "dashboard", "setup", "minimize", "close", "left", "right", "up", "down")},
+    **{LOOK + name + "_on": (name, "text") for name in ("dashboard", "setup", "minimize", "close", "left", "right")},
     **{LOOK + name + "_off": (name, "#4A4F58") for name in ("left", "right", "down")},
     LOOK + "quiet": ("quiet", "faint"),
     LOOK + "clock": ("clock", "textFaint", 11),
