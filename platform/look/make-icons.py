@@ -313,6 +313,7 @@ MODES = {"3DPositioning": "position", "ManualTrack": "track", "RegionalFocus": "
 ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/Camera": ("camera", "textSoft"),
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
+    "publicIcon/Images/public/PublicIcon/CameraLocked": ("lock", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraPlaying": ("cameraFull", "accent"),
     "publicIcon/Images/public/PublicIcon/Microphone": ("talk", "textSoft"),
     "publicIcon/Images/public/PublicIcon/MicrophonePlaying": ("talk", "accent"),

@@ -8,6 +8,7 @@
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
 #include <QStandardItemModel>
+#include <QToolTip>
 #include <QtTest>
 #include <thread>
 
@@ -151,6 +152,33 @@ private slots:
         QVERIFY(picture().isNull());
         m_site->SetOnline("door", false);
         QCOMPARE(picture(), offline);
+    }
+
+    void aCameraThatOneMayNotSeeIsLocked() // whatever else is known of it
+    {
+        Tree tree;
+        const QModelIndex door = tree.model.GetElementIndexByElementID("door");
+        const auto picture = [&] { return door.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage(); };
+        const QImage seen = picture();
+        m_site->SetRight(2, 1, "door", false); // live view
+        const QImage locked = picture();
+        QVERIFY(!locked.isNull() && locked != seen);
+        m_site->SetOnline("door", false);
+        QCOMPARE(picture(), locked);
+        tree.model.setData(door, QIcon(), Qt::DecorationRole); // the mark of one that was shown
+        QCOMPARE(picture(), locked);
+
+        tree.view.expandAll();
+        tree.view.show();
+        const auto tip = [&](const char* camera) {
+            const QModelIndex row = tree.filter.mapFromSource(tree.model.GetElementIndexByElementID(camera));
+            const QPoint place = tree.view.visualRect(row).center();
+            QHelpEvent ask(QEvent::ToolTip, place, tree.view.viewport()->mapToGlobal(place));
+            QCoreApplication::sendEvent(tree.view.viewport(), &ask);
+            return QToolTip::text();
+        };
+        QCOMPARE(tip("desk"), QString());
+        QCOMPARE(tip("door"), QString("NoRightToSeeThisCamera"));
     }
 
     void aGroupIsCheckedLikeItsCameras()

@@ -180,9 +180,10 @@ bool CAITreeViewWithRightPixmapDelegate::helpEvent(
     QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option, const QModelIndex& index)
 {
     if (event->type() != QEvent::ToolTip) return QStyledItemDelegate::helpEvent(event, view, option, index);
-    QString text;
+    QString text = index.data(Qt::ToolTipRole).toString();
     if (ButtonPlace(option.rect, index).contains(event->pos())) text = index.data(RightPixmapTipRole).toString();
-    else if (sizeHint(option, index).width() > option.rect.width()) text = index.data().toString(); // cut off
+    else if (sizeHint(option, index).width() > option.rect.width()) // cut off
+        text = (index.data().toString() + '\n' + text).trimmed();
     CToolTip::ShowText(event->globalPos(), text, view->parentWidget()); // the view's own style sheet is not for hints
     return true;
 }

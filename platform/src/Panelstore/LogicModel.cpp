@@ -167,8 +167,8 @@ CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CG
       m_showsTasks(param.options[LogicNodeParam::Tasks] && !param.options[LogicNodeParam::Doors]),
       m_showsDoors(param.options[LogicNodeParam::Doors]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
-      m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")), m_microphone(PublicIcon("Microphone")),
-      m_task(PublicIcon("Task"))
+      m_locked(PublicIcon("CameraLocked")), m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")),
+      m_microphone(PublicIcon("Microphone")), m_task(PublicIcon("Task"))
 {
     connect(this, &QAbstractItemModel::rowsInserted, this, &CLogicModel::OnRowsInserted);
     connect(this, &QAbstractItemModel::rowsAboutToBeRemoved, this, &CLogicModel::OnRowsAboutToBeRemoved);
@@ -307,10 +307,20 @@ Qt::ItemFlags CLogicModel::flags(const QModelIndex& index) const
         : CCombination_Model::flags(index);
 }
 
+static bool MaySee(const kest7310::ICamera& camera)
+{
+    const int preview = 2, liveView = 1;
+    return site::Site::Instance()->HasRight(preview, liveView, camera.GetID());
+}
+
 QVariant CLogicModel::data(const QModelIndex& index, int role) const
 {
     const QVariant value = CCombination_Model::data(index, role);
-    if (role != Qt::DecorationRole || value.isValid()) return value;
+    if (role != Qt::DecorationRole && role != Qt::ToolTipRole) return value;
+    const ElementItem* item = AsElement(Item(index));
+    if (item && item->camera && !MaySee(*item->camera))
+        return role == Qt::DecorationRole ? QVariant(m_locked) : tr("NoRightToSeeThisCamera");
+    if (role == Qt::ToolTipRole || value.isValid()) return value;
     const QVariant online = CCombination_Model::data(index, SecondaryFilterRole);
     const QVariant kind = CCombination_Model::data(index, NodeTypeRole);
     if (kind == MicrophoneNode && online.toBool()) return m_microphone;
