@@ -206,6 +206,30 @@ private slots:
         QCOMPARE(texts(), QStringList("saved"));
     }
 
+    void aMessageGoesWithItsWindow()
+    {
+        struct : QWidget {
+            void closeEvent(QCloseEvent* event) override
+            {
+                event->setAccepted(isDone);
+                if (isDone) tell();
+            }
+            bool isDone = false;
+            std::function<void()> tell;
+        } window;
+        window.tell = [&] { show("ended by closing", &window); };
+        window.show();
+        QDialog dialog(&window);
+        dialog.show();
+        show("saved", &dialog);
+        dialog.close();
+        window.close();
+        QCOMPARE(texts(), QStringList("saved")); // both go on
+        window.isDone = true;
+        window.close();
+        QCOMPARE(texts(), QStringList("ended by closing"));
+    }
+
     void aModalDialogDoesNotKeepClicksAway()
     {
         show("before");

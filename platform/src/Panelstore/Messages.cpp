@@ -86,22 +86,31 @@ private:
     void ChooseColumn(const QRect& screen);
     QRect FreePlace(const QRect& screen, const QVector<QRect>& taken) const;
     void GiveWay(); // to what was opened since
+    void FollowWindow(const QEvent& event);
     void StayAboveDialogs();
 
     static inline QList<Notice*> s_shown; // the oldest first
     QTimer m_expiry{this};
     int m_right = 0; // of its place
     QString m_path;
+    QPointer<const QWidget> m_window; // that it goes with
+    bool m_isClosing = false;         // the window
 };
 
 const int gap = 8; // between notices, and to the edge of the screen
 int TextSize(const QRect& screen) { return qMax(12, screen.height() / 77); } // in pixels
 
+const QWidget* WindowOf(const QWidget* inside) // not a dialog over it
+{
+    while (inside && inside->parentWidget()) inside = inside->parentWidget();
+    return inside;
+}
+
 // Where the play windows of a window have their tool bars, or will have them once the mouse is there.
 QVector<QRect> FindToolBars(const QWidget* inside)
 {
     QVector<QRect> bars;
-    while (inside && inside->parentWidget()) inside = inside->parentWidget();
+    inside = WindowOf(inside);
     for (const QWidget* window : inside ? inside->findChildren<QWidget*>() : QList<QWidget*>()) {
         const int height = window->property("toolBarHeight").toInt();
         if (height && window->isVisible())
@@ -207,6 +216,7 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
     }
     if (findTop() < screen.top()) bars.clear();
     if (findTop() >= screen.top()) bars += opened;
+    notice->m_window = WindowOf(parent);
     notice->m_path = path;
     if (!path.isEmpty()) notice->m_expiry.setInterval(12000); // nowhere else is it told
     QRect place;
@@ -230,7 +240,14 @@ bool Notice::eventFilter(QObject* object, QEvent* event)
     const bool isPlaced = type == QEvent::Show || type == QEvent::Move || type == QEvent::Resize;
     if (isPlaced && object->isWidgetType() && IsOpened(*static_cast<QWidget*>(object)))
         QMetaObject::invokeMethod(this, &Notice::GiveWay, Qt::QueuedConnection);
+    if (object == m_window) FollowWindow(*event);
     return false;
+}
+
+void Notice::FollowWindow(const QEvent& event) // but what closing it has led to is told after it
+{
+    if (event.type() == QEvent::Close) m_isClosing = true;
+    if (event.type() == QEvent::Hide && m_isClosing) close();
 }
 
 void Notice::GiveWay()
