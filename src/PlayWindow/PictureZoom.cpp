@@ -1,4 +1,5 @@
 #include "PlayWindow/PictureZoom.h"
+#include <cmath>
 
 namespace KestPlayWindow {
 
@@ -28,12 +29,13 @@ QRectF ZoomToFrame(const QRectF& part, QPoint from, QPoint to, QSize window, int
     return IsTooSmall(zoomed, window, smallest) ? part : zoomed;
 }
 
-QRectF ZoomByWheel(const QRectF& part, QPoint at, bool isIn, QSize window, int smallest)
+QRectF ZoomByWheel(const QRectF& part, QPoint at, int delta, QSize window, int smallest)
 {
-    const double step = .02, nearlyWhole = .999;
+    const bool isIn = delta > 0;
+    const double notch = .9, nearlyWhole = .999, change = std::pow(notch, delta / 120.);
     const auto scale = [&](double length) {
-        const double scaled = length * (isIn ? 1 - step : 1 + step);
-        return scaled > nearlyWhole ? 1 : scaled;
+        const double scaled = length * change;
+        return !isIn && scaled > nearlyWhole ? 1 : scaled;
     };
     const QSizeF size(scale(part.width()), scale(part.height()));
     const QPointF place = Locate(part, at, window);

@@ -43,16 +43,31 @@ private slots:
         const QPoint pointer(300, 50); // at three quarters and one quarter
         QRectF part = wholePicture;
         for (int i = 0; i < 1000; ++i) {
-            part = ZoomByWheel(part, pointer, true, window, smallest);
+            part = ZoomByWheel(part, pointer, 120, window, smallest);
             QCOMPARE(part.left() + .75 * part.width(), .75);
             QCOMPARE(part.top() + .25 * part.height(), .25);
         }
-        QVERIFY(part.height() * window.height() >= smallest && part.height() * window.height() < smallest * 1.03);
+        QVERIFY(part.height() * window.height() >= smallest && part.height() * window.height() < smallest / .9);
         for (int i = 0; i < 1000; ++i) {
-            part = ZoomByWheel(part, {0, 199}, false, window, smallest);
+            part = ZoomByWheel(part, {0, 199}, -120, window, smallest);
             QVERIFY(wholePicture.contains(part));
         }
         QCOMPARE(Text(part), QString("0 0 1 1"));
+    }
+
+    void aNotchIsATenthInHoweverManySteps() // a touchpad tells many
+    {
+        for (const int delta : {120, 40, 8, 1}) {
+            QRectF part = wholePicture;
+            const auto turn = [&](QPoint at, int step) {
+                for (int turned = 0; turned < 3 * 120; turned += delta)
+                    part = ZoomByWheel(part, at, step, window, smallest);
+            };
+            turn({100, 50}, delta);
+            QCOMPARE(part.width(), .729);
+            turn({390, 10}, -delta);
+            QCOMPARE(part, wholePicture);
+        }
     }
 };
 

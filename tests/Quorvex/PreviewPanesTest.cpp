@@ -107,7 +107,7 @@ const Use s_uses[] = {
     {"zoom",
         [](CStreamPlayWindowWithTask& pane) {
             inside(pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
-            inside(pane).ui.gestures->ZoomByWheel({50, 50}, true);
+            inside(pane).ui.gestures->ZoomByWheel({50, 50}, 120);
         },
         nullptr,
         [](const auto& pane) { return inside(pane).ui.gestures->GetRegion() != KestPlayWindow::wholePicture; }},

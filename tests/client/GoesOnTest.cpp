@@ -71,7 +71,7 @@ class GoesOnTest : public QObject {
         if (what == "sound") QVERIFY(m_pane->OpenSound());
         if (what == "turns") QVERIFY(m_pane->StartPreviewInWindow({"cam-front", "cam-03"}, {0, 0}, 1000));
         if (what == "zoom") ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
-        if (what == "zoom") ui.gestures->ZoomByWheel({50, 50}, true);
+        if (what == "zoom") ui.gestures->ZoomByWheel({50, 50}, 120);
         if (what == "look back" || what == "its sound" || what == "clip") lookBack();
         if (what == "its sound") QVERIFY(m_pane->OpenSound());
         if (what == "clip") QVERIFY(m_pane->DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording));

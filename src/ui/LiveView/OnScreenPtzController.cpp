@@ -151,9 +151,9 @@ void COnScreenPtzController::LetGo()
     Steer();
 }
 
-void COnScreenPtzController::ZoomByWheel(const QPoint& pos, bool isIn)
+void COnScreenPtzController::ZoomByWheel(const QPoint& pos, int delta)
 {
-    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), isIn, Size(), smallestPart));
+    SetRegion(KestPlayWindow::ZoomByWheel(m_region, Clamp(pos), delta, Size(), smallestPart));
 }
 
 QSize COnScreenPtzController::Size() const { return m_picture->size().expandedTo({1, 1}); }

@@ -42,7 +42,7 @@ public:
     void OnMouseRelease(const QPoint& pos);
     void LetGo(); // nobody will tell of the release: the gesture has no effect, and a movement ends
 
-    void ZoomByWheel(const QPoint& pos, bool isIn); // one step
+    void ZoomByWheel(const QPoint& pos, int delta);
 
 signals:
     void SignalModeChanged();

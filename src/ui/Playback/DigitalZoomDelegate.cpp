@@ -57,7 +57,7 @@ bool CDigitalZoomDelegate::eventFilter(QObject* picture, QEvent* event)
     case QEvent::Wheel: {
         const auto* wheel = static_cast<QWheelEvent*>(event);
         const int turned = wheel->angleDelta().y();
-        if (turned) Show(ZoomByWheel(m_region, clamp(wheel->position().toPoint()), turned > 0, size, smallestPart));
+        if (turned) Show(ZoomByWheel(m_region, clamp(wheel->position().toPoint()), turned, size, smallestPart));
         break;
     }
     default: break;

@@ -364,7 +364,7 @@ private slots:
         turnWheel(m_pane.get(), {2, 100}, 120); // beside it
         QCOMPARE(told(), QString());
         turnWheel(live(), {0, 0}, 120);
-        QCOMPARE(told(), QString("zoom 0 0 0.98 0.98"));
+        QCOMPARE(told(), QString("zoom 0 0 0.9 0.9"));
         turnWheel(live(), {0, 0}, 0); // sideways
         QCOMPARE(told(), QString());
         turnWheel(live(), {0, 0}, -120);

@@ -65,7 +65,7 @@ private slots:
         const Pane pane = play("door"), twin = play("door"), other = play("desk");
         for (const auto entry : {Live::AudioOn, Live::StartAudio, Live::OpenDigitalZoom, Live::StartRecording})
             pane->OnLiveViewActionTriggered(entry, -1, 1);
-        inside(*pane).ui.gestures->ZoomByWheel({10, 10}, true);
+        inside(*pane).ui.gestures->ZoomByWheel({10, 10}, 120);
         const QRectF region = inside(*pane).ui.gestures->GetRegion();
         QVERIFY(region != KestPlayWindow::wholePicture);
         QTRY_VERIFY(QDir(folder.path()).entryList(QDir::Files).size() == 1);

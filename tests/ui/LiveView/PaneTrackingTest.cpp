@@ -140,7 +140,7 @@ private slots:
         click(pane, Qt::ControlModifier, 0.8, 0.2);
         QTRY_COMPARE(enlarged(), QString());
         inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
-        for (int step = 0; step < 40; ++step) inside(*pane).ui.gestures->ZoomByWheel({}, true);
+        for (int step = 0; step < 8; ++step) inside(*pane).ui.gestures->ZoomByWheel({}, 120);
         click(pane, Qt::ControlModifier, 0.8, 0.8); // in what is seen of the picture
         QTRY_COMPARE(enlarged(), QString("dome"));
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});

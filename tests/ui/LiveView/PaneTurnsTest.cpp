@@ -197,10 +197,10 @@ private slots:
             {"door", "Waits while you look closer. Go on",
                 [](PaneWindow& pane) {
                     pane.OnLiveViewActionTriggered(Live::OpenDigitalZoom, -1, 1);
-                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, true);
+                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, 120);
                 },
                 [](PaneWindow& pane) {
-                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, false);
+                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, -120);
                 }},
             {"safe", "Waits while you type. Go on",
                 [](PaneWindow& pane) { QTest::keyClicks(pane.findChild<QLineEdit*>(), "lig"); },

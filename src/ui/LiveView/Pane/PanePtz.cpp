@@ -137,7 +137,7 @@ bool PanePtz::TurnWheel(const QWheelEvent& wheel)
     const int delta = wheel.angleDelta().y();
     const bool isZoom = gestures.GetMode() == COnScreenPtzController::DigitalZoom;
     if (!delta || (!isZoom && !IsWheelForCamera())) return false;
-    if (isZoom) gestures.ZoomByWheel(wheel.position().toPoint(), delta > 0);
+    if (isZoom) gestures.ZoomByWheel(wheel.position().toPoint(), delta);
     else ZoomCamera(delta > 0);
     return true;
 }
