@@ -34,11 +34,13 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
     connect(m_player, &Player::SignalRecordChanged, m_menu, &CPlaybackMenuManager::SetRecordState);
 
-    auto* zoom = new CDigitalZoomDelegate(this);
-    AddDrawDelegate(zoom);
-    connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
-    connect(zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
-    connect(zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
+    m_zoom = new CDigitalZoomDelegate(this);
+    AddDrawDelegate(m_zoom);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &Window::OnCloseAllDraw);
+    connect(
+        m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
     m_sound = new CAudioDBDataDelegate(this);
     AddDrawDelegate(m_sound);
     connect(m_sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
@@ -48,22 +50,37 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
-        if (!IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom)) m_player->SetDisplayRegion(-1, -1, -1, -1);
+        if (!m_zoom->IsAttached()) m_player->SetDisplayRegion(-1, -1, -1, -1);
     });
 }
 
 void CBasePlaybackDisplayWnd::OnSetDisplayRegion(float left, float top, float right, float bottom)
 {
     if (!m_player->SetDisplayRegion(left, top, right, bottom)) {
-        findChild<CDigitalZoomDelegate*>()->Reset();
+        m_zoom->Reset();
         m_player->SetDisplayRegion(-1, -1, -1, -1);
     }
     emit SignalZoomChanged();
 }
 
-bool CBasePlaybackDisplayWnd::IsZoomed() const
+bool CBasePlaybackDisplayWnd::IsZoomed() const { return m_zoom->GetRegion() != wholePicture; }
+
+void CBasePlaybackDisplayWnd::SwitchZoom()
 {
-    return findChild<CDigitalZoomDelegate*>()->GetRegion() != wholePicture;
+    const bool begins = !m_zoom->IsAttached();
+    m_zoom->SetEndsWhole(false);
+    AttachDrawDelegate(begins ? CAbstractDrawDelegate::DigitalZoom : 0);
+    if (begins) TellHowToZoom(this);
+}
+
+bool CBasePlaybackDisplayWnd::BeginZoom(const QWheelEvent& wheel)
+{
+    const QAction* entry = m_menu->GetAction(PlaybackMenuParam::DigitalZoom);
+    if (wheel.angleDelta().y() <= 0 || !entry || !entry->isEnabled() || !entry->isVisible()) return false;
+    m_zoom->SetEndsWhole(true);
+    AttachDrawDelegate(CAbstractDrawDelegate::DigitalZoom);
+    m_zoom->TurnWheel(wheel);
+    return true;
 }
 
 static bool NeedsPicture(int action)
@@ -79,7 +96,6 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
 {
     if (m_player->IsAudioElement() && NeedsPicture(choice.action))
         return showInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
-    const int zoom = CAbstractDrawDelegate::DigitalZoom;
     switch (choice.action) {
     case PlaybackMenuParam::BackPlay: return m_player->Play(true);
     case PlaybackMenuParam::Play: return m_player->Play(false);
@@ -90,7 +106,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::SlowForward: return void(m_player->Slow());
     case PlaybackMenuParam::SingleFrameReverse: return void(m_player->Step(true));
     case PlaybackMenuParam::SingleFrame: return void(m_player->Step(false));
-    case PlaybackMenuParam::DigitalZoom: return AttachDrawDelegate(IsDrawDelegateAttached(zoom) ? 0 : zoom);
+    case PlaybackMenuParam::DigitalZoom: return SwitchZoom();
     case PlaybackMenuParam::AddDefaultTag: return AddTag(false);
     case PlaybackMenuParam::AddCustomTag: return AddTag(true);
     case PlaybackMenuParam::EditTag: return EditTags();
@@ -202,6 +218,10 @@ bool CBasePlaybackDisplayWnd::event(QEvent* event)
         m_panorama.LetGo();
         ShowFailure("MovingTheViewFailed");
     });
+    if (event->type() == QEvent::Wheel && !isTurned && BeginZoom(*static_cast<QWheelEvent*>(event))) {
+        event->accept();
+        return true;
+    }
     if (!isTaken || event->type() == QEvent::MouseButtonPress) // which selects the play window, too
         return CBasePlayDisplayWnd::event(event);
     event->accept();

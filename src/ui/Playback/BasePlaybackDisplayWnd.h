@@ -6,6 +6,7 @@
 namespace KestPlayWindow {
 
 class CAudioDBDataDelegate;
+class CDigitalZoomDelegate;
 class CPlaybackEditTag;
 class CPlaybackMenuManager;
 class CSearchLabelFileController;
@@ -41,6 +42,8 @@ private:
     using Window = CBasePlaybackDisplayWnd;
     using Player = CInstantPlaybackController;
     bool event(QEvent* event) override;
+    void SwitchZoom();
+    bool BeginZoom(const QWheelEvent& wheel); // false: it isn't offered, or the wheel turns back
     void SwitchView(bool on);
     void ShowView(); // as it was left
     void ForgetView();
@@ -53,6 +56,7 @@ private:
 
     CPlaybackMenuManager* const m_menu;
     CInstantPlaybackController* m_player = nullptr;
+    CDigitalZoomDelegate* m_zoom = nullptr;
     CEagleEyeController m_panorama;
     bool m_isPlain = false;
     CAudioDBDataDelegate* m_sound = nullptr;

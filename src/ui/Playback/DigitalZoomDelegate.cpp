@@ -1,4 +1,5 @@
 #include "ui/Playback/DigitalZoomDelegate.h"
+#include "PlayWindow/ShowInfo.h"
 #include <QCursor>
 #include <QMouseEvent>
 #include <QPixmap>
@@ -7,6 +8,13 @@
 namespace KestPlayWindow {
 
 static const int smallestPart = 32; // of the picture, in the pixels that it has when it is whole
+
+void TellHowToZoom(QWidget* window)
+{
+    static bool isTold = false;
+    if (!std::exchange(isTold, true))
+        showInfo(window, QObject::tr("Draw a frame in the picture, or turn the wheel. Escape ends it"));
+}
 
 bool CDigitalZoomDelegate::Attach(QWidget* picture)
 {
@@ -35,10 +43,6 @@ void CDigitalZoomDelegate::Reset()
 bool CDigitalZoomDelegate::eventFilter(QObject* picture, QEvent* event)
 {
     if (picture != m_picture) return false;
-    const QSize size = m_picture->size().expandedTo({1, 1});
-    const auto clamp = [&size](const QPoint& place) {
-        return QPoint(qBound(0, place.x(), size.width() - 1), qBound(0, place.y(), size.height() - 1));
-    };
     const auto mouse = [event]() -> const QMouseEvent& { return *static_cast<QMouseEvent*>(event); };
     switch (event->type()) {
     case QEvent::MouseButtonPress:
@@ -47,22 +51,39 @@ bool CDigitalZoomDelegate::eventFilter(QObject* picture, QEvent* event)
         m_from = mouse().pos();
         break;
     case QEvent::MouseMove:
-        if (m_isPressed) Draw(clamp(mouse().pos()));
+        if (m_isPressed) Draw(Clamp(mouse().pos()));
         break;
     case QEvent::MouseButtonRelease:
         if (!std::exchange(m_isPressed, false)) break;
         emit SignalDrawDigitalZoom({});
-        Show(ZoomToFrame(m_region, m_from, clamp(mouse().pos()), size, smallestPart));
+        Choose(ZoomToFrame(m_region, m_from, Clamp(mouse().pos()), Size(), smallestPart));
         break;
-    case QEvent::Wheel: {
-        const auto* wheel = static_cast<QWheelEvent*>(event);
-        const int turned = wheel->angleDelta().y();
-        if (turned) Show(ZoomByWheel(m_region, clamp(wheel->position().toPoint()), turned, size, smallestPart));
-        break;
-    }
+    case QEvent::Wheel:
+        TurnWheel(*static_cast<QWheelEvent*>(event));
+        event->accept();
+        return true;
     default: break;
     }
     return false;
+}
+
+QSize CDigitalZoomDelegate::Size() const { return m_picture->size().expandedTo({1, 1}); }
+
+QPoint CDigitalZoomDelegate::Clamp(const QPoint& place) const
+{
+    return {qBound(0, place.x(), Size().width() - 1), qBound(0, place.y(), Size().height() - 1)};
+}
+
+void CDigitalZoomDelegate::TurnWheel(const QWheelEvent& wheel)
+{
+    const int delta = wheel.angleDelta().y();
+    if (delta) Choose(ZoomByWheel(m_region, Clamp(wheel.position().toPoint()), delta, Size(), smallestPart));
+}
+
+void CDigitalZoomDelegate::Choose(const QRectF& region)
+{
+    Show(region);
+    if (m_endsWhole && m_region == wholePicture) emit SignalBackToWhole();
 }
 
 void CDigitalZoomDelegate::Show(const QRectF& region)

@@ -197,6 +197,7 @@ private slots:
             {"door", "Waits while you look closer. Go on",
                 [](PaneWindow& pane) {
                     pane.OnLiveViewActionTriggered(Live::OpenDigitalZoom, -1, 1);
+                    takeMessages(); // what it tells would lie over the next one
                     inside(pane).ui.gestures->ZoomByWheel({10, 10}, 120);
                 },
                 [](PaneWindow& pane) {

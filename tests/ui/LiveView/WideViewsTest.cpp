@@ -103,9 +103,12 @@ class WideViewsTest : public QObject {
     }
     static void turnWheel(const Pane* pane, int delta)
     {
-        QWheelEvent event({50, 50}, inside(*pane).ui.live->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {},
-            Qt::NoScrollPhase, false);
-        QCoreApplication::sendEvent(inside(*pane).ui.live, &event);
+        const auto& ui = inside(*pane).ui;
+        QWidget* picture = ui.live;
+        if (pane->IsInstantPlaybacking()) picture = ui.playback;
+        QWheelEvent event(
+            {50, 50}, picture->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(picture, &event);
     }
     static double zoom(const Pane* pane) // of a panoramic view: what is missing to its closest
     {
@@ -479,6 +482,8 @@ private slots:
         const auto first = picture->GetView().vertical;
         QTRY_VERIFY(picture->GetView().vertical < first); // as long as it is held
         letGo(Qt::Key_Up);
+        turnWheel(pane, 120);
+        QVERIFY(picture->GetView().zoom > 0 && !picture->IsZoomed());
         const CEagleEyeController::View left = picture->GetView();
         QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
 

@@ -184,7 +184,9 @@ private slots:
         const int64_t next = hits()[1]->GetFileBegTime();
         QTRY_VERIFY(pane.player().GetOSDTime() >= next);
 
+        QStringList messages = takeMessages();
         pane.choose(Menu::DigitalZoom); // the hits go on
+        takeMessages();                 // how to zoom
         QVERIFY(pane.button()->isHidden() && !hits().empty());
         pane.choose(Menu::DigitalZoom);
         QVERIFY(pane.button()->isVisible());
@@ -195,7 +197,7 @@ private slots:
         pane.choose(Menu::EnableTraversingPlane);
         QVERIFY(pane.button()->isHidden() && hits().empty());
         QCOMPARE(entry->text(), text);
-        QStringList messages = takeMessages();
+        messages += takeMessages();
         messages.removeDuplicates(); // each time that the hits begin
         QCOMPARE(messages, QStringList("Found" + QString::number(int(found)) + "Times"));
     }
@@ -246,6 +248,61 @@ private slots:
         pane.choose(Menu::EnableTraversingPlane);
         QTRY_VERIFY(areAlike(look(pane), part));
         QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom));
+    }
+
+    void theWheelLooksCloserWhateverTheMouseDoes()
+    {
+        Pane pane;
+        const auto turn = [&pane](int notches) {
+            const QPointF place(100, 100);
+            for (int i = 0; i < qAbs(notches); ++i) {
+                QWheelEvent event(place, pane.window->mapToGlobal(place.toPoint()), {}, {0, notches < 0 ? -120 : 120},
+                    {}, {}, Qt::NoScrollPhase, false);
+                QCoreApplication::sendEvent(pane.window, &event);
+            }
+        };
+        const auto mode = [&pane] {
+            return pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom) ? "zoom"
+                : pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch)   ? "search"
+                                                                                           : "none";
+        };
+        turn(3); // there is no picture
+        QCOMPARE(mode(), "none");
+        pane.play();
+        const QImage whole = look(pane);
+        const QAction* entry = pane.menu.FindEntry(Menu::DigitalZoom);
+        const struct {
+            int entry;
+            const char* before;
+        } cases[]{{0, "none"}, {Menu::EnableTraversingPlane, "search"}, {Menu::DigitalZoom, "zoom"}};
+        for (const auto& c : cases) {
+            if (c.entry) pane.choose(Menu::PlaybackActionType(c.entry));
+            turn(-2); // nothing is smaller than the whole picture
+            QCOMPARE(mode(), c.before);
+            turn(6);
+            QCOMPARE(mode(), "zoom");
+            QVERIFY(pane.window->IsZoomed() && ActionSet::IsOn(*entry));
+            QTRY_VERIFY(!areAlike(look(pane), whole));
+            turn(-5);
+            QCOMPARE(mode(), "zoom");
+            turn(-1);
+            QCOMPARE(mode(), c.before);
+            QTRY_VERIFY(areAlike(look(pane), whole));
+        }
+        pane.choose(Menu::DigitalZoom); // the rule is seen again
+        const std::pair<const char*, std::function<void()>> ends[]{
+            {"a click",
+                [&] {
+                    QTest::mouseClick(pane.window, Qt::LeftButton, {}, {50, 50});
+                }},
+            {"Escape", [&] { pane.window->EndGesture(); }}, {"its entry", [&] { pane.choose(Menu::DigitalZoom); }}};
+        for (const auto& [name, end] : ends) {
+            turn(2);
+            pane.drag({50, 50}, {250, 200}); // even closer
+            QVERIFY2(pane.window->IsZoomed(), name);
+            end();
+            QVERIFY2(!pane.window->IsZoomed() && mode() == QByteArray("search"), name);
+        }
     }
 
     void theNextPlaybackIsWhole() // the player remembers what it has shown last

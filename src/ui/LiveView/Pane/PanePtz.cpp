@@ -5,6 +5,7 @@
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/Playback/DigitalZoomDelegate.h"
 #include <QApplication>
 #include <QLabel>
 #include <QMouseEvent>
@@ -82,7 +83,7 @@ bool PanePtz::Act(int entry, int, unsigned)
     const int mode = isZoom ? Gestures::DigitalZoom : Gestures::PTZControl;
     const bool begins = m_pane.ui.gestures->GetMode() != mode;
     m_pane.ui.gestures->SetMode(begins ? mode : Gestures::NoMode);
-    if (begins && !isZoom) TellHowToSteer(m_pane.Frame());
+    if (begins) (isZoom ? KestPlayWindow::TellHowToZoom : TellHowToSteer)(m_pane.Frame());
     return true;
 }
 
