@@ -189,6 +189,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     m_ui.layoutPlay->addWidget(m_bar);
     m_tools[ofTask] = {m_menu, m_picture, m_bar};
     m_bar->SetOstraSearchVisible(true);
+    m_bar->AddPictureTools(*m_menu);
     auto* search = m_bar->findChild<QWidget*>("m_pOstraSearchBtn");
     connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalClickedOstraSearch, m_menu,
         [=] { m_menu->ShowSubmenu(Menu::VCASearch, *search); });

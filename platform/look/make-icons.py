@@ -405,7 +405,7 @@ NUMBERS = {
     "bellOff": (132, 189), "fisheye": (133, 157, 174, 175), "dome": (134,), "panorama": (135, 158, 187), "link": (136, 190),
     "playBack": (141, 198), "play": (142, 199), "pause": (143, 200), "faster": (145, 202), "slower": (146, 203),
     "frame": (147, 204), "frameBack": (148, 205), "tag": (149,), "tagAdd": (150,), "pencilAdd": (151,), "pencil": (152,),
-    "shrink": (153,), "calendar": (154,), "download": (155, 180), "swap": (156,), "live": (159, 206), "left": (207,), "right": (208,), "search": (160,),
+    "shrink": (153,), "calendar": (154,), "download": (155, 180), "swap": (156,), "live": (159, 206), "left": (207,), "right": (208,), "runner": (160,),
     "motion": (161,), "line": (162,), "region": (163,), "rules": (165,), "eye": (166,),
 }
 ON = (1, 175)  # shown while the thing is on

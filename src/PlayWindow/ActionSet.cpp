@@ -41,6 +41,19 @@ QPixmap FindRowButton(const QString& file)
     return picture;
 }
 
+void HangOn(QToolButton* button, KestGUIToolkit::CAction* entry, int icon, const char* iconOn)
+{
+    static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
+    entry->SetLinkButton(button);
+    const auto follow = [=] {
+        const bool isOn = iconOn && ActionSet::IsOn(*entry);
+        button->setIcon(isOn ? FindIcon(toolBarIcons.arg(iconOn)) : FindIcon(icon));
+        if (!icon) button->setText(entry->iconText());
+    };
+    follow();
+    QObject::connect(entry, &QAction::changed, button, follow);
+}
+
 void ActionSet::Make(QObject* owner, const QSet<int>& wanted)
 {
     if (!m_actions.isEmpty()) return;

@@ -6,6 +6,11 @@
 #include <QSet>
 #include <functional>
 
+class QToolButton;
+namespace KestGUIToolkit {
+class CAction;
+}
+
 namespace KestPlayWindow {
 
 struct ActionRow {
@@ -27,6 +32,10 @@ struct ActionRow {
 QIcon FindIcon(int number);                 // an icon of the icon cache; 0: none
 QIcon FindIcon(const QString& file);        // the same one for all who ask: it parses and paints its drawing once
 QPixmap FindRowButton(const QString& file); // the drawing as a button in a row, which is of one size everywhere
+
+// The button hangs on the entry: a click is the entry's, and it is seen, enabled and dressed as the entry is. While
+// that is on, it may have an icon of its own.
+void HangOn(QToolButton* button, KestGUIToolkit::CAction* entry, int icon, const char* iconOn = nullptr);
 
 class ActionSet { // an entry that was not made is left alone
 public:

@@ -26,6 +26,7 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 #include <QToolTip>
+#include <QToolButton>
 #include <QTreeView>
 #include <QtTest>
 
@@ -508,9 +509,35 @@ private slots:
         const auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
         menu->FindEntry(KestPlayWindow::PlaybackMenuParam::DigitalZoom)->trigger();
         QTRY_VERIFY(isZoomed());
+        QVERIFY(takeMessages().join("").startsWith("Draw a frame")); // once
         QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, picture->mapTo(&window, QPoint(50, 50)));
         QTest::keyClick(window.windowHandle(), Qt::Key_Escape); // to whatever has the focus
         QTRY_VERIFY(!isZoomed());
+    }
+
+    void toolsOfThePictureStandBelowIt()
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        Window window;
+        const auto* picture = window.findChild<KestPlayWindow::CInstantPlaybackDisplayWnd*>();
+        auto *zoom = window.findChild<QToolButton*>("m_pPictureZoomBtn"),
+             *snapshot = window.findChild<QToolButton*>("m_pSnapshotBtn");
+        QTRY_VERIFY(zoom->isVisible() && snapshot->isVisible());
+        QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled()); // there is no picture
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door") && zoom->isEnabled());
+        const QString tip = zoom->toolTip();
+        QTest::mouseClick(snapshot, Qt::LeftButton);
+        QTRY_COMPARE(QDir(folder.path()).entryList(QDir::Files).size(), 1);
+        for (const bool isOn : {true, false}) {
+            QTest::mouseClick(zoom, Qt::LeftButton);
+            QTRY_COMPARE(picture->IsDrawDelegateAttached(KestPlayWindow::CAbstractDrawDelegate::DigitalZoom), isOn);
+            QCOMPARE(zoom->toolTip() != tip, isOn);
+        }
+        window.player().CBaseCameraPlaybackController::StopPlayback();
+        QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled());
+        takeMessages();
     }
 
     void aClickAnywhereOpensTheMonth()

@@ -5,7 +5,6 @@
 #include <QEvent>
 
 using KestGUIToolkit::CAction;
-using KestPlayWindow::ActionSet;
 using LiveMenu = CLiveViewMenuMgr;
 using PastMenu = KestPlayWindow::PlaybackMenuParam;
 
@@ -151,23 +150,14 @@ void CStreamPlayToolBar::Place(const Button& kind, QMap<int, QToolButton*>& befo
 
 QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
 {
-    static const QString toolBarIcons(":/Kest7310/Toolbar/Images/Public/Control/Toolbar/%1.svg");
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
     button->setObjectName(kind.name);
     QSizePolicy policy = button->sizePolicy();
     policy.setRetainSizeWhenHidden(kind.flags & Kept);
     button->setSizePolicy(policy);
-    entry->SetLinkButton(button);
-    const auto follow = [=] {
-        const bool isOn = kind.iconOn && ActionSet::IsOn(*entry);
-        button->setIcon(
-            isOn ? KestPlayWindow::FindIcon(toolBarIcons.arg(kind.iconOn)) : KestPlayWindow::FindIcon(kind.icon));
-        if (!kind.icon) button->setText(entry->iconText());
-        ShowSeparator();
-    };
-    follow();
-    connect(entry, &QAction::changed, button, follow);
+    KestPlayWindow::HangOn(button, entry, kind.icon, kind.iconOn);
+    connect(entry, &QAction::changed, button, [this] { ShowSeparator(); });
     if (kind.flags & OpensMenu) connect(button, &QToolButton::clicked, this, [=] { OpenMenu(button, kind.entry); });
     return button;
 }

@@ -1,7 +1,9 @@
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include "KestGUIToolkit/Action.h"
 #include "PlayWindow/ScreenClass.h"
 #include "ui/Playback/BasePlaybackDisplayWnd.h"
 #include "ui/Playback/LineClicks.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/ShowFound.h"
 #include "ui_PlaybackToolAndTimeSlider.h"
 
@@ -24,8 +26,8 @@ CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlid
         {std::pair("10s", 10u), {"30s", 30u}, {"60s", 60u}, {"5min", 300u}, {"15min", 900u}})
         m_ui->m_pComboBox->AddItem(text, text, seconds);
     SelectPlaybackTime(30);
-    for (QWidget* unasked :
-        std::initializer_list<QWidget*>{m_ui->m_pComboBox, m_ui->m_pOstraSearchBtn, m_ui->m_pFullScreenBtn})
+    for (QWidget* unasked : std::initializer_list<QWidget*>{m_ui->m_pComboBox, m_ui->m_pOstraSearchBtn,
+             m_ui->m_pPictureZoomBtn, m_ui->m_pSnapshotBtn, m_ui->m_pFullScreenBtn})
         unasked->hide();
     Slider* line = m_ui->m_pMultiTimeSlider;
     line->SetCalendarHide(true);
@@ -103,6 +105,16 @@ void CStreamPlayBackStateBarSupportTimeSlider::SetSpeedControlsVisible(bool visi
     for (QWidget* control : std::initializer_list<QWidget*>{m_ui->m_pRevFrameBtn, m_ui->m_pFrameBtn,
              m_ui->m_pReverseBtn, m_ui->m_pSpeedDownBtn, m_ui->m_pSpeedLabel, m_ui->m_pSpeedUpBtn})
         control->setVisible(visible);
+}
+
+void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(const CPlaybackMenuManager& menu)
+{
+    const auto add = [&menu](QToolButton* button, int entry, int icon, const char* iconOn) {
+        if (auto* action = qobject_cast<KestGUIToolkit::CAction*>(menu.FindEntry(entry)))
+            HangOn(button, action, icon, iconOn);
+    };
+    add(m_ui->m_pPictureZoomBtn, PlaybackMenuParam::DigitalZoom, 172, "EZoom_sli");
+    add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177, nullptr);
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()

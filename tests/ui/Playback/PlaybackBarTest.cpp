@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QSlider>
+#include <QToolButton>
 #include <QtTest>
 
 using namespace KestPlayWindow;
@@ -78,6 +79,7 @@ private slots:
         Page page;
         QCOMPARE(page.buttons(), QString(" 1x"));
         QTRY_COMPARE(page.buttons(), playing);
+        for (const auto* tool : page.bar->findChildren<QToolButton*>()) QVERIFY(tool->isHidden()); // nobody has asked
         const struct {
             const char* click;
             QString expected;
