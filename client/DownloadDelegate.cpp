@@ -96,7 +96,7 @@ QString DownloadDelegate::Describe(const QModelIndex& download)
     if (state == Centre::Failed)
         return tr("%1. Continue to try again").arg(download.data(Centre::ReasonRole).toString());
     if (state == Centre::Done) {
-        const QString end = tr("Done %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
+        const QString end = tr("Done at %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
         const QString path = download.data(Centre::PathRole).toString();
         return path.isEmpty() ? end : end + ". " + QDir::toNativeSeparators(QFileInfo(path).path());
     }

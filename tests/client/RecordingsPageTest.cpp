@@ -535,6 +535,13 @@ private slots:
             QTRY_COMPARE(picture->IsDrawDelegateAttached(KestPlayWindow::CAbstractDrawDelegate::DigitalZoom), isOn);
             QCOMPARE(zoom->toolTip() != tip, isOn);
         }
+        const int64_t place = window.player().GetOSDTime();
+        QTest::mouseClick(window.findChild<QToolButton*>("m_pGoToTimeBtn"), Qt::LeftButton);
+        QVERIFY(QApplication::activePopupWidget());
+        QTest::keyClicks(QApplication::activePopupWidget()->focusWidget(), "123000");
+        QVERIFY(window.player().GetOSDTime() - place < 5);
+        QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Return);
+        QTRY_VERIFY(qAbs(window.player().GetOSDTime() - noon - 1800) <= 1);
         window.player().CBaseCameraPlaybackController::StopPlayback();
         QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled());
         takeMessages();

@@ -113,7 +113,8 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::TranscodingPlayback:
         return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
-    case PlaybackMenuParam::AccuratePositioning: return GoTo(choice.time.toSecsSinceEpoch());
+    case PlaybackMenuParam::AccuratePositioning: // without a time: its button has opened the page that asks for one
+        return choice.time.isValid() ? GoTo(choice.time.toSecsSinceEpoch()) : void();
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:

@@ -26,8 +26,8 @@ CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlid
         {std::pair("10s", 10u), {"30s", 30u}, {"60s", 60u}, {"5min", 300u}, {"15min", 900u}})
         m_ui->m_pComboBox->AddItem(text, text, seconds);
     SelectPlaybackTime(30);
-    for (QWidget* unasked : std::initializer_list<QWidget*>{m_ui->m_pComboBox, m_ui->m_pOstraSearchBtn,
-             m_ui->m_pPictureZoomBtn, m_ui->m_pSnapshotBtn, m_ui->m_pFullScreenBtn})
+    for (QWidget* unasked : std::initializer_list<QWidget*>{m_ui->m_pComboBox, m_ui->m_pGoToTimeBtn,
+             m_ui->m_pOstraSearchBtn, m_ui->m_pPictureZoomBtn, m_ui->m_pSnapshotBtn, m_ui->m_pFullScreenBtn})
         unasked->hide();
     Slider* line = m_ui->m_pMultiTimeSlider;
     line->SetCalendarHide(true);
@@ -107,14 +107,18 @@ void CStreamPlayBackStateBarSupportTimeSlider::SetSpeedControlsVisible(bool visi
         control->setVisible(visible);
 }
 
-void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(const CPlaybackMenuManager& menu)
+void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(CPlaybackMenuManager& menu)
 {
-    const auto add = [&menu](QToolButton* button, int entry, int icon, const char* iconOn) {
+    const auto add = [&menu](QToolButton* button, int entry, int icon, const char* iconOn = nullptr) {
         if (auto* action = qobject_cast<KestGUIToolkit::CAction*>(menu.FindEntry(entry)))
             HangOn(button, action, icon, iconOn);
     };
+    add(m_ui->m_pGoToTimeBtn, PlaybackMenuParam::AccuratePositioning, 154);
     add(m_ui->m_pPictureZoomBtn, PlaybackMenuParam::DigitalZoom, 172, "EZoom_sli");
-    add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177, nullptr);
+    add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177);
+    connect(m_ui->m_pGoToTimeBtn, &QToolButton::clicked, &menu, [&menu, button = m_ui->m_pGoToTimeBtn] {
+        menu.AskForTime({button->mapToGlobal({}), button->size()});
+    });
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
