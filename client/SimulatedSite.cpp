@@ -1,6 +1,7 @@
 #include "SimulatedSite.h"
 #include "Livecast/CameraAlarms.h"
 #include "Site/AlarmSource.h"
+#include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/HttpAccess.h"
 #include "Site/Recordings.h"
@@ -48,6 +49,8 @@ std::vector<kest7310::ICamera*> SimulatedSite::FindCameras(const std::string& gr
 {
     return Site::Instance()->Cameras(groupID);
 }
+
+bool SimulatedSite::CanTurn(const std::string& cameraID) { return site::Turns(cameraID); }
 
 kest7310::IAudioInput* SimulatedSite::FindMicrophone(kest7310::IElement& element)
 {

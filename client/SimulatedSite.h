@@ -30,6 +30,7 @@ void SetSetting(const QString& name, const QVariant& value);
 void ListenToSetting(const QString& name, QObject* listener, const std::function<void()>& changed);
 
 std::vector<kest7310::ICamera*> FindCameras(const std::string& groupID);
+bool CanTurn(const std::string& cameraID);
 // The element itself, or a microphone of its device: if there is one, of its channel. Null: none.
 kest7310::IAudioInput* FindMicrophone(kest7310::IElement& element);
 

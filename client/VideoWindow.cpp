@@ -12,6 +12,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "RecordingsPage.h"
+#include "SimulatedSite.h"
 #include "StateFile.h"
 #include "VideoSettings.h"
 #include "ui/LiveView/CameraSearch.h"
@@ -204,6 +205,7 @@ void VideoWindow::MarkCameras()
         const int kind = row.data(KestGUIToolkit::NodeTypeRole).toInt();
         const char* picture = kind == KestGUIToolkit::TaskNode ? "Task"
             : kind == KestGUIToolkit::MicrophoneNode           ? "Microphone"
+            : SimulatedSite::CanTurn(camera)                   ? "Dome"
                                                                : "Camera";
         const QIcon playing =
             KestPlayWindow::FindIcon(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(picture));

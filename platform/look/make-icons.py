@@ -314,6 +314,8 @@ ICONS = {  # file: glyph, colour[, size]
     "publicIcon/Images/public/PublicIcon/CameraOffline": ("camera", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraLocked": ("lock", "faint"),
     "publicIcon/Images/public/PublicIcon/CameraPlaying": ("cameraFull", "accent"),
+    "publicIcon/Images/public/PublicIcon/Dome": ("dome", "textSoft"),
+    "publicIcon/Images/public/PublicIcon/DomePlaying": ("dome", "accent"),
     "publicIcon/Images/public/PublicIcon/Microphone": ("talk", "textSoft"),
     "publicIcon/Images/public/PublicIcon/MicrophonePlaying": ("talk", "accent"),
     "publicIcon/Images/public/PublicIcon/Task": ("target", "textSoft"),

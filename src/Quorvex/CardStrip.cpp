@@ -267,6 +267,12 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
     return card;
 }
 
+void CardStrip::ShowEnrolled(const QString& library) const
+{
+    for (int place = 1; AlarmCard* card = CardAt(place); ++place)
+        if (card->GetContent().library.get() == &library) card->Fill(card->GetContent());
+}
+
 void CardStrip::Clear()
 {
     m_waiting.clear();

@@ -26,6 +26,9 @@ void CQuorvexDlg::ShowDetails(CardContent card)
     DetailWindow* window = kind.makeWindow(this, card);
     MakeRoomFor(window);
     connect(window, &DetailWindow::CameraClicked, this, &CQuorvexDlg::ShowMoment);
+    connect(window, &DetailWindow::Enrolled, this, [=] {
+        for (const CardStrip& strip : m_strips) strip.ShowEnrolled(*card.library);
+    });
     window->Open(card, m_screen.size());
 }
 

@@ -115,6 +115,8 @@ private slots:
             "SnapFace": {"SubPic": {"url": "face.jpg"}}}}})");
         write("visitor.json", R"({"eventType": 100112, "alarm": {"FaceContrast": {"Occurrences": 3,
             "SnapFace": {"SubPic": {"url": "photo.jpg"}}}}})");
+        write("capture.json", R"({"eventType": 100101, "alarm": {
+            "IntelAlarmFaceInfoList": [{"SubPic": {"url": "face.jpg"}}]}})");
         site::AlarmSource source;
         QString error;
         QVERIFY2(source.Load(m_folder->path(), &error), qPrintable(error));
@@ -137,8 +139,8 @@ private slots:
 
         enter("Ada", "a face");
         enter("Kim", "a photo");
-        for (const auto& [alarm, eventType, name] :
-            {std::tuple("stranger", 100103, "Ada"), {"visitor", 100112, "Kim"}, {"match", 100103, "Lena"}}) {
+        for (const auto& [alarm, eventType, name] : {std::tuple("stranger", 100103, "Ada"), {"capture", 100103, "Ada"},
+                 {"visitor", 100112, "Kim"}, {"match", 100103, "Lena"}}) {
             raise(alarm);
             QCOMPARE(m_alarms[0].eventType, eventType);
             const protocol::IntelAlarmFaceContrastInfo& comparison = m_alarms[0].alarmInfo.FaceContrast;

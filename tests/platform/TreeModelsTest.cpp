@@ -1,4 +1,5 @@
 // The site's groups and cameras as item models: they follow the site, and searching finds.
+#include "Site/Dome.h"
 #include "Cortexkit/TreeView.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/LocationViewWidget.h"
@@ -147,6 +148,9 @@ private slots:
         QVERIFY(!online.isNull() && online != offline);
         m_site->SetOnline("recorder", true);
         QCOMPARE(picture(), online);
+        m_site->Change<site::Dome>("door", [](site::Dome& dome) { dome.isThere = true; });
+        const QImage dome = picture();
+        QVERIFY(!dome.isNull() && dome != online && dome != offline);
         tree.model.setData(door, QIcon(), Qt::DecorationRole); // a mark of somebody else's
         m_site->SetOnline("desk", false);
         QVERIFY(picture().isNull());

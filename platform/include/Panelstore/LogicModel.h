@@ -71,7 +71,7 @@ private:
 
     const bool m_showsCameras, m_showsMicrophones, m_showsTasks, m_showsDoors;
     const std::shared_ptr<hubrix::CGroupManagerDeletage> m_groupManager;
-    const QIcon m_locked, m_offline, m_online, m_microphone, m_task;
+    const QIcon m_locked, m_offline, m_online, m_dome, m_microphone, m_task;
     std::unordered_map<std::string, CAreaModel*> m_areas;       // by group
     std::unordered_map<std::string, QStandardItem*> m_elements; // by identifier
 };

@@ -1,6 +1,7 @@
 #include "Panelstore/LogicModel.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/PlainTip.h"
+#include "Site/Dome.h"
 #include "Site/Doors.h"
 #include "Site/Site.h"
 #include <QMimeData>
@@ -168,7 +169,7 @@ CLogicModel::CLogicModel(const LogicNodeParam& param, std::shared_ptr<hubrix::CG
       m_showsDoors(param.options[LogicNodeParam::Doors]),
       m_groupManager(groupManager ? std::move(groupManager) : std::make_shared<hubrix::CGroupManagerDeletage>()),
       m_locked(PublicIcon("CameraLocked")), m_offline(PublicIcon("CameraOffline")), m_online(PublicIcon("Camera")),
-      m_microphone(PublicIcon("Microphone")), m_task(PublicIcon("Task"))
+      m_dome(PublicIcon("Dome")), m_microphone(PublicIcon("Microphone")), m_task(PublicIcon("Task"))
 {
     connect(this, &QAbstractItemModel::rowsInserted, this, &CLogicModel::OnRowsInserted);
     connect(this, &QAbstractItemModel::rowsAboutToBeRemoved, this, &CLogicModel::OnRowsAboutToBeRemoved);
@@ -325,6 +326,7 @@ QVariant CLogicModel::data(const QModelIndex& index, int role) const
     const QVariant kind = CCombination_Model::data(index, NodeTypeRole);
     if (kind == MicrophoneNode && online.toBool()) return m_microphone;
     if (kind == TaskNode && online.toBool()) return m_task;
+    if (item && item->camera && online.toBool() && site::Turns(item->camera->GetID())) return m_dome;
     return online.isValid() ? QVariant(online.toBool() ? m_online : m_offline) : value;
 }
 

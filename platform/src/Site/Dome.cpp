@@ -326,6 +326,13 @@ void Dome::Park(int seconds)
     m_home = m_view;
 }
 
+bool Turns(const std::string& cameraID)
+{
+    bool does = false;
+    Site::Instance()->Change<Dome>(cameraID, [&](const Dome& dome) { does = dome.isThere && dome.turns.empty(); });
+    return does;
+}
+
 std::optional<DomeLook> FindLook(const std::string& cameraID)
 {
     std::optional<DomeLook> look;

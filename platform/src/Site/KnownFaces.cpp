@@ -57,7 +57,10 @@ protocol::IntelAlarmPeopleInfo Describe(const Person& known, const FaceLibrary& 
 
 void Recognise(hubstore::IntelAlarmEventInfo& event)
 {
-    protocol::IntelAlarmFaceContrastInfo& comparison = event.alarmInfo.FaceContrast;
+    protocol::IntelAlarmInfoStruct& alarm = event.alarmInfo;
+    protocol::IntelAlarmFaceContrastInfo comparison = alarm.FaceContrast;
+    const bool isCapture = comparison.SnapFace.SubPic.url.empty() && alarm.IntelAlarmFaceInfoList.size() == 1;
+    if (isCapture) comparison.SnapFace = alarm.IntelAlarmFaceInfoList[0];
     const protocol::AlarmPictureInfo& face = comparison.SnapFace.SubPic;
     if (face.url.empty() || !comparison.IntelAlarmPeopleInfo.Name.empty()) return; // nobody, or known already
     const std::vector<FaceStore> all = AllFaces(event.deviceID);
@@ -69,9 +72,11 @@ void Recognise(hubstore::IntelAlarmEventInfo& event)
                 if (pictures.empty()) pictures = FindPictures(face, all);
                 if (!pictures.count(person.picture)) continue;
                 const int32_t match = 100103, failed = 100114, stranger = 100506;
-                if (event.eventType == failed || event.eventType == stranger) event.eventType = match;
+                if (isCapture || event.eventType == failed || event.eventType == stranger) event.eventType = match;
                 comparison.Similarity = .92;
                 comparison.IntelAlarmPeopleInfo = Describe(person, library);
+                if (isCapture) alarm = protocol::IntelAlarmInfoStruct();
+                alarm.FaceContrast = comparison;
                 return;
             }
 }

@@ -268,6 +268,7 @@ void DetailWindow::Enrol(const QByteArray& picture)
     if (!isAdded || !enrolment) return;
     *m_content.library = enrolment->LibraryName();
     ShowLibrary();
+    emit Enrolled();
 }
 
 } // namespace quorvex

@@ -34,6 +34,7 @@ public:
 
 signals:
     void CameraClicked(const quorvex::Moment& moment, bool isPast); // it is to be played; else the camera is to be seen
+    void Enrolled();                                                // its card has the library, too
 
 protected:
     using SizedWindow::SizedWindow;

@@ -80,7 +80,7 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     const Kind& kind = *std::find_if(
         std::begin(kinds), std::end(kinds) - 1, [&](const Kind& row) { return row.kind == GetContent().kind; });
     Rename(m_ui->imgHuman, kind.name);
-    m_info->setText(kind.text ? Translate(kind.text) : QString());
+    m_info->setText(!kind.text ? QString() : Translate(GetContent().library->isEmpty() ? kind.text : "KnownFromNowOn"));
     m_info->setVisible(kind.text);
 }
 
