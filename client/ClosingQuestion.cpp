@@ -1,5 +1,6 @@
 #include "ClosingQuestion.h"
 #include "KestGUIToolkit/BaseDialog.h"
+#include "KestGUIToolkit/File.h"
 #include "Panelstore/DownloadCentre.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ScreenClass.h"

@@ -5,7 +5,9 @@
 #include "../ClientSite.h"
 #include "../Figures.h"
 #include "../Pulse.h"
+#include "KestGUIToolkit/File.h"
 #include "KestGUIToolkit/TableView.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "Site/Host.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
@@ -36,7 +38,8 @@ int main(int argc, char** argv)
 
     QWidget client; // with the looks of "Live view and playback"
     client.resize(1280, 720);
-    client.setProperty("screen", "1920");
+    quorvex::SetScreenClass(1920);
+    client.setProperty("screen", quorvex::ScreenSizes());
     client.setStyleSheet(
         KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "Screen1920.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
         + KestPlayWindow::VideoSheet());

@@ -1,14 +1,10 @@
 #pragma once
-#include "KestGUIToolkit/File.h"
+#include <QString>
 
 namespace KestPlayWindow {
 
 // The looks of all that play windows open. What they rarely open reads it when it is made: read by all windows, it
 // would delay the start. A widget gets it before its children: else Qt may have chosen their looks already.
-inline QString VideoSheet()
-{
-    return KestGUIToolkit::CFile::ReadAll(
-        {QStringLiteral("VideoClient.qss")}, QStringLiteral(":/Kest7310/Qss/Qss/Video.C/"));
-}
+QString VideoSheet();
 
 } // namespace KestPlayWindow

@@ -1,6 +1,7 @@
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "Site/Host.h"
 #include "Site/LiveStream.h"
@@ -120,9 +121,10 @@ private slots:
         std::vector<site::Recording> many; // with a scroll bar, and large sizes
         for (int i = 0; i < 60; ++i) many.push_back({noon + i * 600, noon + i * 600 + 600 - i % 2, 0});
         record("door", many);
-        for (const char* screen : {"1366", "1600", "1920", "2k", "4k"}) {
+        for (const int screen : {1366, 1600, 1920, 2560, 3840}) {
             Window window;
-            window.setProperty("screen", screen);
+            quorvex::SetScreenClass(screen);
+            window.setProperty("screen", quorvex::ScreenSizes());
             window.setStyleSheet(KestPlayWindow::VideoSheet());
             window.choose(0);
             QTRY_VERIFY(window.list().startsWith("12:00"));
