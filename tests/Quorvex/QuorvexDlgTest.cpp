@@ -8,6 +8,7 @@
 #include "Support/LoadSite.h"
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractButton>
 #include <QLabel>
@@ -230,7 +231,7 @@ private slots:
         windows[1]->StopPreview();
         QTRY_VERIFY(!isMarked(tree, "Door"));
 
-        const auto* stream = windows[0]->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto* stream = inside(*windows[0]).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         QTRY_VERIFY(!stream->text().isEmpty());
         site::Site::Instance()->Change<site::LiveStream>("b", [](auto& live) { live.notices.push_back({1}); });
         QTRY_VERIFY(!isMarked(tree, "Desk")); // it has ended by itself

@@ -181,7 +181,7 @@ private slots:
     {
         const Pane pane;
         QVERIFY(pane.watch("door"));
-        const auto* title = pane.window->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const auto* title = inside(*pane.window).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
         pane.lookBack(30);
         QTRY_COMPARE(title->text(), PaneWindow::tr("Searching"));

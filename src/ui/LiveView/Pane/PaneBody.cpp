@@ -36,17 +36,16 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     ui.live = new QLabel(window);
     ui.live->setObjectName("m_pLiveViewWindow");
     ui.live->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    ui.title = new CLiveViewWndTitle(window);
+    ui.live->setAttribute(Qt::WA_NativeWindow); // it would take longer with the first picture
+    ui.title = new CLiveViewWndTitle(nullptr);
     ui.title->setObjectName("m_pTitleWidget");
-    ui.close = new QPushButton(window);
+    ui.close = new QPushButton;
     ui.close->setObjectName("m_pCloseBtn");
     ui.close->setFixedSize(24, 24);
     ui.close->setAutoDefault(true); // for Enter
-    ui.title->hide();
-    ui.close->hide();
+    for (QWidget* top : std::initializer_list<QWidget*>{ui.title, ui.close})
+        QObject::connect(window, &QObject::destroyed, top, [top] { delete top; });
     new StackLevel(ui.live, StackLevel::Live);
-    new StackLevel(ui.title, StackLevel::Title);
-    new StackLevel(ui.close, StackLevel::Close);
     ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);

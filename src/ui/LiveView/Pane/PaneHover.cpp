@@ -141,11 +141,27 @@ void PaneHover::ShowHoverControls()
         PlaceTitle();
         PlaceToolBar();
     }
-    ui.title->setVisible(show || ui.title->IsZoomed());
+    const bool isTitled = show || ui.title->IsZoomed();
+    if (isTitled) AddTop();
+    ui.title->setVisible(isTitled);
     ui.close->setVisible(show && m_hasClose);
     ui.close->setFocusPolicy(stays ? Qt::TabFocus : Qt::NoFocus); // else it would come and go with the mouse
     if (m_states) m_states->SetRightMargin(show ? ui.close->width() : 0);
     ShowToolBar((isUsed || IsDocked()) && IsToolBarAllowed());
+}
+
+void PaneHover::AddTop() // not earlier: their looks and native windows take longer than all the rest of a play window
+{
+    const PaneWidgets& ui = m_pane.ui;
+    if (ui.title->parent()) return;
+    QFrame* window = m_pane.Frame();
+    ui.title->setParent(window);
+    ui.close->setParent(window);
+    new StackLevel(ui.title, StackLevel::Title);
+    new StackLevel(ui.close, StackLevel::Close);
+    QWidget::setTabOrder(window, ui.close);
+    ui.close->ensurePolished(); // which gives it its size
+    PlaceTitle();
 }
 
 bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }

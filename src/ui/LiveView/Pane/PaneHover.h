@@ -36,6 +36,7 @@ private:
     void PreviewStops() override;
     void ShowFocus() const;
     bool HasOpened() const; // a menu, or a window of a tool button
+    void AddTop();          // title and close button
     void PlaceTitle();
     bool HasPicture() const;
     bool IsPictureSeen() const; // nothing covers it

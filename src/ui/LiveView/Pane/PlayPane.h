@@ -50,7 +50,7 @@ struct PaneTools {                       // what each kind of elements has of it
 
 struct PaneWidgets : PaneTools { // children of the window; they live as long as it does. The tools are of what is shown
     QLabel* live = nullptr;      // the preview draws on its native window
-    QPushButton* close = nullptr;
+    QPushButton* close = nullptr; // a child, as the title, only once it is seen: see PaneHover::AddTop
     CLiveViewWndTitle* title = nullptr;
     CLiveViewController* preview = nullptr; // of cameras
     COnScreenPtzController* gestures = nullptr;
