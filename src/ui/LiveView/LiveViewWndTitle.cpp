@@ -126,10 +126,12 @@ void CLiveViewWndTitle::ShowStream()
 {
     // A hidden title measures nothing: that takes long, and there is news every other second.
     const bool isShort = isVisible() && m_shortText && IsStreamTooLong();
-    const QMargins ends = layout()->contentsMargins();
-    const int room = width() - ends.left() - ends.right() - layout()->spacing() - m_name->sizeHint().width();
-    const bool isCut = isShort && m_stream->fontMetrics().horizontalAdvance(*m_shortText) > room;
-    m_stream->setText(isCut ? QString() : isShort ? *m_shortText : m_streamText);
+    const auto isCut = [this] {
+        const QMargins ends = layout()->contentsMargins();
+        const int room = width() - ends.left() - ends.right() - layout()->spacing() - m_name->sizeHint().width();
+        return m_stream->fontMetrics().horizontalAdvance(*m_shortText) > room;
+    };
+    m_stream->setText(!isShort ? m_streamText : isCut() ? QString() : *m_shortText);
     m_stream->setToolTip(isShort ? m_streamText : QString());
     if (isVisible()) ShowPicture();
 }
@@ -151,6 +153,6 @@ bool CLiveViewWndTitle::event(QEvent* event)
 {
     const bool isDone = CFancyTitle::event(event);
     if (event->type() == QEvent::Resize || event->type() == QEvent::Show) ShowStream();
-    if (event->type() == QEvent::LayoutRequest) ShowPicture(); // texts have moved
+    if (event->type() == QEvent::LayoutRequest && isVisible()) ShowPicture(); // texts have moved
     return isDone;
 }

@@ -66,8 +66,8 @@ bool MarkWindow::IsAnyActive() const
 
 int MarkWindow::FindWidth(const Mark& mark, int size, bool showText) const
 {
-    const int text = QFontMetrics(GetFont(size)).horizontalAdvance(mark.text);
-    return IsWritten(mark, showText) && text ? size * 37 / 24 + text : size;
+    if (!IsWritten(mark, showText) || mark.text.isEmpty()) return size;
+    return size * 37 / 24 + QFontMetrics(GetFont(size)).horizontalAdvance(mark.text);
 }
 
 static const int gap = 3;
