@@ -114,7 +114,7 @@ void PresetPage::Clear()
     m_ability.reset();
     m_isRead = false;
     ++m_question;
-    m_removing = 0;
+    m_removing.reset();
     emit Asks(this, false);
     m_presets.clear();
     m_typed.clear();
@@ -159,7 +159,7 @@ void PresetPage::Read()
         [this, question = ++m_question, changes = Now()->road.presetChanges](
             const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
-            emit Asks(this, m_removing != 0);
+            emit Asks(this, m_removing != nullptr);
             m_isRead = presets.has_value();
             if (presets) {
                 m_presets = *presets;
@@ -211,8 +211,8 @@ void PresetPage::Show()
 void PresetPage::OnClicked(int row, int role)
 {
     const auto later = [this](const std::function<void()>& act) { // the table still works with the click
-        const auto actIfStillThere = [this, act, binding = Now()] {
-            if (m_ability && binding == Now()) act();
+        const auto actIfStillThere = [this, act] {
+            if (m_ability) act(); // else there is another camera since the click
         };
         QMetaObject::invokeMethod(this, actIfStillThere, Qt::QueuedConnection);
     };
@@ -456,10 +456,11 @@ void PresetPage::Remove(const Place& place)
     const int number = place.seen.number, longest = 3000; // ms: then it is asked without the patrols
     const bool mayBeUsed = !m_isFishEye && m_patrols.patrols && CameraPatrols::HasAny(*place.binding);
     if (place.binding != Now() || !mayBeUsed) return AskToRemove(place, {});
-    if (std::exchange(m_removing, number) == number) return; // clicked again
-    const auto ask = [=, isAsked = std::make_shared<bool>()](const QString& users) {
-        if (std::exchange(*isAsked, true) || place.binding != Now() || m_removing != number) return;
-        m_removing = 0;
+    if (m_removing && *m_removing == number) return; // clicked again
+    m_removing = std::make_shared<int>(number);
+    const auto ask = [=, removing = m_removing](const QString& users) {
+        if (removing != m_removing) return; // asked already, or there is another camera
+        m_removing.reset();
         emit Asks(this, false);
         AskToRemove(place, users);
     };

@@ -80,9 +80,9 @@ private:
     std::optional<Featurix::Preset> m_ability; // once it is known
     KestPlayWindow::PatrolLimits m_patrols{Featurix::Patrol(), false};
     bool m_isFishEye = false;
-    bool m_isRead = false; // or will soon be
-    int m_question = 0;    // the last one: others are answered for nothing
-    int m_removing = 0;    // number of the preset that is to be cleared, until the question comes
+    bool m_isRead = false;           // or will soon be
+    int m_question = 0;              // the last one: others are answered for nothing
+    std::shared_ptr<int> m_removing; // number of the preset that is to be cleared, until the question comes
     std::vector<Preset> m_presets;
     int m_changes = 0;              // of PtzRoad, when they were read
     std::map<int, QString> m_typed; // names on their way to the camera, which are shown already

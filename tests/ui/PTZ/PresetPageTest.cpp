@@ -304,6 +304,13 @@ private slots:
         QVERIFY(messages(1).startsWith(name + ": SettingThePresetFailed"));
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
         QCOMPARE(m_site->Get<site::Dome>("device").presets[1].view.pan, 10.);
+        m_site->AddFault({"Preset", "device", 200, {50, 7}, 1});
+        m_asked.clear();
+        clear(1);
+        QVERIFY(takeAsked().startsWith("DeletePresetGate"));
+        m_panel->SetCamera(nullptr, {}); // before the answer
+        QVERIFY(messages(1).startsWith("DeletingPresetFailedGate"));
+        QCOMPARE(count(), 0);
     }
 
     void whoeverOpensThePageAgainReadsThemAgain()
@@ -439,6 +446,13 @@ private slots:
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
         replace(1);
         QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 5: SaveFailed"));
+
+        set.clear();
+        answerYes([this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); });
+        QTest::mouseClick(table(*m_panel).viewport(), Qt::LeftButton, {},
+            table(*m_panel).visualRect(table(*m_panel).model()->index(count() - 1, 1)).center());
+        QCOMPARE(messages(1), QString("Preset 1: SaveFailed")); // its view has gone
+        QCOMPARE(set.size(), 0);
     }
 
     void nobodyLosesAPresetUnasked_data()
@@ -509,6 +523,30 @@ private slots:
         QTRY_VERIFY(m_site->FindCamera("host")->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
         m_site->AddFault({"getCruise", "host", 0, {50, 10}, 1}); // then nobody knows
         QCOMPARE(ask(), QString("DeletePresetGate\nPatrols may use it\nPatrol 3 is running and will end: DeleteIt"));
+
+        m_site->FindCamera("host")->GetPTZState()->SetPresetName(1, "Tor"); // by somebody else
+        m_site->Change<site::Dome>("device", [](site::Dome& dome) { dome.patrols = {{4, {{1, 9, 9}}}}; });
+        answerYes([this] { m_panel->SetCamera(m_site->FindCamera("device"), {}); });
+        click(1, 'c');
+        QVERIFY(takeAsked().startsWith("DeletePresetGate"));
+        answerNo();
+        QCOMPARE(takeAsked(), QString("DeletePresetTor: DeleteIt")); // patrols of the other camera don't use it
+    }
+
+    void aSilentCameraIsNotAwaitedForItsPatrols()
+    {
+        for (const char* camera : {"host", "device"}) m_site->AddFault({"getCruise", camera, 4000, {}, 1});
+        m_panel = open("host");
+        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
+        click(1, 'c');
+        QTest::qWait(300);
+        m_panel->SetCamera(m_site->FindCamera("device"), {});
+        QTRY_COMPARE(count(), 300);
+        clear(1);
+        QCOMPARE(takeAsked(), QString("DeletePresetGate\nPatrols may use it: DeleteIt"));
+        QTRY_COMPARE(row(1), QString("01 Preset 1 s"));
+        QCOMPARE(m_site->Get<site::Dome>("host").presets.count(1), size_t(1)); // nobody asks for that one any more
+        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
     }
 
     void aNewPresetIsNamedWhileItIsSaved_data()
