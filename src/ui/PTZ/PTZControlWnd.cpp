@@ -164,7 +164,7 @@ void CPTZControlWnd::OnAutoTurn()
 void CPTZControlWnd::OnUpdateBtnsState()
 {
     ICamera* camera = m_control.GetCamera();
-    if (m_canTurn && !m_control.CanTurn(m_bFishEye)) { // it has just said so
+    if (!m_control.CanTurn(m_bFishEye)) { // it may have just said so
         m_canTurn = false;
         SetPTZControlEnabled(false);
         ClearPages();

@@ -20,14 +20,13 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
-    m_canTurn = m_control.CanTurn(m_bFishEye);
+    m_canTurn = true;
     m_functions->Reset();
     OnUpdateBtnsState();
     ClearPages();
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     m_wait->SetRoad(now ? &now->road : nullptr);
-    if (!m_canTurn) SetPTZControlEnabled(false);
     if (!now) return;
     m_abilities.isPanoramic = device::IsPanorama(now->camera);
 

@@ -8,6 +8,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
 #include <QSlider>
+#include <QTreeView>
 #include <QtTest>
 
 using namespace std::chrono_literals;
@@ -74,7 +75,8 @@ private slots:
             {"id": "dome", "name": "Dome", "dome": {"tilt": 45}},
             {"id": "other", "name": "Other", "no": 2, "dome": {"tilt": 45}},
             {"id": "wide", "name": "Wide", "no": 3, "features": ["eagleEye"]},
-            {"id": "beside", "name": "Beside it", "no": 4, "features": ["eagleEye"], "dome": {}})"),
+            {"id": "beside", "name": "Beside it", "no": 4, "features": ["eagleEye"], "dome": {}},
+            {"id": "ceiling", "name": "Ceiling", "no": 5, "features": ["fisheye"]})"),
             QString());
         m_panel = open();
         QTRY_VERIFY(m_panel->isActiveWindow());
@@ -479,6 +481,40 @@ private slots:
         QTest::qWait(150);
         QCOMPARE(shown(*m_panel), QString(" Light Wiper"));
         QCOMPARE(site::FindLook("dome")->running.count("Light"), size_t(1));
+    }
+
+    void whatCannotTurnLeavesThePanelEmpty()
+    {
+        const auto& presets = *find<QTreeView>("m_pTreeViewPreset");
+        for (const bool isKnown : {false, true}) {
+            QVERIFY(m_panel->isEnabled());
+            QTRY_VERIFY(presets.model()->rowCount());
+            m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
+            if (isKnown) QVERIFY(!m_panel->isEnabled());
+            QTRY_VERIFY(!m_panel->isEnabled());
+            QTest::qWait(50); // it may still be told of the camera
+            QCOMPARE(presets.model()->rowCount(), 0);
+            QCOMPARE(presets.property("blankText").toString(), QString("Choose a camera that can turn"));
+            m_panel->UpdatePatternTab(true); // its view can
+            m_panel->SetPTZControlEnabled(true);
+            QTRY_COMPARE(presets.model()->rowCount(), 1); // which adds one
+            m_panel->UpdatePatternTab(false);
+            m_panel->SetCamera(m_site->FindCamera("dome"), {});
+            m_panel->SetPTZControlEnabled(true);
+        }
+    }
+
+    void whatHasMovedCanTurn() // though its device tells later of nothing that would turn it
+    {
+        QCOMPARE(LoadHall(R"({"id": "old", "name": "Old", "dome": {}, "abilities": {"PTZAbility": {}}})"), QString());
+        m_site->AddFault({"GetLinkageStatus", "old", 300, {}, 1});
+        connect(m_panel.get(), &Panel::SignalBallLinked, this, [] {}); // then it is asked for that, too
+        m_panel->SetCamera(m_site->FindCamera("old"), {});
+        press(section(1, 0));
+        QTRY_COMPARE(told("old"), QString("Right:4"));
+        release(section(1, 0));
+        QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount()); // it has been told
+        QVERIFY(m_panel->isEnabled());
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()

@@ -263,6 +263,15 @@ private slots:
         QCOMPARE(watch(100).first, 0);
         const auto [begin, end] = watch(1200);
         QVERIFY(begin >= 400 && begin < end);
+
+        m_site->AddFault({"getCruise", "dome", 1200, {}, 2});
+        clickTable(table(), 2, MiddleButton); // which only asks
+        QTRY_VERIFY(sign->isVisible());
+        QTRY_VERIFY(isEditing());
+        QVERIFY(!sign->isVisible());
+        m_panel = openPtzPanel("dome", "m_pTabCruise");
+        QTRY_COMPARE(table().property("blankText").toString(), QString("ReadingThePatrols"));
+        QTRY_VERIFY(isReady());
     }
 
     void oneClickOnAnArrowOpensItsChoices()
