@@ -20,7 +20,7 @@ time_t OrderedPlayback::GetPlace() const
 
 bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 {
-    m_isLast = false;
+    m_isAtLast = false;
     m_finder.Cancel();
     m_order = order;
     m_place = place;
@@ -30,7 +30,7 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 bool OrderedPlayback::Restart(const PlayOrder& order, int further)
 {
     const time_t second = GetPlace();
-    m_isLast = false;
+    m_isAtLast = false;
     const bool isSeen = m_place == -1 && (m_framesDue || !m_player.IsAbortToPlayback());
     m_finder.Cancel();
     m_order = order;
@@ -63,8 +63,8 @@ void OrderedPlayback::OnFound()
 
 bool OrderedPlayback::GoFurther(int pictures)
 {
-    if (m_isLast && pictures > 0) return true;
-    m_isLast = false;
+    if (m_isAtLast && pictures > 0) return true;
+    m_isAtLast = false;
     m_finder.GoFurther(pictures);
     return true;
 }
@@ -74,13 +74,13 @@ bool OrderedPlayback::Take(const CPlaybackRemoteEvent& event)
     if (event.GetState() == CPlaybackRemoteEvent::SingleFrame) m_framesDue = std::max(0, m_framesDue - 1);
     const bool isOver = m_framesDue && PictureFinder::IsOver(event);
     if (isOver && !IsRestarting()) return ComeBack(event);
-    if (isOver && m_finder.IsStepping()) m_isLast = true;
+    if (isOver && m_finder.IsStepping()) m_isAtLast = true;
     return m_finder.Take(event, time_t(m_player.GetOSDTime()));
 }
 
 bool OrderedPlayback::ComeBack(const CPlaybackRemoteEvent& event)
 {
-    m_isLast = true;
+    m_isAtLast = true;
     m_calls.hide(true);
     return m_finder.ComeBack(event, time_t(m_player.GetOSDTime()), m_order.isReverse);
 }
@@ -116,7 +116,7 @@ void OrderedPlayback::StayAsBefore()
 
 bool OrderedPlayback::Seek(time_t place)
 {
-    m_isLast = false;
+    m_isAtLast = false;
     if (m_finder.IsCounting()) return Start(m_order, place);
     m_finder.Cancel();
     const time_t before = std::exchange(m_place, place);
@@ -138,7 +138,6 @@ bool OrderedPlayback::Seek(time_t place)
 bool OrderedPlayback::Pause(bool pause)
 {
     if (!m_player.Pause(pause)) return false;
-    if (!pause) m_isLast = false;
     Keep(&PlayOrder::standsStill, pause);
     if (!pause) Obey();
     return true;
@@ -147,7 +146,6 @@ bool OrderedPlayback::Pause(bool pause)
 bool OrderedPlayback::Normal()
 {
     if (!m_player.Normal()) return false;
-    m_isLast = false;
     Keep(&PlayOrder::standsStill, false);
     Keep(&PlayOrder::speed, 0);
     return true;
@@ -167,7 +165,7 @@ bool OrderedPlayback::ChangeSpeed(int levels)
 
 bool OrderedPlayback::Step()
 {
-    if (m_isLast) return true;
+    if (m_isAtLast) return true;
     if (IsRestarting()) return GoFurther(1);
     m_order.standsStill = true;
     if (!m_isStartDue) m_taken.standsStill = true;
@@ -211,7 +209,7 @@ void OrderedPlayback::Forget()
     m_finder.Cancel();
     m_orders.Forget();
     m_framesDue = 0;
-    m_isStartDue = m_isSeekDue = m_isLast = false;
+    m_isStartDue = m_isSeekDue = false;
 }
 
 void OrderedPlayback::End()

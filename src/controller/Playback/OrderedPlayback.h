@@ -37,8 +37,9 @@ public:
     OrderedPlayback(Rewindo::CBasePlayback& player, const Calls& calls);
 
     const PlayOrder& Get() const { return m_order; }
-    bool HasArrived() const { return m_place == -1 && !IsRestarting(); } // the picture is the one that is wanted
-    time_t GetPlace() const;                                             // where it plays, or is to go on; -1: nowhere
+    // False: the player still shows where it was, or something on the way to the picture that is wanted.
+    bool ShowsWanted() const { return m_place == -1 && !IsRestarting(); }
+    time_t GetPlace() const; // where it plays, or is to go on; -1: nowhere
     void SetPlace(time_t place) { m_place = place; }
 
     // False: the player has refused it at once, and plays on as before.
@@ -78,7 +79,8 @@ private:
     time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
     bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
     int m_framesDue = 0;                            // that were ordered, but not yet told
-    bool m_isLast = false; // a step has led beyond the last picture: as long as it stands there, none leads further
+    // A step has found no picture behind the last one. Until it is elsewhere, no other step tries it.
+    bool m_isAtLast = false;
     bool m_isSpeedFree = false;
     bool m_wasPaused = false, m_pauses = false; // before it restarts, and then; else it is in single frames
 };

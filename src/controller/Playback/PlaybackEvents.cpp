@@ -199,7 +199,7 @@ void CBaseCameraPlaybackController::AskForStreamKey(const std::string& cameraID)
 void CBaseCameraPlaybackController::OnTimerout()
 {
     const time_t time = GetOSDTime();
-    if (time == -1 || !m_ordered.HasArrived()) return; // nobody wants to follow that picture
+    if (time == -1 || !m_ordered.ShowsWanted()) return;
     const QPointer<QObject> self = this;
     if (std::exchange(m_isTimeNew, false)) emit SignalSetPlayTime(time);
     if (self) emit SignalUpdateOSDTime(time);

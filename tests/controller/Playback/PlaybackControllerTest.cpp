@@ -185,6 +185,20 @@ private slots:
         QVERIFY(!pane.player.Pause(true)); // not in single frames
         QVERIFY(pane.player.Normal());
         QVERIFY(pane.player.IsNormalPlaying());
+
+        QVERIFY(pane.player.SetPlaybackTime(noon + 1799) && pane.hears("there") && pane.player.Pause(true));
+        QSet<int> told;
+        connect(&pane.player, &CBaseCameraPlaybackController::SignalPlayStateChanged, &pane, [&] {
+            if (pane.canUse(PlaybackMenuParam::Screenshot) || !told.isEmpty()) return;
+            told += 200; // it opens the next record
+            QVERIFY(pane.player.SetPlaybackTime(noon + 200));
+        });
+        connect(&pane.player, &CBaseCameraPlaybackController::SignalUpdateOSDTime, &pane,
+            [&](time_t time) { told += int(time - noon); });
+        m_site->AddFault({"OpenRecord", "door", 800, {}, 1});
+        for (int i = 0; i < 25; ++i) QVERIFY(pane.player.Frame());
+        QVERIFY(pane.hears("there"));
+        QCOMPARE(told, QSet<int>{200}); // not where it still was
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -503,6 +517,19 @@ private slots:
         QCOMPARE(clips.size(), 1); // off, and only by the user
         m_site->SetSetting("captureFolder", {});
         takeMessages();
+    }
+
+    void aClipEndsWithItsRecording() // also for whoever asks what closing its window would end
+    {
+        Pane pane;
+        const auto running = [&] { return Fundo::CSingleton<MediaFiler>::Instance()->CountRunning(&pane, true); };
+        QVERIFY(pane.play(3597));
+        const HangingDrive drive; // which still writes it
+        QVERIFY(pane.player.StartClips());
+        QCOMPARE(running(), 1);
+        QVERIFY(pane.hears("stopped"));
+        QVERIFY(!pane.player.IsClips());
+        QCOMPARE(running(), 0);
     }
 
     void clipThatCannotBe()

@@ -225,9 +225,22 @@ private slots:
         for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
         QVERIFY(pane.isReady(there));
         QCOMPARE(pane.look(), picture);
-        QVERIFY(pane.choose(back));
-        QVERIFY(pane.isReady({end, !isReverse, true}));
-        QVERIFY(pane.look() != picture);
+        QImage before = picture;
+        for (int i = 0; i < 2; ++i) {
+            QVERIFY(pane.choose(back));
+            QVERIFY(pane.isReady({end, !isReverse, true}));
+            const QImage now = pane.look();
+            QVERIFY(now != std::exchange(before, now));
+        }
+        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
+        QVERIFY(pane.isReady(there));
+        QTRY_COMPARE(pane.look(), picture);
+        QVERIFY(pane.choose(Menu::Stop));
+        player.PlayFrom(noon + 900);
+        QVERIFY(pane.isReady({900}) && player.Pause(true));
+        before = pane.look();
+        QVERIFY(pane.choose(step));
+        QTRY_VERIFY(pane.look() != before);
         QCOMPARE(takeMessages().join(' '), QString());
     }
 
