@@ -1,8 +1,10 @@
 // What one sees is what one clicks: wherever pictures are shown, each control that is drawn takes its click.
+#include "PlayWindow/ShowInfo.h"
 #include "Site/Host.h"
 #include "Site/LiveStream.h"
 #include "Site/Site.h"
 #include "Support/Drop.h"
+#include "Support/Messages.h"
 #include "Support/UnderPointer.h"
 #include "client/CameraWall.h"
 #include "client/VideoWindow.h"
@@ -11,6 +13,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDialog>
 #include <QLabel>
+#include <QMenu>
 #include <QScreen>
 #include <QTreeView>
 #include <QtTest>
@@ -150,6 +153,22 @@ private slots:
         QTRY_COMPARE(dialog.pos(), QPoint(0, 0));
         QTest::qWait(100);
         QCOMPARE(dialog.pos(), QPoint(0, 0));
+    }
+
+    void aMenuLiesAboveWhatWasTold()
+    {
+        QVERIFY(QTest::qWaitForWindowActive(m_window.get()));
+        KestPlayWindow::showInfo(m_window.get(), "done");
+        const QLabel* notice = findMessages().value(0);
+        QVERIFY(notice);
+        QMenu menu(m_window.get());
+        menu.addAction("Snapshot");
+        menu.setFixedSize(menu.screen()->size()); // beside it there is no room
+        menu.popup({0, 0});
+        QTRY_COMPARE(QGuiApplication::focusWindow(), menu.windowHandle());
+        QTest::qWait(50);
+        QCOMPARE(findUnderPointer(notice->geometry().center()), &menu);
+        takeMessages();
     }
 
     void aDialogKeepsTheKeyboard()

@@ -242,6 +242,12 @@ private slots:
         QTRY_VERIFY(window.plays("yard"));
         QVERIFY(secondsAgo() > 3800);
         QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
+        window.click("btnDayBefore");
+        auto* dayAfter = window.findChild<QPushButton*>("btnDayAfter");
+        dayAfter->setFocus();
+        QTest::keyClick(dayAfter, Qt::Key_Space);
+        QVERIFY(!dayAfter->isEnabled()); // today is the last one
+        QVERIFY(window.findChild<QWidget*>("paneRecording")->hasFocus());
         window.click("btnLive");
         m_site->RemoveCamera("yard");
         window.click("btnRecordings");

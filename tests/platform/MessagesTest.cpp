@@ -101,19 +101,21 @@ private slots:
         QWidget window;
         window.setGeometry(screen);
         window.show();
-        for (const bool isMenu : {true, false})
+        const QRect beside(screen.center() - QPoint(30, 250), QSize(300, 500)), // a notice fits there
+            below(screen.left(), screen.bottom() - 250, screen.width(), 250);   // or above this one
+        for (const auto& [isMenu, place] : {std::pair(true, beside), {false, beside}, {true, below}, {false, below}})
             for (const bool isOpenBefore : {true, false}) {
                 std::unique_ptr<QWidget> opened;
                 if (isMenu) opened = std::make_unique<QMenu>(&window);
                 else opened = std::make_unique<QDialog>(&window);
-                opened->setFixedSize(300, 500);
-                opened->move(screen.center() - QPoint(30, 250)); // a notice fits beside it
+                opened->setFixedSize(place.size());
+                opened->move(place.topLeft());
                 if (isOpenBefore) opened->show();
                 show("done", &window);
                 show("done, too", &window);
                 opened->show();
                 for (const QLabel* label : findMessages()) {
-                    QTRY_VERIFY(!label->geometry().intersects(opened->frameGeometry()));
+                    QTRY_VERIFY(!QRect(label->pos(), label->size()).intersects(opened->frameGeometry()));
                     QVERIFY(screen.contains(label->geometry()));
                 }
                 QVERIFY(!findMessages()[0]->geometry().intersects(findMessages()[1]->geometry()));

@@ -200,6 +200,7 @@ bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
     if (!stream) return site::Site::Fail(noPicture);
     if (!site::Site::Instance()->Get<site::Intelligence>(stream->GetCameraID()).measuresExhaust)
         return site::Site::Fail(notSupported);
+    if (!site::Site::Instance()->ApplyHere("SetEnableShowWasteGasInfo", stream->GetCameraID())) return false;
     stream->GetDrawings().showsExhaust = on;
     return true;
 }

@@ -277,6 +277,15 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(!pane.player().IsPlaybacking(), 8000);
         QVERIFY(!pane.isLive());
         takeMessages();
+
+        pane.told.clear();
+        pane.lookBack(30);
+        QTRY_COMPARE(pane.told, QStringList("started"));
+        QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        pane.window->ReturnToLiveView(true); // nor does the user
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
+        QVERIFY(told.last().startsWith("Door: The recording has ended The live picture is back Saved"));
     }
 
     void whoPlaysBackwardsUnseenGivesWay()

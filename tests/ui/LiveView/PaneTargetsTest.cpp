@@ -188,6 +188,11 @@ private slots:
         }
         show("hall");
         QVERIFY(entries().contains(both));
+        m_site->AddFault({"SetEnableShowWasteGasInfo", "hall", 0, {50, 10}}); // but it can
+        QVERIFY(entries().contains(both));
+        choose(openMenu(inside(*m_pane).ui.live), "DisplayExhaustGasInfUsXmWXnq");
+        QTRY_COMPARE(findMessages().size(), 1);
+        QCOMPARE(takeMessages(), QStringList("Hall: OperationFailed NoAnswer"));
 
         const auto other = makePlayWindow(
             nullptr, {Live::StopLiveView, Live::ExhaustGas, Live::SmartRule}); // of the kind that finds nobody
