@@ -473,14 +473,17 @@ private slots:
         Pane pane;
         QVERIFY(pane.Start(115));
         QVERIFY(pane.Hears("1 28 2"));
-        QVERIFY(pane.player.SetSpeedTo(2, false));
+        const int before = pane.Second();
         QVERIFY(pane.player.StartClips());
-        QVERIFY(pane.Hears("11 18 3 4"));
-        QTRY_VERIFY(pane.Second() >= 725);
+        const int after = pane.Second();
+        QVERIFY(pane.Hears("18"));
+        QVERIFY(pane.player.SetSpeedTo(2, false));
+        QVERIFY(pane.Hears("11 3 4"));
+        QTRY_VERIFY(pane.Second() > 725); // a picture has its time before it is in the clip
         QVERIFY(pane.player.StopClips() && !pane.player.IsClips());
         QVERIFY(pane.Hears("19 20"));
         const Mediora::VideoFileInfo clip = pane.notices.Clip();
-        QCOMPARE(clip.begin, noon + 115);
+        QVERIFY(clip.begin >= noon + before && clip.begin <= noon + after);
         QVERIFY(clip.end >= noon + 725);
         const double seconds = VideoSeconds(clip.path), played = double(clip.end - clip.begin - 600);
         QVERIFY2(std::abs(seconds - played) < 1.3, qPrintable(QString("%1 instead of %2").arg(seconds).arg(played)));
