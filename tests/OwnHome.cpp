@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string>
 #include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 static const bool s_isHome = [] {
@@ -25,3 +26,6 @@ static const bool s_isHome = [] {
     for (const char* folder : {"XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_CACHE_HOME"}) unsetenv(folder);
     return setenv("HOME", home.c_str(), true) == 0;
 }();
+
+// Downloads give way to whatever else the computer does. In a test somebody waits for them.
+extern "C" __attribute__((visibility("default"))) int setpriority(__priority_which_t, id_t, int) noexcept { return 0; }

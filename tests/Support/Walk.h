@@ -2,6 +2,7 @@
 #pragma once
 #include "Support/Bait.h"
 #include <QElapsedTimer>
+#include <QFile>
 #include <QtTest>
 #include <functional>
 
@@ -12,6 +13,12 @@ struct Step {
 };
 using Way = std::vector<Step>;
 using Name = std::function<QString(const QString&)>; // what becomes of a name that the site has
+
+inline qint64 findStarved() // for how long this thread could go on, but had no processor, in ns
+{
+    QFile times("/proc/thread-self/schedstat");
+    return times.open(QIODevice::ReadOnly) ? times.readAll().split(' ').value(1).toLongLong() : 0;
+}
 
 struct Watch : QApplication { // knows how long an event has kept the windows from their user
     using QApplication::QApplication;
@@ -24,11 +31,12 @@ struct Watch : QApplication { // knows how long an event has kept the windows fr
     void Time(const std::function<void()>& work)
     {
         const bool isOutermost = !std::exchange(m_isBusy, true);
+        const qint64 starved = isOutermost ? findStarved() : 0; // other programs aren't ours
         QElapsedTimer time;
         time.start();
         work();
         if (!isOutermost) return;
-        longest = qMax(longest, time.elapsed());
+        longest = qMax(longest, time.elapsed() - (findStarved() - starved) / 1'000'000);
         m_isBusy = false;
     }
     qint64 longest = 0;

@@ -15,7 +15,7 @@ struct Look {
 Look Describe(const site::Sign& sign)
 {
     using site::Door;
-    const QString name = QString::fromStdString(sign.name);
+    const QString name = QString::fromStdString(sign.name).left(longestName);
     switch (sign.kind) {
     case site::Sign::Door:
         switch (sign.state) {

@@ -151,7 +151,7 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
 void Scene::PaintTexts(QPainter& painter, const QDateTime& now, const QString& aboveClock)
 {
     PaintText(painter, aboveClock + now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignBottom);
-    PaintText(painter, m_name, Qt::AlignRight | Qt::AlignBottom);
+    PaintText(painter, m_name.left(longestName), Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
 }
 
