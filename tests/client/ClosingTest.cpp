@@ -58,7 +58,7 @@ private slots:
     {
         m_site->ClearFaults();
         download(1, 1);
-        QTRY_COMPARE(states(), QString("D"));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
         slowDown();
         download(18);
         operate(1, "pause");

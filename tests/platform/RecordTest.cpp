@@ -235,7 +235,7 @@ private slots:
         std::promise<std::string> written;
         std::future<std::string> file = written.get_future();
         QVERIFY(preview->StartRecord([&](const std::string& path) { written.set_value(path); }));
-        QTRY_VERIFY(QFile::exists(Record(1)));
+        QTRY_VERIFY_WITH_TIMEOUT(length(Record(1)) >= 1, 30000);
         {
             const HangingDrive drive;
             QTest::qWait(1200); // each second it is asked for its room

@@ -52,12 +52,12 @@ private slots:
         for (int picture = 0; picture < 5; ++picture) QVERIFY(show());
 
         const auto looksDifferent = [&](const std::function<bool()>& change) { // compared at one moment
+            m_now = QDateTime::currentDateTime();                              // later it would be the past
+            if (!show()) return false;
             const QImage before = m_shown;
-            if (!change() || !show()) return false;
             m_now = m_now.addMSecs(-40);
-            return m_shown != before;
+            return change() && show() && m_shown != before;
         };
-        m_now = m_now.addMSecs(-40);
         QVERIFY(!looksDifferent([] { return true; }));
         protocol::ResourceControl control;
         control.command = "ALWAYSOPEN";

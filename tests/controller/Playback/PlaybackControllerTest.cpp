@@ -187,10 +187,11 @@ private slots:
         QVERIFY(pane.player.IsNormalPlaying());
 
         QVERIFY(pane.player.SetPlaybackTime(noon + 1799) && pane.hears("there") && pane.player.Pause(true));
+        bool isOrdered = false;
         QSet<int> told;
         connect(&pane.player, &CBaseCameraPlaybackController::SignalPlayStateChanged, &pane, [&] {
-            if (pane.canUse(PlaybackMenuParam::Screenshot) || !told.isEmpty()) return;
-            told += 200; // it opens the next record
+            if (pane.canUse(PlaybackMenuParam::Screenshot) || std::exchange(isOrdered, true)) return;
+            told = {200}; // it opens the next record
             QVERIFY(pane.player.SetPlaybackTime(noon + 200));
         });
         connect(&pane.player, &CBaseCameraPlaybackController::SignalUpdateOSDTime, &pane,

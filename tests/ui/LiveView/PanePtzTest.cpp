@@ -88,6 +88,7 @@ private slots:
         m_pane = makePlayWindow();
         m_pane->resize(302, 200 + 2 * m_pane->GetPictureMargin());
         play("door");
+        QVERIFY(QTest::qWaitForWindowActive(m_pane.get())); // then the focus comes, which would end a gesture
         m_told.clear();
         hear("steer", &Gestures::SignalOnScreenPtzCtrl);
         hear("zoom", &Gestures::SignalEZoomCtrl);

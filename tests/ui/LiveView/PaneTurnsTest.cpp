@@ -274,7 +274,6 @@ private slots:
         const QTemporaryDir folder;
         m_site->SetSetting("captureFolder", folder.path());
         const auto* talks = KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance();
-        const size_t before = site::GetSavedFiles().size();
         QVERIFY(start({"door", "desk"}));
         const auto choose = [this](CLiveViewMenuMgr::LiveViewActionType entry) {
             m_pane->OnLiveViewActionTriggered(entry, -1, 1);
@@ -288,11 +287,14 @@ private slots:
             QTest::qWait(200);
             turns().NextCycle();
         }
-        QTRY_COMPARE(site::GetSavedFiles().size(), before + 2);
-        QStringList owners;
-        for (size_t i = before; i < before + 2; ++i)
-            owners << QString::fromStdString(site::GetSavedFiles()[i].ownerName);
-        QCOMPARE(owners.join(" "), QString("Door Desk"));
+        const auto owners = [&] { // earlier records may still be on their way
+            QStringList names;
+            for (const site::SavedFile& file : site::GetSavedFiles())
+                if (QString::fromStdString(file.path).startsWith(folder.path()))
+                    names << QString::fromStdString(file.ownerName);
+            return names.join(" ");
+        };
+        QTRY_COMPARE(owners(), QString("Door Desk"));
         m_site->SetSetting("captureFolder", {});
     }
 

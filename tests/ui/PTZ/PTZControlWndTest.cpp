@@ -282,7 +282,9 @@ private slots:
 
     void aMovementBelongsToItsCamera()
     {
+        int stops = 0;
         for (const std::string& session : {std::string(), std::string("another")}) {
+            ++stops;
             m_site->AddFault({"ControlStop", "dome", 300, {}, 1});
             const size_t before = orders().size();
             press(section(1, 0));
@@ -293,11 +295,11 @@ private slots:
             if (!session.empty()) m_panel->SetCamera(m_site->FindCamera("dome"), session);
             m_panel->SetCamera(m_site->FindCamera("dome"), {});
             press(section(-1, 0));
-            QTRY_VERIFY(told().endsWith("Left:4"));
-            QTest::qWait(150); // the late stop is that of the movement before
+            QTRY_COMPARE(told().count("Left:4"), stops);
+            QTRY_VERIFY(told().count("-Right") >= stops); // late
             QVERIFY(!standsStill());
             release(section(-1, 0));
-            QTRY_VERIFY(told().endsWith("-Left"));
+            QTRY_COMPARE(told().count("-Left"), stops);
         }
     }
 

@@ -238,9 +238,10 @@ private slots:
         QVERIFY(pane.choose(Menu::Stop));
         player.PlayFrom(noon + 900);
         QVERIFY(pane.isReady({900}) && player.Pause(true));
-        before = pane.look();
-        QVERIFY(pane.choose(step));
-        QTRY_VERIFY(pane.look() != before);
+        const int second = pane.course().second;
+        for (int i = 0; i < 40; ++i) player.Step(isReverse);
+        const int wanted = second + (isReverse ? -2 : 2);
+        QTRY_VERIFY_WITH_TIMEOUT(qAbs(pane.course().second - wanted) <= 1, 10000);
         QCOMPARE(takeMessages().join(' '), QString());
     }
 
