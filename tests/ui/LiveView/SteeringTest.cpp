@@ -244,8 +244,10 @@ private slots:
         for (const int mode : {Gestures::PTZControl, Gestures::Positioning, Gestures::ManualTracking}) {
             inside(*m_panes[1]).ui.gestures->SetMode(mode);
             for (int i = 0; i < 3; ++i) turnWheel(m_panes[1], 120);
+            ++steps;
+            QTRY_COMPARE(orders("dome1").count("Control "), steps);
             QTest::qWait(150 + inside(*m_panes[1]).traits.pulseMs); // for the step and its rest
-            QCOMPARE(orders("dome1").count("Control "), ++steps);   // one, however fast it turns
+            QCOMPARE(orders("dome1").count("Control "), steps);     // one, however fast it turns
         }
         QCOMPARE(zoomed(), QString("1"));
         QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
