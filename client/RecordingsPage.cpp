@@ -240,6 +240,7 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
     if (!element || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
     m_chosenRow = GetID(row);
+    OfferNextDay();
     // Else it is tried again. Today more has been recorded since.
     const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
         || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
@@ -253,9 +254,7 @@ void RecordingsPage::Search()
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
     m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
-    const bool isPast = day < QDate::currentDate(); // a recorder whose clock is ahead has the calendar
-    if (!isPast && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
-    m_ui.btnDayAfter->setEnabled(isPast);
+    OfferNextDay();
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
     if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
@@ -273,6 +272,14 @@ void RecordingsPage::Search()
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
     if (m_isSound) m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
     else m_picture->StartPlayback(m_element, begin, end, m_time);
+}
+
+void RecordingsPage::OfferNextDay()
+{
+    const bool isThere =
+        m_ui.editDay->date() < QDate::currentDate(); // a recorder whose clock is ahead has the calendar
+    if (!isThere && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
+    m_ui.btnDayAfter->setEnabled(isThere);
 }
 
 void RecordingsPage::PlaySound()
@@ -334,9 +341,8 @@ void RecordingsPage::PlayRecording(const QModelIndex& row)
 void RecordingsPage::MarkPlaying(time_t time)
 {
     if (m_recordings.MarkPlaying(time)) FollowPlaying(time);
-    const bool isMarked = m_marked.first <= time && time < m_marked.second;
-    if (m_marked.second && !m_areMarksMoved && !isMarked)
-        OfferMinutes(qMin<qint64>(m_marked.first, time), qMax<qint64>(m_marked.second, time + 1));
+    FollowMarks(time);
+    OfferNextDay(); // after midnight
 }
 
 void RecordingsPage::TellZoom()

@@ -49,6 +49,7 @@ private:
     void HearPlayer();
     void ChooseCamera(const QModelIndex& row);
     void Search();
+    void OfferNextDay();
     void PlaySound();
     void Leave();
     void KeepTime(); // of the picture, before the player forgets it
@@ -65,10 +66,12 @@ private:
     // around the place that was chosen last, and longer when more is played, until somebody moves them.
     void OfferDownload();
     void ChooseFromList();
-    void ChooseRow(time_t time);                 // that plays from there on
-    void FollowPlaying(time_t time);             // when it comes to another recording; several rows stay
-    void ChoosePlace(time_t time);               // several rows, and marks that somebody has moved, stay
-    void ChooseSpan(time_t begin, time_t end);   // by hand
+    void ChooseRow(time_t time);               // that plays from there on
+    void FollowPlaying(time_t time);           // when it comes to another recording; several rows stay
+    void ChoosePlace(time_t time);             // several rows, and marks that somebody has moved, stay
+    void ChooseSpan(time_t begin, time_t end); // by hand
+    void FollowMarks(time_t time);
+    bool OfferAround(time_t place);
     bool OfferMinutes(qint64 begin, qint64 end); // whole ones; false: nothing was recorded then
     void OfferSpan(const QPair<qint64, qint64>& span);
     void MarkSpan(const QPair<qint64, qint64>& span);

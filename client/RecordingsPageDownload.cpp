@@ -15,6 +15,8 @@
 using KestPlayWindow::DownloadInterface;
 using Span = QPair<qint64, qint64>;
 
+static const int minute = 60; // seconds
+
 enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
 static QString ClockText(Span span) { return KestPlayWindow::spanText(span.first, span.second, "HH:mm:ss"); }
@@ -63,21 +65,33 @@ void RecordingsPage::FollowPlaying(time_t time)
     if (!isThere) ChooseRow(time);
 }
 
+void RecordingsPage::FollowMarks(time_t time)
+{
+    const bool isMarked = m_marked.first <= time && time < m_marked.second;
+    if (!m_marked.second || m_areMarksMoved || isMarked) return;
+    const int nextTo = 2 * minute; // fast playback tells such steps; what is farther away was not seen on the way there
+    const bool playsOn = m_marked.first - nextTo < time && time < m_marked.second + nextTo;
+    const QElapsedTimer ordered = m_ordered; // nobody has chosen anything
+    if (playsOn) OfferMinutes(qMin<qint64>(m_marked.first, time), qMax<qint64>(m_marked.second, time + 1));
+    else OfferAround(time);
+    m_ordered = ordered;
+}
+
 void RecordingsPage::ChoosePlace(time_t time)
 {
     QItemSelectionModel* list = m_ui.viewFiles->selectionModel();
     const QModelIndexList rows = list->selectedRows();
     const bool isOfList = rows.size() == 1 && rows[0].data(BeginRole).toLongLong() == time;
     if (isOfList || rows.size() > 1 || (rows.isEmpty() && m_areMarksMoved)) return;
-    const int minute = 60;
     const time_t place = m_player->FindRecorded(time);
-    list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
-    OfferMinutes(place - 2 * minute, place + 3 * minute);
+    if (OfferAround(place))
+        list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
 }
+
+bool RecordingsPage::OfferAround(time_t place) { return OfferMinutes(place - 2 * minute, place + 3 * minute); }
 
 bool RecordingsPage::OfferMinutes(qint64 begin, qint64 end)
 {
-    const int minute = 60;
     const Span span = m_recordings.Trim(begin / minute * minute, (end + minute - 1) / minute * minute);
     if (span.first >= span.second) return false;
     MarkSpan(span);
@@ -107,7 +121,7 @@ void RecordingsPage::MarkSpan(const Span& span)
 void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->selectionModel()->clearSelection();
-    m_areMarksMoved = true;
+    m_areMarksMoved = begin < end;
     OfferSpan({begin, end});
 }
 

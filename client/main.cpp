@@ -147,12 +147,14 @@ static int Run(int argc, char** argv)
     start.installEventFilter(&question);
     std::unique_ptr<VideoWindow> video;
     const auto openDashboard = [&] {
+        const bool isOpen = dashboard && dashboard->isVisible(); // below another window, or minimised
         if (!dashboard) {
             dashboard = std::make_unique<DashboardWindow>(getAIWidget);
             dashboard->installEventFilter(&question);
             QObject::connect(dashboard.get(), &DashboardWindow::closing, SimulatedSite::StopAlarms);
         }
         dashboard->Open();
+        if (isOpen) return;
         const double rate = options.value("alarms").toDouble();
         if (rate > 0 && !SimulatedSite::StartAlarms(rate, ReadKinds(options.value("kinds"))))
             fprintf(stderr, "The site has no alarms of these kinds.\n");

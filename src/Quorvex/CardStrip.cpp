@@ -13,6 +13,8 @@ namespace quorvex {
 // Milliseconds.
 static constexpr int s_glance = 500; // that people take to see a change before they press
 static constexpr int s_stay = 1000;  // without which a hand that is on its way, or has left, is not at the cards
+static constexpr int s_aim = 2000;   // in which a hand gets there; one that moves for longer does something else
+static constexpr int s_pause = 300;  // between two movements
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {
@@ -71,7 +73,9 @@ void CardStrip::FollowPointer(QPoint from, QPoint to)
             qBound(place.left(), point.x(), place.right()), qBound(place.top(), point.y(), place.bottom()));
         return (point - nearest).manhattanLength();
     };
-    if (distance(to) < distance(from)) m_coming->start(s_stay);
+    if (m_moving.hasExpired()) m_aiming.setRemainingTime(s_aim);
+    m_moving.setRemainingTime(s_pause);
+    if (distance(to) < distance(from) && !m_aiming.hasExpired()) m_coming->start(s_stay);
 }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)

@@ -518,9 +518,15 @@ private slots:
             }
             QCOMPARE(strip.News(*dialog), QString()); // it may be on its way to something else
             QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
+            for (int i = 0; i < 60 && strip.Newest(*dialog) == 2; ++i) { // it does something else
+                strip.Raise(2 + i);
+                movePointer(dialog.get(), above + QPoint(0, i % 2 * 20));
+                QTest::qWait(100);
+            }
+            QVERIFY(strip.Newest(*dialog) > 2);
             for (int farther = 30; farther >= 0; farther -= 5) movePointer(dialog.get(), above + QPoint(0, farther));
-            strip.Raise(3);
-            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 3, 500);
+            strip.Raise(99);
+            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 99, 500);
         }
     }
 

@@ -267,7 +267,13 @@ private slots:
         QTest::newRow("gap") << "gap"
                              << "Download 16:00:00 – 16:03:00"; // it is jumped over
         QTest::newRow("backwards") << "backwards"
-                                   << "Download 16:29:00 – 18:01:00"; // all that was seen
+                                   << "Download 16:27:00 – 16:30:00";
+        QTest::newRow("on, and past the marks") << "on"
+                                                << "Download 16:08:00 – 16:14:00"; // all that was seen
+        QTest::newRow("to the next hit") << "jump"
+                                         << "Download 16:18:00 – 16:23:00";
+        QTest::newRow("marks without room between them") << "empty"
+                                                         << "Download 16:08:00 – 16:13:00";
         QTest::newRow("chosen with keys, then line") << "keys"
                                                      << "Download 16:18:00 – 16:23:00";
         QTest::newRow("several") << "several"
@@ -298,6 +304,16 @@ private slots:
             window.player().GoTo(second + 7230);
             QTRY_VERIFY(window.player().GetOSDTime() > second + 7000);
             QVERIFY(window.player().StartReversePlayback(second + 7201, false));
+        }
+        if (how == "on" || how == "jump") {
+            window.player().GoTo(second + 600);
+            QTRY_VERIFY(window.player().GetOSDTime() >= second + 600 && window.offer().endsWith("16:13:00"));
+            QVERIFY(window.player().SetPlaybackTime(second + (how == "on" ? 790 : 1200))); // nobody has chosen it
+        }
+        if (how == "empty") {
+            emit window.line()->SignalCutTimeChanged(noon, noon);
+            QCOMPARE(window.offer(), QString("Download"));
+            window.player().GoTo(second + 600);
         }
         if (how == "tag") {
             window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);

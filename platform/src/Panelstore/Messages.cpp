@@ -90,11 +90,11 @@ private:
     void StayAboveDialogs();
 
     static inline QList<Notice*> s_shown; // the oldest first
-    QTimer m_expiry{this};
-    int m_right = 0; // of its place
+    int m_right = 0;                      // of its place
     QString m_path;
-    QPointer<const QWidget> m_window; // that it goes with
+    QPointer<const QWidget> m_window; // that it goes with; null: it stays
     bool m_isClosing = false;         // the window
+    QTimer m_expiry{this};            // its end is an event, too: nothing that the filter uses may be gone by then
 };
 
 const int gap = 8; // between notices, and to the edge of the screen
@@ -216,9 +216,9 @@ void Notice::Show(const QString& message, const QWidget* parent, const QString& 
     }
     if (findTop() < screen.top()) bars.clear();
     if (findTop() >= screen.top()) bars += opened;
-    notice->m_window = WindowOf(parent);
     notice->m_path = path;
-    if (!path.isEmpty()) notice->m_expiry.setInterval(12000); // nowhere else is it told
+    if (path.isEmpty()) notice->m_window = WindowOf(parent);
+    else notice->m_expiry.setInterval(12000); // nowhere else is it told
     QRect place;
     for (;;) {
         QVector<QRect> taken = bars;
@@ -247,7 +247,7 @@ bool Notice::eventFilter(QObject* object, QEvent* event)
 void Notice::FollowWindow(const QEvent& event) // but what closing it has led to is told after it
 {
     if (event.type() == QEvent::Close) m_isClosing = true;
-    if (event.type() == QEvent::Hide && m_isClosing) close();
+    if (event.type() == QEvent::Hide && m_isClosing && !event.spontaneous()) close(); // else it was minimised
 }
 
 void Notice::GiveWay()

@@ -59,7 +59,8 @@ void Recognise(hubstore::IntelAlarmEventInfo& event)
 {
     protocol::IntelAlarmInfoStruct& alarm = event.alarmInfo;
     protocol::IntelAlarmFaceContrastInfo comparison = alarm.FaceContrast;
-    const bool isCapture = comparison.SnapFace.SubPic.url.empty() && alarm.IntelAlarmFaceInfoList.size() == 1;
+    const bool isCapture = comparison.SnapFace.SubPic.url.empty() && alarm.IntelAlarmFaceInfoList.size() == 1
+        && alarm.IntelAlarmHumanInfoList.empty(); // else a card and a count of the body would be missing
     if (isCapture) comparison.SnapFace = alarm.IntelAlarmFaceInfoList[0];
     const protocol::AlarmPictureInfo& face = comparison.SnapFace.SubPic;
     if (face.url.empty() || !comparison.IntelAlarmPeopleInfo.Name.empty()) return; // nobody, or known already

@@ -12,6 +12,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/TagTable.h"
 #include <QScreen>
+#include <QWheelEvent>
 
 namespace KestPlayWindow {
 

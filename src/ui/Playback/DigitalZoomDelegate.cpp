@@ -3,6 +3,7 @@
 #include <QCursor>
 #include <QMouseEvent>
 #include <QPixmap>
+#include <QPointer>
 #include <QWheelEvent>
 
 namespace KestPlayWindow {
@@ -82,8 +83,9 @@ void CDigitalZoomDelegate::TurnWheel(const QWheelEvent& wheel)
 
 void CDigitalZoomDelegate::Choose(const QRectF& region)
 {
+    const QPointer<QObject> self = this;
     Show(region);
-    if (m_endsWhole && m_region == wholePicture) emit SignalBackToWhole();
+    if (self && m_endsWhole && m_region == wholePicture) emit SignalBackToWhole();
 }
 
 void CDigitalZoomDelegate::Show(const QRectF& region)
