@@ -303,6 +303,7 @@ void RecordingsPage::ShowNothing(const QString& reason)
     m_ui.boxDownload->setEnabled(false);
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     Choose({}, {});
+    if (m_ui.viewFiles->hasFocus()) m_ui.paneRecording->setFocus(); // else some button would get it
     m_ui.viewFiles->hide();
     m_ui.labelFiles->setText(KestPlayWindow::toLines(reason));
     m_ui.labelFiles->show();
@@ -327,7 +328,11 @@ void RecordingsPage::ShowFound()
         MarkSpan(m_marked);
         OfferSpan(m_marked);
     } else if (!isMarked || !OfferMinutes(m_marked.first, m_marked.second)) {
+        const auto marked = m_marked;
+        const bool areMoved = m_areMarksMoved;
         ChooseRow(m_time);
+        if (areMoved) m_marked = marked; // they wait for their day
+        m_areMarksMoved = areMoved;
     }
 }
 

@@ -82,10 +82,12 @@ void RecordingsPage::ChoosePlace(time_t time)
     QItemSelectionModel* list = m_ui.viewFiles->selectionModel();
     const QModelIndexList rows = list->selectedRows();
     const bool isOfList = rows.size() == 1 && rows[0].data(BeginRole).toLongLong() == time;
-    if (isOfList || rows.size() > 1 || (rows.isEmpty() && m_areMarksMoved)) return;
+    const bool areGathered = rows.size() > 1 && m_ui.viewFiles->isVisible(); // not below the tags
+    if (isOfList || areGathered || (rows.isEmpty() && m_areMarksMoved)) return;
     const time_t place = m_player->FindRecorded(time);
-    if (OfferAround(place))
-        list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
+    if (!OfferAround(place)) return;
+    m_areMarksMoved = false;
+    list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
 }
 
 bool RecordingsPage::OfferAround(time_t place) { return OfferMinutes(place - 2 * minute, place + 3 * minute); }
@@ -198,7 +200,8 @@ void RecordingsPage::Download()
     const bool isOrdered =
         m_ordered.isValid() && !m_ordered.hasExpired(QGuiApplication::styleHints()->mouseDoubleClickInterval());
     m_ordered.start();
-    if (isOrdered) return; // quick clicks and a held key are one order
+    if (isOrdered) return;   // quick clicks and a held key are one order
+    m_areMarksMoved = false; // they have served: the next place that is chosen has minutes of its own
     if (m_ui.boxDownload->currentData() == AlarmPictures) {
         const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
             + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();

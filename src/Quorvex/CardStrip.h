@@ -35,7 +35,7 @@ public:
     void Wait(CardContent card);
     bool IsReady() const { return !m_waiting.empty() && !StandsStill(); }
     void MakeNextCard();
-    void ShowEnrolled(const QString& library) const; // the same object as in the cards of the person
+    void ShowEnrolled(const CardContent& person) const; // on all cards with the same picture
     void Clear();
     void UpdatePlaceholder() const;
 

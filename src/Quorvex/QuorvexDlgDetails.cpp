@@ -27,7 +27,7 @@ void CQuorvexDlg::ShowDetails(CardContent card)
     MakeRoomFor(window);
     connect(window, &DetailWindow::CameraClicked, this, &CQuorvexDlg::ShowMoment);
     connect(window, &DetailWindow::Enrolled, this, [=] {
-        for (const CardStrip& strip : m_strips) strip.ShowEnrolled(*card.library);
+        for (const CardStrip& strip : m_strips) strip.ShowEnrolled(card);
     });
     window->Open(card, m_screen.size());
 }

@@ -483,8 +483,7 @@ private slots:
     void aCardTellsThatItsPersonWasEnrolled()
     {
         const auto dialog = listening({&Settings::ShowStranger});
-        raise(100506, comparison("a"));
-        raise(100506, comparison("b"));
+        for (const char* picture : {"a", "b", "a"}) raise(100506, comparison(picture));
         const auto texts = [&] {
             QStringList told;
             for (const AlarmCard* card : cards(*dialog, s_strips[0].name))
@@ -492,13 +491,13 @@ private slots:
                     if (label->objectName().startsWith("m_pInfolabel")) told += label->text();
             return told.join(", ");
         };
-        QTRY_COMPARE(texts(), QString("Stranger, Stranger"));
+        QTRY_COMPARE(texts(), QString("Stranger, Stranger, Stranger"));
         QTest::mouseClick(cards(*dialog, s_strips[0].name).last(), Qt::LeftButton);
         QTRY_VERIFY(dialog->findChild<DetailWindow*>());
         auto* window = dialog->findChild<DetailWindow*>();
         *window->GetContent().library = "Visitors";
         emit window->Enrolled();
-        QCOMPARE(texts(), QString("Stranger, Now known"));
+        QCOMPARE(texts(), QString("Now known, Stranger, Now known"));
     }
 
     void cardsWaitForAHandThatComes()

@@ -278,6 +278,10 @@ private slots:
                                                      << "Download 16:18:00 – 16:23:00";
         QTest::newRow("several") << "several"
                                  << "Download 2 recordings";
+        QTest::newRow("several, below the tags") << "hidden"
+                                                 << "Download 16:08:00 – 16:13:00";
+        QTest::newRow("marks that have served") << "served"
+                                                << "Download 16:08:00 – 16:13:00";
         QTest::newRow("marks") << "marks"
                                << "Download 12:00:00 – 12:2";
     }
@@ -315,7 +319,13 @@ private slots:
             QCOMPARE(window.offer(), QString("Download"));
             window.player().GoTo(second + 600);
         }
-        if (how == "tag") {
+        if (how == "served") {
+            emit window.line()->SignalCutTimeChanged(noon, noon + 1);
+            window.click("btnDownload");
+            window.player().GoTo(second + 600);
+        }
+        if (how == "hidden") files->selectAll();
+        if (how == "tag" || how == "hidden") {
             window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
             QTRY_COMPARE(tags->model()->rowCount(), 1);
             Window::clickRow(tags, tags->model()->index(0, 1));
@@ -400,6 +410,8 @@ private slots:
         window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 31});
         QTRY_COMPARE(window.offer(), QString("Download 23:00:00 – 00:00:00"));
         QCOMPARE(look(), day);
+        window.findChild<QDateTimeEdit*>("editDay")->setDate({2026, 1, 1});
+        QTRY_COMPARE(window.offer(), offer);
     }
 
     void whatStandsStillWaits() // and what is kept goes on
@@ -567,6 +579,7 @@ private slots:
         QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Return);
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - noon - 1800) <= 1);
         window.player().CBaseCameraPlaybackController::StopPlayback();
+        QVERIFY(window.findChild<QToolButton*>("m_pGoToTimeBtn")->isEnabled()); // it plays from there
         QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled());
         takeMessages();
     }

@@ -150,6 +150,25 @@ private slots:
         QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
     }
 
+    void closeMarksLeaveThePlayingTimeFree()
+    {
+        Line line;
+        const qint64 noon = Clock(12).toSecsSinceEpoch();
+        line.AddCutTime(Clock(12).addSecs(-120), Clock(12).addSecs(180));
+        line.SetPlayTime(0, uint32_t(noon), false);
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
+            cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
+        for (const auto& [y, isPlaying] : {std::pair(line.height() - 3, true), {line.height() / 2, false}}) {
+            QTest::mousePress(&line, Qt::LeftButton, {}, {485, y});
+            Drag(line, 600);
+            QTest::mouseRelease(&line, Qt::LeftButton, {}, {600, y});
+            QCOMPARE(times.isEmpty(), !isPlaying);
+            QCOMPARE(cuts.isEmpty(), isPlaying);
+            times.clear();
+            line.SetPlayTime(0, uint32_t(noon), false);
+        }
+    }
+
     void aMarkOutOfSightWaitsAtItsEndOfTheLine_data()
     {
         QTest::addColumn<QDateTime>("begin");

@@ -139,7 +139,9 @@ CTimeSlider::Held CTimeSlider::FindHeld(const QPoint& at) const
 {
     const bool isText = at.y() < height() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
     const bool isAnswered = isSignalConnected(QMetaMethod::fromSignal(&CTimeSlider::SignalPlayTimeClicked));
-    return isText && isAnswered ? PlayTime : FindGrip(at.x());
+    if (isText && isAnswered) return PlayTime;
+    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) <= height() / 4;
+    return isOfPlaying ? Line : FindGrip(at.x()); // the marks of a short span have still their flags
 }
 
 void CTimeSlider::mousePressEvent(QMouseEvent* event)

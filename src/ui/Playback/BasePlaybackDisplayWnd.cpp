@@ -78,6 +78,9 @@ bool CBasePlaybackDisplayWnd::BeginZoom(const QWheelEvent& wheel)
 {
     const QAction* entry = m_menu->GetAction(PlaybackMenuParam::DigitalZoom);
     if (wheel.angleDelta().y() <= 0 || !entry || !entry->isEnabled() || !entry->isVisible()) return false;
+    const QPointer<QObject> self = this;
+    emit SignalTouched(); // Escape is for the selected window
+    if (!self) return true;
     m_zoom->SetEndsWhole(true);
     AttachDrawDelegate(CAbstractDrawDelegate::DigitalZoom);
     m_zoom->TurnWheel(wheel);
@@ -114,8 +117,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::TranscodingPlayback:
         return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
-    case PlaybackMenuParam::AccuratePositioning: // without a time: its button has opened the page that asks for one
-        return choice.time.isValid() ? GoTo(choice.time.toSecsSinceEpoch()) : void();
+    case PlaybackMenuParam::AccuratePositioning: return GoTo(choice.time.toSecsSinceEpoch());
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:

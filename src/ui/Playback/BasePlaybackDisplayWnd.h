@@ -31,7 +31,7 @@ public:
 
 signals:
     void SignalZoomChanged();
-    void SignalTouched();                           // by a finger, of which the mouse doesn't tell
+    void SignalTouched();                           // by a finger or the wheel, of which no click tells
     void signalAnalyzeResult(QByteArray byteArray); // CPlaybackRemoteEvent::GetFiveValues
 
 public slots:

@@ -107,18 +107,30 @@ void CStreamPlayBackStateBarSupportTimeSlider::SetSpeedControlsVisible(bool visi
         control->setVisible(visible);
 }
 
+void CStreamPlayBackStateBarSupportTimeSlider::SetOstraSearchVisible(bool visible)
+{
+    m_isSearchOffered = visible;
+    QSizePolicy policy = m_ui->m_pOstraSearchBtn->sizePolicy();
+    policy.setRetainSizeWhenHidden(visible); // the buttons beside it stay where they are
+    m_ui->m_pOstraSearchBtn->setSizePolicy(policy);
+}
+
 void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(CPlaybackMenuManager& menu)
 {
     const auto add = [&menu](QToolButton* button, int entry, int icon, const char* iconOn = nullptr) {
         if (auto* action = qobject_cast<KestGUIToolkit::CAction*>(menu.FindEntry(entry)))
             HangOn(button, action, icon, iconOn);
     };
-    add(m_ui->m_pGoToTimeBtn, PlaybackMenuParam::AccuratePositioning, 154);
     add(m_ui->m_pPictureZoomBtn, PlaybackMenuParam::DigitalZoom, 172, "EZoom_sli");
     add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177);
-    connect(m_ui->m_pGoToTimeBtn, &QToolButton::clicked, &menu, [&menu, button = m_ui->m_pGoToTimeBtn] {
-        menu.AskForTime({button->mapToGlobal({}), button->size()});
-    });
+    // Not on its entry, which needs a picture: it also starts the playback, as a click on the time line does.
+    QToolButton* goTo = m_ui->m_pGoToTimeBtn;
+    const QAction* entry = menu.FindEntry(PlaybackMenuParam::AccuratePositioning);
+    goTo->setVisible(entry);
+    if (!entry) return;
+    goTo->setIcon(FindIcon(154));
+    goTo->setToolTip(entry->toolTip());
+    connect(goTo, &QToolButton::clicked, &menu, [=, &menu] { menu.AskForTime({goTo->mapToGlobal({}), goTo->size()}); });
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
@@ -164,6 +176,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::UpdateButtons()
     m_ui->m_pSequenceBtn->setEnabled(canPlay);
     m_ui->m_pReverseBtn->setEnabled(canPlay && canReverse);
     m_ui->m_pStopBtn->setEnabled(plays);
+    m_ui->m_pGoToTimeBtn->setEnabled(isAny);
     m_ui->m_pFrameBtn->setEnabled(plays);
     m_ui->m_pRevFrameBtn->setEnabled(plays && canReverse);
     m_ui->m_pSpeedDownBtn->setEnabled(can(Menu::SlowForward));

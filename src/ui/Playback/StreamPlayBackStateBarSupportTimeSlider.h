@@ -26,9 +26,9 @@ public:
     void SetPlaybackTimeVisible(bool visible);
     void SetFullScreenButtonVisible(bool visible);
     void SetSpeedControlsVisible(bool visible);
-    void SetOstraSearchVisible(bool visible) { m_isSearchOffered = visible; } // while it plays
-    void AddPictureTools(CPlaybackMenuManager& menu);                         // once: what this menu offers of them
-    void SetResetSpanOnFiles(bool reset) { m_resetsSpan = reset; }            // else new files are added to the others
+    void SetOstraSearchVisible(bool visible);                      // while it plays
+    void AddPictureTools(CPlaybackMenuManager& menu);              // once: what this menu offers of them
+    void SetResetSpanOnFiles(bool reset) { m_resetsSpan = reset; } // else new files are added to the others
 
 signals:
     void SignalCutTimeChanged(time_t tmBegin, time_t tmEnd);

@@ -279,8 +279,10 @@ private slots:
             if (c.entry) pane.choose(Menu::PlaybackActionType(c.entry));
             turn(-2); // nothing is smaller than the whole picture
             QCOMPARE(mode(), c.before);
+            QSignalSpy touched(pane.window, &CBasePlaybackDisplayWnd::SignalTouched);
             turn(6);
             QCOMPARE(mode(), "zoom");
+            QCOMPARE(touched.isEmpty(), c.entry == Menu::DigitalZoom); // else Escape would not reach it
             QVERIFY(pane.window->IsZoomed() && ActionSet::IsOn(*entry));
             QTRY_VERIFY(!areAlike(look(pane), whole));
             turn(-5);
