@@ -16,9 +16,10 @@ static std::string FindFolder(const char* setting, QStandardPaths::StandardLocat
     QString folder = Site::Instance()->Setting(setting).toString();
     if (folder.isEmpty()) folder = QStandardPaths::writableLocation(location) + "/Quorvex"; // where people look
     static std::mutex s_mutex;
-    static std::set<QString> s_made; // the disk is asked once: the GUI thread comes here, too
+    // The disk is asked once: the GUI thread comes here, too. Threads may still come when the program ends.
+    static auto& made = *new std::set<QString>;
     std::lock_guard lock(s_mutex);
-    if (!s_made.count(folder) && QDir().mkpath(folder)) s_made.insert(folder);
+    if (!made.count(folder) && QDir().mkpath(folder)) made.insert(folder);
     return QDir::cleanPath(folder).toStdString() + '/';
 }
 
