@@ -75,7 +75,7 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     } kinds[] = {
         {CardKind::Failed, "imgHumanCmpFail", "FaceFail"},
         {CardKind::Stranger, "imgHumanCmpStranger", "StrangerDetectionAlarm"},
-        {CardKind::FaceCapture, "imgHumanSet", nullptr}, {CardKind::Match, "imgHuman", nullptr}, // and all others
+        {CardKind::FaceCapture, "imgHumanSet", "NotCompared"}, {CardKind::Match, "imgHuman", nullptr}, // and all others
     };
     const Kind& kind = *std::find_if(
         std::begin(kinds), std::end(kinds) - 1, [&](const Kind& row) { return row.kind == GetContent().kind; });
