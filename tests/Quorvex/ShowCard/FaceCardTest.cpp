@@ -84,7 +84,7 @@ private slots:
             {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|2 Jan 03:04:05|–|0%"},
             {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|2 Jan 03:04:05|–"},
             {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|2 Jan 03:04:05|–"},
-            {CardKind::FaceWithBody, "imgHuman", "Not compared|Gate 2|2 Jan 03:04:05"},
+            {CardKind::FaceWithBody, "imgHuman", "Gate 2|2 Jan 03:04:05"},
             {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|2 Jan 03:04:05"},
         };
         for (const auto& c : cases) {
