@@ -383,7 +383,7 @@ private slots:
         const auto look = [&] { // where the line begins and ends
             QStringList times;
             for (const int x : {40, window.line()->width() - 40}) {
-                QHelpEvent help(QEvent::ToolTip, {x, 1}, window.line()->mapToGlobal({x, 1}));
+                QHelpEvent help(QEvent::ToolTip, {x, 20}, window.line()->mapToGlobal({x, 20}));
                 QCoreApplication::sendEvent(window.line(), &help);
                 times += QToolTip::text().left(8);
             }

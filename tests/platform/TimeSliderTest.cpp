@@ -150,6 +150,20 @@ private slots:
         QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
     }
 
+    void aClickOnAClockTimeGoesThere()
+    {
+        Line line;
+        line.grab(); // now they have their places
+        QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick);
+        for (const int x : {470, 480, 490}) {
+            QTest::mouseClick(&line, Qt::LeftButton, {}, {x, 4});
+            QCOMPARE(At(times), Clock(12).toSecsSinceEpoch());
+        }
+        QTest::mousePress(&line, Qt::LeftButton, {}, {470, 4});
+        Drag(line, 475); // it does not hold what is dragged
+        QVERIFY(At(times) < Clock(12).toSecsSinceEpoch());
+    }
+
     void closeMarksLeaveThePlayingTimeFree()
     {
         Line line;

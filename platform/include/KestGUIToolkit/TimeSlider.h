@@ -112,12 +112,12 @@ private:
     qint64 m_first = 0, m_last = 0; // the range; both 0: none
     qint64 m_playing = -1;
     Held m_held = Nothing;
-    bool m_isClick = false;  // what is held was not moved yet
-    QPoint m_pointer;        // where to put what is held
-    int m_gripped = 0;       // the pointer's distance from the mark that it holds
-    QTimer m_scroll;         // runs while the pointer holds something beyond an edge
-    QPixmap m_ground;        // all but the playing time and the cut, which move often; null: to be painted
-    QVector<QRect> m_labels; // places of the clock times on the ground
+    bool m_isClick = false; // what is held was not moved yet
+    QPoint m_pointer;       // where to put what is held
+    int m_gripped = 0;      // the pointer's distance from the mark that it holds
+    QTimer m_scroll;        // runs while the pointer holds something beyond an edge
+    QPixmap m_ground;       // all but the playing time and the cut, which move often; null: to be painted
+    QVector<QPair<QRect, qint64>> m_labels; // clock times on the ground, and what they tell
     QPushButton *m_wider, *m_closer;
 };
 

@@ -172,7 +172,7 @@ void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
     const QPoint pointer = event->pos() - QPoint(m_gripped, 0);
     const int unsteady = m_isClick ? height() / 8 : 0; // so far a hand moves in a click
     if (qAbs(pointer.x() - m_pointer.x()) <= unsteady) return;
-    m_pointer = pointer;
+    m_pointer = {pointer.x(), qMax(pointer.y(), LineTop(0))}; // below the clock times, which would hold it
     m_isClick = false;
     if (m_held == PlayTime) m_held = Line;
     const bool isInside = 0 <= m_pointer.x() && m_pointer.x() < LineWidth();
@@ -255,6 +255,8 @@ bool CTimeSlider::IsMeant(const Segment& segment, int line, int y) const
 
 CTimeSlider::Place CTimeSlider::FindPlace(const QPoint& at) const
 {
+    for (const auto& [label, time] : m_labels)
+        if (at.y() < LineTop(0) && label.contains(at)) return {time, nullptr, 0}; // exactly what is written there
     Place place{ToTime(at.x()), nullptr, 0};
     double nearest = HUGE_VAL;
     for (auto line = m_lines.begin(); line != m_lines.end(); ++line)
@@ -317,7 +319,7 @@ void CTimeSlider::paintEvent(QPaintEvent*)
 
     const QRect area = PlayTimeArea();
     const int gap = fontMetrics().height();
-    for (const QRect& label : qAsConst(m_labels))
+    for (const auto& [label, time] : qAsConst(m_labels))
         if (label.intersects(area.adjusted(-gap, 0, gap, 0))) painter.fillRect(label, palette().window());
     painter.setPen(palette().color(QPalette::Highlight));
     painter.drawText(area, Qt::AlignCenter, ToClock(m_playing));
@@ -371,7 +373,7 @@ void CTimeSlider::PaintTimes(QPainter& painter)
         const QRect area = TimeArea(time, text);
         if (area.left() < 0 || area.right() >= LineWidth()) continue;
         painter.drawText(area, Qt::AlignCenter, text);
-        m_labels += area;
+        m_labels += {area, time};
     }
 }
 
