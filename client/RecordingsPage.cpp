@@ -315,6 +315,7 @@ void RecordingsPage::ShowFound()
     if (m_recordings.rowCount()) KeepTime(); // newer ones were found, and it goes on
     time_t first = 0, last = 0;              // of this day
     m_player->GetFileTimeRange(first, last);
+    const auto chosen = m_chosen;
     m_recordings.Show(m_player->GetFiles(), first, last,
         [search](int64_t begin, int64_t end) { return search->CalculateTotalSizeByTime(begin, end); });
     const int count = m_recordings.rowCount();
@@ -323,17 +324,18 @@ void RecordingsPage::ShowFound()
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
     OfferDownload();
-    const bool isMarked = QDateTime::fromSecsSinceEpoch(m_marked.first).date() == m_ui.editDay->date();
-    if (isMarked && m_areMarksMoved) {
-        MarkSpan(m_marked);
-        OfferSpan(m_marked);
-    } else if (!isMarked || !OfferMinutes(m_marked.first, m_marked.second)) {
-        const auto marked = m_marked;
-        const bool areMoved = m_areMarksMoved;
-        ChooseRow(m_time);
-        if (areMoved) m_marked = marked; // they wait for their day
-        m_areMarksMoved = areMoved;
+    if (chosen.size() > 1) { // they are gathered for a download
+        for (const auto& [begin, end] : chosen)
+            m_ui.viewFiles->selectionModel()->select(m_recordings.index(m_recordings.FindRow(begin), 0),
+                QItemSelectionModel::Select | QItemSelectionModel::Rows);
+        return;
     }
+    const bool isMarked = QDateTime::fromSecsSinceEpoch(m_marked.first).date() == m_ui.editDay->date();
+    if (isMarked && m_areMarksMoved) return OfferSpan(m_marked);
+    if (isMarked && OfferMinutes(m_marked.first, m_marked.second)) return;
+    const auto waiting = std::pair(m_areMarksMoved, m_marked);
+    ChooseRow(m_time);
+    if (waiting.first) std::tie(m_areMarksMoved, m_marked) = waiting; // for their day
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
@@ -346,7 +348,7 @@ void RecordingsPage::PlayRecording(const QModelIndex& row)
 void RecordingsPage::MarkPlaying(time_t time)
 {
     if (m_recordings.MarkPlaying(time)) FollowPlaying(time);
-    FollowMarks(time);
+    GrowMarks(time);
     OfferNextDay(); // after midnight
 }
 

@@ -70,10 +70,11 @@ private:
     void FollowPlaying(time_t time);           // when it comes to another recording; several rows stay
     void ChoosePlace(time_t time);             // several rows, and marks that somebody has moved, stay
     void ChooseSpan(time_t begin, time_t end); // by hand
-    void FollowMarks(time_t time);
+    void GrowMarks(time_t time);
     bool OfferAround(time_t place);
     bool OfferMinutes(qint64 begin, qint64 end); // whole ones; false: nothing was recorded then
     void OfferSpan(const QPair<qint64, qint64>& span);
+    bool AreMarksOffered() const; // else rows are, and the marks wait for their day
     void MarkSpan(const QPair<qint64, qint64>& span);
     void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
     void NameDownload();

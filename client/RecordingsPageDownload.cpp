@@ -65,10 +65,10 @@ void RecordingsPage::FollowPlaying(time_t time)
     if (!isThere) ChooseRow(time);
 }
 
-void RecordingsPage::FollowMarks(time_t time)
+void RecordingsPage::GrowMarks(time_t time)
 {
     const bool isMarked = m_marked.first <= time && time < m_marked.second;
-    if (!m_marked.second || m_areMarksMoved || isMarked) return;
+    if (!AreMarksOffered() || m_areMarksMoved || isMarked) return;
     const int nextTo = 2 * minute; // fast playback tells such steps; what is farther away was not seen on the way there
     const bool playsOn = m_marked.first - nextTo < time && time < m_marked.second + nextTo;
     const QElapsedTimer ordered = m_ordered; // nobody has chosen anything
@@ -76,6 +76,8 @@ void RecordingsPage::FollowMarks(time_t time)
     else OfferAround(time);
     m_ordered = ordered;
 }
+
+bool RecordingsPage::AreMarksOffered() const { return m_chosen == QVector<Span>{m_marked}; }
 
 void RecordingsPage::ChoosePlace(time_t time)
 {
@@ -96,7 +98,6 @@ bool RecordingsPage::OfferMinutes(qint64 begin, qint64 end)
 {
     const Span span = m_recordings.Trim(begin / minute * minute, (end + minute - 1) / minute * minute);
     if (span.first >= span.second) return false;
-    MarkSpan(span);
     OfferSpan(span);
     return true;
 }
@@ -129,6 +130,7 @@ void RecordingsPage::ChooseSpan(time_t begin, time_t end)
 
 void RecordingsPage::OfferSpan(const Span& span)
 {
+    MarkSpan(span);
     const bool isThere = span.first < span.second;
     m_marked = isThere ? span : Span();
     if (isThere) Choose({span}, tr("Download %1").arg(ClockText(span)));
@@ -200,8 +202,8 @@ void RecordingsPage::Download()
     const bool isOrdered =
         m_ordered.isValid() && !m_ordered.hasExpired(QGuiApplication::styleHints()->mouseDoubleClickInterval());
     m_ordered.start();
-    if (isOrdered) return;   // quick clicks and a held key are one order
-    m_areMarksMoved = false; // they have served: the next place that is chosen has minutes of its own
+    if (isOrdered) return;                          // quick clicks and a held key are one order
+    if (AreMarksOffered()) m_areMarksMoved = false; // they have served
     if (m_ui.boxDownload->currentData() == AlarmPictures) {
         const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
             + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();

@@ -73,4 +73,7 @@ if __name__ == "__main__":
         (TARGET / f"{name}.qss").write_text(text)
         print(name, text.count("{"), "rules")
     VIDEO.parent.mkdir(parents=True, exist_ok=True)
-    VIDEO.write_text(sheet("video"))
+    video = sheet("video")
+    for selectors in re.findall(r"([^{}]+){", video):  # the code leaves out whole rules that are for other screens
+        assert len({'[screen="' in selector for selector in selectors.split(",")}) == 1, selectors
+    VIDEO.write_text(video)

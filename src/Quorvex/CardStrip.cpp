@@ -13,8 +13,6 @@ namespace quorvex {
 // Milliseconds.
 static constexpr int s_glance = 500; // that people take to see a change before they press
 static constexpr int s_stay = 1000;  // without which a hand that is on its way, or has left, is not at the cards
-static constexpr int s_aim = 2000;   // in which a hand gets there; one that moves for longer does something else
-static constexpr int s_pause = 300;  // between two movements
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {
@@ -38,13 +36,17 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     area->setAttribute(Qt::WA_Hover);
     area->installEventFilter(this);
     area->viewport()->installEventFilter(this);
-    for (auto [timer, name] : {std::pair(&m_coming, "m_coming"), {&m_pointed, "m_pointed"}, {&m_keyed, "m_keyed"},
-             {&m_forgotten, "m_forgotten"}}) {
-        *timer = new QTimer(area);
-        (*timer)->setObjectName(name);
-        (*timer)->setSingleShot(true);
-        connect(*timer, &QTimer::timeout, this, &CardStrip::Ready);
-    }
+    const auto makeTimer = [this](const char* name) {
+        auto* timer = new QTimer(area);
+        timer->setObjectName(name);
+        timer->setSingleShot(true);
+        connect(timer, &QTimer::timeout, this, &CardStrip::Ready);
+        return timer;
+    };
+    m_coming = makeTimer("m_coming");
+    m_pointed = makeTimer("m_pointed");
+    m_keyed = makeTimer("m_keyed");
+    m_forgotten = makeTimer("m_forgotten");
     const auto goBack = [this] {
         if (Bar()->value() > Bar()->minimum()) MarkSlide();
         Bar()->setValue(Bar()->minimum());
@@ -69,13 +71,10 @@ bool CardStrip::IsLookedAt() const
 void CardStrip::FollowPointer(QPoint from, QPoint to)
 {
     const auto distance = [place = QRect(area->mapToGlobal({}), area->size())](QPoint point) {
-        const QPoint nearest(
-            qBound(place.left(), point.x(), place.right()), qBound(place.top(), point.y(), place.bottom()));
-        return (point - nearest).manhattanLength();
+        const QRect both = place.united({point, QSize(1, 1)});
+        return both.width() + both.height();
     };
-    if (m_moving.hasExpired()) m_aiming.setRemainingTime(s_aim);
-    m_moving.setRemainingTime(s_pause);
-    if (distance(to) < distance(from) && !m_aiming.hasExpired()) m_coming->start(s_stay);
+    if (distance(to) < distance(from)) m_coming->start(s_stay);
 }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)

@@ -21,6 +21,10 @@ CardStrips::CardStrips(QWidget* dashboard) : QObject(dashboard)
 bool CardStrips::eventFilter(QObject* dashboard, QEvent* event)
 {
     if (event->type() == QEvent::HoverMove) {
+        const int aim = 2000, pause = 300; // ms: a hand that moves for longer does something else
+        if (m_moving.hasExpired()) m_aiming.setRemainingTime(aim);
+        m_moving.setRemainingTime(pause);
+        if (m_aiming.hasExpired()) return false;
         const auto* hover = static_cast<QHoverEvent*>(event);
         const auto* window = static_cast<QWidget*>(dashboard);
         for (CardStrip& strip : m_strips)

@@ -29,6 +29,7 @@ private:
     void MakeNextCard();
 
     std::array<CardStrip, size_t(Strip::Count)> m_strips;
+    QDeadlineTimer m_moving, m_aiming;
     QTimer m_timer; // runs while cards are to be made
     size_t m_turn = 0;
 };

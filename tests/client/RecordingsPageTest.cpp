@@ -373,6 +373,24 @@ private slots:
         QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
         emit window.player().SignalSearchFileSucc();
         QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
+        window.findChild<QTreeView*>("viewFiles")->selectAll();
+        emit window.player().SignalSearchFileSucc();
+        QCOMPARE(window.offer(), QString("Download 2 recordings"));
+    }
+
+    void aFetchedRowStaysChosen() // though marks wait on another day
+    {
+        Window window;
+        window.choose(1);
+        QTRY_VERIFY(window.plays("yard"));
+        emit window.line()->SignalCutTimeChanged(noon + 2400, noon + 2460);
+        window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 31});
+        const QString offer = "Download 23:00:00 – 00:00:00";
+        QTRY_COMPARE(window.offer(), offer);
+        QTRY_VERIFY(window.plays("yard"));
+        window.click("btnDownload");
+        QTest::qWait(1200);
+        QCOMPARE(window.offer(), offer);
     }
 
     void whatSomebodyHasMarkedStays() // with the part of the day that is seen

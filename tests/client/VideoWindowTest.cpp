@@ -421,6 +421,9 @@ private slots:
             {"checkBoxDocked", "toolBarDocked", true}};
         VideoWindow window;
         window.Open();
+        const QSignalSpy left(&window, &VideoWindow::dashboardClicked);
+        QTest::mouseClick(window.findChild<QAbstractButton*>("btnDashboard"), Qt::LeftButton);
+        QCOMPARE(left.size(), 1);
         QTest::mouseClick(window.findChild<QAbstractButton*>("btnSetup"), Qt::LeftButton);
         for (const auto& c : cases) {
             auto* control = window.findChild<QWidget*>(c.control);

@@ -99,8 +99,10 @@ QIcon CQuorixCameraModel::GetCameraIcon(bool online, bool enabled, bool playing)
 
 void CQuorixCameraModel::SetCameraPlayState(const QModelIndex& index, bool playing)
 {
-    if (const kest7310::ICamera* camera = FindCamera(index))
-        setData(index, GetCameraIcon(camera->IsOnline(), camera->IsEnabled(), playing), Qt::DecorationRole);
+    const kest7310::ICamera* camera = FindCamera(index);
+    if (!camera) return;
+    const QVariant marked = GetCameraIcon(camera->IsOnline(), camera->IsEnabled(), true);
+    setData(index, playing ? marked : QVariant(), Qt::DecorationRole); // none: the host has its own
 }
 
 void CQuorixCameraModel::SetMaxCheckCount(int count) { setHeaderData(0, Qt::Horizontal, count, CheckLimitRole); }

@@ -38,7 +38,6 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     m_zoom = new CDigitalZoomDelegate(this);
     AddDrawDelegate(m_zoom);
     connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
-    connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &Window::OnCloseAllDraw);
     connect(
         m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
     connect(m_zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);

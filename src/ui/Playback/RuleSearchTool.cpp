@@ -19,7 +19,7 @@ RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuMan
     window->AddDrawDelegate(m_rule);
     connect(m_rule, &CRuleSearchDelegate::SignalDrawDigitalZoom, player, &Player::OnDrawDigitalZoom);
     connect(m_rule, &CRuleSearchDelegate::SignalClickedSearchBtn, this, &RuleSearchTool::Search);
-    connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &RuleSearchTool::ShowRule);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &RuleSearchTool::EndGesture);
     connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
     connect(player, &Player::SignalPlaybackStarted, this, &RuleSearchTool::ShowRule);

@@ -4,6 +4,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/CameraTree/QuorletTreeView.h"
+#include "Site/Dome.h"
 #include "Support/LoadSite.h"
 #include <QAbstractItemModelTester>
 #include <QDrag>
@@ -59,6 +60,16 @@ private slots:
         m_view = m_tree->findChild<CQuorletTreeView*>();
     }
     void cleanup() { m_tree.reset(); }
+
+    void whatHasPlayedLooksAsBefore()
+    {
+        m_site->Change<site::Dome>("1", [](site::Dome& dome) { dome.isThere = true; });
+        const QImage before = icon("1");
+        m_tree->RefreshCameraPlayState({CLiveViewEvent::Started, "1"});
+        QVERIFY(icon("1") != before);
+        m_tree->RefreshCameraPlayState({CLiveViewEvent::Stopped, "1"});
+        QCOMPARE(icon("1"), before);
+    }
 
     void everyCameraThatGoesIsTold()
     {

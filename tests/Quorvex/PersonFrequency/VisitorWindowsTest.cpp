@@ -430,7 +430,8 @@ private slots:
         const auto tips = m_dialog->findChildren<CLFPDAlarmReportTip*>();
         QCOMPARE(tips.size(), 1);
         QVERIFY(tips[0]->isVisible());
-        QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text(), QString("A rare visitor was seen, 2 Jan 03:04:05"));
+        QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text(),
+            QString("A rare visitor was seen, 2 Jan 03:04:05"));
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         clickTip();

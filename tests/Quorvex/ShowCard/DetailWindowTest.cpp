@@ -485,10 +485,12 @@ private slots:
         DetailWindow* window = open(100101, capture(), s_faces);
         QVERIFY(window);
         addFaceWhenAsked(window);
+        const QSignalSpy enrolled(window, &DetailWindow::Enrolled);
         auto* button = window->findChild<QPushButton*>("m_pAddBtn");
         button->setFocus();
         QTest::mouseClick(button, Qt::LeftButton);
         QVERIFY(!button->isEnabled());
+        QCOMPARE(enrolled.size(), 1); // all cards of the person tell it
         QCOMPARE(seen(button->toolTip()), QString("Added to Staff <A>"));
         QVERIFY(!Qt::mightBeRichText(button->toolTip()));
         QVERIFY(!qobject_cast<QPushButton*>(window->focusWidget())); // an Enter too many presses nothing

@@ -43,6 +43,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     ui.close->setObjectName("m_pCloseBtn");
     ui.close->setFixedSize(24, 24);
     ui.close->setAutoDefault(true); // for Enter
+    // Not by an owner in here: they must outlive the parts.
     for (QWidget* top : std::initializer_list<QWidget*>{ui.title, ui.close})
         QObject::connect(window, &QObject::destroyed, top, [top] { delete top; });
     new StackLevel(ui.live, StackLevel::Live);
