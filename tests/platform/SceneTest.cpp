@@ -6,6 +6,7 @@
 #include "Support/LoadSite.h"
 #include <QBuffer>
 #include <QPainter>
+#include <QTemporaryDir>
 #include <QtTest>
 
 class SceneTest : public QObject {
@@ -27,6 +28,28 @@ class SceneTest : public QObject {
         for (const QRect& area : changed) painter.drawImage(area.topLeft(), m_scene->GetPicture(), area);
         painter.end();
         return m_shown == m_scene->GetPicture();
+    }
+
+    static QImage paintPerson() // in the hall, with the face at .495, .51
+    {
+        QImage scene = QImage(":/Livecast/hall.jpg").scaled(1920, 1080);
+        QPainter(&scene).fillRect(920, 540, 90, 420, Qt::magenta);
+        return scene;
+    }
+    int findHeight(const QDateTime& time) // of the person in the film, in pixels
+    {
+        m_scene->Paint(m_size, time);
+        const QImage& film = m_scene->GetPicture();
+        int rows = 0;
+        for (int y = 0; y < film.height(); ++y) {
+            bool isSeen = false;
+            for (int x = 0; x < film.width() && !isSeen; ++x) {
+                const QColor colour = film.pixelColor(x, y);
+                isSeen = colour.red() > 200 && colour.blue() > 200 && colour.green() < 90;
+            }
+            rows += isSeen;
+        }
+        return rows;
     }
 
 private slots:
@@ -75,39 +98,55 @@ private slots:
     void whoeverHasRaisedAnAlarmIsInItsFilm()
     {
         QCOMPARE(LoadHall(R"({"id": "lobby", "name": "Lobby"})"), QString());
-        QImage scene = QImage(":/Livecast/hall.jpg").scaled(1920, 1080);
-        const QRect body(920, 540, 90, 420), face(950, 550, 30, 40);
-        QPainter(&scene).fillRect(body, Qt::magenta);
         QBuffer file;
-        QVERIFY(scene.save(&file, "JPG", 90));
+        QVERIFY(paintPerson().save(&file, "JPG", 90));
         protocol::IntelAlarmInfoStruct alarm;
         alarm.IntelAlarmFaceInfoList.emplace_back();
         protocol::AlarmPictureInfo& picture = alarm.IntelAlarmFaceInfoList[0].bkPic;
         picture.picBinary->data = file.data().toStdString();
-        picture.PictureRectList = {{face.x() / 1920., face.y() / 1080., face.width() / 1920., face.height() / 1080.}};
+        picture.PictureRectList = {{.495, .51, .015, .037}};
         site::AddSightings("lobby", alarm);
         const QDateTime now = QDateTime::currentDateTime();
         QTest::qWait(1100); // until then the picture is live
 
         m_scene = Livecast::MakeScene("lobby", "Lobby");
-        m_scene->Paint(m_size, now.addDays(-1));   // the first picture has nobody
-        const auto findHeight = [&](int seconds) { // of the person, in pixels
-            m_scene->Paint(m_size, now.addSecs(seconds));
-            const QImage& film = m_scene->GetPicture();
-            int rows = 0;
-            for (int y = 0; y < film.height(); ++y) {
-                bool isSeen = false;
-                for (int x = 0; x < film.width() && !isSeen; ++x) {
-                    const QColor colour = film.pixelColor(x, y);
-                    isSeen = colour.red() > 200 && colour.blue() > 200 && colour.green() < 90;
-                }
-                rows += isSeen;
-            }
-            return rows;
+        m_scene->Paint(m_size, now.addDays(-1)); // the first picture has nobody
+        const int nearer = findHeight(now), farther = findHeight(now.addSecs(-10));
+        QVERIFY(nearer > 60);
+        QVERIFY(farther > 20 && farther < nearer);
+        QCOMPARE(findHeight(now.addSecs(-60)), 0);
+    }
+
+    void earlierVisitsAreInTheirFilms()
+    {
+        const QTemporaryDir folder;
+        QVERIFY(paintPerson().save(folder.filePath("scene.jpg"), "JPG", 90));
+        const auto write = [&](const char* name, const QByteArray& json) {
+            QFile file(folder.filePath(name));
+            return file.open(QIODevice::WriteOnly) && file.write(json) == json.size();
         };
-        QVERIFY(findHeight(0) > 60);
-        QVERIFY(findHeight(-10) > 20 && findHeight(-10) < findHeight(0)); // he comes nearer
-        QCOMPARE(findHeight(-60), 0);
+        const QByteArray pictures = R"("visits": 6, "pictures": [{"cameras": "lobby", "face": "face.jpg",
+            "scene": "scene.jpg", "rect": {"x": 0.495, "y": 0.51, "width": 0.015, "height": 0.037}}])";
+        QVERIFY(write("visitors.json",
+            R"({"visitors": [{"id": "ada", )" + pictures + R"(}, {"id": "tomas", )" + pictures + "}]}"));
+        QVERIFY(write("site.json", R"({"visitors": "visitors.json", "devices": [{"id": "recorder", "name": "Recorder"}],
+            "groups": [{"id": "hall", "name": "Hall", "channels": [
+              {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
+              {"id": "lobby", "name": "Lobby", "deviceID": "recorder", "no": 2}]}]})"));
+        QString error;
+        QVERIFY2(m_site->Load(folder.filePath("site.json"), &error), qPrintable(error));
+
+        m_scene = Livecast::MakeScene("lobby", "Lobby");
+        m_scene->Paint(m_size, m_now.addYears(-1)); // the first picture has nobody
+        int visits = 0;
+        for (const site::Visitor& visitor : m_site->Get<site::FaceStore>("recorder").visitors.people)
+            for (const site::Visit& visit : visitor.visits) {
+                const QDateTime time = QDateTime::fromString(QString::fromStdString(visit.time), Qt::ISODate);
+                QVERIFY2(findHeight(time) > 60, visit.time.c_str());
+                ++visits;
+            }
+        QCOMPARE(visits, 12);
+        QCOMPARE(findHeight(m_now.addYears(-1)), 0);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "Livecast/Passer.h"
 #include "JSONStruct/Alarm/Picture.h"
+#include "Site/Site.h"
 #include <QBuffer>
 #include <QImageReader>
 #include <QPainter>
@@ -38,7 +39,8 @@ Passer::Passer(const Place& place, const site::Sighting& sighting)
     : m_sighting(sighting), m_passage(place.passage), m_farthest(FindEnd(place))
 {
     const QImage empty = QImage(QString(":/Livecast/%1.jpg").arg(place.file)).convertToFormat(QImage::Format_RGB32);
-    const QImage scene = ReadScene(sighting.scene->data, empty.size());
+    const QImage scene = sighting.scene ? ReadScene(sighting.scene->data, empty.size())
+                                        : ReadScene(site::Site::Instance()->Picture(sighting.sceneName), empty.size());
     if (scene.isNull()) return;
     Cut(scene, empty);
     if (!m_picture.isNull() && sighting.walks) FindLegs();

@@ -1,5 +1,5 @@
-// Somebody who has raised an alarm, cut out of its picture: comes from far away, and passes where the alarm has seen
-// him at the moment of the alarm.
+// Somebody who was sighted, cut out of the picture: comes from far away, and passes where it shows him at the moment
+// of the sighting.
 #pragma once
 #include "Livecast/Traffic.h"
 #include "Site/Sightings.h"

@@ -2,6 +2,8 @@
 #include "JSONStruct/Alarm/IntelAlarm.h"
 #include "Site/Recordings.h"
 #include "Site/Site.h"
+#include "Site/Tree.h"
+#include <QDateTime>
 #include <algorithm>
 
 namespace site {
@@ -38,6 +40,19 @@ void AddSightings(const std::string& cameraID, const protocol::IntelAlarmInfoStr
         if (known.list.size() > most) known.list.erase(known.list.begin(), known.list.begin() + most / 2);
         known.list.insert(known.list.end(), targets.begin(), targets.end());
     });
+}
+
+void AddSightings(const Camera& camera, const std::vector<Visit>& visits, Topics& topics)
+{
+    const std::string channel = std::to_string(FirstSdkChannel + camera.GetChannelNo() - 1);
+    for (const Visit& visit : visits) {
+        if (visit.channel != channel) continue;
+        const int64_t time = QDateTime::fromString(QString::fromStdString(visit.time), Qt::ISODate).toMSecsSinceEpoch();
+        const QRectF face(visit.rect.x, visit.rect.y, visit.rect.width, visit.rect.height);
+        std::vector<Sighting>& list = topics.Get<Sightings>(camera.GetID()).list;
+        const auto isLater = [](int64_t moment, const Sighting& sighting) { return moment < sighting.time; };
+        list.insert(std::upper_bound(list.begin(), list.end(), time, isLater), {time, {}, face, true, visit.scene});
+    }
 }
 
 std::vector<Sighting> FindSightings(const std::string& cameraID, int64_t begin, int64_t end)

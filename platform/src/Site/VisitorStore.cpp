@@ -1,5 +1,6 @@
 #include "Site/VisitorStore.h"
 #include "Site/JsonNode.h"
+#include "Site/Sightings.h"
 #include "Site/Tree.h"
 #include <QDateTime>
 #include <QRegularExpression>
@@ -82,6 +83,7 @@ void AddVisitors(const JsonNode& root, Content& content)
             std::vector<Visit> visits = MakeVisits(pictures, cameras[device->data.id], node["visits"].Number(0));
             if (visits.empty()) continue;
             TellTimes(visits, device->data.id + node["id"].Identifier());
+            for (const Camera* camera : cameras[device->data.id]) AddSightings(*camera, visits, content.topics);
             content.topics.Get<FaceStore>(device->data.id)
                 .visitors.people.push_back({node["id"].Identifier(), node["name"].Text(), node["sex"].Text(),
                     node["phone"].Text(), node["picture"].Text(), node["age"].Text(), node["glasses"].Text(),
