@@ -71,7 +71,7 @@ struct Window : VideoWindow {
     KestGUIToolkit::CMultiTimeSlider* line() const { return findChild<KestGUIToolkit::CMultiTimeSlider*>(); }
     void clickLine(int64_t second) const // of the day
     {
-        QTest::mouseClick(line(), Qt::LeftButton, {}, {int(line()->width() * second / 86400), 12});
+        QTest::mouseClick(line(), Qt::LeftButton, {}, {int(line()->width() * second / 86400), 20});
     }
     bool plays(const char* cameraID) const
     {
@@ -261,7 +261,7 @@ private slots:
         const QString second = "Download 16:00:00 – 16:30:00";
         for (const char* how : {"row", "by itself"}) QTest::newRow(how) << how << second;
         QTest::newRow("line") << "line"
-                              << "Download 16:08:00 – 16:13:00"; // there is a tag
+                              << "Download 16:1"; // a pixel is minutes long
         QTest::newRow("tag") << "tag"
                              << "Download 16:08:00 – 16:13:00";
         QTest::newRow("gap") << "gap"
@@ -291,7 +291,8 @@ private slots:
         QFETCH(QString, offer);
         const int64_t second = noon + 4 * 3600;
         record("door", {{noon, noon + 3600, 0}, {second, second + 1800, 0}, {second + 7200, second + 7260, 0}});
-        m_site->Change<site::Tags>("door", [=](site::Tags& tags) { tags.Add(second + 600, "Trolley"); });
+        const bool isTagged = how == "tag" || how == "hidden"; // else the line would lead there
+        if (isTagged) m_site->Change<site::Tags>("door", [=](site::Tags& tags) { tags.Add(second + 600, "Trolley"); });
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
@@ -299,7 +300,7 @@ private slots:
         auto* files = window.findChild<QTreeView*>("viewFiles");
         auto* tags = window.findChild<QTreeView*>("viewTags");
         const auto row = [&](int number) { return files->model()->index(number, 0); };
-        const int64_t inSecond = 16 * 3600 + 900;
+        const int64_t inSecond = 16 * 3600 + 1500;
         if (how == "line") window.clickLine(inSecond);
         if (how == "gap") window.clickLine(14 * 3600 + 1800);
         if (how == "row") Window::clickRow(files, row(1));
@@ -321,11 +322,13 @@ private slots:
         }
         if (how == "served") {
             emit window.line()->SignalCutTimeChanged(noon, noon + 1);
+            setRight(Right::RemoteDownload, "door", false); // else it would outlive the test
             window.click("btnDownload");
+            takeMessages();
             window.player().GoTo(second + 600);
         }
         if (how == "hidden") files->selectAll();
-        if (how == "tag" || how == "hidden") {
+        if (isTagged) {
             window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
             QTRY_COMPARE(tags->model()->rowCount(), 1);
             Window::clickRow(tags, tags->model()->index(0, 1));
@@ -388,7 +391,9 @@ private slots:
         const QString offer = "Download 23:00:00 – 00:00:00";
         QTRY_COMPARE(window.offer(), offer);
         QTRY_VERIFY(window.plays("yard"));
+        setRight(Right::RemoteDownload, "yard", false); // else it would outlive the test
         window.click("btnDownload");
+        takeMessages();
         QTest::qWait(1200);
         QCOMPARE(window.offer(), offer);
     }
