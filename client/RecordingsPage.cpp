@@ -276,8 +276,8 @@ void RecordingsPage::Search()
 
 void RecordingsPage::OfferNextDay()
 {
-    const bool isThere =
-        m_ui.editDay->date() < QDate::currentDate(); // a recorder whose clock is ahead has the calendar
+    // For a recorder whose clock is ahead there is the calendar.
+    const bool isThere = m_ui.editDay->date() < QDate::currentDate();
     if (!isThere && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
     m_ui.btnDayAfter->setEnabled(isThere);
 }

@@ -70,7 +70,7 @@ private:
     void FollowPlaying(time_t time);           // when it comes to another recording; several rows stay
     void ChoosePlace(time_t time);             // several rows, and marks that somebody has moved, stay
     void ChooseSpan(time_t begin, time_t end); // by hand
-    void GrowMarks(time_t time);
+    void GrowMarks(time_t time);               // to what plays; anew where it has jumped
     bool OfferAround(time_t place);
     bool OfferMinutes(qint64 begin, qint64 end); // whole ones; false: nothing was recorded then
     void OfferSpan(const QPair<qint64, qint64>& span);
