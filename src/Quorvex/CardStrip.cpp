@@ -270,20 +270,6 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
     return card;
 }
 
-void CardStrip::ShowEnrolled(const CardContent& person) const
-{
-    const auto isSame = [&](const CardContent& card) {
-        if (card.library == person.library) return true;
-        return card.face && person.face && !person.face->SubPic.url.empty()
-            && card.face->SubPic.url == person.face->SubPic.url;
-    };
-    for (int place = 1; AlarmCard* card = CardAt(place); ++place) {
-        if (!isSame(card->GetContent())) continue;
-        *card->GetContent().library = *person.library;
-        card->Fill(card->GetContent());
-    }
-}
-
 void CardStrip::Clear()
 {
     m_waiting.clear();

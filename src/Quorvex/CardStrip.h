@@ -35,7 +35,6 @@ public:
     void Wait(CardContent card);
     bool IsReady() const { return !m_waiting.empty() && !StandsStill(); }
     void MakeNextCard();
-    void ShowEnrolled(const CardContent& person) const; // on all cards with the same picture
     void Clear();
     void UpdatePlaceholder() const;
 

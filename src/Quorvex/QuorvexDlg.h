@@ -8,7 +8,6 @@
 #include <QPointer>
 #include <QVector>
 #include <QWidget>
-#include <map>
 #include <memory>
 
 class QDropEvent;
@@ -134,8 +133,6 @@ private:
     CQuorixTitle* m_title = nullptr;
     CLFPDAlarmReportTip* m_rareVisitorTip = nullptr; // from the first alarm for one on
     AlarmPointer m_rareVisitorAlarm;                 // that it tells of
-    // That faces of frequent visitors were added to, by their devices and keys.
-    std::map<std::pair<std::string, std::string>, std::shared_ptr<QString>> m_libraries;
     CardStrips m_strips;
     TargetCounts m_counts;
 

@@ -19,16 +19,10 @@ void CQuorvexDlg::ShowDetails(CardContent card)
     // The card tells of the face, the window of the body.
     if (card.kind == CardKind::FaceWithBody)
         card.withAttributes = HasAttributes(m_settings->Current(), card.targetType);
-    const std::string& visitor = card.alarm->alarmInfo.FaceContrast.RecordDataIndex;
-    if (card.kind == CardKind::Frequent && !visitor.empty()) // one person has many cards
-        card.library = m_libraries.try_emplace({card.alarm->deviceID, visitor}, card.library).first->second;
 
     DetailWindow* window = kind.makeWindow(this, card);
     MakeRoomFor(window);
     connect(window, &DetailWindow::CameraClicked, this, &CQuorvexDlg::ShowMoment);
-    connect(window, &DetailWindow::Enrolled, this, [=] {
-        for (const CardStrip& strip : m_strips) strip.ShowEnrolled(card);
-    });
     window->Open(card, m_screen.size());
 }
 

@@ -480,26 +480,6 @@ private slots:
         QCOMPARE(openedByClick(*dialog, strip.name), 2);
     }
 
-    void aCardTellsThatItsPersonWasEnrolled()
-    {
-        const auto dialog = listening({&Settings::ShowStranger});
-        for (const char* picture : {"a", "b", "a"}) raise(100506, comparison(picture));
-        const auto texts = [&] {
-            QStringList told;
-            for (const AlarmCard* card : cards(*dialog, s_strips[0].name))
-                for (const auto* label : card->findChildren<QLabel*>())
-                    if (label->objectName().startsWith("m_pInfolabel")) told += label->text();
-            return told.join(", ");
-        };
-        QTRY_COMPARE(texts(), QString("Stranger, Stranger, Stranger"));
-        QTest::mouseClick(cards(*dialog, s_strips[0].name).last(), Qt::LeftButton);
-        QTRY_VERIFY(dialog->findChild<DetailWindow*>());
-        auto* window = dialog->findChild<DetailWindow*>();
-        *window->GetContent().library = "Visitors";
-        emit window->Enrolled();
-        QCOMPARE(texts(), QString("Now known, Stranger, Now known"));
-    }
-
     void cardsWaitForAHandThatComes()
     {
         for (const Strip& strip : s_strips) {

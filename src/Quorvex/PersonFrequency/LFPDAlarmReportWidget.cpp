@@ -102,12 +102,8 @@ void CLFPDAlarmReportWidget::OnGetDetailClicked(int position)
     auto* window = new CLFPDShowDetailWid(this, {person.name, person.phone, ParseGender(person.sex), person.frequency},
         [deviceID = m_content.alarm->deviceID, description] { return SearchRecordData(deviceID, description); });
     m_details = window;
-    CardContent content = m_content;
-    std::shared_ptr<QString>& library = m_libraries[{person.detailKey1, person.detailKey2}];
-    if (!library) library = std::make_shared<QString>();
-    content.library = library;
     connect(window, &DetailWindow::CameraClicked, this, &CLFPDAlarmReportWidget::CameraClicked);
-    window->Open(content, ScreenSize());
+    window->Open(m_content, ScreenSize());
 }
 
 } // namespace quorvex

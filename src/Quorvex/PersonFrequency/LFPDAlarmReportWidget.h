@@ -36,8 +36,6 @@ private:
     int m_chosen = 0;                          // of all, not only of this page
     DevicePictures m_faces;
     QPointer<SizedWindow> m_details; // of one of them
-    // That faces were added to, by the persons' keys.
-    std::map<std::pair<std::string, std::string>, std::shared_ptr<QString>> m_libraries;
 };
 
 } // namespace quorvex

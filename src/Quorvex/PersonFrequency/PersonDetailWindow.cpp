@@ -158,7 +158,6 @@ void PersonDetailWindow::OnChangePage(uint page)
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
     m_ui->m_pPictureFrame->SelectLabel(m_chosen - shown.first);
-    ShowLibrary();
     m_pagePictures.assign(urls.size(), nullptr);
     m_faces.Fetch(GetContent().alarm->deviceID, urls);
 }

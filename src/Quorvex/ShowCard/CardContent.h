@@ -35,9 +35,8 @@ struct CardContent {
     const protocol::IntelAlarmVehicleInfo* vehicle = nullptr;
     int targetType = TargetType::Face;
     bool withAttributes = true;
-    AttrDisplayConfig attributes = {};                              // that the user has chosen
-    bool showElectricalInfo = false;                                // of phones that were caught near the target
-    std::shared_ptr<QString> library = std::make_shared<QString>(); // that the face was added to, for all copies
+    AttrDisplayConfig attributes = {}; // that the user has chosen
+    bool showElectricalInfo = false;   // of phones that were caught near the target
 };
 
 inline bool IsComparison(CardKind kind)

@@ -233,17 +233,6 @@ void DetailWindow::AddEnrolButton()
 {
     connect(AddButton("m_pAddBtn", Translate("AddToFacePictureLibrary")), &QPushButton::clicked, this,
         &DetailWindow::OnAddFDLibClicked);
-    ShowLibrary();
-}
-
-void DetailWindow::ShowLibrary()
-{
-    if (m_content.library->isEmpty()) return;
-    for (QPushButton* button : findChildren<QPushButton*>("m_pAddBtn")) {
-        if (focusWidget() == button) setFocus(); // the next button would have it, and an Enter too many
-        button->setEnabled(false);
-        button->setToolTip(CAddFaceWnd::tr("AddedTo%1").arg(*m_content.library));
-    }
 }
 
 void DetailWindow::OnAddFDLibClicked()
@@ -263,12 +252,7 @@ void DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
-    const bool ready = enrolment->SetFacePicture(picture.constData(), picture.size());
-    const bool isAdded = ready && enrolment && enrolment->exec() == QDialog::Accepted;
-    if (!isAdded || !enrolment) return;
-    *m_content.library = enrolment->LibraryName();
-    ShowLibrary();
-    emit Enrolled();
+    if (enrolment->SetFacePicture(picture.constData(), picture.size()) && enrolment) enrolment->exec();
 }
 
 } // namespace quorvex

@@ -34,7 +34,6 @@ public:
 
 signals:
     void CameraClicked(const quorvex::Moment& moment, bool isPast); // it is to be played; else the camera is to be seen
-    void Enrolled();                                                // its card has the library, too
 
 protected:
     using SizedWindow::SizedWindow;
@@ -67,7 +66,6 @@ protected:
     void ShowPhonesTab(QWidget* tab, QBoxLayout* column) const;
     void AddEnrolButton();                 // hands the face on to a library
     void Enrol(const QByteArray& picture); // the user may do it; this may be gone afterwards
-    void ShowLibrary();                    // that has the face, on all buttons for it
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;

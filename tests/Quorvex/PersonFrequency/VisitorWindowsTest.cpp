@@ -9,7 +9,6 @@
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
-#include "Support/AddFace.h"
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -313,39 +312,6 @@ private slots:
         button->setFocus();
         QTest::keyClick(button, Qt::Key_Space); // the mouse is elsewhere
         QCOMPARE(enrolled, QString("#ff0000"));
-    }
-
-    void whoWasAddedIsNotAddedAgain()
-    {
-        site::Site::Instance()->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) {
-            faces.isSupported = true;
-            faces.libraries = {{"1", "Guests", "", {}, {}}};
-        });
-        m_visitors->Add("ada", visits());
-        raiseFrequent("ada");
-        auto* window = wait<CHFPDShowDetailWid>();
-        QVERIFY(window);
-        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
-        const QList<CPictureWidget*> pictures =
-            window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>();
-        QCOMPARE(colour(pictures[3]), QString("#00ff00"));
-        addFaceWhenAsked(window);
-        window->findChildren<QPushButton*>("m_pAddBtn")[3]->click();
-        for (const int captures : {20, 3}) { // on both pages
-            const auto buttons = window->findChildren<QPushButton*>("m_pAddBtn");
-            QCOMPARE(buttons.size(), captures);
-            for (const QPushButton* button : buttons)
-                QCOMPARE(button->isEnabled() ? QString() : button->toolTip(), QString("Added to Guests"));
-            click(window, "pNextBtn");
-        }
-        takeMessages();
-        m_visitors->Add("bo", visits());
-        for (const auto& [visitor, isAdded] : {std::pair("ada", true), std::pair("bo", false)}) {
-            raiseFrequent(visitor); // by another card
-            window = wait<CHFPDShowDetailWid>();
-            QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
-            QCOMPARE(window->findChild<QPushButton*>("m_pAddBtn")->isEnabled(), !isAdded);
-        }
     }
 
     void tellsWhyThereIsNothing()

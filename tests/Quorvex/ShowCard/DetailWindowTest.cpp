@@ -8,7 +8,6 @@
 #include "Site/FaceStore.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
-#include "Support/AddFace.h"
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
@@ -85,6 +84,20 @@ static IntelAlarmInfoStruct smart(int target)
 
 static constexpr auto s_faces = "m_pFaceContrastScrollArea", s_bodies = "m_pScrollAreaHumanBody",
                       s_vehicles = "m_pScrollAreaVehicle";
+
+// Answers the form for a new face, as soon as the window has opened it: the first library takes the face.
+static void addFaceWhenAsked(QWidget* window)
+{
+    auto* watch = new QTimer(window);
+    QObject::connect(watch, &QTimer::timeout, window, [=] {
+        auto* form = window->findChild<CAddFaceWnd*>();
+        if (!form || !form->isActiveWindow()) return;
+        watch->stop();
+        form->findChild<QComboBox*>("m_pCboxFaceLib")->setCurrentIndex(0);
+        QTimer::singleShot(0, form->findChild<QPushButton*>("m_pAddFaceBtn"), &QPushButton::click);
+    });
+    watch->start(10);
+}
 
 class DetailWindowTest : public QObject {
     Q_OBJECT
@@ -476,29 +489,19 @@ private slots:
         }
     }
 
-    void whoWasAddedIsNotAddedAgain()
+    void aFaceMayBeAddedToFurtherLibraries()
     {
         site::Site::Instance()->Change<site::FaceStore>("recorder", [](site::FaceStore& faces) {
             faces.isSupported = true;
-            faces.libraries = {{"1", "Staff <A>", "", {}, {}}};
+            faces.libraries = {{"1", "Staff", "", {}, {}}};
         });
         DetailWindow* window = open(100101, capture(), s_faces);
         QVERIFY(window);
-        addFaceWhenAsked(window);
-        const QSignalSpy enrolled(window, &DetailWindow::Enrolled);
-        auto* button = window->findChild<QPushButton*>("m_pAddBtn");
-        button->setFocus();
-        QTest::mouseClick(button, Qt::LeftButton);
-        QVERIFY(!button->isEnabled());
-        QCOMPARE(enrolled.size(), 1); // all cards of the person tell it
-        QCOMPARE(seen(button->toolTip()), QString("Added to Staff <A>"));
-        QVERIFY(!Qt::mightBeRichText(button->toolTip()));
-        QVERIFY(!qobject_cast<QPushButton*>(window->focusWidget())); // an Enter too many presses nothing
-
-        window->close();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        window = click(s_faces); // the card still knows
-        QVERIFY(!window->findChild<QPushButton*>("m_pAddBtn")->isEnabled());
+        for (size_t added = 1; added <= 2; ++added) {
+            addFaceWhenAsked(window);
+            QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
+            QCOMPARE(site::Site::Instance()->Get<site::FaceStore>("recorder").libraries[0].persons.size(), added);
+        }
     }
 
     void theEnrolmentStandsAboveItsWindow()

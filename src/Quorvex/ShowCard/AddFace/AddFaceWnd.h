@@ -22,7 +22,6 @@ public:
     // Comes back when the form is ready, or false when this is no picture, which the user is told. Alarms arrive
     // meanwhile: whoever owns the window may have deleted it.
     bool SetFacePicture(const char* data, int length);
-    QString LibraryName() const; // that is chosen; after exec() was accepted, the one that has the face now
 
 protected:
     void showEvent(QShowEvent* event) override;
@@ -50,6 +49,7 @@ private:
 
     std::string DeviceID() const; // chosen now; empty when there is none
     std::string LibraryID() const;
+    QString LibraryName() const;
     void LoadDevice();
     void TakeDevice(const std::string& deviceID, const EnrolmentOptions& options);
     void SeekDevice(int row); // from there on, until one takes faces or the user has chosen one

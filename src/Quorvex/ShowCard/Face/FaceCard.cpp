@@ -79,9 +79,8 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     };
     const Kind& kind = *std::find_if(
         std::begin(kinds), std::end(kinds) - 1, [&](const Kind& row) { return row.kind == GetContent().kind; });
-    const bool isEnrolled = kind.text && !GetContent().library->isEmpty();
-    Rename(m_ui->imgHuman, isEnrolled ? "imgHumanSet" : kind.name);
-    m_info->setText(isEnrolled ? Translate("KnownFromNowOn") : kind.text ? Translate(kind.text) : QString());
+    Rename(m_ui->imgHuman, kind.name);
+    m_info->setText(kind.text ? Translate(kind.text) : QString());
     m_info->setVisible(kind.text);
 }
 
