@@ -6,6 +6,7 @@
 #include <QtTest>
 #include <map>
 #include <random>
+#include <set>
 
 using namespace quorvex;
 using Settings = AttributeConfigInfo;
@@ -30,6 +31,7 @@ class AlarmCardsTest : public QObject {
         std::string name, scene;
         double x = 0; // in the scene
         bool hasFace = true, hasBody = true;
+        double y = 0;
     };
     static std::vector<CardContent> find(const std::vector<Person>& people)
     {
@@ -43,9 +45,9 @@ class AlarmCardsTest : public QObject {
             target.bkPic.PictureRectList = {place};
         };
         for (const Person& person : people) {
-            if (person.hasFace) show(*faces.emplace(faces.end()), person, {person.x + 0.1, 0, 0.1, 0.1});
+            if (person.hasFace) show(*faces.emplace(faces.end()), person, {person.x + 0.1, person.y, 0.1, 0.1});
             if (!person.hasBody) continue;
-            show(*bodies.emplace(bodies.begin()), person, {person.x, 0.02, 0.3, 0.9}); // in another order
+            show(*bodies.emplace(bodies.begin()), person, {person.x, person.y + 0.02, 0.3, 0.9}); // in another order
             bodies.front().MatchFace = person.hasFace;
         }
         Settings settings;
@@ -79,17 +81,20 @@ private slots:
         }
     }
 
-    void aFaceThatMayBeSomebodyElsesStaysAlone()
+    void peopleWhoOverlapKeepTheirFaces()
     {
-        QStringList faces;
-        for (const CardContent& card : find({{"behind", "street"}, {"in front", "street", 0, true, false}})) {
-            if (card.human) QCOMPARE(faceOn(card), std::string());
-            if (card.kind == CardKind::FaceCapture) faces << QString::fromStdString(faceOn(card));
+        const std::vector<Person> people = {{"tall", "street", 0}, {"small", "street", 0.02, true, true, 0.03},
+            {"right", "street", 0.1}, {"far", "street", 0.3}};
+        std::map<CardKind, int> cards;
+        for (const CardContent& card : find(people)) {
+            if (card.human && card.kind != CardKind::Body) QCOMPARE(faceOn(card), card.human->SubPic.url);
+            ++cards[card.kind];
         }
-        QCOMPARE(faces.join(", "), QString("behind, in front"));
+        QCOMPARE(cards,
+            (std::map<CardKind, int>{{CardKind::FaceWithBody, 4}, {CardKind::Body, 4}, {CardKind::Snapshot, 4}}));
     }
 
-    void aCrowdIsComparedAsPairByPair()
+    void eachFaceOfACrowdIsGivenOnce()
     {
         std::mt19937 random(1);
         const auto place = [&](double size) { // edges and middles often meet
@@ -115,16 +120,12 @@ private slots:
                 return !frame.IsEmpty() && !middle.IsEmpty() && frame.x <= middle.x && middle.x <= frame.x + frame.width
                     && frame.y <= middle.y && middle.y <= frame.y + frame.height;
             };
-            FacesOfBodies expected;
+            const FacesOfBodies found = FindFacesOfBodies(faceList, bodyList);
+            std::set<const protocol::IntelAlarmFaceInfo*> given;
+            for (const auto& [body, face] : found) QVERIFY(holds(*body, *face) && given.insert(face).second);
             for (const auto& body : bodies)
-                for (const auto& face : faces) {
-                    const auto isHeld = [&](const auto& other) { return holds(other, face); };
-                    const auto isIn = [&](const auto& other) { return holds(body, other); };
-                    if (holds(body, face) && std::count_if(bodies.begin(), bodies.end(), isHeld) == 1
-                        && std::count_if(faces.begin(), faces.end(), isIn) == 1)
-                        expected[&body] = &face;
-                }
-            QVERIFY(FindFacesOfBodies(faceList, bodyList) == expected);
+                for (const auto& face : faces) // nobody is without one while one is left
+                    QVERIFY(!holds(body, face) || found.count(&body) || given.count(&face));
         }
     }
 
