@@ -43,11 +43,8 @@ private:
     const AttributeConfigInfo& m_settings;
     const protocol::IntelAlarmInfoStruct& m_info = m_alarm->alarmInfo;
     FacesOfBodies m_faces;
-    std::vector<const Face*> m_alone; // faces that surely belong to no body, or may belong to several
+    std::vector<const Face*> m_alone; // faces without a body
     AlarmCards m_result;
-    // People with a face that is shown: compared, without a body, with a body, and with a body that may be that of a
-    // face alone.
-    uint32_t m_compared = 0, m_captured = 0, m_known = 0, m_unknown = 0;
 };
 
 Collector::Collector(const AlarmPointer& alarm, const AttributeConfigInfo& settings, AlarmKind::Intake intake)
@@ -84,14 +81,13 @@ void Collector::AddCaptures()
     AddSnapshots();
     if (!m_settings.ShowFaceSnap) return;
     for (const Face* face : m_alone) Add({CardKind::FaceCapture, m_alarm, face});
-    m_captured = uint32_t(m_alone.size());
 }
 
 void Collector::AddSnapshots()
 {
     if (!m_settings.ShowSnap) return;
-    for (const Face* face : m_alone) Add({CardKind::Snapshot, m_alarm, face});
-    m_captured = uint32_t(m_alone.size());
+    for (const Face* face : m_alone)
+        if (!face->IsMatchedFace) Add({CardKind::Snapshot, m_alarm, face});
 }
 
 void Collector::AddComparison(const AlarmKind& kind)
@@ -102,7 +98,6 @@ void Collector::AddComparison(const AlarmKind& kind)
     if (!kind.showCard || !(m_settings.*kind.showCard) || isKnown) return;
     if (kind.card != CardKind::Frequent && !IsPresent(comparison.SnapFace.SubPic)) return;
     Add({kind.card, m_alarm, &comparison.SnapFace});
-    m_compared = 1;
 }
 
 void Collector::AddPeople()
@@ -116,15 +111,14 @@ void Collector::AddPerson(const Body& human, int targetType, uint32_t& count)
 {
     static const Face noFace;
     const auto found = m_faces.find(&human);
-    const bool isKnown = found != m_faces.end();
-    const Face* face = isKnown ? found->second : &noFace;
+    const Face* face = found == m_faces.end() ? &noFace : found->second;
     const bool withFace = human.MatchFace && m_settings.ShowHumanToFace;
     const bool captured = human.MatchFace && m_settings.ShowSnap;
 
     if (withFace) Add({CardKind::FaceWithBody, m_alarm, face, &human, nullptr, targetType});
     if (m_settings.ShowHuman) Add({CardKind::Body, m_alarm, nullptr, &human, nullptr, targetType});
     if (captured) Add({CardKind::Snapshot, m_alarm, face, &human});
-    if (withFace || captured) ++(isKnown ? m_known : m_unknown);
+    m_result.counts.face += withFace || captured;
     count += withFace || m_settings.ShowHuman;
 }
 
@@ -153,7 +147,9 @@ void Collector::AddSmartEvent()
 
 AlarmCards Collector::Finish()
 {
-    m_result.counts.face = std::max(m_compared, m_known + std::max(m_captured, m_unknown));
+    const std::vector<CardContent>& cards = m_result.cards;
+    const bool showsFace = std::any_of(cards.begin(), cards.end(), [](const CardContent& card) { return card.face; });
+    if (showsFace && !m_result.counts.face) m_result.counts.face = 1; // however many there are without a body
     return std::move(m_result);
 }
 

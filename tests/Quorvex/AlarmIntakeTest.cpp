@@ -180,10 +180,10 @@ private slots:
             std::initializer_list<Show> shows;
             QString expected;
         } rows[] = {
-            {100101, faces({false, false}), {capture}, "20000 2 0 0 0"},
-            {100102, faces({false, false}), {capture, snapshot}, "20002 2 0 0 0"},
+            {100101, faces({false, false}), {capture}, "20000 1 0 0 0"},
+            {100102, faces({false, false}), {capture, snapshot}, "20002 1 0 0 0"},
             {100101, faces({}), {capture, snapshot}, "00000 0 0 0 0"},
-            {100101, faces({false, true}), {snapshot}, "00002 2 0 0 0"}, // also whose body isn't there
+            {100101, faces({false, true, false}), {snapshot}, "00002 1 0 0 0"}, // a matched one comes with its body
             {100101, people(false), {body, capture}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match}, "10000 1 0 0 0"},
             {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
