@@ -19,7 +19,6 @@ public:
     // Also without a picture, so that its lack is noticed.
     void Add(const QString& name, const TargetPicture& target)
     {
-        if (target.picture && target.picture->picBinary && target.picture->picBinary->excluded) return;
         SavePicRequest request{m_folder, name + m_time, nullptr};
         if (target.picture) request.picture = target.picture->picBinary;
         if (target.isScene && !target.picture->PictureRectList.empty())
@@ -73,7 +72,8 @@ SavedPictures FindFaceCapturePictures(const CardContent& card)
     Requests requests(card);
     const protocol::IntelAlarmFaceInfo& face = *card.face;
     requests.Add(requests.type + "Snap_Sub", FindTargetPicture(face.SubPic, face.bkPic));
-    requests.AddWhole(requests.type + "Snap_Bk", face.bkPic);
+    const bool isExcluded = card.withAttributes && HasData(face.bkPic) && face.bkPic.picBinary->excluded;
+    if (!isExcluded) requests.AddWhole(requests.type + "Snap_Bk", face.bkPic);
     return requests.all;
 }
 

@@ -30,9 +30,7 @@ struct Alarm {
             frames[name] = {x += 0.01, 0.2, 0.3, 0.4};
             if (!content.contains("unframed")) picture->PictureRectList = {frames[name], {0, 0, 1, 1}};
         }
-        if (content.contains("excluded"))
-            for (auto* scene : {&comparison.SnapFace.bkPic, &human.bkPic, &vehicle.bkPic, &vehicle.PlateSubPic})
-                scene->picBinary->excluded = true;
+        comparison.SnapFace.bkPic.picBinary->excluded = content.contains("excluded");
         if (content.contains("samePicture")) human.FaceFromSamePic = true;
         if (content.contains("A1")) vehicle.Plate = "A1";
     }
@@ -61,8 +59,9 @@ private slots:
             {CardKind::FaceCapture, 2, "+-", "face faceScene", "FaceSnap_Sub=face FaceSnap_Bk=faceScene"},
             {CardKind::FaceCapture, 2, "+-", "faceScene", "FaceSnap_Sub=faceScene[] FaceSnap_Bk=faceScene"},
             {CardKind::FaceCapture, 2, "+-", "", "FaceSnap_Sub="},
-            {CardKind::FaceCapture, 2, "+-", "face faceScene excluded", "FaceSnap_Sub=face"},
-            {CardKind::Stranger, 2, "+-", "faceScene library excluded", "Face_Lib=library"},
+            {CardKind::FaceCapture, 2, "+", "face faceScene excluded", "FaceSnap_Sub=face"},
+            {CardKind::FaceCapture, 2, "-", "face faceScene excluded", "FaceSnap_Sub=face FaceSnap_Bk=faceScene"},
+            {CardKind::Stranger, 2, "+-", "face faceScene excluded", "Face_Snap=face Face_Bk=faceScene"},
 
             {CardKind::FaceWithBody, 1, "+-", "face faceScene body bodyScene",
                 "Human_Sub=body Human_Bk=bodyScene Face_Sub=face Face_Bk=faceScene"},
@@ -89,7 +88,6 @@ private slots:
                 "MotorVehicle_Sub=carScene[] MotorVehicle_Bk=carScene LicensePlate=plate"},
             {CardKind::Vehicle, 3, "+-", "carScene plateScene unframed",
                 "MotorVehicle_Sub=carScene MotorVehicle_Bk=carScene"},
-            {CardKind::Vehicle, 3, "+-", "car carScene plate excluded", "MotorVehicle_Sub=car"},
             {CardKind::Vehicle, 3, "+-", "", "MotorVehicle_Sub="},
 
             {CardKind::Snapshot, 2, "+-", "face faceScene", "CapturedFaceAnalysis=face"},
