@@ -183,7 +183,7 @@ QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 
 void DetailWindow::ShowAttributes() const
 {
-    if (!m_content.human && m_content.kind != CardKind::SmartBody) return ShowAttributes(*m_content.face);
+    if (!m_content.human && m_content.face) return ShowAttributes(*m_content.face);
     const QList<CQuorixPropItem*> items = SizeAttributes();
     if (m_content.withAttributes) ShowBodyAttributes(m_content, {items.begin(), items.end()});
 }
