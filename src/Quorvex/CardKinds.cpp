@@ -23,6 +23,8 @@ template <class Card> static AlarmCard* Make(QWidget* parent, AlarmCard* used)
 }
 template <class Window> static DetailWindow* Open(QWidget* parent, const CardContent&) { return new Window(parent); }
 
+static DetailWindow* OpenStranger(QWidget* parent, const CardContent&) { return new CCmpFailShowDetailWnd(parent); }
+
 static DetailWindow* OpenCapture(QWidget* parent, const CardContent& card)
 {
     if (card.showElectricalInfo) return new CFaceShowDeatilWid(parent);
@@ -57,7 +59,7 @@ static constexpr CardLooks s_snapshot{
 static constexpr CardKindRow s_rows[] = {
     {CardKind::Match, s_face, Open<CFaceShowDeatilWid>, FindComparisonPictures},
     {CardKind::Failed, s_face, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
-    {CardKind::Stranger, s_face, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
+    {CardKind::Stranger, s_face, OpenStranger, FindComparisonPictures},
     {CardKind::FaceWithBody, s_face, Open<CFaceShowDeatilWid>, FindFaceWithBodyPictures},
     {CardKind::FaceCapture, s_face, OpenCapture, FindFaceCapturePictures},
     {CardKind::Frequent, s_frequent, OpenFrequentVisitor, FindFrequentVisitorPictures},

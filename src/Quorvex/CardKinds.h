@@ -26,7 +26,8 @@ struct CardLooks {
 struct CardKindRow {
     CardKind kind;
     const CardLooks& looks;
-    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card); // opened by a click; null: there is none
+    // Opened by a click; null: there is none. It takes the place of one that was made in the same way.
+    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card);
     SavedPictures (*findSavedPictures)(const CardContent& card);
 };
 const CardKindRow& FindCardKind(CardKind kind);

@@ -105,8 +105,8 @@ private:
     void PlaceRareVisitorTip();
     void ClearAllCards();
     void ShowDetails(CardContent card);
-    void MakeRoomFor(SizedWindow* next); // in its place; of the others only the last one that its user has moved stays
-    void ShowMoment(Moment moment, bool isPast); // in a play window, which is selected then
+    void KeepFacesFree(SizedWindow* window) const; // it opens beside their strip
+    void ShowMoment(Moment moment, bool isPast);   // in a play window, which is selected then
     QList<SizedWindow*> OpenWindows() const; // over the dashboard, the oldest first; not those that they have opened
     void UpdateTitleCounts();
 

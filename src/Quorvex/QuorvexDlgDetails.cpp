@@ -8,7 +8,6 @@
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui_QuorvexDlg.h"
-#include <algorithm>
 
 namespace quorvex {
 
@@ -20,8 +19,10 @@ void CQuorvexDlg::ShowDetails(CardContent card)
     if (card.kind == CardKind::FaceWithBody)
         card.withAttributes = HasAttributes(m_settings->Current(), card.targetType);
 
+    for (DetailWindow* open : findChildren<DetailWindow*>(QString(), Qt::FindDirectChildrenOnly))
+        if (FindCardKind(open->GetContent().kind).makeWindow == kind.makeWindow) delete open;
     DetailWindow* window = kind.makeWindow(this, card);
-    MakeRoomFor(window);
+    KeepFacesFree(window);
     connect(window, &DetailWindow::CameraClicked, this, &CQuorvexDlg::ShowMoment);
     window->Open(card, m_screen.size());
 }
@@ -30,21 +31,16 @@ void CQuorvexDlg::OnLFPDAlarmShow()
 {
     CardContent content{CardKind::Frequent, m_rareVisitorAlarm};
     content.attributes = m_settings->Current();
+    delete findChild<CLFPDAlarmReportWidget*>();
     auto* window = new CLFPDAlarmReportWidget(this, content, m_screen.size());
-    MakeRoomFor(window);
+    KeepFacesFree(window);
     connect(window, &CLFPDAlarmReportWidget::CameraClicked, this, &CQuorvexDlg::ShowMoment);
     window->show();
 }
 
-void CQuorvexDlg::MakeRoomFor(SizedWindow* next)
+void CQuorvexDlg::KeepFacesFree(SizedWindow* window) const
 {
-    if (m_ui->frame->isVisible()) next->KeepFree({m_ui->frame->mapToGlobal({}), m_ui->frame->size()});
-    QList<SizedWindow*> others = OpenWindows();
-    others.removeOne(next);
-    const auto last = std::find_if(others.rbegin(), others.rend(),
-        [](const SizedWindow* window) { return window->isVisible() && window->WasMoved(); });
-    if (last != others.rend()) others.removeOne(*last);
-    qDeleteAll(others);
+    if (m_ui->frame->isVisible()) window->KeepFree({m_ui->frame->mapToGlobal({}), m_ui->frame->size()});
 }
 
 static kest7310::ICamera* FindCamera(const CQuorixCameraModel& site, const Moment& moment)

@@ -1,7 +1,7 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/WindowShape.h"
-#include <QApplication>
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLayout>
@@ -103,11 +103,6 @@ QPoint SizedWindow::FindPlaceAbove(const QWidget& window) const
     return {qMax(room.x(), qMin(place.x(), last.x())), qMax(room.y(), qMin(place.y(), last.y()))};
 }
 
-bool SizedWindow::WasMoved() const // a click on the title may tremble
-{
-    return (pos() - m_opened).manhattanLength() >= QApplication::startDragDistance();
-}
-
 QString SizedWindow::Translate(const char* key) const
 {
     return QCoreApplication::translate(metaObject()->className(), key);
@@ -115,10 +110,7 @@ QString SizedWindow::Translate(const char* key) const
 
 void SizedWindow::showEvent(QShowEvent* event)
 {
-    if (!testAttribute(Qt::WA_Moved)) {
-        m_opened = FindPlace(*this);
-        move(m_opened);
-    }
+    if (!testAttribute(Qt::WA_Moved)) move(FindPlace(*this));
     if (!focusWidget()) setFocus(); // else the close button has it, and Enter closes
     QDialog::showEvent(event);
     activateWindow();

@@ -13,7 +13,6 @@ class SizedWindow : public QDialog {
 
 public:
     void KeepFree(const QRect& area) { m_keptFree = area; } // of the screen, by this window and those that it opens
-    bool WasMoved() const;                                  // by the user
     // For this one, or for one that it opens: beside the windows that are open, or so that their titles stay visible.
     QPoint FindPlace(const QWidget& window) const;
     QPoint FindPlaceAbove(const QWidget& window) const; // for one that has to be answered first: over this one's middle
@@ -42,8 +41,7 @@ private:
     QLayout* m_room = nullptr;
     QSize m_screenSize;
     QRect m_keptFree;
-    QPoint m_opened; // where the window has opened
-    QPoint m_grip;   // in the head, while the user moves the window
+    QPoint m_grip; // in the head, while the user moves the window
 };
 
 } // namespace quorvex

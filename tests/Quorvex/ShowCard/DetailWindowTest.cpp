@@ -210,7 +210,7 @@ private slots:
         const QString faint = "#5e646e";
         IntelAlarmInfoStruct alarm = everything();
         QCOMPARE(colours(alarm), QStringList({faint, faint, faint}));
-        alarm.FaceContrast.IntelAlarmPeopleInfo.Name = alarm.FaceContrast.IntelAlarmPeopleInfo.FDname = "/";
+        alarm.FaceContrast.IntelAlarmPeopleInfo.Name = alarm.FaceContrast.IntelAlarmPeopleInfo.FDname = "Ann";
         QCOMPARE(colours(alarm), QStringList({"#f2f4f5", "#b6bbc3", faint}));
     }
 
@@ -397,35 +397,22 @@ private slots:
         QVERIFY(windows().isEmpty());
     }
 
-    void aWindowOpensInThePlaceOfTheOthers()
+    void oneWindowOfEachKindStaysOpen()
     {
         using Windows = QList<DetailWindow*>;
-        const auto openMatch = [this] { return open(100103, everything(), s_faces); };
-        const auto openCar = [this] { return open(100501, vehicle(), s_vehicles); };
-        const auto openBody = [this] { return open(100509, person(), s_bodies); };
-        const QPoint middle = openMatch()->geometry().center();
-        DetailWindow* car = openCar();
-        QCOMPARE(windows(), Windows{car});
-        QVERIFY((car->geometry().center() - middle).manhattanLength() <= 2);
+        DetailWindow* match = open(100103, everything(), s_faces);
+        DetailWindow* car = open(100501, vehicle(), s_vehicles);
+        DetailWindow* stranger = open(100506, everything(), s_faces);
+        QCOMPARE(windows(), Windows({match, car, stranger}));
+        const int column = m_dialog->findChild<QWidget*>(s_faces)->mapToGlobal({}).x();
+        for (const DetailWindow* window : windows()) QVERIFY(window->geometry().right() < column);
+        const QRect title(match->pos(), QSize(match->width() / 2, 40)); // can be read, and clicked
+        QVERIFY(!car->geometry().intersects(title) && !stranger->geometry().intersects(title));
 
-        moveTo({20, 100}, car); // it stays, and the others open beside it
-        DetailWindow* body = openBody();
-        QCOMPARE(windows(), Windows({car, body}));
-        DetailWindow* match = openMatch();
-        QCOMPARE(windows(), Windows({car, match}));
-        QCOMPARE(car->pos(), QPoint(20, 100));
-        const auto* column = m_dialog->findChild<QWidget*>(s_faces);
-        const int edge = column->mapToGlobal({}).x();
-        QVERIFY(match->geometry().right() < edge && match->geometry().right() > edge - 100);
-
-        moveTo({500, 100}, match);
-        car = openCar(); // the older one goes
-        QCOMPARE(windows(), Windows({match, car}));
-        QCOMPARE(car->x(), 0);
-        QVERIFY(car->y() > match->y()); // so that the other's title can be read
-        for (DetailWindow* window : windows()) window->close();
-        QTRY_VERIFY(m_dialog->findChildren<DetailWindow*>().isEmpty());
-        QCOMPARE(openMatch()->geometry().center(), middle);
+        DetailWindow* nextCar = open(100501, vehicle(), s_vehicles);
+        QCOMPARE(windows(), Windows({match, stranger, nextCar}));
+        DetailWindow* body = open(100509, person(), s_faces); // with a face: the window of a match
+        QCOMPARE(windows(), Windows({stranger, nextCar, body}));
     }
 
     void theFaceIsHandedOn()
