@@ -84,8 +84,7 @@ void CQuorixPropItem::ColorStyleSheet(int colourCode)
 
 void CQuorixPropItem::ShowTitle(const QString& text, bool selected)
 {
-    const int readable = 2; // class of screens
-    if (ScreenClass() < readable || !m_isTitleVisible) return;
+    if (!m_isTitleVisible) return;
     if (!m_title) {
         m_title = new Title(this);
         m_title->setAlignment(Qt::AlignCenter);

@@ -31,7 +31,7 @@ private:
     void ShowTitle(const QString& text, bool selected);
     void PlaceParts();
 
-    QLabel* m_title = nullptr; // none where it would be too small to read
+    QLabel* m_title = nullptr; // from its first text on
     bool m_isTitleVisible = true, m_isSelected = false;
     QRect m_tile;
     int m_colourCode = 0;

@@ -170,12 +170,9 @@ bool DetailWindow::TellsOfPhones()
 QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 {
     const QList<CQuorixPropItem*> items = findChildren<CQuorixPropItem*>(); // in the form's order
-    const bool hasTitles = ScreenClass() >= 2;
     for (CQuorixPropItem* item : items) {
         item->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed); // a hidden one takes no room
-        item->SetTitleVisible(hasTitles);
-        item->setFixedSize(
-            int(0.0274 * ScreenSize().width()), int((hasTitles ? 0.0402 : 0.0274) * ScreenSize().width()));
+        item->setFixedSize(int(0.0274 * ScreenSize().width()), int(0.0402 * ScreenSize().width()));
         item->SetPictureVisible(m_content.withAttributes);
     }
     return items;
