@@ -50,7 +50,7 @@ private:
     QScrollBar* Bar() const { return IsColumn() ? area->verticalScrollBar() : area->horizontalScrollBar(); }
     bool StandsStill() const;
     bool IsLookedAt() const;
-    void Hold(QTimer* hand, int milliseconds = 30'000); // a hand that rests for longer is not at the cards
+    void Hold(QTimer* hand, int milliseconds = 10'000); // a hand that rests for longer is not at the cards
     void LetGo(QTimer* hand);
     void BringNewest();
     void MarkSlide(); // the cards are about to move by themselves

@@ -465,7 +465,7 @@ private slots:
         }
         movePointer(area->viewport(), {60, 50});
         auto* rests = area->findChild<QTimer*>("m_pointed");
-        QVERIFY(rests->remainingTime() > 25'000); // time enough to read a card
+        QVERIFY(rests->remainingTime() > 8'000); // time enough to read a card
         rests->start(1000);
         QTest::qWait(500);
         QHoverEvent rest(QEvent::HoverMove, {60, 50}, {60, 50}); // comes when cards move below the pointer
