@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/LFPDPicLabelList.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDMixedFacePicsWidget.h"
 #include <QKeyEvent>
@@ -14,9 +14,9 @@ void CLFPDPicLabelList::AddPersonCards(const std::vector<HFPDSearchTaskInfo>& pe
         Ui_CLFPDMixedFacePicsWidget ui;
         ui.setupUi(card);
         ui.m_pLabelOccurrences->setText(QString::number(person.frequency));
-        ui.m_pLabelName->setText(OrDash(person.name));
-        ui.m_pLabelSex->setText(OrDash(tr(GetGenderKey(ParseGender(person.sex)))));
-        ui.m_pLabelPhoneNumber->setText(OrDash(person.phone));
+        ui.m_pLabelName->setText(OrSlash(person.name));
+        ui.m_pLabelSex->setText(tr(GetGenderKey(ParseGender(person.sex))));
+        ui.m_pLabelPhoneNumber->setText(OrSlash(person.phone));
         labels.append(card);
     }
     SetLabels(labels);

@@ -4,7 +4,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_PersonDetailWindow.h"
@@ -132,11 +132,11 @@ void PersonDetailWindow::ShowPerson()
 {
     ShowFrequency();
     m_ui->m_pLabelName->setText(tr("TheName"));
-    m_ui->m_pLabelNameValue->setText(OrDash(m_person.name));
+    m_ui->m_pLabelNameValue->setText(OrSlash(m_person.name));
     m_ui->m_pLabelGender->setText(tr("Gender"));
-    m_ui->m_pLabelGenderValue->setText(OrDash(tr(GetGenderKey(m_person.sex))));
+    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_person.sex)));
     m_ui->m_pLabelTel->setText(tr("Contact"));
-    m_ui->m_pLabelTelValue->setText(OrDash(m_person.phone));
+    m_ui->m_pLabelTelValue->setText(m_person.phone.empty() ? tr("Unknown") : KestPlayWindow::plainText(m_person.phone));
     m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
     if (GetContent().withAttributes) return;
     qDeleteAll(findChildren<CQuorixPropItem*>()); // hidden they would keep their room

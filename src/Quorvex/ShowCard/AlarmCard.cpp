@@ -1,7 +1,7 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QMouseEvent>
@@ -39,14 +39,14 @@ void AlarmCard::ScaleRoom()
 
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
-    camera->setText(OrDash(m_content.alarm->cameraName));
+    camera->setText(OrSlash(m_content.alarm->cameraName));
     time->setText(TimeText(*m_content.alarm));
 }
 
 void AlarmCard::ShowText(QLabel* line, const std::string& text, bool isKnown)
 {
-    const QString shown = isKnown ? OrDash(text) : QString();
-    const bool repolish = (shown == Dash()) != (line->text() == Dash()); // which has its own looks
+    const QString shown = isKnown ? OrSlash(text) : QString();
+    const bool repolish = (shown == Slash()) != (line->text() == Slash()); // which has its own looks
     line->setText(shown);
     if (repolish) Repolish(line);
 }

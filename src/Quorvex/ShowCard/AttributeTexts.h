@@ -12,7 +12,7 @@ int ParseExpression(std::string_view text);
 int ParseAgeGroup(std::string_view text); // 10 for a text that is not known
 int ParseBeard(std::string_view text);    // always 0: alarms have no codes for beards
 
-// The key of the text that tells the user of a gender; null, which has no translation, when it isn't known.
-inline const char* GetGenderKey(int code) { return code == 1 ? "Male" : code == 2 ? "Female" : nullptr; }
+// The key of the text that tells the user of a gender.
+inline const char* GetGenderKey(int code) { return code == 1 ? "Male" : code == 2 ? "Female" : "Unknown"; }
 
 } // namespace quorvex

@@ -7,7 +7,7 @@
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/FocusFrame.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/ElectricalInfoModel.h"
@@ -37,7 +37,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
 {
     m_content = content;
     FitTo(screen);
-    m_parts.camera->setText(OrDash(content.alarm->cameraName));
+    m_parts.camera->setText(OrSlash(content.alarm->cameraName));
     m_parts.time->setText(TimeText(*content.alarm));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
@@ -218,9 +218,8 @@ void DetailWindow::ShowPhones(QTreeView* table)
     for (const protocol::IntelAlarmMEFInfo& phone : phones) {
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
-        const QString name = QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier);
-        for (const QString& text :
-            {OrDash(KestPlayWindow::momentText(phone.time)), OrDash(phone.IMSI), OrDash(phone.IMEI), OrDash(name)})
+        const QString name = QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier ? carrier : "Unknown");
+        for (const QString& text : {OrSlash(KestPlayWindow::momentText(phone.time)), OrSlash(phone.IMSI), OrSlash(phone.IMEI), name})
             row += new QStandardItem(text);
         model->appendRow(row);
     }

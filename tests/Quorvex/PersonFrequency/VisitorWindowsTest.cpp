@@ -376,9 +376,9 @@ private slots:
             return text(window, "m_pLabelNameValue1920") + text(window, "m_pLabelGenderValue1920")
                 + text(window, "m_pLabelTelValue1920");
         };
-        QCOMPARE(known(wait<CLFPDShowDetailWid>()), QString("–––"));
+        QCOMPARE(known(wait<CLFPDShowDetailWid>()), QString("/UnknownUnknown"));
         raiseFrequent("ada", "Ada");
-        QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("AdaFemale–"));
+        QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("AdaFemaleUnknown"));
         raiseFrequent("ada");
         QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("---"));
     }

@@ -264,8 +264,8 @@ private slots:
         DetailWindow* window = open(100103, alarm, s_faces);
         QVERIFY(window);
         const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
-            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "–"}, {"m_pThreshold", "80%"}, {"label_13", "-"},
-            {"m_pTag1", "-"}, {"label_15", "Floor"}, {"m_pTag2", "–"}, {"label_18", "Note 3"}, {"m_pTag3", "7"}};
+            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pThreshold", "80%"}, {"label_13", "-"},
+            {"m_pTag1", "-"}, {"label_15", "Floor"}, {"m_pTag2", "/"}, {"label_18", "Note 3"}, {"m_pTag3", "7"}};
         for (const auto& [label, expected] : texts) QCOMPARE(text(window, label), expected);
         QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::green).name());
         QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());
@@ -276,13 +276,13 @@ private slots:
         const auto* name = window->findChild<QLabel*>("m_pNameLabel");
         QVERIFY(name->width() >= name->sizeHint().width());
 
-        const QString sexes[] = {"–", "Male", "Female", "–", "–"};
+        const QString sexes[] = {"/", "Male", "Female", "Unknown", "Unknown"};
         for (int sex = 0; sex < int(std::size(sexes)); ++sex) {
             person.Sex = sex;
             QCOMPARE(text(open(100103, alarm, s_faces), "m_pSex"), sexes[sex]);
         }
         const std::pair<const char*, QString> idTypes[] = {
-            {"", "–"}, {"unlimited", "–"}, {"passportID", "Passport"}, {"ID", "ID card"}, {"tattoo", "tattoo"}};
+            {"", "/"}, {"unlimited", "/"}, {"passportID", "Passport"}, {"ID", "ID card"}, {"tattoo", "tattoo"}};
         for (const auto& [code, expected] : idTypes) {
             person.CertType = code;
             QCOMPARE(text(open(100103, alarm, s_faces), "m_pZhengjianType"), expected);
@@ -298,7 +298,7 @@ private slots:
             QCOMPARE(phones->rowCount(), 2);
             QCOMPARE(seen(phones->index(0, 1).data().toString()), QString("262<b>01"));
             QCOMPARE(phones->index(0, 3).data().toString(), QString("Mobile"));
-            QCOMPARE(phones->index(1, 3).data().toString(), QString("–"));
+            QCOMPARE(phones->index(1, 3).data().toString(), QString("Unknown"));
             QVERIFY(!window->findChild<QWidget*>("btn4Ginfo")->isHidden());
         }
     }

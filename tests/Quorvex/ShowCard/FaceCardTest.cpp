@@ -81,9 +81,9 @@ private slots:
             CardKind kind;
             const char *secondPicture, *texts;
         } cases[] = {
-            {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|2 Jan 03:04:05|–|0%"},
-            {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|2 Jan 03:04:05|–"},
-            {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|2 Jan 03:04:05|–"},
+            {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|2 Jan 03:04:05|/|0%"},
+            {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|2 Jan 03:04:05|/"},
+            {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|2 Jan 03:04:05|/"},
             {CardKind::FaceWithBody, "imgHuman", "Gate 2|2 Jan 03:04:05"},
             {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|2 Jan 03:04:05"},
         };
@@ -154,7 +154,7 @@ private slots:
             return phone;
         };
         m_alarm->alarmInfo.IntelAlarmMEFInfoList = {phone(1, "460"), phone(14, "461"), phone(0, "462")};
-        const QString phones = u8"|Telecom:|460|–:|461";
+        const QString phones = u8"|Telecom:|460|/:|461";
         const std::unique_ptr<AlarmCard> cards[] = {
             make<CFacePropertyWid>(CardKind::FaceWithBody, true), make<CFaceNoPropWid>(CardKind::FaceCapture, true)};
         for (const auto& card : cards) {
@@ -169,7 +169,7 @@ private slots:
         m_alarm->alarmInfo.FaceContrast.Occurrences = 12;
         m_alarm->alarmInfo.FaceContrast.SnapFace.SubPic = picture(Qt::red);
         const auto unknown = make<CHFPDShowWid>(CardKind::Frequent);
-        QCOMPARE(texts(*unknown), QString("Visits  12|–|Gate 2|2 Jan 03:04:05"));
+        QCOMPARE(texts(*unknown), QString("Visits  12|/|Gate 2|2 Jan 03:04:05"));
         m_alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name = "Ann";
         QCOMPARE(texts(*make<CHFPDShowWid>(CardKind::Frequent)), QString("Visits  12|Ann|Gate 2|2 Jan 03:04:05"));
         const auto plain = make<CHFPDNoPropShowWid>(CardKind::Frequent);

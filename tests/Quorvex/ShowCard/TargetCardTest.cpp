@@ -97,15 +97,15 @@ private slots:
         QTest::newRow("four icons") << vehicle << 0x8D0u << 294 << ""
                                     << "NotWearingASeatBeltwSVdaaaM, Unknown, MakeAPhoneCall, HaveAPendant";
         QTest::newRow("texts") << vehicle << 0x1C00000u << 294
-                               << "LicensePlateColor: –, PlateType: –, ListName: Visitors"
+                               << "LicensePlateColor: Unknown, PlateType: Unknown, ListName: Visitors"
                                << "";
         QTest::newRow("too many") << vehicle << 0x1C0081Bu << 334
                                   << "VehicleType: Bus, VehicleBrand: Volvo, VehicleColor: Other, "
-                                     "LicensePlateColor: –"
+                                     "LicensePlateColor: Unknown"
                                   << "";
         QTest::newRow("none") << vehicle << 0u << 294 << ""
                               << "";
-        QTest::newRow("smart event") << smart << 0x1000052u << 334 << "VehicleBrand: –"
+        QTest::newRow("smart event") << smart << 0x1000052u << 334 << "VehicleBrand: Unknown"
                                      << "Unknown, Unknown";
     }
     void vehicles()

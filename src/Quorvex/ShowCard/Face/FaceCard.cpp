@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Face/FaceCard.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "Quorvex/ShowCard/TelecomOperator.h"
 #include "ui_FaceNoPropWid.h"
@@ -92,9 +92,9 @@ template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
     for (size_t i = 0; i < std::size(lines); ++i) {
         const bool used = i < phones.size();
         const char* carrier = used ? GetTelecomOperatorType(phones[i].bandIdx) : nullptr;
-        const QString name = OrDash(Translate(carrier));
+        const QString name = OrSlash(Translate(carrier));
         lines[i][0]->setText(used ? name + ':' : QString());
-        lines[i][1]->setText(used ? OrDash(phones[i].IMSI) : QString());
+        lines[i][1]->setText(used ? OrSlash(phones[i].IMSI) : QString());
     }
     m_ui->m_pWidgetElecInfo->setVisible(shown);
     setFixedHeight(GetSize().height() + (shown ? m_ui->m_pWidgetElecInfo->maximumHeight() + 11 : 0));

@@ -1,7 +1,7 @@
 #include "Quorvex/ShowCard/Face/FaceShowDeatilWid.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
-#include "Quorvex/Public/OrDash.h"
+#include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
@@ -103,12 +103,12 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
     const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
         {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjian, person.CertNum},
         {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
-    for (const auto& [label, text] : texts) label->setText(OrDash(text));
+    for (const auto& [label, text] : texts) label->setText(OrSlash(text));
     if (!person.Province.empty() && !person.City.empty())
         m_ui->m_pShengfen->setText(KestPlayWindow::plainText(person.Province + ' ' + person.City));
-    m_ui->m_pZhengjianType->setText(OrDash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
-    m_ui->m_pSex->setText(OrDash(tr(GetGenderKey(person.Sex))));
-    m_ui->m_pThreshold->setText(OrDash(person.FDThresh ? QString::number(person.FDThresh) + '%' : QString()));
+    m_ui->m_pZhengjianType->setText(OrSlash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
+    m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : Slash());
+    m_ui->m_pThreshold->setText(OrSlash(person.FDThresh ? QString::number(person.FDThresh) + '%' : QString()));
 
     QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},
         {m_ui->label_18, m_ui->m_pTag3}, {m_ui->label_16, m_ui->m_pTag4}};
@@ -118,7 +118,7 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         const bool hasName = !field.tag.empty();
         ownFields[i][0]->setText(
             hasName ? KestPlayWindow::plainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
-        ownFields[i][1]->setText(OrDash(field.text));
+        ownFields[i][1]->setText(OrSlash(field.text));
         for (QLabel* part : ownFields[i]) {
             QSizePolicy policy = part->sizePolicy();
             policy.setRetainSizeWhenHidden(true); // the lines beside it stay where they are

@@ -1,5 +1,5 @@
 #include "Quorvex/ShowCard/Vehicle/VehicleAttributes.h"
-#include "Quorvex/Public/OrDash.h"
+#include "PlayWindow/PlainText.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 
 namespace quorvex {
@@ -16,9 +16,14 @@ const Vehicle& OrUnknown(const Vehicle* vehicle)
 
 QString Translate(const char* text) { return CVehiclePropertyWid::tr(text); }
 
+QString OrUnknown(const std::string& text)
+{
+    return text.empty() ? Translate("Unknown") : KestPlayWindow::plainText(text);
+}
+
 template <int count> QString Name(const char* const (&names)[count], int32_t code) // counted from 1
 {
-    return code >= 1 && code <= count ? Translate(names[code - 1]) : Dash();
+    return code >= 1 && code <= count ? Translate(names[code - 1]) : Translate("Unknown");
 }
 
 constexpr const char* s_types[] = {"LargeBus", "Truck", "TheCar", "TheVan", "LittleTruck", "Pedestrian", "Bicycle",
@@ -35,11 +40,11 @@ struct TextAttribute {
 constexpr uint32_t s_listName = 0x1000000;
 constexpr TextAttribute s_texts[] = {
     {0x8, "VehicleType", [](const Vehicle& v) { return Name(s_types, v.CarType); }},
-    {0x2, "VehicleBrand", [](const Vehicle& v) { return OrDash(v.Band); }},
+    {0x2, "VehicleBrand", [](const Vehicle& v) { return OrUnknown(v.Band); }},
     {0x1, "VehicleColor", [](const Vehicle& v) { return Name(s_colours, v.CarColor); }},
     {0x400000, "LicensePlateColor", [](const Vehicle& v) { return Name(s_colours, v.PlateColor); }},
-    {0x800000, "PlateType", [](const Vehicle& v) { return OrDash(v.PlateType); }},
-    {s_listName, "ListName", [](const Vehicle& v) { return OrDash(v.ListType); }},
+    {0x800000, "PlateType", [](const Vehicle& v) { return OrUnknown(v.PlateType); }},
+    {s_listName, "ListName", [](const Vehicle& v) { return OrUnknown(v.ListType); }},
 };
 
 struct IconAttribute {
