@@ -15,7 +15,7 @@ DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
 
 void DayEdit::ShowWeekday(bool shows)
 {
-    const QString format = shows ? "ddd d MMM yyyy" : "d MMM yyyy";
+    const QString format = shows ? "ddd yyyy-MM-dd" : "yyyy-MM-dd";
     if (format == displayFormat()) return;
     const Section section = currentSection();
     setDisplayFormat(format);

@@ -13,9 +13,9 @@ using Tags = CSearchLabelFileController;
 
 static QString Clock(const QVariant& time) // the day stands above the list
 {
-    // "25 Oct 2026 02:30:00 CEST"; most have no zone.
+    // "2026-10-25 02:30:00 CEST"; most have no zone.
     const QStringList parts = time.toString().split(' ');
-    return (parts.value(3).left(5) + ' ' + parts.value(4)).trimmed();
+    return (parts.value(1).left(5) + ' ' + parts.value(2)).trimmed();
 }
 
 struct ClockDelegate : QStyledItemDelegate {

@@ -1,5 +1,4 @@
 #include "PlayWindow/ClockText.h"
-#include "PlayWindow/PlainText.h"
 #include <QDateTime>
 #include <QLocale>
 #include <algorithm>
@@ -43,16 +42,6 @@ QString spanText(int64_t begin, int64_t end, const QString& format)
     return Write(from, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(to, format, ComesTwice(end));
 }
 
-static const char* const moment = "d MMM HH:mm:ss";
-
-QString dateText(int64_t time) { return clockText(time, "d MMM yyyy HH:mm:ss"); }
-QString momentText(int64_t time) { return clockText(time, moment); }
-QString momentText(const QDateTime& time) { return Write(time, moment, false); }
-
-QString momentText(const std::string& time)
-{
-    const QDateTime seen = QDateTime::fromString(QString::fromStdString(time), "yyyy-MM-dd HH:mm:ss");
-    return seen.isValid() ? momentText(seen) : plainText(time);
-}
+QString dateText(int64_t time) { return clockText(time, "yyyy-MM-dd HH:mm:ss"); }
 
 } // namespace KestPlayWindow

@@ -1,8 +1,6 @@
 #pragma once
 #include <QString>
 
-class QDateTime;
-
 namespace KestPlayWindow {
 
 // From when to when, in seconds since 1970, by the local clock: "12:00 – 13:00". When the clocks are set back, an hour
@@ -13,12 +11,7 @@ QString spanText(int64_t begin, int64_t end, const QString& format);
 QString clockText(int64_t time, const QString& format);
 QString zoneText(int64_t time); // what it adds: "CEST", or nothing
 
-// The same with its day, as it is told everywhere: "5 Mar 2024 07:08:09".
+// The same with its day: "2024-03-05 07:08:09", as cameras write it into their pictures.
 QString dateText(int64_t time);
-
-// Where the year is clear or has no room, as on cards: "5 Mar 07:08:09".
-QString momentText(int64_t time);
-QString momentText(const QDateTime& time);
-QString momentText(const std::string& time); // of a device, "2024-03-05 07:08:09"; any other text stays as it is
 
 } // namespace KestPlayWindow

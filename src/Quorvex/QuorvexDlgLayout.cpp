@@ -58,7 +58,8 @@ void CQuorvexDlg::OnThisResized()
 
 void CQuorvexDlg::PlaceRareVisitorTip() // below the content; not at its right, where the host shows its messages
 {
-    m_rareVisitorTip->setFixedSize(int(0.19479166 * width()), qMax(40, height() / 27));
+    m_rareVisitorTip->setFixedSize(
+        qMax(int(0.19479166 * width()), m_rareVisitorTip->sizeHint().width()), qMax(40, height() / 27));
     const int top = m_ui->widgetContent->mapTo(this, m_ui->widgetContent->rect().bottomLeft()).y();
     m_rareVisitorTip->move(
         (width() - m_rareVisitorTip->width()) / 2, (top + height() - m_rareVisitorTip->height()) / 2);

@@ -629,7 +629,7 @@ private slots:
         QCOMPARE(field->date(), QDate(2026, 1, 2));
         QTest::keyClicks(field, "17");
         QTest::keyClick(field, Qt::Key_Return);
-        QCOMPARE(field->text(), QString("Sat 17 Jan 2026"));
+        QCOMPARE(field->text(), QString("Sat 2026-01-17"));
     }
 
     void tagsStandBesideThePicture()

@@ -116,7 +116,7 @@ void CCalendarTimeWidget::Confirm()
     const QDateTime time = GetDateTime();
     if (time.isValid() && (m_first.isNull() || (m_first <= time && time <= m_last)))
         return emit SignalClickedConfirmBtn();
-    const char* format = m_days->isHidden() ? "HH:mm:ss" : "d MMM HH:mm:ss";
+    const char* format = m_days->isHidden() ? "HH:mm:ss" : "yyyy-MM-dd HH:mm:ss";
     CToolTip::ShowText(m_time->mapToGlobal({}),
         tr("ChooseATimeFrom%1To%2").arg(m_first.toString(format), m_last.toString(format)), m_time);
 }

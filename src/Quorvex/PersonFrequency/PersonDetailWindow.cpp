@@ -153,7 +153,7 @@ void PersonDetailWindow::OnChangePage(uint page)
     std::vector<std::string> urls;
     for (int i = shown.first; i < shown.end; ++i) {
         const HFPDRecordDataInfo& capture = m_captures[size_t(i)];
-        texts.push_back({CameraName(capture), KestPlayWindow::momentText(capture.time)});
+        texts.push_back({CameraName(capture), KestPlayWindow::plainText(capture.time)});
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
@@ -184,7 +184,7 @@ void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    m_ui->m_pTimeLabel->setText(KestPlayWindow::momentText(capture.time));
+    m_ui->m_pTimeLabel->setText(KestPlayWindow::plainText(capture.time));
     SetMoment({{}, ReadTime(capture), GetContent().alarm->deviceID, QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 

@@ -4,6 +4,7 @@
 #include "Quorvex/Public/OrSlash.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
+#include <QDateTime>
 #include <QMouseEvent>
 
 namespace quorvex {
@@ -40,7 +41,7 @@ void AlarmCard::ScaleRoom()
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
     camera->setText(OrSlash(m_content.alarm->cameraName));
-    time->setText(TimeText(*m_content.alarm));
+    time->setText(QDateTime::fromSecsSinceEpoch(uint32_t(m_content.alarm->alarmTime)).toString("MM/dd HH:mm:ss"));
 }
 
 void AlarmCard::ShowText(QLabel* line, const std::string& text, bool isKnown)

@@ -1,10 +1,9 @@
 // What a card shows, and what its detail window needs: a part of an alarm.
 #pragma once
 #include "Hubstore/Hubstore.h"
-#include "PlayWindow/ClockText.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
-#include <QDateTime>
+#include <QString>
 #include <cmath>
 
 namespace quorvex {
@@ -76,11 +75,6 @@ inline TargetPicture FindSnapshotPicture(const CardContent& card) // of the body
     const TargetPicture face = FindTargetPicture(card.face->SubPic, card.face->bkPic);
     const bool isOfBody = human && (human->FaceFromSamePic || !face.picture);
     return isOfBody ? FindTargetPicture(human->SubPic, human->bkPic) : face;
-}
-
-inline QString TimeText(const hubstore::IntelAlarmEventInfo& alarm)
-{
-    return KestPlayWindow::momentText(QDateTime::fromSecsSinceEpoch(uint32_t(alarm.alarmTime)));
 }
 
 inline QString SimilarityText(const protocol::IntelAlarmFaceContrastInfo& comparison) // "88%"

@@ -3,6 +3,7 @@
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
@@ -38,7 +39,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     m_content = content;
     FitTo(screen);
     m_parts.camera->setText(OrSlash(content.alarm->cameraName));
-    m_parts.time->setText(TimeText(*content.alarm));
+    m_parts.time->setText(KestPlayWindow::dateText(uint32_t(content.alarm->alarmTime)));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
     SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});
@@ -219,7 +220,7 @@ void DetailWindow::ShowPhones(QTreeView* table)
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
         const QString name = QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier ? carrier : "Unknown");
-        for (const QString& text : {OrSlash(KestPlayWindow::momentText(phone.time)), OrSlash(phone.IMSI), OrSlash(phone.IMEI), name})
+        for (const QString& text : {OrSlash(phone.time), OrSlash(phone.IMSI), OrSlash(phone.IMEI), name})
             row += new QStandardItem(text);
         model->appendRow(row);
     }

@@ -4,6 +4,7 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
+#include <QDateTime>
 #include <QPointer>
 #include <map>
 

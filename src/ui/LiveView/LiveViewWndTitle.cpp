@@ -56,7 +56,7 @@ void CLiveViewWndTitle::ShowName()
 {
     QStringList parts{m_nameText};
     if (m_isZoomed) parts += tr("zoomed");
-    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::momentText(m_time);
+    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::dateText(m_time);
     m_name->setText(m_nameText.isEmpty() ? QString() : parts.join(", "));
     ShowStream();
 }

@@ -134,7 +134,7 @@ private slots:
         QVERIFY(window);
         QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Main door")); // of the alarm
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
-        QCOMPARE(text(window, "m_pTimeLabel1920"), QString("2 Jan 00:00:00"));
+        QCOMPARE(text(window, "m_pTimeLabel1920"), QString("2026-01-02 00:00:00"));
         QCOMPARE(text(window, "m_pPrequencyLabel1920"), QString("Visits 23"));
         QCOMPARE(text(window, "m_pLabelNameValue1920"), QString("Ada <b>Morris"));
         QCOMPARE(text(window, "m_pLabelGenderValue1920"), QString("Female"));
@@ -230,7 +230,7 @@ private slots:
                 Qt::LeftButton);
         };
         open("Door");
-        QCOMPARE(text(wait<CHFPDShowDetailWid>(), "m_pTimeLabel1920"), QLocale::c().toString(seen, "d MMM HH:mm:ss"));
+        QCOMPARE(text(wait<CHFPDShowDetailWid>(), "m_pTimeLabel1920"), seen.toString("yyyy-MM-dd HH:mm:ss"));
         click(1);
         QTRY_VERIFY(!m_dialog->findChild<DetailWindow*>()); // it would cover the picture
         QTRY_VERIFY(pane->IsInstantPlaybacking());
@@ -397,7 +397,7 @@ private slots:
         QCOMPARE(tips.size(), 1);
         QVERIFY(tips[0]->isVisible());
         QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text(),
-            QString("A rare visitor was seen, 2 Jan 03:04:05"));
+            QString("A rare visitor was seen, 2026-01-02 03:04:05"));
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         clickTip();

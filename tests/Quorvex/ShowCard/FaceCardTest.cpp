@@ -81,11 +81,11 @@ private slots:
             CardKind kind;
             const char *secondPicture, *texts;
         } cases[] = {
-            {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|2 Jan 03:04:05|/|0%"},
-            {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|2 Jan 03:04:05|/"},
-            {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|2 Jan 03:04:05|/"},
-            {CardKind::FaceWithBody, "imgHuman", "Gate 2|2 Jan 03:04:05"},
-            {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|2 Jan 03:04:05"},
+            {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|01/02 03:04:05|/|0%"},
+            {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|01/02 03:04:05|/"},
+            {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|01/02 03:04:05|/"},
+            {CardKind::FaceWithBody, "imgHuman", "Gate 2|01/02 03:04:05"},
+            {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|01/02 03:04:05"},
         };
         for (const auto& c : cases) {
             const std::unique_ptr<AlarmCard> cards[] = {make<CFacePropertyWid>(c.kind), make<CFaceNoPropWid>(c.kind)};
@@ -169,11 +169,11 @@ private slots:
         m_alarm->alarmInfo.FaceContrast.Occurrences = 12;
         m_alarm->alarmInfo.FaceContrast.SnapFace.SubPic = picture(Qt::red);
         const auto unknown = make<CHFPDShowWid>(CardKind::Frequent);
-        QCOMPARE(texts(*unknown), QString("Visits  12|/|Gate 2|2 Jan 03:04:05"));
+        QCOMPARE(texts(*unknown), QString("Visits  12|/|Gate 2|01/02 03:04:05"));
         m_alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Name = "Ann";
-        QCOMPARE(texts(*make<CHFPDShowWid>(CardKind::Frequent)), QString("Visits  12|Ann|Gate 2|2 Jan 03:04:05"));
+        QCOMPARE(texts(*make<CHFPDShowWid>(CardKind::Frequent)), QString("Visits  12|Ann|Gate 2|01/02 03:04:05"));
         const auto plain = make<CHFPDNoPropShowWid>(CardKind::Frequent);
-        QCOMPARE(texts(*plain), QString("Visits  12|Gate 2|2 Jan 03:04:05"));
+        QCOMPARE(texts(*plain), QString("Visits  12|Gate 2|01/02 03:04:05"));
         QTRY_COMPARE(shown(unknown->findChild<CPictureWidget*>()), QString("red"));
         QTRY_COMPARE(shown(plain->findChild<CPictureWidget*>()), QString("red"));
     }

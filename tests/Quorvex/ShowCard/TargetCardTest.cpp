@@ -226,7 +226,7 @@ private slots:
                 const auto* camera = card->findChild<QLabel*>("m_pLabelCamera1366");
                 QCOMPARE(seen(camera->text()), QString("<b>Gate</b>"));
                 QCOMPARE(camera->textFormat(), Qt::PlainText);
-                QCOMPARE(card->findChild<QLabel*>("m_pLabelTime1366")->text(), QString("12 Mar 21:47:32"));
+                QCOMPARE(card->findChild<QLabel*>("m_pLabelTime1366")->text(), QString("03/12 21:47:32"));
 
                 QSignalSpy clicked(card.get(), &AlarmCard::SignalClicked);
                 const QPoint plate(80, 135);
