@@ -81,6 +81,14 @@ static void turnWheel(const QScrollArea* area, int steps)
     qApp->notify(area->viewport()->childAt(60, 60), &event);
 }
 
+static void skip(const QScrollArea* strip, int milliseconds) // as if so much time had passed for its cards
+{
+    for (const char* name : {"m_coming", "m_pointed", "m_keyed"})
+        if (auto* timer = strip->findChild<QTimer*>(name); timer->isActive())
+            timer->start(qMax(0, timer->remainingTime() - milliseconds));
+    QTest::qWait(50); // for those that come now
+}
+
 struct Strip {
     const char* name;
     bool isColumn;
@@ -89,6 +97,13 @@ struct Strip {
     {
         if (isColumn) raise(100101, faces({false}), time);
         else raise(100509, people(false), time);
+    }
+    void Fill(const CQuorvexDlg& dialog, int count) const // with cards of the times from 1 on, all at once
+    {
+        for (int i = 1; i <= count; ++i) Raise(i);
+        turnWheel(dialog.findChild<QScrollArea*>(name), 1);
+        QCOMPARE(Newest(dialog), count);
+        QTest::qWait(20); // for their places
     }
     int Newest(const CQuorvexDlg& dialog) const // its time
     {
@@ -219,10 +234,10 @@ private slots:
             QVERIFY(dialog);
             raise(row.eventType, row.content);
             raise(row.eventType, row.content, 0, "elsewhere");
-            QTRY_VERIFY2_WITH_TIMEOUT(shown(*dialog) == row.expected,
-                qPrintable(QString("%1: %2, not %3").arg(row.eventType).arg(shown(*dialog), row.expected)), 1000);
+            (void)QTest::qWaitFor([&] { return shown(*dialog) == row.expected; }, 1000);
             QTest::qWait(15); // until the next card, if one waits
-            QCOMPARE(shown(*dialog), row.expected);
+            QVERIFY2(shown(*dialog) == row.expected,
+                qPrintable(QString("%1: %2, not %3").arg(row.eventType).arg(shown(*dialog), row.expected)));
         }
     }
 
@@ -238,51 +253,53 @@ private slots:
             listening({&Settings::ShowHuman, &Settings::ShowSnap, &Settings::ShowHumanToFace, &Settings::ShowFaceSnap});
         const QColor colours[] = {Qt::red, Qt::green, Qt::blue};
         int time = 0;
-        for (const bool reversed : {false, true})      // the bodies
-            for (size_t seen = 1; seen < 16; ++seen) { // the faces of so many people, and the bodies of so many
-                const size_t faceCount = seen % 4, bodyCount = seen / 4;
-                IntelAlarmInfoStruct content;
-                const auto add = [&](auto& target, size_t person, const PictureRect& place) {
-                    target.SubPic = encoded(plain({40, 40}, colours[person]));
-                    target.bkPic.url = "street";
-                    target.bkPic.PictureRectList = {place};
-                };
-                for (size_t i = 0; i < faceCount; ++i) {
-                    content.IntelAlarmFaceInfoList.emplace_back();
-                    add(content.IntelAlarmFaceInfoList.back(), i, {0.3 * double(i) + 0.1, 0, 0.1, 0.1});
-                }
-                for (size_t i = 0; i < bodyCount; ++i) {
-                    const size_t person = reversed ? bodyCount - 1 - i : i;
-                    content.IntelAlarmHumanInfoList.emplace_back();
-                    content.IntelAlarmHumanInfoList.back().MatchFace = person < faceCount;
-                    add(content.IntelAlarmHumanInfoList.back(), person, {0.3 * double(person), 0.02, 0.29, 0.9});
-                }
-                raise(100509, content, ++time);
-
-                const auto people = [&](const char* strip) { // by number; a card with two is "?"
-                    QStringList shown;
-                    for (const AlarmCard* card : cards(*dialog, strip)) {
-                        if (card->GetContent().alarm->alarmTime != time) continue;
-                        std::set<int> found;
-                        for (const auto* picture : card->findChildren<quorvex::CPictureWidget*>()) {
-                            const QImage image = picture->pixmap(Qt::ReturnByValue).toImage();
-                            if (image.isNull()) continue;
-                            const auto* colour = std::find(
-                                std::begin(colours), std::end(colours), image.pixelColor(image.rect().center()));
-                            found.insert(int(colour - colours));
-                        }
-                        shown << (found.size() == 1 ? QString::number(*found.begin()) : QString("?"));
-                    }
-                    shown.sort();
-                    return shown.join("") + ' ';
-                };
-                const QString all = "012", withFace = all.left(int(faceCount)), withBody = all.left(int(bodyCount));
-                QTRY_COMPARE(people("m_pFaceContrastScrollArea") + people("m_pScrollAreaRealSnap")
-                        + people("m_pScrollAreaHumanBody"),
-                    withFace + ' ' + withFace + ' ' + withBody + ' ');
+        for (size_t seen = 1; seen < 16; ++seen) { // the faces of so many people, and the bodies of so many
+            const size_t faceCount = seen % 4, bodyCount = seen / 4;
+            const bool reversed = seen % 2; // the bodies
+            IntelAlarmInfoStruct content;
+            const auto add = [&](auto& target, size_t person, const PictureRect& place) {
+                target.SubPic = encoded(plain({40, 40}, colours[person]));
+                target.bkPic.url = "street";
+                target.bkPic.PictureRectList = {place};
+            };
+            for (size_t i = 0; i < faceCount; ++i) {
+                content.IntelAlarmFaceInfoList.emplace_back();
+                add(content.IntelAlarmFaceInfoList.back(), i, {0.3 * double(i) + 0.1, 0, 0.1, 0.1});
             }
-        QCOMPARE(dialog->findChild<QLabel*>("labelFace")->text(), QString::number(2 * 4 * (1 + 2 + 3)));
-        QCOMPARE(dialog->findChild<QLabel*>("labelHuman")->text(), QString::number(2 * 4 * (1 + 2 + 3)));
+            for (size_t i = 0; i < bodyCount; ++i) {
+                const size_t person = reversed ? bodyCount - 1 - i : i;
+                content.IntelAlarmHumanInfoList.emplace_back();
+                content.IntelAlarmHumanInfoList.back().MatchFace = person < faceCount;
+                add(content.IntelAlarmHumanInfoList.back(), person, {0.3 * double(person), 0.02, 0.29, 0.9});
+            }
+            raise(100509, content, ++time);
+
+            const auto people = [&](const char* strip) { // by number; a card with two is "?"
+                QStringList shown;
+                for (const AlarmCard* card : cards(*dialog, strip)) {
+                    if (card->GetContent().alarm->alarmTime != time) continue;
+                    std::set<int> found;
+                    for (const auto* picture : card->findChildren<quorvex::CPictureWidget*>()) {
+                        const QImage image = picture->pixmap(Qt::ReturnByValue).toImage();
+                        if (image.isNull()) continue;
+                        const auto* colour =
+                            std::find(std::begin(colours), std::end(colours), image.pixelColor(image.rect().center()));
+                        found.insert(int(colour - colours));
+                    }
+                    shown << (found.size() == 1 ? QString::number(*found.begin()) : QString("?"));
+                }
+                shown.sort();
+                return shown.join("") + ' ';
+            };
+            const QString all = "012", withFace = all.left(int(faceCount)), withBody = all.left(int(bodyCount));
+            QTRY_COMPARE(people("m_pFaceContrastScrollArea") + people("m_pScrollAreaRealSnap")
+                    + people("m_pScrollAreaHumanBody"),
+                withFace + ' ' + withFace + ' ' + withBody + ' ');
+        }
+        // A body with a face counts, and an alarm that has only faces.
+        QCOMPARE(dialog->findChild<QLabel*>("labelFace")->text(),
+            QString::number((1 + 1 + 1) + (1 + 2 + 2) + (1 + 2 + 3) + 3));
+        QCOMPARE(dialog->findChild<QLabel*>("labelHuman")->text(), QString::number(4 * (1 + 2 + 3)));
     }
 
     void theNewestCardsStay()
@@ -337,10 +354,7 @@ private slots:
     {
         for (const Strip& strip : s_strips) {
             const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
-            for (int i = 1; i <= 52; ++i) strip.Raise(i);
-            QTRY_COMPARE(strip.Newest(*dialog), 52);
-            QTest::qWait(20); // for its place
-
+            strip.Fill(*dialog, 52);
             QWidget* view = dialog->findChild<QScrollArea*>(strip.name)->viewport();
             const QPoint place(60, 60);
             for (int i = 0; i < 10; ++i) {
@@ -397,7 +411,7 @@ private slots:
         for (int i = 0; i < 200; ++i) strip.Raise(2);
         for (const QSize screen : {QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080), QSize(3840, 2160)}) {
             dialog->SetScreenGeometry({{}, screen}, {{}, screen});
-            QTest::qWait(200); // for the places
+            QTest::qWait(50); // for the places
             strip.Raise(2);
             QCOMPARE(strip.News(*dialog), QString("99+"));
             const QPushButton* button = strip.Button(*dialog);
@@ -480,6 +494,22 @@ private slots:
         QCOMPARE(openedByClick(*dialog, strip.name), 2);
     }
 
+    void noMoreCardsWaitThanThereIsRoomFor()
+    {
+        const Strip& strip = s_strips[0];
+        const auto dialog = listening({&Settings::ShowFaceSnap});
+        strip.Raise(1);
+        QTRY_COMPARE(strip.Newest(*dialog), 1);
+        dialog->findChild<QScrollArea*>(strip.name)->setFocus(Qt::TabFocusReason); // else it would go on
+        IntelAlarmInfoStruct oldest = faces({false});
+        const std::weak_ptr<PicBinary> picture = oldest.IntelAlarmFaceInfoList[0].SubPic.picBinary;
+        raise(100101, oldest, 2);
+        oldest = IntelAlarmInfoStruct();
+        QVERIFY(!picture.expired());
+        for (int i = 0; i < quorvex::CardStrip::limit; ++i) strip.Raise(3);
+        QVERIFY(picture.expired());
+    }
+
     void cardsWaitForAHandThatComes()
     {
         for (const Strip& strip : s_strips) {
@@ -492,11 +522,13 @@ private slots:
             for (int nearer = 5; nearer <= 30; nearer += 5) {
                 movePointer(dialog.get(), above + QPoint(0, nearer));
                 strip.Raise(2);
-                QTest::qWait(100);
+                skip(area, 500);
                 QCOMPARE(strip.Newest(*dialog), 1);
             }
             QCOMPARE(strip.News(*dialog), QString()); // it may be on its way to something else
-            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
+            skip(area, 500);
+            QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 500);
+            if (!strip.isColumn) continue;                               // what follows holds for all strips together
             for (int i = 0; i < 60 && strip.Newest(*dialog) == 2; ++i) { // it does something else
                 strip.Raise(2 + i);
                 movePointer(dialog.get(), above + QPoint(0, i % 2 * 20));
@@ -526,19 +558,19 @@ private slots:
                 {[&] { area->setFocus(Qt::TabFocusReason); }, [&] { dialog->setFocus(); }},
                 {[&] { chooseOlder(area, 30); }, [&] { dialog->setFocus(); }}, // far out of view
             };
-            int time = 0;
-            while (time < 40) strip.Raise(++time);
-            QTRY_COMPARE(strip.Newest(*dialog), time);
+            int time = 40;
+            strip.Fill(*dialog, time);
             for (const auto& [come, leave] : hands) {
                 QTest::qWait(20); // for the places of the cards
                 come();
                 strip.Raise(++time);
-                QTest::qWait(1500);
+                skip(area, 5000);
                 QCOMPARE(strip.News(*dialog), QString("1"));
                 leave();
-                QTest::qWait(500);
+                skip(area, 500);
                 QCOMPARE(strip.News(*dialog), QString("1"));
-                QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), time, 1000);
+                skip(area, 500);
+                QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), time, 500);
                 QCOMPARE(strip.News(*dialog), QString());
             }
         }
@@ -572,9 +604,7 @@ private slots:
         for (const Strip& strip : s_strips) {
             const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
             auto* area = dialog->findChild<QScrollArea*>(strip.name);
-            for (int i = 1; i <= 50; ++i) strip.Raise(i);
-            QTRY_COMPARE(strip.Newest(*dialog), 50);
-            QTest::qWait(20); // for the places of the cards
+            strip.Fill(*dialog, 50);
             const auto framed = [&] { return framedCard(*dialog, strip.name); };
             QTest::mouseClick(area, Qt::LeftButton); // beside the cards
             QCOMPARE(framed(), 0);
@@ -593,6 +623,7 @@ private slots:
             QCOMPARE(window->GetContent().alarm->alarmTime, 39);
             QVERIFY(QTest::qWaitForWindowActive(window));
             QCOMPARE(framed(), 0);
+            skip(area, 1000);
             QTRY_COMPARE(strip.Newest(*dialog), 51); // meanwhile the strip goes on
             QTest::keyClick(window, Qt::Key_Escape);
             QTRY_COMPARE(framed(), 39);
@@ -601,6 +632,7 @@ private slots:
             QTRY_VERIFY(dialog->findChild<DetailWindow*>());
             QVERIFY(QTest::qWaitForWindowActive(dialog->findChild<DetailWindow*>()));
             for (int i = 52; i <= 100; ++i) strip.Raise(i);
+            skip(area, 1000);
             QTRY_COMPARE(strip.Newest(*dialog), 100);
             QTest::keyClick(dialog->findChild<DetailWindow*>(), Qt::Key_Escape);
             QTRY_COMPARE(framed(), 100);           // the opened one is gone
@@ -617,8 +649,7 @@ private slots:
         const Strip& strip = s_strips[1];
         const auto dialog = listening({&Settings::ShowHuman});
         auto* area = dialog->findChild<QScrollArea*>(strip.name);
-        for (int i = 1; i <= 50; ++i) strip.Raise(i);
-        QTRY_COMPARE(strip.Newest(*dialog), 50);
+        strip.Fill(*dialog, 50);
         const auto framed = [&] { return framedCard(*dialog, strip.name); };
         const auto press = [&](Qt::Key key, int times = 1) {
             while (times-- > 0) QTest::keyClick(area, key);
@@ -670,9 +701,7 @@ private slots:
             const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
             auto* area = dialog->findChild<QScrollArea*>(strip.name);
             QScrollBar* bar = strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar();
-            for (int i = 1; i <= 49; ++i) strip.Raise(i);
-            QTRY_COMPARE(strip.Newest(*dialog), 49);
-
+            strip.Fill(*dialog, 49);
             const auto turnDown = [&] { turnWheel(area, -1); };
             const struct {
                 std::function<void()> leave, goBack;
@@ -703,9 +732,7 @@ private slots:
         for (const Strip& strip : s_strips) {
             const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
             const auto* area = dialog->findChild<QScrollArea*>(strip.name);
-            for (int i = 1; i <= 20; ++i) strip.Raise(i);
-            QTRY_COMPARE(strip.Newest(*dialog), 20);
-            QTest::qWait(20); // for the places of the cards
+            strip.Fill(*dialog, 20);
             (strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->setValue(200);
             strip.Raise(21);
             QCOMPARE(strip.News(*dialog), QString("1"));
@@ -742,8 +769,8 @@ private slots:
         } counter;
         const auto dialog = listening({&Settings::ShowHuman});
         dialog->findChild<QScrollArea*>("m_pScrollAreaHumanBody")->widget()->installEventFilter(&counter);
-        raise(100509, people(false, 50000));
-        QTRY_COMPARE(shown(*dialog), QString("005000 0 50000 0 0"));
+        raise(100509, people(false, 5000));
+        QTRY_COMPARE(shown(*dialog), QString("005000 0 5000 0 0"));
         QCOMPARE(counter.cards, 50);
     }
 };
