@@ -24,6 +24,9 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
         &CLFPDAlarmReportWidget::OnChangePage);
     connect(
         m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &CLFPDAlarmReportWidget::OnGetDetailClicked);
+    m_nextQuestion.setSingleShot(true);
+    m_nextQuestion.setInterval(1000);
+    connect(&m_nextQuestion, &QTimer::timeout, this, &CLFPDAlarmReportWidget::AskForPage);
     m_ui->m_pPictureFrame->setFocus(); // for Enter
     m_ui->m_pPageController->hide();   // until it is known how many pages there are
     OnChangePage(1);
@@ -37,7 +40,12 @@ void CLFPDAlarmReportWidget::OnChangePage(uint page)
     if (m_wantedPage == m_page) return ShowPersons();
     m_faces.Cancel();
     m_ui->m_pPictureFrame->ShowText(tr("Searching"));
+    m_end = QDeadlineTimer(std::chrono::minutes(10));
+    AskForPage();
+}
 
+void CLFPDAlarmReportWidget::AskForPage()
+{
     Featurix::LFPDSearchTaskDescription description;
     description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
     description.resultPosition = (m_wantedPage - 1) * s_pageSize;
@@ -45,7 +53,11 @@ void CLFPDAlarmReportWidget::OnChangePage(uint page)
     KestPlayWindow::InBackground(
         this, [deviceID = m_content.alarm->deviceID, description] { return SearchTask(deviceID, description); },
         [this, page = m_wantedPage](const auto& result) {
-            if (page == m_wantedPage && page != m_page) TakePage(page, result);
+            if (page != m_wantedPage || page == m_page) return;
+            if (!result || IsFinished(*result)) return TakePage(page, result);
+            if (!m_end.hasExpired()) return m_nextQuestion.start();
+            Fundo::Error::SetLastError(device::noAnswer);
+            TakePage(page, {});
         });
 }
 

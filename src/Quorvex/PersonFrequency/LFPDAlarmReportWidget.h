@@ -4,7 +4,9 @@
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/Pictures/DevicePictures.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include <QDeadlineTimer>
 #include <QPointer>
+#include <QTimer>
 
 class Ui_CLFPDAlarmReportWidget;
 
@@ -25,13 +27,16 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     int PageStart() const; // the first person's place in the whole list
     void OnChangePage(uint page);
+    void AskForPage(); // that is wanted; again, while the device still searches
     void TakePage(int page, const std::optional<Result>& result);
     void ShowPersons();
     void OnGetDetailClicked(int position);
 
     std::unique_ptr<Ui_CLFPDAlarmReportWidget> m_ui;
-    const CardContent m_content;               // of the windows that tell of a person
-    int m_page = 0, m_wantedPage = 0;          // none is shown until the first one has come
+    const CardContent m_content;      // of the windows that tell of a person
+    int m_page = 0, m_wantedPage = 0; // none is shown until the first one has come
+    QTimer m_nextQuestion;
+    QDeadlineTimer m_end;                      // of the search
     std::vector<HFPDSearchTaskInfo> m_persons; // on the one that is shown
     int m_chosen = 0;                          // of all, not only of this page
     DevicePictures m_faces;

@@ -7,10 +7,7 @@ namespace quorvex {
 using device::Question;
 using Featurix::LFPDSearchTaskResult;
 
-static bool MakesSense(const LFPDSearchTaskResult& page)
-{
-    return page.status == "OK" || page.status == "MORE" || page.status == "NO MATCH";
-}
+static bool MakesSense(const LFPDSearchTaskResult& page) { return !page.status.empty(); }
 static bool MakesSense(const Captures& captures) { return captures.progress >= 0 && captures.progress <= 100; }
 
 template <class Result> static std::optional<Result> Ask(const std::string& deviceID, const Question& question)
@@ -32,6 +29,11 @@ std::optional<LFPDSearchTaskResult> SearchTask(
     const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page)
 {
     return Ask<LFPDSearchTaskResult>(deviceID, Post("result", page.CreatJsonParser(page)));
+}
+
+bool IsFinished(const LFPDSearchTaskResult& page)
+{
+    return page.status == "OK" || page.status == "MORE" || page.status == "NO MATCH";
 }
 
 // From the numbers of the device SDK, in which captures name their channel, to those of the cameras.

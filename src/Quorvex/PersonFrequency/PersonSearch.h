@@ -13,6 +13,7 @@ using HFPDRecordDataInfo = Featurix::HFPDSearchFaceResult::Item; // a capture; i
 // Nothing: the last error tells why.
 std::optional<Featurix::LFPDSearchTaskResult> SearchTask(
     const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page);
+bool IsFinished(const Featurix::LFPDSearchTaskResult& page); // else the device still searches, and is to be asked again
 
 // Complete only with a progress of 100: until then the device gathers them, and is to be asked again.
 using Captures = Featurix::HFPDSearchFaceResult;

@@ -64,7 +64,7 @@ private slots:
     void tellsOfASenselessAnswer()
     {
         m_visitors->Add("ada", {Visitors::Visit("33", "2026-01-02")});
-        m_visitors->Answer(s_search, R"({"status": "ok"})");
+        m_visitors->Answer(s_search, "{}");
         QCOMPARE(search(0), QString("error 50 11"));
         for (const char* answer : {"", "<html>Busy</html>", "{}", R"({"progress": 101})", R"({"progress": -1})"}) {
             m_visitors->Answer("GET /Korva/SDT/HFPD/searchTask/result/recordData/ada?format=json", answer);

@@ -485,9 +485,12 @@ private slots:
         QTRY_COMPARE(notice(m_dialog->findChild<CLFPDAlarmReportWidget*>()), QString("Nobody found"));
 
         const std::string persons = QString("{}, ").repeated(20).toStdString() + "{}"; // 20 were asked for
-        m_visitors->Answer("POST /Korva/SDT/LFPD/searchTask/result?format=json",
-            R"({"status": "OK", "totalMatches": 21, "persons": [)" + persons + "]}");
+        const char* const search = "POST /Korva/SDT/LFPD/searchTask/result?format=json";
+        m_visitors->Answer(search, R"({"status": "SEARCHING"})"); // it is asked again until it has finished
         clickTip();
+        QTest::qWait(300);
+        QCOMPARE(notice(m_dialog->findChild<CLFPDAlarmReportWidget*>()), QString("Searching…"));
+        m_visitors->Answer(search, R"({"status": "OK", "totalMatches": 21, "persons": [)" + persons + "]}");
         QTRY_COMPARE(texts(m_dialog->findChild<CLFPDAlarmReportWidget*>(), "m_pLabelName").size(), 20);
     }
 
