@@ -28,7 +28,12 @@ static void AddColumn(CSQLite3Conn& database, const SettingsColumn& column)
     database.Execute("UPDATE Attribute SET " + name + "=?", {Stored({}, column)});
 }
 
-// Makes missing tables, and the columns that an earlier version did not know.
+static bool BeginsWith(const std::string& columns, const std::string& known)
+{
+    return (columns + ',').compare(0, known.size() + 1, known + ',') == 0;
+}
+
+// Makes missing tables, and the columns that an earlier version did not know. Those of a later one stand behind ours.
 static StoreResult PrepareTables(CSQLite3Conn& database)
 {
     database.Execute("CREATE TABLE IF NOT EXISTS Attribute (ID text)");
@@ -40,7 +45,7 @@ static StoreResult PrepareTables(CSQLite3Conn& database)
                      " (SELECT group_concat(quick_check) FROM pragma_quick_check)",
         found);
     if (found.GetString(2) != "ok") return {StoreResult::Damaged};
-    if (found.GetString(1) != "GUID,ChannelGUID") return {StoreResult::Newer};
+    if (!BeginsWith(found.GetString(1), "GUID,ChannelGUID")) return {StoreResult::Newer};
 
     std::string columns = found.GetString(0), known = "ID";
     for (const SettingsColumn& column : settingsColumns) {
@@ -51,7 +56,7 @@ static StoreResult PrepareTables(CSQLite3Conn& database)
         }
         known = next;
     }
-    return {columns == known ? StoreResult::None : StoreResult::Newer};
+    return {BeginsWith(columns, known) ? StoreResult::None : StoreResult::Newer};
 }
 
 static StoreResult ResultOf(const Lumdb::CSQlite3Error& error)
@@ -129,17 +134,20 @@ static void ReadAll(CSQLite3Conn& database, AttributeConfigInfo& config)
 
 static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config)
 {
-    database.Execute("DELETE FROM Attribute");
-    database.Execute("DELETE FROM QuorletCamera");
-    std::string places = "?";
+    // One row stays, with what a later version has in it.
+    database.Execute("DELETE FROM Attribute WHERE rowid <> (SELECT max(rowid) FROM Attribute)");
+    database.Execute("INSERT INTO Attribute (ID) SELECT '1' WHERE NOT EXISTS (SELECT * FROM Attribute)");
+    std::string columns = "ID=?";
     std::vector<CSQLite3Value> values{"1"};
     for (const SettingsColumn& column : settingsColumns) {
-        places += ",?";
+        columns += std::string(",") + column.name + "=?";
         values.push_back(Stored(config, column));
     }
-    database.Execute("INSERT INTO Attribute VALUES (" + places + ")", values);
+    database.Execute("UPDATE Attribute SET " + columns, values);
+    database.Execute("DELETE FROM QuorletCamera");
     for (const QuorletCameraInfo& camera : config.Cameras)
-        database.Execute("INSERT INTO QuorletCamera VALUES (?,?)", {camera.GUID, camera.ChannelGUID});
+        database.Execute(
+            "INSERT INTO QuorletCamera (GUID, ChannelGUID) VALUES (?,?)", {camera.GUID, camera.ChannelGUID});
 }
 
 StoreResult AlarmSettingsStore::Load(AttributeConfigInfo& config)

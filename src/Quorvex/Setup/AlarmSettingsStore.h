@@ -12,7 +12,7 @@ struct StoreResult {
         None,
         Locked, // by another program
         Damaged,
-        Newer, // or laid out in another way
+        Newer, // laid out in another way; further columns do no harm
         DriveFull,
         NoAccess,
         IsFolder, // where their file should be

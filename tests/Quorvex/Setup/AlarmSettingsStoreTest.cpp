@@ -209,12 +209,24 @@ private slots:
         QCOMPARE(stored(), QString("old:"));
     }
 
+    void aLaterVersionsColumnsStay()
+    {
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("old", {{"door", "d1"}})));
+        database({"ALTER TABLE Attribute ADD COLUMN ShowDrones integer", "UPDATE Attribute SET ShowDrones = 7",
+            "ALTER TABLE QuorletCamera ADD COLUMN Preset integer"});
+        QCOMPARE(stored(), QString("old: door@d1"));
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("new", {{"desk", "d2"}})));
+        QCOMPARE(stored(), QString("new: desk@d2"));
+        Lumdb::CSQLite3Recordset drones;
+        database()->Execute("SELECT ShowDrones FROM Attribute", drones);
+        QCOMPARE(drones.GetInt(0), 7);
+    }
+
     void whatAnotherVersionHasStoredIsLeftAlone_data()
     {
         QTest::addColumn<QByteArray>("change");
-        QTest::newRow("later version") << QByteArray("ALTER TABLE Attribute ADD COLUMN ShowDrones integer");
         QTest::newRow("other name") << QByteArray("ALTER TABLE Attribute RENAME COLUMN ShowLowFrequency TO ShowRare");
-        QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera ADD COLUMN Preset integer");
+        QTest::newRow("other cameras") << QByteArray("ALTER TABLE QuorletCamera RENAME COLUMN ChannelGUID TO Channel");
     }
     void whatAnotherVersionHasStoredIsLeftAlone()
     {

@@ -587,7 +587,7 @@ private slots:
             Settings();
             Lumdb::CSQLite3Conn database;
             database.Open(path.toStdString(), false, "");
-            database.Execute("ALTER TABLE Attribute ADD COLUMN ShowDrones integer");
+            database.Execute("ALTER TABLE Attribute RENAME COLUMN ShowLowFrequency TO ShowRare");
         } else {
             QFile file(path);
             QVERIFY(file.open(QIODevice::WriteOnly) && file.write("no database, but long enough for one") > 0);
