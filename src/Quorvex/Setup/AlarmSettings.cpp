@@ -20,16 +20,14 @@ static QString DefaultPictureFolder()
     return folder;
 }
 
-// Earlier versions have stored the first cameras of the site when nobody had chosen any. What somebody chooses is
-// stored backwards, and so differs from them, unless it reads the same in both directions.
-static bool IsStoredByItself(const std::vector<QuorletCameraInfo>& stored, const CQuorixCameraModel& site)
+static std::vector<QuorletCameraInfo> FirstCameras(const CQuorixCameraModel& site)
 {
     std::vector<QuorletCameraInfo> cameras;
     for (const kest7310::IElement* camera : site.GetAllElements()) {
         if (cameras.size() == CCameraConfigModel::limit) break;
         cameras.push_back({camera->GetID(), camera->GetDeviceID()});
     }
-    return stored == cameras && !std::equal(cameras.begin(), cameras.end(), cameras.rbegin());
+    return cameras;
 }
 
 static QString Message(const char* failure, const StoreResult& result)
@@ -74,10 +72,11 @@ QString AlarmSettings::Load()
     if (loaded.obstacle == StoreResult::Locked) m_nextTry.start();
     if (config.SavePicPath.isEmpty()) config.SavePicPath = DefaultPictureFolder();
 
-    const bool isNoChoice = config.Cameras.empty() || IsStoredByItself(config.Cameras, m_site);
+    const bool isNoChoice = config.Cameras.empty();
     if (isNoChoice) config.Cameras = AttributeConfigInfo().Cameras;
     if (!IsSame(config, m_current)) Set(config);
-    if (loaded && isNoChoice) return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config));
+    if (loaded && isNoChoice)
+        return Message("SavingSettingsFailed%1", AlarmSettingsStore::SaveAll(config, FirstCameras(m_site)));
     return Message("LoadingSettingsFailed%1", loaded);
 }
 
@@ -86,9 +85,10 @@ QString AlarmSettings::Save(const AttributeConfigInfo& config, QWidget* parent)
     struct Saving {
         const AttributeConfigInfo before;
         AttributeConfigInfo config;
+        const std::vector<QuorletCameraInfo> site;
         StoreResult result;
-        void Run() { result = AlarmSettingsStore::SaveChanges(before, config); }
-    } saving{m_current, config, {}};
+        void Run() { result = AlarmSettingsStore::SaveChanges(before, config, site); }
+    } saving{m_current, config, FirstCameras(m_site), {}};
     const QPointer<AlarmSettings> self = this;
     KestGUIToolkit::CUiSingleton<CWaitChase>::Instance()->RunWithWaitDialog(
         &saving, &Saving::Run, parent, CWaitShowWid::s_loading, SetupText("SavingPleaseWait"));

@@ -130,9 +130,12 @@ static void ReadAll(CSQLite3Conn& database, AttributeConfigInfo& config)
             std::visit([&](auto member) { Read(row, ++position, config.*member); }, column.member);
     }
     for (; !camera.IsEof(); camera.Next()) config.Cameras.push_back({camera.GetString(1), camera.GetString(0)});
+    const auto isEvery = [](const QuorletCameraInfo& camera) { return camera.ChannelGUID == everyCamera; };
+    if (std::any_of(config.Cameras.begin(), config.Cameras.end(), isEvery))
+        config.Cameras = AttributeConfigInfo().Cameras;
 }
 
-static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config)
+static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config, const AlarmSettingsStore::Cameras& site)
 {
     // One row stays, with what a later version has in it.
     database.Execute("DELETE FROM Attribute WHERE rowid <> (SELECT max(rowid) FROM Attribute)");
@@ -145,7 +148,9 @@ static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config)
     }
     database.Execute("UPDATE Attribute SET " + columns, values);
     database.Execute("DELETE FROM QuorletCamera");
-    for (const QuorletCameraInfo& camera : config.Cameras)
+    AlarmSettingsStore::Cameras cameras = config.Cameras;
+    if (cameras == AttributeConfigInfo().Cameras) cameras.insert(cameras.end(), site.begin(), site.end());
+    for (const QuorletCameraInfo& camera : cameras)
         database.Execute(
             "INSERT INTO QuorletCamera (GUID, ChannelGUID) VALUES (?,?)", {camera.GUID, camera.ChannelGUID});
 }
@@ -158,19 +163,20 @@ StoreResult AlarmSettingsStore::Load(AttributeConfigInfo& config)
     return result;
 }
 
-StoreResult AlarmSettingsStore::SaveAll(const AttributeConfigInfo& config)
+StoreResult AlarmSettingsStore::SaveAll(const AttributeConfigInfo& config, const Cameras& site)
 {
-    return Save(s_unnoticed, [&](CSQLite3Conn& database) { WriteAll(database, config); });
+    return Save(s_unnoticed, [&](CSQLite3Conn& database) { WriteAll(database, config, site); });
 }
 
-StoreResult AlarmSettingsStore::SaveChanges(const AttributeConfigInfo& before, AttributeConfigInfo& config)
+StoreResult AlarmSettingsStore::SaveChanges(
+    const AttributeConfigInfo& before, AttributeConfigInfo& config, const Cameras& site)
 {
     AttributeConfigInfo stored;
     const StoreResult result = Save(s_patient, [&](CSQLite3Conn& database) {
         stored = config;
         ReadAll(database, stored);
         CopyChanges(before, config, stored);
-        WriteAll(database, stored);
+        WriteAll(database, stored, site);
     });
     if (result) config = stored;
     return result;

@@ -1,7 +1,9 @@
 // Keeps the settings in a small database in the user's data folder.
 #pragma once
+#include <vector>
 
 struct AttributeConfigInfo;
+struct QuorletCameraInfo;
 
 namespace quorvex {
 
@@ -21,15 +23,18 @@ struct StoreResult {
 };
 
 // Callable from any thread. What was stored stays whole when saving fails. Saving puts a damaged file aside, under
-// another name, and begins a new one.
+// another name, and begins a new one. The site's first cameras are stored beside the choice of all, which earlier
+// versions don't know.
 struct AlarmSettingsStore {
+    using Cameras = std::vector<QuorletCameraInfo>;
     // These wait for another program so briefly that nobody notices.
     static StoreResult Load(AttributeConfigInfo& config); // unchanged when none were saved yet
-    static StoreResult SaveAll(const AttributeConfigInfo& config);
+    static StoreResult SaveAll(const AttributeConfigInfo& config, const Cameras& site = {});
 
     // Of the settings that are stored by now only those change that differ between the two; the second one gets the
     // result. Waits for another program for a second.
-    static StoreResult SaveChanges(const AttributeConfigInfo& before, AttributeConfigInfo& config);
+    static StoreResult SaveChanges(
+        const AttributeConfigInfo& before, AttributeConfigInfo& config, const Cameras& site = {});
 };
 
 } // namespace quorvex

@@ -12,7 +12,7 @@ struct QuorletCameraInfo { // a camera whose alarms are shown
         return ChannelGUID == other.ChannelGUID && GUID == other.GUID;
     }
 };
-inline constexpr char everyCamera[] = "*"; // in place of a channel, as long as nobody has chosen any
+inline constexpr char everyCamera[] = "*"; // in place of a channel
 
 struct AttrDisplayConfig { // masks of the attributes that cards show
     uint32_t AttributeForFace = 0x80602C;

@@ -88,11 +88,10 @@ bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>&
         ids.insert(QString::fromStdString(camera.ChannelGUID));
     }
 
-    const bool isEvery = wanted.count({everyCamera, ""});
     int freePlaces = FreePlaces();
     for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
     const auto isWanted = [&](const QModelIndex& row) {
-        if (isEvery || !ids.contains(row.data(CameraIDRole).toString())) return isEvery;
+        if (!ids.contains(row.data(CameraIDRole).toString())) return false;
         const QuorletCameraInfo camera = CameraOf(row);
         return wanted.count({camera.ChannelGUID, camera.GUID}) > 0;
     };

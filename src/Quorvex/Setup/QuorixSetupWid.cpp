@@ -162,20 +162,15 @@ void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
 
 void CQuorixSetupWid::ShowCameras()
 {
-    const bool all = m_settings.ShowsEveryCamera(m_chosenCameras);
-    m_ui->checkBoxAllCameras->setChecked(all);
-    m_cameras->SetCheckedCameras(all ? AttributeConfigInfo().Cameras : m_chosenCameras, QModelIndex());
+    m_ui->checkBoxAllCameras->setChecked(m_settings.ShowsEveryCamera(m_chosenCameras));
+    m_cameras->SetCheckedCameras(m_chosenCameras, QModelIndex()); // none if all count: a choice begins with the first
     ShowCameraCount();
 }
 
 void CQuorixSetupWid::OnCamerasChosen()
 {
-    if (m_ui->checkBoxAllCameras->isChecked()) {
-        m_chosenCameras = AttributeConfigInfo().Cameras;
-    } else {
-        m_cameras->GetCheckedCameras(m_chosenCameras, QModelIndex());
-        std::reverse(m_chosenCameras.begin(), m_chosenCameras.end()); // AlarmSettings.cpp tells why
-    }
+    if (m_ui->checkBoxAllCameras->isChecked()) m_chosenCameras = AttributeConfigInfo().Cameras;
+    else m_cameras->GetCheckedCameras(m_chosenCameras, QModelIndex());
     ShowCameraCount();
 }
 

@@ -26,7 +26,6 @@
 #include <QToolTip>
 #include <QTreeView>
 #include <QtTest>
-#include <numeric>
 #include <optional>
 
 using namespace quorvex;
@@ -67,9 +66,7 @@ class SetupTest : public QObject {
     {
         dialog.findChild<QAbstractButton*>("checkBoxAllCameras")->click();
         auto* model = dialog.findChild<CCameraConfigModel*>();
-        const QModelIndex group = model->index(0, 0);
-        model->SetCheckState(group, Qt::Unchecked);
-        for (const int camera : cameras) model->SetCheckState(model->index(camera, 0, group), Qt::Checked);
+        for (const int camera : cameras) model->SetCheckState(model->index(camera, 0, model->index(0, 0)), Qt::Checked);
     }
     static QString countText(const QWidget& dialog)
     {
@@ -216,16 +213,8 @@ private slots:
         QTest::addColumn<std::vector<int>>("before"); // stored by an earlier version
         QTest::addColumn<int>("siteThen");            // so many cameras has the site when the settings are read
         QTest::addColumn<QString>("shown");           // of the first, the last, and one that comes later
-        const auto first = [](int count) {
-            std::vector<int> cameras(size_t(count), 0);
-            std::iota(cameras.begin(), cameras.end(), 0);
-            return cameras;
-        };
         QTest::newRow("nothing stored") << std::vector<int>() << 120 << "+++";
-        QTest::newRow("stored by itself") << first(100) << 120 << "+++";
-        QTest::newRow("stored by itself, late site") << first(100) << 0 << "+++";
         QTest::newRow("chosen") << std::vector<int>{0, 7} << 120 << "+--";
-        QTest::newRow("the only one chosen") << std::vector<int>{0} << 1 << "+--";
         QTest::newRow("chosen, late site") << std::vector<int>{0, 7} << 0 << "+--";
         QTest::newRow("most are gone") << std::vector<int>{0, 500, 501} << 120 << "+--";
         QTest::newRow("all are gone") << std::vector<int>{500, 501} << 120 << "+++";
@@ -268,10 +257,12 @@ private slots:
         QVERIFY(!dialog.findChild<QTreeView*>("m_pCameraTreeView")->isVisible());
         click(dialog, "checkBoxAllCameras");
         QVERIFY(dialog.findChild<QTreeView*>("m_pCameraTreeView")->isVisible());
+        QCOMPARE(countText(dialog), QString("SelectCameraToReceiveAlarm (0Of120)")); // there is nothing to take away
         const QString hundred = "SelectCameraToReceiveAlarm (100Of120)";
-        QCOMPARE(countText(dialog), hundred);
+        auto* cameras = dialog.findChild<CCameraConfigModel*>();
+        cameras->SetCheckState(cameras->index(0, 0), Qt::Checked);
         click(dialog, "btnSaveBasic");
-        Dialog next; // nobody can tell these from those that were once stored without a choice, but for their order
+        Dialog next;
         QCOMPARE(countText(next), hundred);
         QVERIFY(next.settings.ShowsCamera("c99") && !next.settings.ShowsCamera("c100"));
 
@@ -286,6 +277,11 @@ private slots:
         click(next, "checkBoxAllCameras");
         click(next, "btnSaveBasic");
         QVERIFY(Settings().settings.ShowsCamera("c119"));
+        Lumdb::CSQLite3Conn database; // an earlier version knows cameras only
+        Lumdb::CSQLite3Recordset found;
+        database.Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
+        database.Execute("SELECT count(*) FROM QuorletCamera WHERE GUID='d'", found);
+        QCOMPARE(found.GetInt(0), 100);
     }
 
     void alarmsComeFromASiteWithoutCameras()
@@ -477,6 +473,8 @@ private slots:
         dialog.show();
         auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
         tree->expandAll();
+        tree->setCurrentIndex(tree->model()->index(0, 0));
+        QTest::keyClick(tree, Qt::Key_Space);              // all of the group, as far as there is room
         const auto clickRow = [&](int row, int fromLeft) { // of a camera, so many pixels inside it
             const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
             tree->scrollTo(camera);
