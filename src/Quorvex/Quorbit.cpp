@@ -1,10 +1,17 @@
 #include "Quorvex/Quorbit.h"
+#include "OSL/OSL.h" // for hosts, which link it from here
 #include "Quorvex/QuorvexDlg.h"
 #include <QGridLayout>
 #include <QScreen>
 #include <new>
 
 namespace quorvex {
+
+QT_WARNING_PUSH
+QT_WARNING_DISABLE_DEPRECATED
+// Inline functions are in this library if it needs their addresses.
+__attribute__((used)) static QString (*const s_linked[])(const char*, const char*, int){Quorbit::tr, Quorbit::trUtf8};
+QT_WARNING_POP
 
 static QuorbitInterface* g_pCurrentInterface = nullptr;
 static const int selectedWindow = 1; // among the values that the host stores for it
@@ -18,6 +25,8 @@ Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new C
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_pDialog);
 }
+
+Quorbit::~Quorbit() = default;
 
 void Quorbit::saveState()
 {
@@ -45,6 +54,9 @@ void Quorbit::onConfigBtnClicked() { m_pDialog->OnBtnSetUp(); }
 void Quorbit::onMinmumBtnClicked() {}
 void Quorbit::onCloseBtnClicked() { m_pDialog->OnBtnCloseWnd(); }
 
+QuorbitInterface::QuorbitInterface() = default;
+QuorbitInterface::QuorbitInterface(const QuorbitInterface& other) = default;
+QuorbitInterface& QuorbitInterface::operator=(const QuorbitInterface& other) = default;
 QuorbitInterface::~QuorbitInterface()
 {
     if (g_pCurrentInterface == this) g_pCurrentInterface = nullptr;

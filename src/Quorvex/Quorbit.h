@@ -3,6 +3,9 @@
 #include "Hubstore/Hubstore.h"
 #include <QPointer>
 
+#undef Q_DECL_HIDDEN_STATIC_METACALL // hosts link all that Qt gives the dashboard
+#define Q_DECL_HIDDEN_STATIC_METACALL
+
 namespace quorvex {
 
 class CQuorvexDlg;
@@ -12,6 +15,7 @@ class Q_DECL_EXPORT Quorbit : public hubstore::IAIWidget { // the dashboard, as 
 
 public:
     explicit Quorbit(QWidget* parent = nullptr);
+    ~Quorbit() override;
     void saveState() override;
     void readState() override;
 
@@ -24,8 +28,11 @@ private:
     CQuorvexDlg* m_pDialog;
 };
 
-class Q_DECL_EXPORT QuorbitInterface : public hubstore::IAIInterface {
+class Q_DECL_EXPORT QuorbitInterface : public hubstore::IAIInterface { // a copy has the same widget
 public:
+    QuorbitInterface();
+    QuorbitInterface(const QuorbitInterface& other);
+    QuorbitInterface& operator=(const QuorbitInterface& other);
     ~QuorbitInterface() override;
     QString getObjectName() const override;
     QString getAIName() const override;

@@ -38,6 +38,13 @@ private slots:
         getAIInterface = reinterpret_cast<decltype(getAIInterface)>(library.resolve("getAIInterface"));
         getAIWidget = reinterpret_cast<decltype(getAIWidget)>(library.resolve("getAIWidget"));
         QVERIFY2(getAIInterface && getAIWidget, qPrintable(library.errorString()));
+        for (const char* member : {"N7quorvex16QuorbitInterfaceC1Ev", "N7quorvex16QuorbitInterfaceC1ERKS0_",
+                 "N7quorvex16QuorbitInterfaceaSERKS0_", "N7quorvex7QuorbitC1EP7QWidget", "N7quorvex7QuorbitD1Ev",
+                 "N7quorvex7Quorbit2trEPKcS2_i", "N7quorvex7Quorbit6trUtf8EPKcS2_i",
+                 "N7quorvex7Quorbit18qt_static_metacallEP7QObjectN11QMetaObject4CallEiPPv", "N9OSL_GuardC1EP9OSL_Mutex",
+                 "N9OSL_GuardD1Ev", "N9OSL_GuardaSERKS_", "N9OSL_Guard7ReleaseEv", "N9OSL_MutexaSERKS_",
+                 "N8OSL_SemaaSERKS_"}) // as a host links them
+            QVERIFY2(library.resolve(QByteArray("_Z") + member), member);
     }
 
     void interfacesAndWidgets()
