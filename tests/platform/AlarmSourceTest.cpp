@@ -284,8 +284,8 @@ private slots:
             const std::string& id =
                 comparison.Occurrences ? comparison.RecordDataIndex : alarm.alarmInfo.LFPD.LFPDFacelibDataIndex;
             for (const site::Visitor& visitor : faces.visitors.people) {
-                QVERIFY(!visitor.visits.empty());
                 if (visitor.id != id) continue;
+                QVERIFY(!visitor.visits.empty());
                 QCOMPARE(visitor.visits[0].face, comparison.SnapFace.SubPic.url);
                 if (!comparison.Occurrences) {
                     QVERIFY(visitor.visits.size() <= faces.visitors.seldom);

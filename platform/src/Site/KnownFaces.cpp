@@ -39,6 +39,7 @@ protocol::IntelAlarmPeopleInfo Describe(const Person& known, const FaceLibrary& 
     person.Sex = record.sex == "male" ? 1 : record.sex == "female" ? 2 : 0;
     person.Birth = record.birthDate.substr(0, record.birthDate.find('T'));
     person.Phone = record.phone;
+    person.CertType = record.idType;
     person.CertNum = record.idNumber;
     for (const Featurix::PersonInfoExtendCfg& field : record.custom) {
         protocol::ExtendInfo& info = person.ExtendInfoList.emplace_back();

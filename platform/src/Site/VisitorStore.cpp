@@ -81,7 +81,7 @@ void AddVisitors(const JsonNode& root, Content& content)
         const std::vector<Picture> pictures = ReadPictures(node["pictures"]);
         for (const auto& device : content.devices) {
             std::vector<Visit> visits = MakeVisits(pictures, cameras[device->data.id], node["visits"].Number(0));
-            if (visits.empty()) continue;
+            if (visits.empty() && !pictures.empty()) continue; // without pictures, everybody looks for the person
             TellTimes(visits, device->data.id + node["id"].Identifier());
             for (const Camera* camera : cameras[device->data.id]) AddSightings(*camera, visits, content.topics);
             content.topics.Get<FaceStore>(device->data.id)
