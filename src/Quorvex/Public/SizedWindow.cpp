@@ -66,8 +66,9 @@ QPoint SizedWindow::FindPlace(const QWidget& window) const
     const QWidget* dashboard = first->parentWidget();
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
-        if (other == &window || !other->isVisible()) continue;
-        if (other != window.parentWidget()) windows.push_back(other->geometry()); // that one has been read
+        const bool isOpener = other == window.parentWidget(); // which may be covered
+        if (other == &window || isOpener || !other->isVisible()) continue;
+        windows.push_back(other->geometry());
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));
     }
     const std::vector<QRect> spared[] = {{first->m_keptFree}, titles, windows}; // what matters most comes first

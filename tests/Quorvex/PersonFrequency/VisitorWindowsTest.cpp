@@ -425,7 +425,7 @@ private slots:
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QCOMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
         const QPoint distance = window->geometry().center() - report->geometry().center();
-        QVERIFY(qAbs(distance.x()) < 20 && distance.y() > 20); // right below the title of the report
+        QVERIFY(distance.manhattanLength() < 20); // in the place of the report
         for (const QWidget* open : std::initializer_list<QWidget*>{report, window})
             QCOMPARE(findCoveredInside(*open), QString());
         QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
