@@ -180,6 +180,11 @@ void PersonDetailWindow::keyPressEvent(QKeyEvent* event)
     m_ui->m_pPictureFrame->SelectLabel(next - m_pageStart);
 }
 
+int PersonDetailWindow::FindSex() const
+{
+    return m_person.name.empty() ? ParseGender(m_captures[size_t(m_chosen)].gender) : m_person.sex;
+}
+
 void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
@@ -189,7 +194,7 @@ void PersonDetailWindow::ShowCapture()
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;
-    face.Sex = m_person.name.empty() ? ParseGender(capture.gender) : m_person.sex;
+    face.Sex = FindSex();
     if (GetContent().face) face.age = GetContent().face->age; // in years, which captures don't tell
     face.AgeGroup = ParseAgeGroup(capture.age);
     face.Glass = ParseGlasses(capture.glasses);

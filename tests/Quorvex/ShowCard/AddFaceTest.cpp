@@ -244,6 +244,16 @@ private slots:
         QCOMPARE(obstacle().isEmpty(), chosen < 0);
     }
 
+    void theFormBeginsWithWhatTheAlarmTells()
+    {
+        m_window->Suggest("strict", 2);
+        open();
+        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Strict"));
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0); // a device that asks for the gender
+        QTRY_COMPARE(find<QComboBox>("m_pComboBoxSex")->currentText(), QString("Female"));
+        QTRY_VERIFY(find<QWidget>("m_pComboBoxSex")->isVisible());
+    }
+
     void theNextFaceBeginsAtADeviceThatTakesIt()
     {
         const auto leaveAt = [this](int device) {

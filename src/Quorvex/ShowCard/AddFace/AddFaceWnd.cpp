@@ -118,6 +118,8 @@ void CAddFaceWnd::CreateRows()
         {ui->m_pLabelSex, ui->m_pComboBoxSex, tells(&FaceDataLibraryCap::supportSex),
             [=] {
                 Data::FillComboByList(ui->m_pComboBoxSex, {"male", "female"}, Data::Sex, true);
+                const int told = ui->m_pComboBoxSex->findData(m_alarmSex);
+                if (told >= 0) ui->m_pComboBoxSex->setCurrentIndex(told);
             },
             storeCode(ui->m_pComboBoxSex, Data::Sex, &Person::sex)},
         {ui->m_pLabelBirthdate, ui->m_pDateTimeBirthdate, tells(&FaceDataLibraryCap::supportBirthDate),
@@ -186,6 +188,12 @@ static bool IsReadable(const std::string& bytes) // to its end
     return !reader->read().isNull();
 }
 
+void CAddFaceWnd::Suggest(const std::string& deviceID, int sex)
+{
+    m_alarmDeviceID = QString::fromStdString(deviceID);
+    m_alarmSex = sex;
+}
+
 bool CAddFaceWnd::SetFacePicture(const char* data, int length)
 {
     const QPointer<CAddFaceWnd> self = this;
@@ -206,10 +214,12 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     m_entries.clear();
 
     const int usable = m_ui->m_pCboxDevice->findData(m_usableDeviceID, KestGUIToolkit::DeviceIDRole);
-    if (!m_options.canEnrol && usable >= 0) m_ui->m_pCboxDevice->setCurrentIndex(usable);
+    const int own = m_ui->m_pCboxDevice->findData(m_alarmDeviceID, KestGUIToolkit::DeviceIDRole);
+    const int first = usable < 0 ? own : usable;
+    if (!m_options.canEnrol && first >= 0) m_ui->m_pCboxDevice->setCurrentIndex(first);
     LoadDevice();
     if (!self) return false;
-    if (!m_options.canEnrol && usable < 0) SeekDevice(0);
+    if (!m_options.canEnrol && usable < 0) SeekDevice(0, 10);
     FocusFirst();
     ensurePolished(); // gives it the size for this screen
     if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlaceAbove(*this));
@@ -273,19 +283,19 @@ void CAddFaceWnd::TakeDevice(const std::string& deviceID, const EnrolmentOptions
     ShowDevice();
 }
 
-void CAddFaceWnd::SeekDevice(int row)
+void CAddFaceWnd::SeekDevice(int row, int count)
 {
     const QVariant next = m_ui->m_pCboxDevice->itemData(row, KestGUIToolkit::DeviceIDRole);
-    if (!next.isValid()) return;
+    if (!next.isValid() || !count) return;
     const std::string first = m_deviceID, deviceID = next.toString().toStdString();
-    if (deviceID == first) return SeekDevice(row + 1);
+    if (deviceID == first) return SeekDevice(row + 1, count);
     const auto ask = [deviceID] { return FetchEnrolmentOptions(deviceID); };
     KestPlayWindow::InBackground(this, ask, [=](const EnrolmentOptions& options) {
         QComboBox* devices = m_ui->m_pCboxDevice;
         const bool isChosen = m_options.canEnrol || DeviceID() != first || devices->view()->isVisible();
         if (isChosen || m_isLoading || !isVisible()) return;
         const int found = devices->findData(next, KestGUIToolkit::DeviceIDRole);
-        if (!options.canEnrol || found < 0) return SeekDevice(row + 1);
+        if (!options.canEnrol || found < 0) return SeekDevice(row + 1, count - 1);
         const QSignalBlocker blocker(devices); // it has answered already
         devices->setCurrentIndex(found);
         TakeDevice(deviceID, options);
