@@ -1,4 +1,4 @@
-// Tells play windows that the user has changed a setting of theirs, or of a camera.
+// Tells play windows that the user has changed a setting of theirs.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/Singletons.h"
@@ -19,7 +19,6 @@ signals:
     void SignalCustomPlayWindowToolBarChanged(const kest7310::ToolbarStruct& struToolbar);
     void SignalScaleTypeChanged(); // the mode stands in the settings
     void SignalEnablePlayWindowToolBarChanged(bool bEnable);
-    void SignalStreamChosen(const std::string& cameraID, const QObject* window); // which plays it already
 
 private:
     void OnVideoSystemConfigChanged(const kest7310::IVideoSystemConfigObserver::Param& param) override;

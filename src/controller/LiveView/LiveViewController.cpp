@@ -69,7 +69,8 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
 int CLiveViewController::NameStream(const kest7310::ICamera& camera, int streamType) const
 {
     if (camera.GetChannelData().channelKind == device::zeroChannel) streamType = 0;
-    const bool isNamedByCloud = m_device.accessMode == device::cloud && streamType >= 0 && streamType <= 2;
+    const bool isCloud = camera.GetDeviceData().accessMode == device::cloud;
+    const bool isNamedByCloud = isCloud && streamType >= 0 && streamType <= 2;
     return isNamedByCloud ? cloudTypes[streamType] : streamType;
 }
 
@@ -77,7 +78,9 @@ bool CLiveViewController::SetStreamType(int streamType, bool)
 {
     const kest7310::ICamera* camera = GetPreviewCamera();
     if (camera && !m_preview.SetStreamType(NameStream(*camera, streamType), false)) return false;
-    m_cycle.SetStreamTypes(std::vector<int>(GetCycleQueue().size(), streamType));
+    std::vector<int> names;
+    for (const kest7310::ICamera* each : GetCycleQueue()) names.push_back(NameStream(*each, streamType));
+    m_cycle.SetStreamTypes(names);
     return true;
 }
 
@@ -161,7 +164,8 @@ void CLiveViewController::StartOtherStream(kest7310::ICamera* camera, bool hasPl
     if (m_otherStreamTried) return; // else a device that has no stream for us is asked for ever
     m_otherStreamTried = true;
     const kest7310::CameraStreamRecord stream = camera->GetStreamRecord();
-    if (stream.selectedType == -1 && stream.currentType == 0) return; // it was the main stream already
+    const bool isOfTurns = IsCycling() && GetLastStreamType() != 0;                 // theirs isn't stored
+    if (stream.selectedType == -1 && stream.currentType == 0 && !isOfTurns) return; // it was the main stream already
     const int type = stream.selectedType == -1 ? 0 : stream.selectedType;
     camera->SetSelectedStreamType(type);
     const int next = stream.selectedType != -1 && stream.automatic ? fittingStream : type;

@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Panorama.h"
 #include "KestGUIToolkit/Menu.h"
+#include "controller/LiveView/PreviewController.h"
 #include "ui/PTZ/PtzRoad.h"
 
 using KestPlayWindow::ActionRow;
@@ -159,6 +160,7 @@ const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
 
 int CLiveViewMenuMgr::GetStreamType(int choice) // the devices have no type 6
 {
+    if (choice == AutoChangeStreamType) return PreviewController::fittingStream;
     if (choice < MainStream || choice > TenthStream) return 0;
     const int type = choice - MainStream;
     return type < 6 ? type : type + 1;
@@ -194,7 +196,7 @@ void CLiveViewMenuMgr::FillLockMenu()
     }
 }
 
-void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused)
+void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType)
 {
     QHash<int, bool> hidden; // by all rules together: a button on an entry must not come and go again
     for (const auto entry : {ExhaustGas, SmartRule}) hidden[entry] = refused.contains(entry);
@@ -207,12 +209,9 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const Q
         talk->setText(isRecorder ? tr("Talk through the recorder") : tr("StartAudio"));
     }
 
-    const kest7310::CameraStreamRecord stream = camera.GetStreamRecord();
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {
-        const bool isChosen = choice == AutoChangeStreamType
-            ? stream.automatic
-            : !stream.automatic && GetStreamType(choice) == qMax(stream.selectedType, 0);
-        if (QAction* action = m_entries.Find(choices + choice)) action->setChecked(isChosen);
+        QAction* action = m_entries.Find(choices + choice);
+        if (action) action->setChecked(streamType == GetStreamType(choice));
         m_entries.SetForm(choices + choice, IsCloud(camera));
     }
 }

@@ -92,8 +92,8 @@ public:
     void ShowSubmenu(int entry, const QWidget& button) override;
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
-    // Hides what it never has, and what its preview has refused; checks its stream.
-    void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused);
+    // Hides what it never has, and what its preview has refused; checks the stream that it plays.
+    void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType);
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }

@@ -43,10 +43,11 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder", "voice": {}},
+                                   {"id": "cloud", "name": "Cloud", "accessMode": 1}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},
-                           {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 2},
+                           {"id": "porch", "name": "Porch", "deviceID": "cloud"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 3}]}]})"),
             QString());
         Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish();
@@ -55,14 +56,14 @@ private slots:
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
-    void whatRunsGoesOnInEveryWindow()
+    void whatRunsGoesOnInItsWindow()
     {
         const QTemporaryDir folder;
         m_site->SetSetting("captureFolder", folder.path());
         m_site->SetSetting("recordFormat", 1); // whose files need the stream's header
         Logged log;
         const size_t filedBefore = site::GetSavedFiles().size();
-        const Pane pane = play("door"), twin = play("door"), other = play("desk");
+        const Pane pane = play("door"), twin = play("door");
         for (const auto entry : {Live::AudioOn, Live::StartAudio, Live::OpenDigitalZoom, Live::StartRecording})
             pane->OnLiveViewActionTriggered(entry, -1, 1);
         inside(*pane).ui.gestures->ZoomByWheel({10, 10}, 120);
@@ -75,8 +76,8 @@ private slots:
                 [&](const auto& event) { starts += event.GetState() <= KestPlayWindow::CLiveViewEvent::Stopped; });
 
         pane->onStreamTypeActionTriggered(Live::SubStream);
-        for (const Pane* each : {&pane, &twin}) QTRY_COMPARE(sizeOf(*each), QSize(640, 360));
-        QCOMPARE(sizeOf(other), QSize(1920, 1080));
+        QTRY_COMPARE(sizeOf(pane), QSize(640, 360));
+        QCOMPARE(sizeOf(twin), QSize(1920, 1080)); // it may record
         QTRY_COMPARE(filedSince(filedBefore), QStringList("door Door"));
         QVERIFY(preview(pane).IsLocalRecording() && preview(pane).IsSoundOpen());
         QVERIFY(KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance()->IsTalkingIn(pane.get()));
@@ -92,29 +93,28 @@ private slots:
 
     void aRefusedStreamIsTold()
     {
-        const Pane pane = play("door"), twin = play("door");
+        const Pane pane = play("door");
         const kest7310::ICamera* camera = m_site->FindCamera("door");
         const int before = camera->GetStreamRecord().selectedType;
         m_site->AddFault({"SetStreamType", "door", 0, {50, 23}, 1});
         pane->onStreamTypeActionTriggered(Live::SubStream);
         QCOMPARE(takeMessages(), QStringList("Door: The stream stays as it was NotSupported"));
-        for (const Pane* each : {&pane, &twin})
-            QVERIFY(preview(*each).IsPlaying() && !preview(*each).GetLastStreamType());
+        QVERIFY(preview(pane).IsPlaying() && !preview(pane).GetLastStreamType());
         QCOMPARE(camera->GetStreamRecord().selectedType, before); // which the menu shows
     }
 
     void itCountsForAllThatTakeTurns()
     {
-        const Pane pane = makePlayWindow(), other = play("desk");
-        QVERIFY(pane->StartPreviewInWindow({"door", "desk", "yard"}, {0, 0, 0}, 60));
+        const Pane pane = makePlayWindow();
+        QVERIFY(pane->StartPreviewInWindow({"door", "porch", "yard"}, {0, 0, 0}, 60));
         QTRY_VERIFY(preview(pane).IsPlaying());
         pane->onStreamTypeActionTriggered(Live::ThirdStream);
-        for (const char* camera : {"door", "desk", "yard"}) {
+        for (const char* camera : {"door", "porch", "yard"}) {
             QCOMPARE(pane->GetPreviewCamera()->GetID(), std::string(camera));
             QCOMPARE(preview(pane).GetLastStreamType(), 2);
             preview(pane).NextCycle();
         }
-        QCOMPARE(preview(other).GetLastStreamType(), 2);
+        QCOMPARE(preview(play("yard")).GetLastStreamType(), 0); // alone it is as before
     }
 };
 

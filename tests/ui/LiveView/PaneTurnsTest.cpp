@@ -333,10 +333,9 @@ private slots:
             {{{"Connect", "door", 0, {50, 23}, 1}}, "door"}, // another stream is tried
             {{{"Connect", "door", 0, {50, 10}}, {"CGetChannelInfoComm", "door", 0, {17, 4514}, 1}}, "desk"}, // removed
         };
-        m_site->FindCamera("door")->SetSelectedStreamType(3);
         for (const auto& c : cases) {
             for (const site::Fault& fault : c.faults) m_site->AddFault(fault);
-            QVERIFY(start({"door", "desk"}));
+            QVERIFY(m_pane->StartPreviewInWindow({"door", "desk"}, {3, 3}, 60));
             QTRY_VERIFY(turns().IsPlaying());
             tell(c.shown, {24, 1}); // it wants to be started again
             QTest::qWait(100);

@@ -3,7 +3,6 @@
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
-#include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -19,7 +18,6 @@
 #include <QWindow>
 
 using KestPlayWindow::CLiveViewEvent;
-using KestPlayWindow::CPublicSignalManager;
 using KestPlayWindow::Right;
 using Panelstore::CErrorInfoMgr;
 
@@ -45,22 +43,9 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
     });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalStartsAgain, pane.Frame(),
         [this] { TellRecordEnds(QObject::tr("The camera has refused its stream")); });
-    const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
-    QObject::connect(settings, &CPublicSignalManager::SignalStreamChosen, pane.Frame(),
-        [this](const std::string& cameraID, const QObject* window) {
-            if (window != m_pane.Frame()) FollowStream(cameraID);
-        });
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(3000);
     QObject::connect(&m_nextTry, &QTimer::timeout, pane.Frame(), [this] { TryAgain(); });
-}
-
-void PaneLive::FollowStream(const std::string& cameraID)
-{
-    const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (!camera || camera->GetID() != cameraID) return;
-    if (!m_pane.ui.preview->SetStreamType(PreviewController::fittingStream, false))
-        KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
 }
 
 bool PaneLive::Event(QEvent* event)

@@ -50,7 +50,6 @@ private:
     void ShowNoPicture();
     void LeaveGroundToPreview();
     void TryAgain();
-    void FollowStream(const std::string& cameraID);
     QString DescribeFailure(const device::Error& error, bool isLost) const; // after which it goes on trying
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);

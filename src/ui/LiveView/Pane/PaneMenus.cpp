@@ -1,5 +1,4 @@
 #include "ui/LiveView/Pane/PaneMenus.h"
-#include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneBody.h"
@@ -49,7 +48,9 @@ void PaneMenus::UpdateEntries()
         part.FindRefused(*camera, refused);
         return false;
     });
-    ui.liveMenu->SetPreviewCamera(*camera, refused);
+    const bool isAutomatic = !ui.preview->IsCycling() && camera->GetStreamRecord().automatic;
+    ui.liveMenu->SetPreviewCamera(
+        *camera, refused, isAutomatic ? PreviewController::fittingStream : ui.preview->GetLastStreamType());
     m_body.Each([camera](PanePart& part) {
         part.MenuOpens(*camera);
         return false;
@@ -86,25 +87,17 @@ void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
     kest7310::ICamera* camera = preview.GetPreviewCamera();
     if (!camera) return;
     const kest7310::CameraStreamRecord before = camera->GetStreamRecord();
-    const auto set = [=](kest7310::ICamera& each) {
-        const bool isAutomatic = // chosen once more, it ends
-            choice == CLiveViewMenuMgr::AutoChangeStreamType && !before.automatic;
-        each.SetAutoStream(isAutomatic);
-        if (!isAutomatic) each.SetSelectedStreamType(CLiveViewMenuMgr::GetStreamType(choice));
-    };
-    set(*camera);
-    if (!preview.SetStreamType(PreviewController::fittingStream, false)) {
-        KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
-        camera->SetAutoStream(before.automatic);
-        return camera->SetSelectedStreamType(before.selectedType);
-    }
-    CLiveViewController::Cameras cameras = preview.GetCycleQueue();
-    cameras.remove(camera);
-    for (kest7310::ICamera* each : cameras) set(*each);
-    cameras.push_back(camera);
-    auto* settings = KestGUIToolkit::CObjectSingleton<KestPlayWindow::CPublicSignalManager>::Instance();
-    for (const kest7310::ICamera* each : cameras) emit settings->SignalStreamChosen(each->GetID(), m_pane.Frame());
-    m_pane.StreamChanged(camera->GetID());
+    const bool isStored = !preview.IsCycling(); // the stream of turns is their own
+    int type = CLiveViewMenuMgr::GetStreamType(choice);
+    if (isStored && type == PreviewController::fittingStream && before.automatic) type = 0; // chosen again, it ends
+    const bool isAutomatic = type == PreviewController::fittingStream;
+    if (isStored) camera->SetAutoStream(isAutomatic);
+    if (isStored && !isAutomatic) camera->SetSelectedStreamType(type);
+    if (preview.SetStreamType(type, false)) return m_pane.StreamChanged(camera->GetID());
+    KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
+    if (!isStored) return;
+    camera->SetAutoStream(before.automatic);
+    camera->SetSelectedStreamType(before.selectedType);
 }
 
 bool PaneMenus::Act(int entry, int, unsigned)

@@ -16,7 +16,8 @@ public:
     void UpdateEntries();                                                     // for whoever shows them
     void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
-    void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);    // also for all that take turns here
+    // For this window: as long as cameras take turns for all of them, else also for whoever shows the camera later.
+    void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
     void PreviewStops() override { Hide(); } // else a late click is the next camera's
