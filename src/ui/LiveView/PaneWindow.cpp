@@ -12,7 +12,6 @@
 #include "ui/LiveView/Pane/PaneTalk.h"
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include "ui/Playback/PlaybackMenuManager.h"
 #include <QApplication>
 #include <QLabel>
 #include <QPushButton>
@@ -178,11 +177,7 @@ std::string PaneWindow::GetFirstPreviewCameraId() const
 
 QRect PaneWindow::GetDisplayRect() const { return ui.live->geometry(); }
 
-void PaneWindow::SetExtraAction(QAction* action)
-{
-    ui.liveMenu->SetExtraAction(action);
-    if (ui.playbackMenu) ui.playbackMenu->SetExtraAction(action);
-}
+void PaneWindow::SetExtraAction(QAction* action) { m_live->SetExtraAction(action); }
 
 void PaneWindow::SetInstantPlaybackEntryText(const QString& text) { m_menus->SetLookBackText(text); }
 void PaneWindow::SetCloseButtonSuppressed() { m_hover->SuppressCloseButton(); }

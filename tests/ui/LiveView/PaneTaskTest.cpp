@@ -88,8 +88,10 @@ private slots:
     void fromTaskToCameraAndBack()
     {
         const QString ofTask = "StopLiveView Screenshot StartRecording AudioOn "
-                               "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m}",
-                      ofCamera = "StopLiveView - SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} -";
+                               "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} Compare",
+                      ofCamera = "StopLiveView - SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Compare";
+        QAction compare("Compare");
+        m_pane->SetExtraAction(&compare);
         for (const auto& [id, name, entries] : {std::tuple("count", "Counting", ofTask), {"door", "Door", ofCamera},
                  {"count-2", "Upstairs", ofTask}, {"stairs", "Stairs", ofCamera}}) {
             play(id);

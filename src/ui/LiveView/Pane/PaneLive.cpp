@@ -14,6 +14,7 @@
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include "ui/Playback/PlaybackMenuManager.h"
 #include <QLabel>
 #include <QWindow>
 
@@ -131,7 +132,15 @@ void PaneLive::Use(PaneKind kind)
     if (!chosen.source) m_body.Each(make);
     shown = chosen;
     m_pane.kind = kind;
+    SetExtraAction(m_extra);
     m_hover.RemakeToolBar();
+}
+
+void PaneLive::SetExtraAction(QAction* action)
+{
+    m_extra = action;
+    m_pane.ui.liveMenu->SetExtraAction(action);
+    if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetExtraAction(action);
 }
 
 bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)

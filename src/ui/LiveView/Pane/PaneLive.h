@@ -20,7 +20,9 @@ public:
     void Await(const std::string& elementID); // nothing runs until somebody starts it
     // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
-    void Use(PaneKind kind); // for what comes next
+    void Use(PaneKind kind);                   // for what comes next
+    void SetExtraAction(QAction* action);      // in the menus of all kinds
+    bool MaySee(const std::string& elementID); // false: the window tells it
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
     void StopByUser();                                                         // the window may be gone afterwards
@@ -40,7 +42,6 @@ private:
     bool Act(int entry, int, unsigned) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
-    bool MaySee(const std::string& elementID); // false: the window tells it
     void Stop();
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
@@ -63,6 +64,7 @@ private:
     bool m_isOver = false;                  // the cloud has ended the live picture behind the past
     bool m_asksForChannel = false;          // whether it is still there
     std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
+    QPointer<QAction> m_extra;              // the host's
     QTimer m_nextTry;                       // after a start that was refused
     std::optional<device::Error> m_refusal; // that was told
 };
