@@ -53,6 +53,7 @@ private slots:
                            {"id": "vault", "name": "Vault", "deviceID": "recorder", "no": 2},
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
+                           {"id": "oven", "name": "Oven", "deviceID": "recorder", "no": 5, "features": ["thermal"]},
                            {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}]})"),
             QString());
@@ -204,6 +205,8 @@ private slots:
                     inside(pane).ui.gestures->ZoomByWheel({10, 10}, -120);
                 }},
             {"safe", "Waits while you type. Go on",
+            {"oven", "Waits while you measure. Go on", switches(Live::MeasureTemperature),
+                switches(Live::MeasureTemperature)},
                 [](PaneWindow& pane) { QTest::keyClicks(pane.findChild<QLineEdit*>(), "lig"); },
                 [](PaneWindow& pane) { pane.findChild<QLineEdit*>()->clear(); }},
             {"door", "Stay with this camera",

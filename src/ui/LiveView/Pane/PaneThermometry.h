@@ -14,6 +14,7 @@ private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
+    unsigned GetUses() const override { return IsMeasuring() ? Measuring : Unused; }
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera& camera) override;
     void PreviewStops() override;

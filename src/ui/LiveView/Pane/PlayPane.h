@@ -117,8 +117,9 @@ public:
         Talking = 2,
         Zoomed = 4,
         LookingBack = 8,
-        Typing = 16,  // a stream key
-        Choosing = 32 // in a menu, or what else a button has opened
+        Typing = 16,   // a stream key
+        Choosing = 32, // in a menu, or what else a button has opened
+        Measuring = 64 // temperatures
     };
     virtual unsigned GetUses() const { return Unused; } // flags
 
