@@ -27,6 +27,7 @@ private:
 CPublicSignalManager* InitPlayWindowHost(
     std::shared_ptr<kest7310::IElementManager> elements, std::shared_ptr<kest7310::ILocalDataManager> localData);
 void UninitPlayWindowHost();
+inline const char* GetLibraryVersion() { return "3.0.0.0"; }
 
 } // namespace KestPlayWindow
 template <> KestPlayWindow::CPlayWndHostContext* Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance();

@@ -48,6 +48,7 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
 {
     if (IsCycling()) m_preview.StopPreview(); // it tries another stream in its turn
     else StopLiveView();
+    m_draw = nullptr; // it was for the former one
     m_cameraPreview.SetParam(camera);
     kest7310::CameraChannelData channel;
     if (!m_cameraPreview.getCameraDeviceData(channel, m_device)) {
@@ -135,8 +136,27 @@ void CLiveViewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveV
 void CLiveViewController::OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vssharp)
 {
     m_overlay.Set(vssharp);
-    const Livecast::CBasePreview::DrawFun draw = KestPlayWindow::Overlay::Draw;
-    m_preview.RegisterDrawFun(vssharp.isEmpty() ? nullptr : draw, &m_overlay);
+    FollowDrawings();
+}
+
+bool CLiveViewController::RegisterDrawFun(DrawFun draw, void* user)
+{
+    if (!m_preview.RegisterDrawFun(nullptr, nullptr)) return false; // until then the former one may be called
+    m_draw = draw;
+    m_drawUser = user;
+    return FollowDrawings();
+}
+
+bool CLiveViewController::FollowDrawings()
+{
+    return m_preview.RegisterDrawFun(m_draw || !m_overlay.Get().isEmpty() ? Draw : nullptr, this);
+}
+
+void CLiveViewController::Draw(int port, HDC context, void* controller)
+{
+    auto* self = static_cast<CLiveViewController*>(controller);
+    KestPlayWindow::Overlay::Draw(port, context, &self->m_overlay);
+    if (self->m_draw) self->m_draw(port, context, self->m_drawUser);
 }
 
 bool CLiveViewController::ShowTemperatures(bool on)

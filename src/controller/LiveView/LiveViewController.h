@@ -44,6 +44,8 @@ public:
     bool SetEnableShowWasteGasInfo(bool on) { return m_preview.SetEnableShowWasteGasInfo(on, 2); }
     bool OpenSmartRule(bool on) { return m_preview.OpenSmartRule(on); } // the camera draws its rules
     bool ShowTargetLabels(bool on); // labels the people and cars that the camera finds
+    using DrawFun = Livecast::CBasePreview::DrawFun;
+    bool RegisterDrawFun(DrawFun draw, void* user); // the host's, over all that is drawn here
 
     bool MaySteer(bool tell) const; // may the user steer the camera that is shown? tell: a lack of rights is told
 
@@ -86,10 +88,14 @@ private:
     bool ShowInCycle(const std::function<bool()>& show);
     void StopCycle();
     void OnClock();
+    bool FollowDrawings();
+    static void Draw(int port, HDC context, void* controller);
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
 
     KestPlayWindow::Overlay m_overlay; // painted by the preview, which must end first
-    CThermometricData m_temperatures;  // filled by the preview, which must end first
+    DrawFun m_draw = nullptr;          // the host's; null: it draws nothing
+    void* m_drawUser = nullptr;
+    CThermometricData m_temperatures; // filled by the preview, which must end first
     KestPlayWindow::TemperatureTexts m_temperatureTexts{m_overlay, m_temperatures};
     Livecast::CPreviewICamera m_cameraPreview;
     Livecast::CPreviewStreamCycle m_cycle; // starts and stops the preview by turns

@@ -118,6 +118,7 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
     emit SignalCycleSteps();
     if (!self) return true;
     m_preview.StopPreview();
+    m_draw = nullptr;
     m_isPlaying = m_errorReported = m_otherStreamTried = false;
     m_notices.Begin();
     if (!show()) {

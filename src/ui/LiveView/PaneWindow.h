@@ -86,7 +86,13 @@ public:
     bool IsLiveViewRunning() const { return ui.source->IsPlaying(); }
     std::string GetFirstPreviewCameraId() const; // the first camera of those that take turns
     QRect GetDisplayRect() const;                // where the live picture is
-    void SetExtraAction(QAction* action);        // stands last in the live and in the playback menu
+    // Paints over each picture of the camera that is shown, on the preview's thread, until its preview ends or null is
+    // given. False: none runs.
+    bool RegisterDrawFun(CLiveViewController::DrawFun draw, void* user)
+    {
+        return ui.preview->RegisterDrawFun(draw, user);
+    }
+    void SetExtraAction(QAction* action); // stands last in the live and in the playback menu
     void SetInstantPlaybackEntryText(const QString& text);
     void SetCloseButtonSuppressed(); // the button never shows
 

@@ -190,6 +190,10 @@ private slots:
             return texts.join(" ");
         };
         QCOMPARE(texts(), QString("StartRecording Yesterday Compare"));
+        std::atomic<int> pictures{0};
+        const auto paint = [](int, HDC, void* count) { ++*static_cast<std::atomic<int>*>(count); };
+        QVERIFY(m_pane->RegisterDrawFun(paint, &pictures));
+        QTRY_VERIFY(pictures > 1);
 
         QVERIFY(m_pane->IsLiveViewRunning() && m_pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         QVERIFY(inside(*m_pane).ui.source->IsLocalRecording());
