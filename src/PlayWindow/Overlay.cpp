@@ -71,7 +71,7 @@ void PaintShapes(QPainter& painter, const Shapes& shapes)
     painter.setRenderHint(QPainter::Antialiasing);
     for (const Mediora::Sharp& shape : shapes) {
         if (shape.kind == TextShape) {
-            PaintText(painter, shape, canvas(80));
+            PaintText(painter, shape, shape.color ? ColorFromRef(shape.color) : canvas(80));
             continue;
         }
         const QPainterPath outline = Outline(shape);

@@ -9,7 +9,8 @@ namespace KestPlayWindow {
 
 using Shapes = QVector<Mediora::Sharp>;
 enum ShapeKind { LineShape, RectangleShape, PolygonShape, EllipseShape, TextShape = 7, CrossShape = 9 };
-void PaintShapes(QPainter& painter, const Shapes& shapes); // white, unless a shape brings its colour
+// White, unless a shape brings its colour; that of a text is its plate's.
+void PaintShapes(QPainter& painter, const Shapes& shapes);
 // The size of a TextShape with its plate, which fills the shape's two points. The text grows with the height.
 QSize GetTextSize(const QString& text, int height = 22);
 

@@ -36,7 +36,7 @@ static bool Overlap(const QRect& a, const QRect& b) // x is taken as their middl
     return 2 * std::abs(a.x() - b.x()) < a.width() + b.width() && std::abs(a.y() - b.y()) < a.height();
 }
 
-static Mediora::Sharp MakeShape(int kind, const QPoint& from, const QPoint& to, COLORREF colour = 0)
+static Mediora::Sharp MakeShape(int kind, const QPoint& from, const QPoint& to, COLORREF colour)
 {
     Mediora::Sharp shape;
     shape.kind = kind;
@@ -79,10 +79,8 @@ Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture, const QV
         while (label.bottom() < picture.height() && isTaken()) label.translate(0, step);
         if (text.isEmpty() || label.bottom() >= picture.height()) continue;
         taken += label;
-        const int head = int(qBound(0.f, target->y, 1.f) * float(picture.height()));
-        const int lower = label.bottom() < head ? head : centre.y(); // a face is not crossed out
-        marks += MakeShape(LineShape, {centre.x(), lower}, {centre.x(), label.y()}, colour);
-        texts += MakeShape(TextShape, label.topLeft(), QRect(label.topLeft(), size).bottomRight());
+        marks += MakeShape(LineShape, centre, {centre.x(), label.y()}, colour);
+        texts += MakeShape(TextShape, label.topLeft(), QRect(label.topLeft(), size).bottomRight(), colour);
         texts.last().text = text.toStdString();
     }
     return marks + texts; // no line crosses a text

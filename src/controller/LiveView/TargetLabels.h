@@ -8,8 +8,9 @@
 
 namespace KestPlayWindow {
 
-// For each target a point in it, a label near the top of the picture, and a line between them. Labels make room for one
-// another, and for what is to be read below them: whoever finds none, or is not in the picture, has no label.
+// For each target, in its colour, a point in it, a label near the top of the picture, and a line between them. Labels
+// make room for one another, and for what is to be read below them: whoever finds none, or is not in the picture, has
+// no label.
 Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture, const QVector<QRect>& below = {});
 
 struct TemperatureTexts {  // of a thermal camera: the player writes them beside what is measured

@@ -74,7 +74,8 @@ private slots:
             for (int i = 0; i < labels.size(); ++i) {
                 QCOMPARE(labels[i].points[0], std::pair(int(c.x[size_t(i)] * picture.width()), c.tops[i]));
                 QCOMPARE(lines[i].points[1], labels[i].points[0]);
-                for (int j = 0; j < i; ++j) // no label covers another one
+                QCOMPARE(lines[i].points[0].second, int(.9f * float(c.height))); // its middle
+                for (int j = 0; j < i; ++j)                                      // no label covers another one
                     QVERIFY(labels[i].points[0].second > labels[j].points[1].second
                         || labels[i].points[0].first > labels[j].points[1].first
                         || labels[i].points[1].second < labels[j].points[0].second);
@@ -117,15 +118,6 @@ private slots:
         QCOMPARE(label.points[1].first, 479);
     }
 
-    void aLineEndsAboveTheHead()
-    {
-        const auto end = [](double y) {
-            return select(place({makeTarget(.5, y)}, {1000, 400}), LineShape)[0].points[0];
-        };
-        QCOMPARE(end(.8), std::pair(500, 280));
-        QCOMPARE(end(.2), std::pair(500, 80)); // the label lies there: in the middle
-    }
-
     void theColourTellsTheKind()
     {
         const struct {
@@ -133,8 +125,8 @@ private slots:
             COLORREF colour;
         } cases[] = {{0, 0x2A578B}, {14, 0xFA7332}, {19, 0x67BA45}, {20, 0x030201}, {-1, 0x030201}};
         for (const auto& c : cases)
-            QCOMPARE(
-                select(place({makeTarget(.5, .5, "Car", c.targetClass)}, {480, 270}), LineShape)[0].color, c.colour);
+            for (const Mediora::Sharp& shape : place({makeTarget(.5, .5, "Car", c.targetClass)}, {480, 270}))
+                QCOMPARE(shape.color, c.colour);
     }
 
     void aTextIsReadAsFarAsItGoes()

@@ -6,15 +6,13 @@
 class PaneTargets : public PanePart {
 public:
     explicit PaneTargets(PlayPane& pane);
-    // From one camera to the next; in small pictures they would hide the people. False: there is no picture for them.
-    bool ShowLabels(bool on);
+    bool ShowLabels(bool on); // from one camera to the next. False: there is no picture for them
 
 private:
-    bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
     void FindRefused(const kest7310::ICamera& camera, QSet<int>& entries) override;
     void ShowFound(kest7310::ICamera& camera);
     bool FollowRules(const kest7310::ICamera& camera); // false: there are none to be drawn
 
-    bool m_hasLabels = false, m_hasRoom = false;
+    bool m_hasLabels = false;
 };
