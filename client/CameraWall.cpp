@@ -139,7 +139,10 @@ void CameraWall::Listen(CStreamPlayWindow* window)
     connect(window, &PaneWindow::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
         if (event.GetState() == CLiveViewEvent::Playing) window->ShowTargetLabels(HasLabels());
         emit liveViewChanged(event);
+        emit soundChanged();
     });
+    connect(window, &PaneWindow::SignalUpdatePlaybackSoundState, this, &CameraWall::soundChanged);
+    connect(window, &PaneWindow::SignalPlayTypeChanged, this, &CameraWall::soundChanged);
     connect(window, &PaneWindow::SignalLiveViewPlayWindowDoubleClick, this, [=](int x, int y, bool isZeroChannel) {
         if (isZeroChannel) window->ScaleZeroChannel(x, y);
         else if (m_isFilled || !window->IsFree()) Fill(!m_isFilled);
@@ -165,25 +168,46 @@ void CameraWall::Stop()
     if (m_isFilled) Fill(false); // else it opens again without tree and buttons
 }
 
+static bool HasTurns(const PaneWindow& window) { return window.GetPreviewCycleQueue().size() > 1; }
+
+static bool StartTurns(PaneWindow& window, const std::vector<std::string>& cameras, int seconds)
+{
+    return window.StartTurns(cameras, std::vector<int>(cameras.size(), fittingStream), seconds);
+}
+
 void CameraWall::ShowWaiting()
 {
     for (int position = 0; position < m_count; ++position) {
         const auto place = size_t(FindPlace(position));
-        const std::string elementID = std::exchange(m_waiting[place], {});
-        if (m_plugin->FindElement(elementID)) m_windows[place]->StartPreview(elementID, fittingStream, false);
+        const QJsonValue waiting = std::exchange(m_waiting[place], {});
+        std::vector<std::string> found;
+        for (const QJsonValue& each : waiting.isObject() ? waiting["turns"].toArray() : QJsonArray{waiting})
+            if (m_plugin->FindElement(each.toString().toStdString())) found.push_back(each.toString().toStdString());
+        const int longest = 3600; // seconds
+        if (found.size() > 1)
+            StartTurns(*m_windows[place], found, qBound(1, waiting["seconds"].toInt(usualTurn), longest));
+        else if (!found.empty()) m_windows[place]->StartPreview(found.front(), fittingStream, false);
     }
 }
 
-std::string CameraWall::FindWanted(size_t place) const
+QJsonValue CameraWall::FindWanted(size_t place) const
 {
-    const std::string shown = m_windows[place] ? m_windows[place]->GetWantedCamera() : std::string();
-    return shown.empty() ? m_waiting[place] : shown;
+    const CStreamPlayWindow* window = m_windows[place];
+    const std::string shown = window ? window->GetWantedCamera() : std::string();
+    if (window && HasTurns(*window)) {
+        QJsonArray turns;
+        for (const kest7310::ICamera* camera : window->GetPreviewCycleQueue())
+            turns << QString::fromStdString(camera->GetID());
+        return QJsonObject{{"turns", turns}, {"seconds", window->GetCycleTime()}};
+    }
+    if (!shown.empty()) return QString::fromStdString(shown);
+    return m_waiting[place].isObject() ? m_waiting[place] : m_waiting[place].toString();
 }
 
 QJsonObject CameraWall::GetState() const
 {
     QJsonArray shown;
-    for (size_t place = 0; place < places; ++place) shown << QString::fromStdString(FindWanted(place));
+    for (size_t place = 0; place < places; ++place) shown << FindWanted(place);
     return {{"windows", m_count}, {"first", m_first}, {"shown", shown}};
 }
 
@@ -193,8 +217,7 @@ void CameraWall::Begin(const QJsonObject& state)
     const bool isLarge = count == 1 || count == 4;
     m_count = isLarge || count == 9 || count == 16 ? count : 1;
     m_first = isLarge && first > 0 && first < places ? first : 0;
-    for (int place = 0; place < places; ++place)
-        m_waiting[size_t(place)] = state["shown"].toArray()[place].toString().toStdString();
+    for (int place = 0; place < places; ++place) m_waiting[size_t(place)] = state["shown"].toArray()[place];
     FollowCount();
     SimulatedSite::ListenToAlarms(this, [this](const auto&... alarm) { // any window keeps them for later ones
         for (CStreamPlayWindow* window : Windows()) window->UpdateAlarmState(alarm...);
@@ -269,23 +292,38 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
     return m_selected;
 }
 
-void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID)
+void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped)
 {
     if (Shows(*window, elementID)) window->ReturnToLiveView(true);
-    else window->StartPreview(elementID, fittingStream, false);
+    else if (!ShowAmongTurns(*window, elementID, isDropped)) window->StartPreview(elementID, fittingStream, false);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;
+}
+
+// False: there are no turns, or it can have none.
+bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& elementID, bool stays)
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_plugin->FindElement(elementID));
+    if (!camera || !HasTurns(window)) return false;
+    const bool isDone = stays ? window.InsertCycleCamera(elementID, fittingStream) || window.IsCameraInCycle(elementID)
+                              : window.TemporaryPreview(elementID, fittingStream);
+    if (isDone && !stays) window.ReturnToLiveView(true); // it may have been there already
+    const QString text = stays ? tr("%1 takes turns here, too") : tr("%1 is shown for one turn");
+    if (isDone) KestPlayWindow::showInfo(&window, text.arg(KestPlayWindow::plainText(camera->GetName())));
+    return true;
 }
 
 void CameraWall::ShowInTurns(CStreamPlayWindow& window, const std::string& groupID)
 {
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : SimulatedSite::FindCameras(groupID)) cameras.push_back(camera->GetID());
-    const std::vector<int> streams(cameras.size(), fittingStream);
-    if (cameras.empty() || !window.StartPreviewInWindow(cameras, streams, usualTurn) || cameras.size() == 1) return;
+    if (cameras.empty() || !StartTurns(window, cameras, usualTurn) || cameras.size() == 1) return;
+    const auto turns = window.GetPreviewCycleQueue(); // of those that the user may see
+    const auto seen = std::count_if(turns.begin(), turns.end(), [](const auto* camera) { return camera->IsOnline(); });
+    const QString all = QString::number(cameras.size());
     KestPlayWindow::showInfo(&window,
         tr("%1 cameras take turns here, each for %2 seconds\nTo end it, close the picture")
-            .arg(cameras.size())
+            .arg(size_t(seen) == cameras.size() ? all : tr("%1 of %2").arg(seen).arg(all))
             .arg(usualTurn));
 }
 
@@ -294,7 +332,7 @@ void CameraWall::OnDropped(CStreamPlayWindow* window, const QDropEvent& event)
     const auto read = [&](const char* name) { return event.mimeData()->property(name).toString().toStdString(); };
     // Later: the window selects itself after the drop.
     QTimer::singleShot(0, this, [=, cameraID = read("CameraGUID"), groupID = read("GroupGUID")] {
-        if (!cameraID.empty()) return ShowIn(window, cameraID);
+        if (!cameraID.empty()) return ShowIn(window, cameraID, true);
         ShowInTurns(*window, groupID);
         m_isChosen = false;
     });

@@ -44,6 +44,7 @@ signals:
     void windowsChanged(); // others are seen
     void selected();       // another window, or it shows something else
     void filled(bool on);
+    void soundChanged();                                               // in any of them
     void liveViewChanged(const KestPlayWindow::CLiveViewEvent& event); // in any of them
 
 private:
@@ -54,12 +55,13 @@ private:
     CStreamPlayWindow* Make(int place);
     void Listen(CStreamPlayWindow* window);
     void ShowWaiting();
-    std::string FindWanted(size_t place) const; // what is shown there, or comes when it is seen
+    QJsonValue FindWanted(size_t place) const; // what is shown there, or comes when it is seen
     void Arrange();
     void Exchange(int from, int to);
     void Select(CStreamPlayWindow* window);
     CStreamPlayWindow* FindRoom(const std::string& elementID) const;
-    void ShowIn(CStreamPlayWindow* window, const std::string& elementID);
+    void ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped = false);
+    bool ShowAmongTurns(CStreamPlayWindow& window, const std::string& elementID, bool stays);
     void ShowInTurns(CStreamPlayWindow& window, const std::string& groupID);
     void OnDropped(CStreamPlayWindow* window, const QDropEvent& event);
     void FollowScale();
@@ -68,7 +70,7 @@ private:
 
     const std::unique_ptr<CLiveViewControllerPlugin> m_plugin;
     std::array<CStreamPlayWindow*, places> m_windows{}; // null until they are needed
-    std::array<std::string, places> m_waiting;          // what comes when its place is seen
+    std::array<QJsonValue, places> m_waiting;           // what comes when its place is seen, as in the state
     int m_count = 0;                                    // on the page
     int m_first = 0; // place of the first one there; the others follow in their order
     CStreamPlayWindow* m_selected = nullptr;

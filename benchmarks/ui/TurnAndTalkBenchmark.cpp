@@ -32,7 +32,7 @@ static void MeasureStalls(PaneWindow& first, PaneWindow& second)
         choose(second, CLiveViewMenuMgr::AutoTracking);
         RunFor(2200);
     }
-    first.StartPreviewInWindow({"cam-01", "cam-02", "cam-03"}, {0, 0, 0}, 1);
+    first.StartTurns({"cam-01", "cam-02", "cam-03"}, {0, 0, 0}, 1);
     RunFor(3500);
     first.StopPreview();
     second.StopPreview();
@@ -46,7 +46,7 @@ static void MeasureTurns(PaneWindow& window)
     std::vector<std::string> cameras;
     for (const kest7310::ICamera* camera : site::Site::Instance()->Cameras("group-1"))
         cameras.push_back(camera->GetID());
-    window.StartPreviewInWindow(cameras, std::vector<int>(cameras.size()), 60);
+    window.StartTurns(cameras, std::vector<int>(cameras.size()), 60);
     RunFor(2000); // the first picture of all loads the people that are seen
     std::vector<double> times;
     for (int turn = 0; turn < 20; ++turn) {

@@ -95,6 +95,26 @@ private slots:
         QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 cam-06 cam-05 free free free free free"));
     }
 
+    void cameraAfterCameraTakesItsTurn() // also in the next run
+    {
+        QMimeData group, camera;
+        group.setProperty("ViewID", 1);
+        group.setProperty("GroupGUID", "group-2");
+        camera.setProperty("ViewID", 1);
+        camera.setProperty("CameraGUID", "cam-01");
+        const auto turns = [this] { return at(0)->GetPreviewCycleQueue().size(); };
+        QVERIFY(drop(at(0), m_window.get(), group));
+        QTRY_VERIFY(turns() > 1);
+        const size_t before = turns();
+        show({"cam-02"});
+        QCOMPARE(turns(), before);
+        QVERIFY(drop(at(0), m_window.get(), camera));
+        QTRY_COMPARE(turns(), before + 1);
+        m_window->close();
+        openWindow();
+        QTRY_COMPARE(turns(), before + 1);
+    }
+
     void manyPicturesEndTogether()
     {
         const int pictureMs = 400; // on a busy computer

@@ -56,6 +56,7 @@ class ClickScreenTest : public QObject {
     }
     void show(const char* shown)
     {
+        if (!selected()->GetPreviewCycleQueue().empty()) selected()->StopPreview(); // else it would have but a turn
         const QModelIndex group = find(shown);
         if (!group.isValid()) return m_window->ShowCamera(shown);
         const std::unique_ptr<QMimeData> dragged(group.model()->mimeData({group}));

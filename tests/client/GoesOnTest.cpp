@@ -34,7 +34,7 @@ static const struct {
     {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, Ends}},
     {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, GoesOn}},
     {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
-    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
+    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
     {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"its sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
@@ -69,7 +69,7 @@ class GoesOnTest : public QObject {
         if (what == "recording") QVERIFY(m_pane->DoLiveViewAction(Live::StartRecording));
         if (what == "talk") m_pane->OnLiveViewActionTriggered(Live::StartAudio, -1, 1);
         if (what == "sound") QVERIFY(m_pane->OpenSound());
-        if (what == "turns") QVERIFY(m_pane->StartPreviewInWindow({"cam-front", "cam-03"}, {0, 0}, 1000));
+        if (what == "turns") QVERIFY(m_pane->StartTurns({"cam-front", "cam-03"}, {0, 0}, 1000));
         if (what == "zoom") ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
         if (what == "zoom") ui.gestures->ZoomByWheel({50, 50}, 120);
         if (what == "look back" || what == "its sound" || what == "clip") lookBack();

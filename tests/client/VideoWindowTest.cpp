@@ -261,8 +261,9 @@ private slots:
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
         site::Site::Instance()->RemoveCamera("cam-10");
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 3"));
-        window.ShowCamera(playWindow->GetPreviewCamera()->GetID()); // it had only its turn
-        QVERIFY(!next());
+        window.ShowCamera("cam-01"); // for one turn
+        QTRY_COMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-01"));
+        QVERIFY(next());
     }
 
     void theTreeMarksWhatPlays()

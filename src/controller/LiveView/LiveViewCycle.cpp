@@ -106,8 +106,11 @@ bool CLiveViewController::IsAlone() const
 bool CLiveViewController::TemporaryPreview(const std::string& cameraID, int streamType)
 {
     kest7310::ICamera* camera = FindForCycle(cameraID);
-    if (!camera || camera == GetPreviewCamera()) return camera;
-    return ShowInCycle([=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), streamType); });
+    if (!camera) return false;
+    if (camera != GetPreviewCamera())
+        return ShowInCycle([=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), streamType); });
+    m_turn.start(); // a whole one
+    return true;
 }
 
 bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)

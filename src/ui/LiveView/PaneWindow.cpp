@@ -75,10 +75,25 @@ bool PaneWindow::StartPreview(const std::string& elementID, int streamType, bool
     return m_live->StartPreview(elementID, streamType);
 }
 
-bool PaneWindow::StartPreviewInWindow(
-    const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
+bool PaneWindow::StartTurns(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
 {
     return m_live->StartCycle(cameraIDs, streamTypes, seconds);
+}
+
+bool PaneWindow::InsertCycleCamera(const std::string& cameraID, int streamType)
+{
+    return m_live->MaySee(cameraID) && ui.preview->InsertCycleCamera(cameraID, streamType);
+}
+
+bool PaneWindow::TemporaryPreview(const std::string& cameraID, int streamType)
+{
+    return m_live->MaySee(cameraID) && ui.preview->TemporaryPreview(cameraID, streamType);
+}
+
+bool PaneWindow::IsCameraInCycle(const std::string& cameraID) const
+{
+    const auto cameras = GetPreviewCycleQueue();
+    return std::any_of(cameras.begin(), cameras.end(), [&](const auto* camera) { return camera->GetID() == cameraID; });
 }
 
 void PaneWindow::StopPreview() { m_live->CloseByHost(); }

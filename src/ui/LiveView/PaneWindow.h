@@ -56,10 +56,13 @@ public:
     void ScaleZeroChannel(int x, int y);         // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device
 
-    // Cameras that take turns, each for so many seconds.
-    bool StartPreviewInWindow(
-        const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    // Cameras that take turns, each for so many seconds. Those that the user may not see have none.
+    bool StartTurns(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
+    bool InsertCycleCamera(const std::string& cameraID, int streamType); // its turn comes last; false: it is no new one
+    bool TemporaryPreview(const std::string& cameraID, int streamType);  // shows a camera for one turn
+    bool IsCameraInCycle(const std::string& cameraID) const;
     std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
+    int GetCycleTime() const { return ui.preview->GetCycleTime(); }
 
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task

@@ -408,7 +408,7 @@ private slots:
     void amongCamerasThatTakeTurnsItStays()
     {
         Pane pane;
-        QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
+        QVERIFY(pane.window->StartTurns({"door", "desk"}, {100, 100}, 1));
         QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
         QVERIFY(pane.lookedBack());
         QTest::qWait(1200);
@@ -421,7 +421,7 @@ private slots:
     {
         Pane pane;
         m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 3000, {}}); // also when it is asked early
-        QVERIFY(pane.window->StartPreviewInWindow({"door", "desk"}, {100, 100}, 1));
+        QVERIFY(pane.window->StartTurns({"door", "desk"}, {100, 100}, 1));
         QTRY_VERIFY(inside(*pane.window).ui.preview->IsPlaying());
         QTimer::singleShot(
             100, [] { QApplication::activeModalWidget()->findChild<QPushButton*>("m_pCancelBtn")->click(); });

@@ -106,7 +106,7 @@ private slots:
     void itCountsForAllThatTakeTurns()
     {
         const Pane pane = makePlayWindow();
-        QVERIFY(pane->StartPreviewInWindow({"door", "porch", "yard"}, {0, 0, 0}, 60));
+        QVERIFY(pane->StartTurns({"door", "porch", "yard"}, {0, 0, 0}, 60));
         QTRY_VERIFY(preview(pane).IsPlaying());
         pane->onStreamTypeActionTriggered(Live::ThirdStream);
         for (const char* camera : {"door", "porch", "yard"}) {

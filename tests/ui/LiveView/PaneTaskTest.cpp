@@ -108,7 +108,7 @@ private slots:
         m_pane->ReturnToLiveView(true);
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
         play("count");
-        QVERIFY(m_pane->StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10));
+        QVERIFY(m_pane->StartTurns({"door", "stairs"}, {0, 0}, 10));
         QVERIFY(m_pane->GetPreviewCamera() && !m_pane->findChild<TaskLiveViewController*>()->GetElement());
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         QCOMPARE(menu(), ofCamera);
@@ -137,7 +137,7 @@ private slots:
         lookBack();
         m_pane->ReturnToLiveView(true);
         QCOMPARE(title(), QString("Upstairs"));
-        QVERIFY(m_pane->StartPreviewInWindow({"gate", "stairs"}, {0, 0}, 1));
+        QVERIFY(m_pane->StartTurns({"gate", "stairs"}, {0, 0}, 1));
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         lookBack();
         QTest::qWait(1500);
@@ -150,7 +150,7 @@ private slots:
             [](auto& pane) { pane.StopPreview(); },
             [](auto& pane) { pane.StartPreview("door", 100, false); },
             [](auto& pane) {
-                pane.StartPreviewInWindow({"door", "stairs"}, {0, 0}, 10);
+                pane.StartTurns({"door", "stairs"}, {0, 0}, 10);
             },
             [](auto& pane) { pane.OnCloseBtnClicked(); },
         };

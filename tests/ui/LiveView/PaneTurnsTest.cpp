@@ -24,7 +24,7 @@ class PaneTurnsTest : public QObject {
 
     bool start(const std::vector<std::string>& cameras, int seconds = 60)
     {
-        return m_pane->StartPreviewInWindow(cameras, std::vector<int>(cameras.size(), 0), seconds);
+        return m_pane->StartTurns(cameras, std::vector<int>(cameras.size(), 0), seconds);
     }
     QString shown() const
     {
@@ -82,11 +82,12 @@ private slots:
         see(turns().NextCycle());
         see(turns().NextCycle());
         see(turns().PrevCycle());
-        see(turns().TemporaryPreview("vault", 0));
-        see(turns().TemporaryPreview("yard", 0));
+        see(m_pane->TemporaryPreview("vault", 0));
+        see(m_pane->TemporaryPreview("yard", 0));
         see(turns().NextCycle());
-        QVERIFY(!turns().InsertCycleCamera("vault", 0));
-        QVERIFY(turns().InsertCycleCamera("yard", 0));
+        QVERIFY(!m_pane->InsertCycleCamera("vault", 0) && !m_pane->IsCameraInCycle("vault"));
+        QCOMPARE(takeMessages().size(), 2); // of the vault
+        QVERIFY(m_pane->InsertCycleCamera("yard", 0) && m_pane->IsCameraInCycle("yard"));
         see(turns().PrevCycle());
         m_site->SetOnline("recorder", false);
         see(turns().NextCycle());
@@ -204,9 +205,9 @@ private slots:
                 [](PaneWindow& pane) {
                     inside(pane).ui.gestures->ZoomByWheel({10, 10}, -120);
                 }},
-            {"safe", "Waits while you type. Go on",
             {"oven", "Waits while you measure. Go on", switches(Live::MeasureTemperature),
                 switches(Live::MeasureTemperature)},
+            {"safe", "Waits while you type. Go on",
                 [](PaneWindow& pane) { QTest::keyClicks(pane.findChild<QLineEdit*>(), "lig"); },
                 [](PaneWindow& pane) { pane.findChild<QLineEdit*>()->clear(); }},
             {"door", "Stay with this camera",
@@ -232,7 +233,7 @@ private slots:
             panes.push_back(makePlayWindow(nullptr,
                 {Live::PauseTurns, Live::PreviousCamera, Live::NextCamera, Live::TurnTime, Live::Screenshot,
                     Live::StartRecording, Live::OpenDigitalZoom, Live::Stream, Live::SwitchToInstantPlayback}));
-            panes.back()->StartPreviewInWindow({c.first, "desk"}, {0, 0}, 60);
+            panes.back()->StartTurns({c.first, "desk"}, {0, 0}, 60);
             QTRY_VERIFY(inside(*panes.back()).ui.preview->IsPlaying() || panes.back()->findChild<QLineEdit*>());
             c.begin(*panes.back());
             inside(*panes.back()).ui.preview->SetCycleTime(1);
@@ -338,7 +339,7 @@ private slots:
         };
         for (const auto& c : cases) {
             for (const site::Fault& fault : c.faults) m_site->AddFault(fault);
-            QVERIFY(m_pane->StartPreviewInWindow({"door", "desk"}, {3, 3}, 60));
+            QVERIFY(m_pane->StartTurns({"door", "desk"}, {3, 3}, 60));
             QTRY_VERIFY(turns().IsPlaying());
             tell(c.shown, {24, 1}); // it wants to be started again
             QTest::qWait(100);

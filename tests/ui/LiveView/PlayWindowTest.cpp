@@ -434,7 +434,7 @@ private slots:
                 }
                 break;
             case 5:
-                if (pane) pane->StartPreviewInWindow({"door", "yard", "safe"}, {0, 0, 0}, 60);
+                if (pane) pane->StartTurns({"door", "yard", "safe"}, {0, 0, 0}, 60);
                 break;
             case 6:
                 if (pane && roll(2)) inside(*pane).ui.preview->NextCycle();

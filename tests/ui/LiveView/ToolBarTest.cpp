@@ -175,7 +175,7 @@ private slots:
         look(inside(*m_pane).ui.playback);
         m_pane->ReturnToLiveView(true);
         look(inside(*m_pane).ui.live);
-        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
+        QVERIFY(m_pane->StartTurns({"door", "porch"}, {0, 0}, 60));
         QVERIFY(isShown());
         m_site->SetSetting("playWindowToolBar", false); // the buttons of the turns come with the mouse
         QVERIFY(!isShown());
@@ -315,11 +315,12 @@ private slots:
 
     void itFollowsCamerasThatTakeTurns()
     {
-        show({Live::NextCamera, Live::Screenshot, Live::OpenDigitalZoom, Live::StartAudio, Live::FisheyeExpansion});
-        QVERIFY(m_pane->StartPreviewInWindow({"door", "porch"}, {0, 0}, 60));
-        for (const char* const places : {"Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom",
-                 "Next camera StartAudio | Screenshot _",
-                 "Next camera FisheyeExpansion StartAudio | Screenshot OpenDigitalZoom"}) {
+        show({Live::NextCamera, Live::Screenshot, Live::OpenDigitalZoom, Live::StartAudio, Live::FisheyeExpansion,
+            Live::OpenLock, Live::Locks, Live::LockOperations});
+        QVERIFY(m_pane->StartTurns({"door", "porch"}, {0, 0}, 60));
+        for (const char* const places : {"Next camera FisheyeExpansion | Screenshot StartAudio OpenDigitalZoom",
+                 "Next camera OpenLock | Screenshot StartAudio _",
+                 "Next camera FisheyeExpansion | Screenshot StartAudio OpenDigitalZoom"}) {
             QTRY_COMPARE(seen(), QString(places));
             QTest::mouseClick(button("Next camera"), Qt::LeftButton);
         }

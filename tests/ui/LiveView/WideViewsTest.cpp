@@ -341,7 +341,7 @@ private slots:
         isCycling = false;
         choose(pane, Live::FisheyeExpansion);
         QVERIFY(inside(*pane).ui.fisheye);
-        pane->StartPreviewInWindow({"above", "plain"}, {0, 0}, 9);
+        pane->StartTurns({"above", "plain"}, {0, 0}, 9);
         QVERIFY(!inside(*pane).ui.fisheye);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         choose(pane, Live::FisheyeExpansion);
