@@ -111,7 +111,7 @@ void CStreamKeyConfigWindow::SetChecking(bool isChecking)
 
 void CStreamKeyConfigWindow::hideEvent(QHideEvent* event)
 {
-    SetChecking(false); // nobody waits for the answer any more
+    if (m_ui->m_pLineEditStreamKey->isReadOnly()) SetChecking(false); // nobody waits for the answer any more
     if (m_popup) m_popup->hide();
     QFrame::hideEvent(event);
 }
