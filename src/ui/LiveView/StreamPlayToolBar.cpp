@@ -36,7 +36,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {Unlisted, LiveMenu::TurnTime, 0, Left | OpensMenu, {}, "btnTurnTime"},
     {Snapshot, LiveMenu::Screenshot, 168, Kept},
     {Recording, LiveMenu::StartRecording, 169, Kept, "RecordStop_sli"},
-    {Talk, LiveMenu::StartAudio, 171, OfCamera | OpensMenu, "TalkStop_nor"},
+    {Talk, LiveMenu::StartAudio, 171, OpensMenu, "TalkStop_nor"},
     {Zoom, LiveMenu::OpenDigitalZoom, 172, Kept, "EZoom_sli"},
     {LookBack, LiveMenu::SwitchToInstantPlayback, 173, Kept | OpensMenu},
     {Fisheye, LiveMenu::FisheyeExpansion, 174, OfCamera},

@@ -253,23 +253,23 @@ private slots:
             const char* seen;
         } cases[] = {
             {"", "door", 320,
-                "PanoramicView FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom "
+                "PanoramicView FisheyeExpansion | Screenshot StartRecording StartAudio OpenDigitalZoom "
                 "SwitchToInstantPlayback Stream"},
             {"", "silent", 320, "Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream"},
-            {"", "porch", 320, "OpenLock StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
-            {"", "zero", 320, "FisheyeExpansion StartAudio | Screenshot StartRecording OpenDigitalZoom _ _"},
+            {"", "porch", 320, "OpenLock | Screenshot StartRecording StartAudio _ SwitchToInstantPlayback Stream"},
+            {"", "zero", 320, "FisheyeExpansion | Screenshot StartRecording StartAudio OpenDigitalZoom _ _"},
             // The same in the windows of sixteen.
             {"", "door", 214,
-                "StartAudio | Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream ... "
+                "| Screenshot StartRecording StartAudio OpenDigitalZoom SwitchToInstantPlayback Stream ... "
                 "PanoramicView FisheyeExpansion"},
-            {"", "porch", 214, "OpenLock StartAudio | Screenshot StartRecording _ SwitchToInstantPlayback Stream"},
-            {"", "porch", 122, "SwitchToInstantPlayback Stream ... OpenLock StartAudio | Screenshot StartRecording"},
+            {"", "porch", 214, "OpenLock | Screenshot StartRecording StartAudio _ SwitchToInstantPlayback Stream"},
+            {"", "porch", 122, "SwitchToInstantPlayback Stream ... OpenLock | Screenshot StartRecording StartAudio"},
             // The first place makes room while it is empty.
             {"zoom first", "door", 180,
-                "| OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream ... PanoramicView "
-                "FisheyeExpansion StartAudio"},
+                "Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... PanoramicView "
+                "FisheyeExpansion | OpenDigitalZoom"},
             {"zoom first", "porch", 180,
-                "OpenLock StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream"},
+                "OpenLock | Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Zoom}) : QVariant());
@@ -379,7 +379,7 @@ private slots:
         m_pane->resize(200, 120);
         QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 96 - m_pane->GetPictureMargin(), 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
-            QString("StartAudio | Screenshot StartRecording SwitchToInstantPlayback Stream ... DisplayShieldedArea "
+            QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
                     "FisheyeExpansion"));
         QTest::mouseClick(m_pane->findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);
