@@ -143,6 +143,15 @@ void VideoWindow::ShowWall()
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
+    connect(m_wall, &CameraWall::selected, this, &VideoWindow::ShowVolume);
+    connect(m_wall, &CameraWall::soundChanged, this, &VideoWindow::ShowVolume);
+    connect(m_ui->btnVolume, &KestGUIToolkit::CVolumeButton::SignalSoundOpened, this, [this](bool isOpened) {
+        if (isOpened) m_wall->Selected()->OpenSound();
+        else m_wall->Selected()->CloseSound();
+        ShowVolume(); // it may have been refused
+    });
+    connect(m_ui->btnVolume, &KestGUIToolkit::CVolumeButton::SignalVolumeValueChanged, this,
+        [this](int volume) { m_wall->Selected()->SetVolume(uint16_t(volume)); });
     m_state = ReadState(stateFile).object();
     m_wall->Begin(m_state);
     auto* clock = new QTimer(this);
@@ -155,6 +164,17 @@ void VideoWindow::FollowSelected()
     if (m_ui->pages->currentWidget() != m_ui->pageLive) return; // the tree shows what another page has chosen
     const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
     if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+}
+
+void VideoWindow::ShowVolume()
+{
+    const CStreamPlayWindow& window = *m_wall->Selected();
+    const bool isOpen = window.IsSoundOpen();
+    m_ui->btnVolume->setEnabled(window.IsLiveViewRunning() || window.IsInstantPlaybacking());
+    m_ui->btnVolume->setToolTip(isOpen ? tr("Mute the selected picture") : tr("Hear the selected picture"));
+    m_ui->btnVolume->SetVolumeValue(window.GetVolume());
+    if (isOpen) m_ui->btnVolume->OpenSound();
+    else m_ui->btnVolume->CloseSound();
 }
 
 void VideoWindow::FollowPage()

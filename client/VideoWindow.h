@@ -37,6 +37,7 @@ private:
     void ShowWall();
     void FollowPage();
     void FollowSelected();                   // in the camera tree
+    void ShowVolume();                       // of the selected play window
     void MarkCameras();                      // that are shown
     std::set<std::string> FindShown() const; // on this page
     void KeepState();                        // for the next run

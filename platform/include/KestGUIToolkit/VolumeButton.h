@@ -1,4 +1,5 @@
-// Switches the sound on and off. While the pointer rests on it, a slider above it chooses how loud the sound is.
+// Switches the sound on and off. While the pointer rests on it, a slider above it, or beside it at the top of the
+// screen, chooses how loud the sound is.
 #pragma once
 #include "KestGUIToolkit/PushButton.h"
 #include <QTimer>

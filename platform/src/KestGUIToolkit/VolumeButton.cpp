@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/Slider.h"
 #include <QFrame>
 #include <QHBoxLayout>
+#include <QScreen>
 #include <QStyle>
 
 namespace KestGUIToolkit {
@@ -48,7 +49,10 @@ void CVolumeButton::enterEvent(QEvent* event)
 void CVolumeButton::ShowSlider()
 {
     m_frame->adjustSize();
-    m_frame->move(mapToGlobal({width() - m_frame->width(), -m_frame->height()}));
+    QPoint place = mapToGlobal({width() - m_frame->width(), -m_frame->height()});
+    if (place.y() < screen()->geometry().top()) // below it, the tip would cover the slider
+        place = mapToGlobal({-m_frame->width(), (height() - m_frame->height()) / 2});
+    m_frame->move(place);
     m_frame->show();
     m_watch.start();
 }
