@@ -163,7 +163,10 @@ void VideoWindow::FollowSelected()
 {
     if (m_ui->pages->currentWidget() != m_ui->pageLive) return; // the tree shows what another page has chosen
     const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
-    if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+    if (!camera.isValid()) return;
+    m_ui->cameraTree->setAutoScroll(false); // its user may be about to drag the next camera from there
+    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+    m_ui->cameraTree->setAutoScroll(true);
 }
 
 void VideoWindow::ShowVolume()
