@@ -36,6 +36,7 @@ VideoWindow::VideoWindow()
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
+    m_searched = m_ui->pageLive;
     connect(m_ui->btnDashboard, &QPushButton::clicked, this, &VideoWindow::dashboardClicked);
     new VideoSettings(m_ui->btnSetup);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &QWidget::showMinimized);
@@ -49,8 +50,7 @@ VideoWindow::VideoWindow()
     connect(m_recordings.get(), &RecordingsPage::playingChanged, this, &VideoWindow::MarkCameras);
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
-        connect(
-            button, &QPushButton::clicked, m_ui->pages, [this, page = page] { m_ui->pages->setCurrentWidget(page); });
+        connect(button, &QPushButton::clicked, this, [this, page = page] { ShowPage(page); });
     connect(m_ui->pages, &QStackedWidget::currentChanged, this, &VideoWindow::FollowPage);
     FollowPage();
 
@@ -178,6 +178,16 @@ void VideoWindow::ShowVolume()
     m_ui->btnVolume->SetVolumeValue(window.GetVolume());
     if (isOpen) m_ui->btnVolume->OpenSound();
     else m_ui->btnVolume->CloseSound();
+}
+
+void VideoWindow::ShowPage(QWidget* page)
+{
+    if (page != m_ui->pageDownloads && std::exchange(m_searched, page) != page) {
+        auto* search = m_ui->cameraSearch->findChild<QLineEdit*>();
+        const QString before = search->text();
+        search->setText(std::exchange(m_otherSearch, before)); // first: the page looks for its camera in the tree
+    }
+    m_ui->pages->setCurrentWidget(page);
 }
 
 void VideoWindow::FollowPage()

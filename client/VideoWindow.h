@@ -35,6 +35,7 @@ private:
     void ShowTree();
     void CreatePtzPanel();
     void ShowWall();
+    void ShowPage(QWidget* page);
     void FollowPage();
     void FollowSelected();                   // in the camera tree
     void ShowVolume();                       // of the selected play window
@@ -51,6 +52,8 @@ private:
     Panelstore::CLogicModel* m_cameras;
     KestGUIToolkit::CSecondarySortFilterModel* m_found; // what the tree shows of them
     std::set<std::string> m_marked;
+    const QWidget* m_searched; // the page that the search line above the cameras belongs to
+    QString m_otherSearch;     // of the other page with cameras
     CameraWall* m_wall = nullptr;
     QJsonObject m_state; // of the wall, as it is stored
     CPTZControlWnd* m_ptzPanel = nullptr;
