@@ -84,6 +84,8 @@ private slots:
             {{6}, "DoorReconnected DoorReconnected"},   // by a message, too
             {{6}, ""},                                  // from what?
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+            {{6}, "DoorReconnected"}, // only to the list: it comes and goes
+            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{13}, ""}, // a picture comes
             {{9}, "yes"},
             {{6}, ""},
@@ -118,7 +120,7 @@ private slots:
     {
         for (const int failure : {7, 8}) {
             play("door");
-            QVERIFY(!inside(*m_pane).ui.live->updatesEnabled());
+            QTRY_VERIFY(!inside(*m_pane).ui.live->updatesEnabled());
             tell({{failure}});
             QTRY_VERIFY(inside(*m_pane).ui.live->updatesEnabled()); // it shows itself, and no picture
         }
