@@ -18,6 +18,7 @@ public:
     virtual void stop() = 0;                             // waits until it has ended; another start goes on from there
     virtual protocol::ProgressD getProgress() const = 0; // 100 %: complete
     bool isStopped() const { return m_bStopped; }        // true: ended before it was complete, or about to
+    virtual bool IsOver() const { return false; }        // complete, and nothing of it runs any more
     void StopSoon() { m_bStopped = true; }               // called by anybody but its worker, which then stops it
 
     // Tells the download centre how far it is. The centre doesn't hear of every task.

@@ -214,8 +214,35 @@ std::vector<DownloadTaskPtr> DownloadInterface::GetTasks() const
     return tasks;
 }
 
+namespace {
+class CompleteTask final : public CBaseDownloadTask { // what the list of downloads still asks for
+public:
+    explicit CompleteTask(const CBaseDownloadTask& task) : m_progress(task.getProgress())
+    {
+        m_isReported = task.IsReported();
+        m_bStopped = task.isStopped();
+    }
+    bool start() override { return true; }
+    void stop() override {}
+    protocol::ProgressD getProgress() const override { return m_progress; }
+
+private:
+    void UpdateElementState(const Param&) override {}
+
+    const protocol::ProgressD m_progress;
+};
+}
+
+void DownloadInterface::LetGo()
+{
+    std::lock_guard lock(m_mutexTask);
+    for (auto& [guid, task] : m_mapTask)
+        if (task->IsOver()) task = std::make_shared<CompleteTask>(*task);
+}
+
 void DownloadInterface::onCheckTimeOut()
 {
+    LetGo();
     if (m_isDiskFull || !m_hasDiskSpace()) {
         CallOnGui([] { disk::ShowWhyNotSaved(nullptr, disk::download); });
         m_timer.ExpireAsync(); // first: whoever continues one meanwhile starts it again

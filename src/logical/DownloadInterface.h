@@ -64,6 +64,7 @@ private:
     bool IsDiskSpaceEnough();                                                          // else the user has been told
     void StartTimer(int interval = usualInterval);
     void onCheckTimeOut(); // called on the timer's thread
+    void LetGo();          // of what has fetched complete downloads: memory, open files, the host's downloaders
     std::vector<DownloadTaskPtr> GetTasks() const;
     void StopTask(const DownloadTaskPtr& task);
     void StopAllTasks();

@@ -32,6 +32,7 @@ public:
     bool start() override;
     void stop() override;
     protocol::ProgressD getProgress() const override;
+    bool IsOver() const override { return m_isComplete && !m_controller->IsDownload(); }
     const std::string& GetElementID() const { return m_record.cameraID; }
 
 protected:

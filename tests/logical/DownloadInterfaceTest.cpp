@@ -106,6 +106,24 @@ private slots:
         QCOMPARE(QFileInfo(QString::fromStdString(saved.back().path)).path(), m_folder->path());
     }
 
+    void aCompleteOneLeavesOnlyItsRow() // whoever deletes its file gets the room, and no downloader is kept
+    {
+        struct : CSearchCameraFileController {
+            using CSearchCameraFileController::CSearchCameraFileController;
+            int countDownloaders() const { return receivers(SIGNAL(SignalPlinqPlay(int, int, int))); }
+        } search(nullptr);
+        QVERIFY(search.SearchRecordFiles(m_site->FindCamera("door"), noon, noon + 3600));
+        QTRY_VERIFY(!search.IsSearching());
+        QVERIFY(add("door", 2, "film", &search));
+        QCOMPARE(search.countDownloaders(), 1);
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        for (const QFileInfo& open : QDir("/proc/self/fd").entryInfoList(QDir::AllEntries | QDir::System))
+            QVERIFY2(!open.symLinkTarget().startsWith(m_folder->path()), qPrintable(open.symLinkTarget()));
+        QTRY_COMPARE(search.countDownloaders(), 0);
+        operate(0, "continue");
+        QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.mp4"));
+    }
+
     void refused_data()
     {
         QTest::addColumn<Change>("prepare");

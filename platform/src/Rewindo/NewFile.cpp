@@ -5,6 +5,7 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -81,6 +82,7 @@ bool NewFile::Finish()
     if (error) fs::remove(path, ignored);
     else m_path = path.string();
     m_isFinished = !error;
+    if (m_isFinished) close(std::exchange(m_lock, -1)); // whoever deletes the file gets its room
     return m_isFinished;
 }
 

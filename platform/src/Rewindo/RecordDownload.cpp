@@ -65,10 +65,7 @@ void RecordDownload::Begin(const Job& job)
     m_job = job;
     m_next = 0;
     m_written = 0;
-    m_isOpen = false;
-    m_film.reset();
-    m_sound.reset();
-    m_scene.reset();
+    LetGo();
 
     const bool hasPictures = !job.source.cameraID.empty(), hasSound = !job.source.soundID.empty();
     const auto create = [](const std::string& path) {
@@ -97,6 +94,17 @@ void RecordDownload::Begin(const Job& job)
     m_size = int64_t(job.seconds.size()) * (hasPictures ? recordedBytes : soundBytes);
     std::lock_guard lock(m_mutex);
     m_info = {m_file->Path(), {}, job.seconds.front(), job.seconds.back() + 1};
+}
+
+void RecordDownload::LetGo()
+{
+    m_isOpen = false;
+    m_film.reset();
+    m_sound.reset();
+    m_scene.reset();
+    m_pictures.reset();
+    m_sounds.reset();
+    m_file.reset();
 }
 
 void RecordDownload::Run(int delayMs)
@@ -134,7 +142,7 @@ void RecordDownload::Write(const std::function<void()>& write)
         write();
     } catch (const std::runtime_error& reason) {
         FUNDO_LOG(Warn, "%s: %s", m_job.path.c_str(), reason.what());
-        m_isOpen = false;
+        LetGo();
         DownloadThread::Fail(diskFull);
     }
 }
@@ -187,6 +195,7 @@ void RecordDownload::Finish()
     const bool isUsable = site::Site::Instance()->ApplyHere("WriteDownload", m_job.source.elementID);
     if (!isUsable) std::filesystem::resize_file(m_file->Path(), 100); // no player can read it
     m_size = FileSize(m_file->Path());
+    LetGo();
     m_percent = 100;
     if (isJoined) m_thread.Tell(DownloadJoined);
     m_thread.Tell(DownloadFileFinished);

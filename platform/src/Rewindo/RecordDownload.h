@@ -49,6 +49,7 @@ private:
         bool operator==(const Job& other) const;
     };
     void Begin(const Job& job);
+    void LetGo(); // of all that only a download needs that goes on; a file that isn't complete goes, too
     void Run(int delayMs);
     size_t Count() const; // of all pictures
     void Fetch();
