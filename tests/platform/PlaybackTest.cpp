@@ -84,9 +84,11 @@ struct Pane : QLabel {
         std::promise<std::pair<std::string, Fundo::Error::ErrorCode>> written;
         const auto tell = [&](const std::string& path) { written.set_value({path, Fundo::Error::GetLastError()}); };
         if (!player.Snapshot(tell)) return {};
+        const std::string early = player.GetLastSnapshotPath(); // never that of the one before
         const auto [path, error] = written.get_future().get();
         Fundo::Error::SetLastError(error);
-        if (!path.empty() && path != player.GetLastSnapshotPath()) qFatal("another one is the last");
+        if ((!early.empty() && early != path) || player.GetLastSnapshotPath() != path)
+            qFatal("another one is the last");
         return QString::fromStdString(path);
     }
     QImage Picture() { return screen()->grabWindow(winId()).toImage().convertToFormat(QImage::Format_RGB32); }

@@ -38,7 +38,7 @@ public:
     // Hears of a complete file, on a thread of its own and also after the player has gone. An empty path: it failed,
     // the last error is set.
     using Written = std::function<void(const std::string& path)>;
-    std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); }
+    std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); } // empty until its file is complete
 
 protected:
     virtual ~StreamControls() = default;
@@ -46,13 +46,15 @@ protected:
     Written KeepPath(const Written& written) const;              // of the last snapshot, before written hears of it
 
 private:
-    class LastSnapshot { // the path of the last one that is complete
+    class LastSnapshot {
     public:
         std::string Get() const;
-        void Set(const std::string& path);
+        int Begin(); // returns its number
+        void Set(int number, const std::string& path);
 
     private:
-        mutable std::mutex m_mutex; // guards m_path
+        mutable std::mutex m_mutex; // guards the others
+        int m_count = 0;
         std::string m_path;
     };
 

@@ -63,8 +63,8 @@ bool StreamControls::RefreshPlay()
 
 StreamControls::Written StreamControls::KeepPath(const Written& written) const
 {
-    return [last = m_lastSnapshot, written](const std::string& path) {
-        if (!path.empty()) last->Set(path);
+    return [last = m_lastSnapshot, number = m_lastSnapshot->Begin(), written](const std::string& path) {
+        last->Set(number, path);
         if (written) written(path);
     };
 }
@@ -75,10 +75,17 @@ std::string StreamControls::LastSnapshot::Get() const
     return m_path;
 }
 
-void StreamControls::LastSnapshot::Set(const std::string& path)
+int StreamControls::LastSnapshot::Begin()
 {
     std::lock_guard lock(m_mutex);
-    m_path = path;
+    m_path.clear();
+    return ++m_count;
+}
+
+void StreamControls::LastSnapshot::Set(int number, const std::string& path)
+{
+    std::lock_guard lock(m_mutex);
+    if (number == m_count) m_path = path;
 }
 
 } // namespace Livecast
