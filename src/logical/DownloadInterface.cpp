@@ -92,10 +92,10 @@ bool DownloadInterface::addDownloadWithAudioTask(kest7310::ICamera* camera, kest
     int64_t begin, int64_t end, const std::string& component, const std::string& fileName,
     CSearchCameraFileController* search, bool option1, bool option2, const std::string& targetCondition)
 {
-    if (!camera || !microphone || begin >= end) return false;
+    if (!camera || begin >= end) return false;
     const DownloadJob job = MakeJob(*camera, begin, end, component, fileName);
     return Add(
-        MakeDownloadTask<DownloadWithAudioTask>(job, *camera, *microphone, option1, option2, targetCondition), search);
+        MakeDownloadTask<DownloadWithAudioTask>(job, *camera, microphone, option1, option2, targetCondition), search);
 }
 
 bool DownloadInterface::addDownloadAudioTask(kest7310::IAudioInput* microphone, int64_t begin, int64_t end,

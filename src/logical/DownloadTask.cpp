@@ -118,7 +118,7 @@ bool DownloadTask::Begin()
 }
 
 DownloadWithAudioTask::DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera,
-    kest7310::IAudioInput& microphone, bool option1, bool option2, const std::string& targetCondition)
+    kest7310::IAudioInput* microphone, bool option1, bool option2, const std::string& targetCondition)
     : FoundDownloadTask(job, videoWithSound, camera, std::make_unique<CCameraDownloadController>(nullptr)),
       m_camera(camera), m_microphone(microphone), m_bDownloaderOption1(option1), m_bDownloaderOption2(option2),
       m_strTargetCondition(targetCondition)
@@ -142,7 +142,7 @@ bool DownloadWithAudioTask::Begin()
         if (m_bStopped) Report("manualStop");
         return m_bStopped;
     }
-    return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, &m_microphone, {});
+    return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, m_microphone, {});
 }
 
 // The search belongs to the GUI thread, for which this one must not wait for ever: at the end that thread waits here.

@@ -49,8 +49,9 @@ private:
 
 class DownloadWithAudioTask final : public FoundDownloadTask { // a camera's records with the sound of a microphone
 public:
-    // The condition limits it to the moments when somebody crossed a line or was in an area; empty: no limit.
-    DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera, kest7310::IAudioInput& microphone,
+    // The condition limits it to the moments when somebody crossed a line or was in an area; empty: no limit. Without a
+    // microphone it has no sound.
+    DownloadWithAudioTask(const DownloadJob& job, kest7310::ICamera& camera, kest7310::IAudioInput* microphone,
         bool option1, bool option2, const std::string& targetCondition);
     ~DownloadWithAudioTask() override { Close(); }
     bool hasFilesForDownload(CSearchCameraFileController* search) override;
@@ -61,7 +62,7 @@ private:
     bool FindTargets(); // false: it was stopped, or the last error tells why there are none
 
     kest7310::ICamera& m_camera;
-    kest7310::IAudioInput& m_microphone;
+    kest7310::IAudioInput* const m_microphone;
     const bool m_bDownloaderOption1, m_bDownloaderOption2; // handed on to the downloader
     const std::string m_strTargetCondition;
 };

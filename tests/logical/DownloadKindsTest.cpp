@@ -36,9 +36,9 @@ class DownloadKindsTest : public DownloadSite {
             0, names, m_folder->filePath("alarms").toStdString(), door()->GetChannelRecord(), {}, false);
     }
     QStringList pictures() const { return QDir(m_folder->filePath("alarms")).entryList(QDir::Files | QDir::Hidden); }
-    bool addTargets(const std::string& condition, int64_t seconds)
+    bool addTargets(const std::string& condition, int64_t seconds, bool isHeard = true)
     {
-        auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+        auto* microphone = isHeard ? dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk")) : nullptr;
         return m_downloads->addDownloadWithAudioTask(
             door(), microphone, noon, noon + seconds, {}, "targets", nullptr, true, true, condition);
     }
@@ -304,7 +304,7 @@ private slots:
 
     void onlyWhereSomebodyPasses()
     {
-        QVERIFY(addTargets("line 0,0.6 1,0.6", 30));
+        QVERIFY(addTargets("line 0,0.6 1,0.6", 30, false)); // of a camera without a microphone, too
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
         const site::SavedFile saved = site::GetSavedFiles().back();
         const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
