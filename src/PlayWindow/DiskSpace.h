@@ -6,7 +6,9 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
+#include <QEventLoop>
 #include <QTemporaryFile>
+#include <QTimer>
 
 namespace disk {
 
@@ -31,6 +33,21 @@ inline auto Question(const Use& use)
     return [monitor, isPicture = use.isPicture] {
         return isPicture ? monitor->IsSnapshotSpaceEnough() : monitor->IsRecordSapceEnough();
     };
+}
+
+// The same for whoever has to know before he begins. Events go on meanwhile, but no clicks: they would ask once more.
+// A drive that takes longer, in milliseconds, is left to what notices it later.
+inline bool HasRoom(const Use& use, int longest)
+{
+    QEventLoop waiting;
+    bool hasRoom = true;
+    KestPlayWindow::InBackground(&waiting, Question(use), [&](bool answer) {
+        hasRoom = answer;
+        waiting.quit();
+    });
+    QTimer::singleShot(longest, &waiting, &QEventLoop::quit);
+    waiting.exec(QEventLoop::ExcludeUserInputEvents);
+    return hasRoom;
 }
 
 inline void Show(QWidget* widget, const Use& use, const QString& text)

@@ -9,9 +9,7 @@
 #include "logical/DownloadRecordTask.h"
 #include "logical/DownloadTask.h"
 #include <QCoreApplication>
-#include <QEventLoop>
 #include <QSemaphore>
-#include <QTimer>
 #include <ctime>
 #include <set>
 
@@ -27,14 +25,7 @@ bool DownloadInterface::IsDiskSpaceEnough()
 {
     const int shortest = 1000; // ms; whoever fetches a thousand records at once asks for each
     if (m_hadDiskSpace.isValid() && m_hadDiskSpace.elapsed() < shortest) return true;
-    QEventLoop waiting;
-    bool isEnough = true; // a drive that hangs is left to the download
-    InBackground(&waiting, disk::Question(disk::download), [&](bool answer) {
-        isEnough = answer;
-        waiting.quit();
-    });
-    QTimer::singleShot(2000, &waiting, &QEventLoop::quit);
-    waiting.exec(QEventLoop::ExcludeUserInputEvents); // a click would ask for the same once more
+    const bool isEnough = disk::HasRoom(disk::download, 2000);
     if (isEnough) m_hadDiskSpace.start();
     else disk::ShowFull(nullptr, disk::download);
     return isEnough;

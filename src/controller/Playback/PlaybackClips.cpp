@@ -30,6 +30,13 @@ QWidget* PlaybackClips::Window() const { return KestGUIToolkit::GetParentWindow(
 
 bool PlaybackClips::Start(const kest7310::IElement& element)
 {
+    const QPointer<QObject> self = this;
+    const bool hasRoom = disk::HasRoom(disk::clip, 100); // the film plays on
+    if (!self) return false;
+    if (!hasRoom) {
+        disk::ShowFull(Window(), disk::clip);
+        return false;
+    }
     if (BeginFile(MediaOwner(element))) {
         Follow();
         return true;

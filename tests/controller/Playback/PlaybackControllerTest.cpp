@@ -546,6 +546,12 @@ private slots:
         Fundo::CSingleton<MediaFiler>::Instance()->Finish(); // the clip's file, if any, is told with the same reason
         QCoreApplication::processEvents();
         takeMessages();
+        const size_t saved = site::GetSavedFiles().size();
+        QVERIFY(!pane.player.StartClips()); // nor is one begun
+        Fundo::CSingleton<MediaFiler>::Instance()->Finish();
+        QCoreApplication::processEvents();
+        QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
+        QCOMPARE(site::GetSavedFiles().size(), saved);
         QVERIFY(pane.player.Capture());
         const auto isTold = [](const char* text) {
             return QTest::qWaitFor([=] { return takeMessages().contains(text); });
