@@ -142,7 +142,7 @@ static void FileRecords(const QString& folder)
             note->close();
         }
     }
-    for (const QFileInfo& file : QDir(folder).entryInfoList({"*.mp4", "*.wav", "*.avi"}, QDir::Files)) {
+    for (const QFileInfo& file : QDir(folder).entryInfoList({"*.mp4", "*.wav", "*.avi"}, QDir::Files | QDir::Hidden)) {
         Left* const owner = FindOwner(all, file);
         if (!owner || running.contains(owner->name)) continue;
         const QString source = file.path() + '/' + file.completeBaseName() + ".mp4"; // of a conversion that was killed

@@ -30,7 +30,7 @@ static const QByteArray yard = R"(, {"id": "yard", "name": ")" + yardName + "\"}
 
 static void startClient(const QString& folder, const QByteArray& otherCameras = yard)
 {
-    const QString error = LoadHall(R"({"id": "door", "name": "Door 1/2"})" + otherCameras);
+    const QString error = LoadHall(R"({"id": "door", "name": ".Door 1/2"})" + otherCameras);
     if (!error.isEmpty()) qFatal("%s", qPrintable(error));
     site::Site* const site = site::Site::Instance();
     site->SetSetting("captureFolder", folder + "/records");
@@ -80,6 +80,17 @@ static int recordAndDownload(const QString& folder) // the same
     return QApplication::exec();
 }
 
+static int recordToTheEnd(const QString& folder) // of the program
+{
+    startClient(folder, {});
+    const std::unique_ptr<PaneWindow> pane = makePlayWindow();
+    pane->StartPreview("door", 1, false);
+    const auto preview = inside(*pane).ui.preview;
+    if (!QTest::qWaitFor([&] { return preview->IsPlaying(); }) || !preview->StartRecord()) return 1;
+    QTimer::singleShot(1000, qApp, &QApplication::quit);
+    return QApplication::exec();
+}
+
 class LeftoversTest : public QObject {
     Q_OBJECT
 
@@ -112,7 +123,7 @@ private slots:
             client.setProcessChannelMode(QProcess::ForwardedChannels);
             client.start(QCoreApplication::applicationFilePath(), {"client", folder.path()});
         }
-        for (const char* name : {"/Door 1_2_1.mp4", "/Door 1_2_2.mp4"})
+        for (const char* name : {"/_Door 1_2_1.mp4", "/_Door 1_2_2.mp4"})
             QTRY_VERIFY_WITH_TIMEOUT(length(records + name) >= 4, 30000);
         QTRY_COMPARE(files(downloads).filter(QRegularExpression("^\\..*\\.mp4\\.part$")).size(), 4);
         const QStringList before = files(records);
@@ -132,7 +143,7 @@ private slots:
 
         clients[1].kill();
         QVERIFY(clients[1].waitForFinished());
-        make(records + "/Door 1_2_a.mp4"); // whatever users keep there
+        make(records + "/_Door 1_2_a.mp4"); // whatever users keep there
         make(downloads + "/Door, alarms/.1.jpg.part");
         const QStringList ofOthers{
             ".disk.iso.part", "Films/.film.mp4.part", "Photos/2026/.1.jpg.part", "film.mp4.part"};
@@ -145,13 +156,22 @@ private slots:
             QVERIFY(length(QString::fromStdString(file.path)) >= 4);
         }
         owners.sort();
-        const QString door = "door: Door 1/2", yard = "yard: " + yardName; // which was removed since
+        const QString door = "door: .Door 1/2", yard = "yard: " + yardName; // which was removed since
         QCOMPARE(owners, QStringList({door, door, yard, yard}));
         const QStringList names = files(records);
-        QCOMPARE(names.filter(QRegularExpression("^Door 1_2_\\d{14}_\\d{14}_\\d\\.mp4$")).size(), 2);
+        QCOMPARE(names.filter(QRegularExpression("^_Door 1_2_\\d{14}_\\d{14}_\\d\\.mp4$")).size(), 2);
         QTRY_COMPARE(files(downloads), ofOthers);
         QTRY_COMPARE(files(records).size(), 9); // all with their pictures, and what is no record of ours
-        QVERIFY(QFile::exists(records + "/Door 1_2_a.mp4"));
+        QVERIFY(QFile::exists(records + "/_Door 1_2_a.mp4"));
+    }
+
+    void aClientThatEndsLeavesNothing()
+    {
+        const QTemporaryDir folder;
+        QCOMPARE(QProcess::execute(QCoreApplication::applicationFilePath(), {"ends", folder.path()}), 0);
+        const QStringList names = files(folder.path());
+        QVERIFY2(names.size() == 1 && names[0].contains(QRegularExpression("/_Door 1_2_\\d{14}_\\d{14}_1\\.mp4$")),
+            qPrintable(names.join(", ")));
     }
 
     void camerasOfOneNameKeepTheirOwn()
@@ -180,6 +200,7 @@ int main(int argc, char** argv)
     QApplication app(argc, argv);
     if (app.arguments().value(1) == "client") return recordAndDownload(app.arguments().value(2));
     if (app.arguments().value(1) == "namesakes") return clipNamesakes(app.arguments().value(2));
+    if (app.arguments().value(1) == "ends") return recordToTheEnd(app.arguments().value(2));
     LeftoversTest test;
     return QTest::qExec(&test, argc, argv);
 }

@@ -24,8 +24,8 @@ private slots:
         const struct {
             const char *text, *name;
         } cases[] = {{"Gate 3", "Gate 3"}, {"大门", "大门"}, {"a/b\\c:d", "a_b_c_d"},
-            {"\u201C*?\"<>|\n\x7F", "_________"}, {"", "_"}, {".", "_"}, {"..", "_"}, {".. ", "_"}, {"../..", ".._.."},
-            {".hidden", ".hidden"}};
+            {"\u201C*?\"<>|\n\x7F", "_________"}, {"", "_"}, {".", "_"}, {"..", "_"}, {".. ", "_"}, {"../..", "_._.."},
+            {".hidden", "_hidden"}};
         for (const auto& c : cases) QCOMPARE(Fundo::StringUtil::StringReplaceInvalidChar(c.text).c_str(), c.name);
     }
 

@@ -61,7 +61,8 @@ template <> CLog* CSingleton<CLog>::Instance();
 
 namespace StringUtil {
 std::string StringEraseInvalidChar(const std::string& text); // removes / : * ? < > | and the left double quotation mark
-// Makes a valid name of a file: / \ : * ? < > | " and control characters become _, as does a name of only dots.
+// Makes a valid name of a file: / \ : * ? < > | " and control characters become _, as do a dot at the begin and a name
+// of only dots.
 std::string StringReplaceInvalidChar(const std::string& text);
 } // namespace StringUtil
 

@@ -41,7 +41,9 @@ std::string StringUtil::StringReplaceInvalidChar(const std::string& text)
 {
     if (text.find_first_not_of(". ") == std::string::npos) return "_"; // it may stand for another folder
     const auto isInvalid = [](char c) { return uint8_t(c) < ' ' || std::strchr("/:*?<>|\\\"\x7F", c); };
-    return Replace(text, isInvalid, "_");
+    std::string valid = Replace(text, isInvalid, "_");
+    if (valid[0] == '.') valid[0] = '_'; // else the file is hidden
+    return valid;
 }
 
 std::string GuidUtil::CreateGuid()

@@ -92,7 +92,7 @@ private slots:
         const QString longName(100, QChar(0x95E8)); // three bytes each
         const struct {
             QString camera, name, file;
-        } cases[] = {{"Door", "Face", "Door/Face.jpg"}, {"..", "Face", "_/Face.jpg"}, {"a/b", "../x", "a_b/.._x.jpg"},
+        } cases[] = {{"Door", "Face", "Door/Face.jpg"}, {"..", "Face", "_/Face.jpg"}, {"a/b", "../x", "a_b/_._x.jpg"},
             {"", "", "_/_.jpg"}, {longName, longName, longName.left(66) + '/' + longName.left(66) + ".jpg"}};
         for (const auto& c : cases) {
             m_saver->AddSavePicTask({c.camera, c.name, binary("bytes")});
