@@ -3,6 +3,7 @@
 #include "UtiloLib/UtiloLib.h"
 #include <QApplication>
 #include <QFile>
+#include <QMap>
 #include <QSaveFile>
 
 static QString FindPath(const QString& file)
@@ -17,16 +18,29 @@ QJsonDocument ReadState(const QString& file)
     return state.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(state.read(enough)) : QJsonDocument();
 }
 
+static QString Write(const QString& path, const QByteArray& text) // why not; empty: it is written
+{
+    QSaveFile file(path);
+    const bool isWritten =
+        file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) // buffered, it fails without a reason
+        && file.write(text) == text.size() && file.commit();
+    return isWritten ? QString() : path + ": " + file.errorString();
+}
+
 void WriteState(const QString& file, const QJsonDocument& state)
 {
-    static bool s_isTold = false; // once for all files and changes
-    QSaveFile saved(FindPath(file));
-    // Unbuffered: else a full disk isn't noticed, and nothing is left.
-    const bool isOpen = saved.open(QIODevice::WriteOnly | QIODevice::Unbuffered);
-    if (isOpen) saved.write(state.toJson());
-    if ((isOpen && saved.commit()) || std::exchange(s_isTold, true)) return;
-    FUNDO_LOG(Warn, "%s: %s", qPrintable(saved.fileName()), qPrintable(saved.errorString()));
+    static QMap<QString, QByteArray> s_unwritten; // by the path: there may be room the next time
+    static bool s_isTold = false;                 // once, until all is written
+    s_unwritten[FindPath(file)] = state.toJson();
+    QString failure;
+    for (auto each = s_unwritten.begin(); each != s_unwritten.end();) {
+        const QString reason = Write(each.key(), *each);
+        if (!reason.isEmpty()) failure = reason;
+        each = reason.isEmpty() ? s_unwritten.erase(each) : each + 1;
+    }
+    const bool wasTold = std::exchange(s_isTold, !failure.isEmpty());
+    if (wasTold || failure.isEmpty()) return;
+    FUNDO_LOG(Warn, "%s", qPrintable(failure));
     KestPlayWindow::showInfo(QApplication::activeWindow(),
-        QObject::tr("Cameras and settings won't come back after a restart. %1: %2")
-            .arg(saved.fileName(), saved.errorString()));
+        QObject::tr("Cameras and settings won't come back after a restart. %1").arg(failure));
 }

@@ -3,4 +3,5 @@
 #include <QJsonDocument>
 
 QJsonDocument ReadState(const QString& file); // empty when there is none, or it is damaged
+// What can't be written, which the user is told, is tried again with the next state of any window.
 void WriteState(const QString& file, const QJsonDocument& state);

@@ -265,7 +265,7 @@ void VideoWindow::closeEvent(QCloseEvent*)
 {
     m_wall->Stop();
     m_recordings->Stop();
-    KeepState();
+    WriteState(stateFile, QJsonDocument(m_wall->GetState())); // unchanged, too: it takes along what was refused
 }
 
 void VideoWindow::KeepState()

@@ -9,8 +9,10 @@
 #include "Site/Voice.h"
 #include "Support/Drop.h"
 #include "Support/FullDisk.h"
+#include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "client/CameraWall.h"
+#include "client/StateFile.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/CameraStateParentBar.h"
@@ -212,11 +214,18 @@ private slots:
         choose("btnNine");
         QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free cam-06 free free free"));
         const QByteArray before = stored();
+        takeMessages();
         {
             const FullDisk disk(0);
-            m_window->close();
+            choose("btnFour");
+            for (int i = 0; i < 2; ++i) m_window->close(); // told once, until it has gone well
         }
         QCOMPARE(stored(), before);
+        QCOMPARE(takeMessages(),
+            QStringList("Cameras and settings won't come back after a restart. " + m_data->filePath("live.json")
+                + ": File too large"));
+        WriteState("other.json", {}); // there is room again
+        QVERIFY(stored() != before);
         for (const char* damaged : {"", "[]", R"({"windows": 7, "first": -1, "shown": [1, {}]})",
                  R"({"windows": 1, "first": 16, "shown": "cam-01"})"}) {
             QFile state(m_data->filePath("live.json"));
