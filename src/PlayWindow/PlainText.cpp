@@ -11,6 +11,8 @@ QString plainText(const QString& text)
         const bool isCharacterCut = text[longest - 1].isHighSurrogate();
         plain = text.left(longest - isCharacterCut) + "\u2026";
     }
+    for (const QChar end : {QChar('\n'), QChar('\r'), QChar(QChar::LineSeparator), QChar(QChar::ParagraphSeparator)})
+        plain.replace(end, ' ');
     return plain.replace('<', '<' + unseen).replace("&lt;", '&' + unseen + "lt;");
 }
 

@@ -1,6 +1,6 @@
 #include "ui/LiveView/LiveViewEventTip.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LiveViewEventTip.h"
 
@@ -16,7 +16,7 @@ CLiveViewEventTip::~CLiveViewEventTip() = default;
 void CLiveViewEventTip::SetTipText(const QString& text)
 {
     hide();
-    m_ui->m_pLabel_Info->setText(KestPlayWindow::plainText(text));
+    m_ui->m_pLabel_Info->setText(KestPlayWindow::toLines(KestPlayWindow::plainText(text)));
     m_ui->m_pLabel_Info->setToolTip(m_ui->m_pLabel_Info->text()); // a small window cuts it
 }
 

@@ -1,5 +1,4 @@
 #include "ui/LiveView/Pane/PaneCover.h"
-#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -19,7 +18,7 @@ void PaneCover::ShowTip(const QString& text)
         m_tip = new CLiveViewEventTip(m_pane.Frame());
         new StackLevel(m_tip, StackLevel::Cover);
     }
-    m_tip->SetTipText(KestPlayWindow::toLines(text));
+    m_tip->SetTipText(text);
     Show(m_tip);
 }
 
