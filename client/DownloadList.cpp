@@ -1,6 +1,6 @@
 #include "DownloadList.h"
-#include "OpenPath.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/OpenPath.h"
 #include "PlayWindow/Question.h"
 #include <QFileInfo>
 #include <QMouseEvent>
@@ -117,7 +117,7 @@ void DownloadList::Do(const Place& place)
     if (place.part == Look::DeleteButton) Delete(place.row);
     else if (state != Centre::Done)
         Centre::Instance()->Operate(place.row, state <= Centre::Running ? "pause" : "continue");
-    else OpenPath(this, place.part == Look::Text ? path : QFileInfo(path).path(), path);
+    else KestPlayWindow::OpenPath(this, place.part == Look::Text ? path : QFileInfo(path).path(), path);
 }
 
 void DownloadList::Delete(const QPersistentModelIndex& download) // it may have gone when the user has answered

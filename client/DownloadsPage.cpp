@@ -1,7 +1,7 @@
 #include "DownloadsPage.h"
-#include "OpenPath.h"
 #include "Hubstore/Hubstore.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/OpenPath.h"
 #include "logical/DownloadInterface.h"
 #include "ui_VideoWindow.h"
 #include <QDir>
@@ -28,7 +28,7 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
     ui.labelDownloads->setText(tr("No downloads yet. They are saved in %1").arg(QDir::toNativeSeparators(folder)) + '\n'
         + tr("Snapshots and recordings of live pictures are in %1").arg(QDir::toNativeSeparators(others)));
     connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
-        [=, button = ui.btnDownloadFolder] { OpenPath(button, folder, folder); });
+        [=, button = ui.btnDownloadFolder] { KestPlayWindow::OpenPath(button, folder, folder); });
     Count();
 }
 

@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/PushButton.h"
 #include "KestGUIToolkit/ToolTip.h"
 #include "Livecast/Workers.h"
+#include "Panelstore/Messages.h"
 #include <QApplication>
 #include <QComboBox>
 #include <QDesktopServices>
@@ -107,7 +108,9 @@ void CPrintCaptureDialog::accept()
         if (!pdf.isEmpty()) QFile::remove(pdf);
         return CToolTip::ShowText(m_printers->mapToGlobal(QPoint()), tr("PrintingFailed"), m_printers);
     }
-    if (isPDF) QDesktopServices::openUrl(QUrl::fromLocalFile(pdf));
+    if (isPDF && !QDesktopServices::openUrl(QUrl::fromLocalFile(pdf))) // nothing opens it: the user is told where it is
+        CUiSingleton<Panelstore::CInformationMgr>::Instance()->ShowInformationAtScreenRightBottom(
+            pdf, parentWidget(), true, false, false);
     CBaseDialogWithBottom::accept();
 }
 
