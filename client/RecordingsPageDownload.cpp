@@ -1,6 +1,8 @@
+#include "Device/Errors.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/ShowInfo.h"
 #include "RecordingsPage.h"
 #include "SimulatedSite.h"
 #include "controller/Playback/InstantPlaybackController.h"
@@ -8,7 +10,7 @@
 #include "logical/DownloadInterface.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
 #include "ui_VideoWindow.h"
-#include <QGuiApplication>
+#include <QApplication>
 #include <QPointer>
 #include <QStyleHints>
 
@@ -21,9 +23,9 @@ enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
 static QString ClockText(Span span) { return KestPlayWindow::spanText(span.first, span.second, "HH:mm:ss"); }
 
-static std::string NameFile(const kest7310::IElement& element, Span span)
+static std::string NameFile(const kest7310::IElement& element, Span span, const char* addition = "")
 {
-    return KestPlayWindow::NameBySpan(element.GetName(), span.first, span.second).toStdString();
+    return KestPlayWindow::NameBySpan(element.GetName(), span.first, span.second).toStdString() + addition;
 }
 
 void RecordingsPage::OfferDownload()
@@ -183,13 +185,18 @@ static bool Fetch(
     auto* microphone = SimulatedSite::FindMicrophone(element);
     const auto [begin, end] = span;
     const std::string name = NameFile(element, span);
+    if (!microphone && (kind == Sound || kind == VideoWithSound)) { // it was removed since it was offered
+        KestPlayWindow::showFailure(QApplication::activeWindow(), element.GetName(), {}, device::noMicrophone);
+        return false;
+    }
     switch (kind) {
     case VideoWithSound:
-        return downloads->addDownloadWithAudioTask(camera, microphone, begin, end, {}, name, search, true, true);
+        return downloads->addDownloadWithAudioTask(
+            camera, microphone, begin, end, {}, NameFile(element, span, ", with sound"), search, true, true);
     case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
     case VideoOverHttp:
-        return downloads->addDownlaodRecordTask(
-            {camera, SimulatedSite::FindHttpAddress(*camera, begin, end), begin, end, name, {}, 0});
+        return downloads->addDownlaodRecordTask({camera, SimulatedSite::FindHttpAddress(*camera, begin, end), begin,
+            end, NameFile(element, span, ", over HTTP"), {}, 0});
     default:
         if (auto* task = dynamic_cast<kest7310::ITask*>(&element))
             return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);
@@ -206,7 +213,7 @@ void RecordingsPage::Download()
     if (AreMarksOffered()) m_areMarksMoved = false; // they have served
     if (m_ui.boxDownload->currentData() == AlarmPictures) {
         const std::string folder = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetDownloadFolder()
-            + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}) + ", " + tr("alarms").toStdString();
+            + NameFile(*m_camera, {m_chosen.first().first, m_chosen.last().second}, ", alarms");
         if (KestPlayWindow::CPlaybackPermission::CheckRemoteDownloadPermission(m_camera->GetID(), nullptr, true))
             Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadPicTask(
                 0, FindPictures(), folder, m_camera->GetChannelRecord(), {}, false);

@@ -60,7 +60,7 @@ static void WriteLog(const MediaOwner& media, int64_t time, OperationLogStruct::
 QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
 {
     const int longest = 180;                                           // bytes: a file's name has 255
-    const char* clock = begin / 60 == end / 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
+    const char* clock = begin % 60 || end % 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
     const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(begin), ", d MMM yyyy ");
     return CleanName(name, longest) + day + spanText(begin, end, clock);
 }

@@ -175,7 +175,7 @@ private slots:
         QCOMPARE(offers(), QString("Video, Video with sound, Sound, Video over HTTP, Alarm pictures"));
         box->setCurrentText("Video over HTTP");
         window.click("btnDownload");
-        QTRY_COMPARE(files(), QStringList("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02.mp4"));
+        QTRY_COMPARE(files(), QStringList("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02, over HTTP.mp4"));
 
         box->setCurrentText("Alarm pictures");
         QCOMPARE(window.offer(), QString("No alarm at that time"));
@@ -216,7 +216,7 @@ private slots:
         QVERIFY2(window.offer().startsWith("Download 13:00:00 – 13:2"), qPrintable(window.offer()));
         QVERIFY(!list->selectionModel()->hasSelection());
         window.click("btnDownload");
-        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13:00 – 13:2"));
+        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13:00:00 – 13:2"));
     }
 
     void asMuchAsWasLookedBackFromTheChosenPlace()

@@ -751,6 +751,21 @@ private slots:
         QTRY_COMPARE(box->currentText(), QString("Alarm pictures"));
     }
 
+    void theSoundOfAMicrophoneThatHasGone()
+    {
+        Window window;
+        auto* box = window.findChild<QComboBox*>("boxDownload");
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        m_site->Remove({"steps"});
+        for (const char* kind : {"Sound", "Video with sound"}) {
+            box->setCurrentText(kind);
+            QCOMPARE(box->currentText(), QString(kind));
+            window.click("btnDownload");
+            QCOMPARE(takeMessages(), QStringList("Gate The microphone was not found"));
+        }
+    }
+
     void aTaskPlaysItsDay()
     {
         record("count", {{noon, noon + 600, 2}});
