@@ -252,7 +252,8 @@ private slots:
         using Segment = KestGUIToolkit::struTimeSliderData::TimeSegmentParam;
         Line line;
         const QBrush blue(Qt::blue);
-        line.AddTime({Segment{Clock(0), Clock(20), blue, 0, "All day"}, {Clock(4), Clock(4), blue, 1000, "Bag"}}, 0);
+        line.AddTime(
+            {Segment{Clock(0), Clock(20), blue, 0, "All day"}, {Clock(4), Clock(4), {Qt::yellow}, 1000, "Bag"}}, 0);
         line.AddTime({{Clock(8), Clock(8, 0, 5), blue, 19, "Motion"}, {Clock(15), Clock(16), blue, 19, "Motion"}}, 1);
         line.AddCutTime(Clock(12), Clock(12, 9)); // six pixels
         const struct {

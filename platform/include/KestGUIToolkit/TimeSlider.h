@@ -90,9 +90,10 @@ private:
     void Scroll();
     void LetGo();
     int LineCount() const;
-    int LineHeight() const; // everything grows with the widget, as on large screens
+    int Unit() const; // texts, grips and marks grow with the screen, and the lines have the rest of the height
+    int LineHeight() const;
     int LineTop(int line) const;
-    int MarkWidth() const { return qMax(2, height() / 12); } // of tags, and the least of hits
+    int MarkWidth() const { return qMax(2, Unit() / 12); } // of tags, and the least of hits
     QRect GripOf(Held mark) const;
     Held FindGrip(int x) const; // Line: there is none
     Held FindHeld(const QPoint& at) const;

@@ -123,7 +123,7 @@ void CTimeSlider::wheelEvent(QWheelEvent* event)
 // waits at that end of the line.
 QRect CTimeSlider::GripOf(Held mark) const
 {
-    const int width = height() / 3, x = int(qBound(-1., ToX(m_cut[mark]), double(LineWidth())));
+    const int width = Unit() / 3, x = int(qBound(-1., ToX(m_cut[mark]), double(LineWidth())));
     return {qBound(0, mark == CutBegin ? x - width + 1 : x, qMax(0, LineWidth() - width)), 0, width, height()};
 }
 
@@ -137,10 +137,10 @@ CTimeSlider::Held CTimeSlider::FindGrip(int x) const
 
 CTimeSlider::Held CTimeSlider::FindHeld(const QPoint& at) const
 {
-    const bool isText = at.y() < height() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
+    const bool isText = at.y() < Unit() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
     const bool isAnswered = isSignalConnected(QMetaMethod::fromSignal(&CTimeSlider::SignalPlayTimeClicked));
     if (isText && isAnswered) return PlayTime;
-    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) <= height() / 4;
+    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) <= Unit() / 4;
     return isOfPlaying ? Line : FindGrip(at.x()); // the marks of a short span have still their flags
 }
 
@@ -170,7 +170,7 @@ void CTimeSlider::mouseMoveEvent(QMouseEvent* event)
                                        : Qt::SizeHorCursor);
     }
     const QPoint pointer = event->pos() - QPoint(m_gripped, 0);
-    const int unsteady = m_isClick ? height() / 8 : 0; // so far a hand moves in a click
+    const int unsteady = m_isClick ? Unit() / 8 : 0; // so far a hand moves in a click
     if (qAbs(pointer.x() - m_pointer.x()) <= unsteady) return;
     m_pointer = {pointer.x(), qMax(pointer.y(), LineTop(0))}; // below the clock times, which would hold it
     m_isClick = false;
@@ -339,7 +339,11 @@ void CTimeSlider::PaintGround()
 }
 
 int CTimeSlider::LineCount() const { return m_lines.isEmpty() ? 1 : m_lines.lastKey() + 1; }
-int CTimeSlider::LineHeight() const { return LineCount() == 1 ? height() / 4 : height() * 5 / 12 / LineCount() - 1; }
+int CTimeSlider::Unit() const { return qMin(height(), 2 * fontMetrics().height()); }
+int CTimeSlider::LineHeight() const
+{
+    return LineCount() == 1 ? height() - Unit() * 3 / 4 : (height() - Unit() * 7 / 12) / LineCount() - 1;
+}
 int CTimeSlider::LineTop(int line) const { return height() - (LineCount() - line) * (LineHeight() + 1); }
 
 QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
@@ -360,7 +364,7 @@ QRect CTimeSlider::PlayTimeArea() const
 void CTimeSlider::PaintTimes(QPainter& painter)
 {
     m_labels.clear();
-    const int labelDistance = 64 * height() / GetHintHeight();
+    const int labelDistance = 64 * Unit() / GetHintHeight();
     int step = day;
     for (const int seconds : {12 * 3600, 6 * 3600, 2 * 3600, 3600, 1800, 600, 300, 60, 30, 10})
         if (seconds / m_span * LineWidth() >= labelDistance) step = seconds;
@@ -390,19 +394,14 @@ void CTimeSlider::PaintGrip(QPainter& painter, Held mark)
 void CTimeSlider::PaintLine(QPainter& painter, int line)
 {
     const QRect area(0, LineTop(line), LineWidth(), LineHeight());
-    // Whatever the colour of tags and hits, they are to be told from what was recorded.
-    const QBrush tagged = QGuiApplication::palette().text(), found = palette().windowText();
     painter.fillRect(area, palette().color(QPalette::AlternateBase));
     for (const Segment& segment : m_lines.value(line)) {
         const double left = ToX(segment.begin.toSecsSinceEpoch()), right = ToX(segment.end.toSecsSinceEpoch());
         if (right < 0 || left > area.width()) continue;
-        QColor colour = segment.brush.color();
-        colour.setAlphaF(.75); // the playing time stays the brightest
+        const double width = qMax<double>(line ? MarkWidth() : 1, right - left);
         if (segment.type == tag)
-            painter.fillRect(QRectF(left - 1, area.y() - 3, MarkWidth(), area.height() + 3), tagged);
-        else if (line)
-            painter.fillRect(QRectF(left, area.y(), qMax<double>(MarkWidth(), right - left), area.height()), found);
-        else painter.fillRect(QRectF(left, area.y(), qMax(1.0, right - left), area.height()), colour);
+            painter.fillRect(QRectF(left - 1, area.y() - 3, MarkWidth(), area.height() + 3), segment.brush);
+        else painter.fillRect(QRectF(left, area.y(), width, area.height()), segment.brush);
     }
 }
 

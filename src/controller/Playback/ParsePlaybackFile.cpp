@@ -7,8 +7,9 @@ namespace KestPlayWindow {
 
 namespace {
 
-// Other colours belong to the kinds of alarms that the dashboard shows beside the time line.
-constexpr QRgb asBefore = 0, grey = 0xFF8F959F, white = 0xFFF2F4F5; // white: something has happened
+// Darker than the colours of alarms, which the dashboard shows beside the time line, and than the playing time.
+constexpr QRgb asBefore = 0, blue = 0xFF3577B0, green = 0xFF2F9C82, yellow = 0xFFC49A1A, red = 0xFFC4405F,
+               violet = 0xFF5E70C4, sand = 0xFFB98F5C, copper = 0xFFA5622B, orange = 0xFFC25B3C, lemon = 0xFFFFE45C;
 
 struct Kind {
     int first, last; // types that it stands for
@@ -17,24 +18,24 @@ struct Kind {
     QRgb colour;
 };
 
-constexpr Kind kinds[]{{0, 0, 1, "Timming", grey}, {1, 1, 2, "MotionDetection", white}, {2, 2, 4, "Alarm", white},
-    {3, 3, 3, "AlarmMotion", white}, {4, 4, 5, "Alarm&Motion", white}, {5, 5, 6, "Command", grey},
-    {6, 6, 8, "ManualRecording", grey}, {9, 9, 9, "IntelligentVideo", white}, {10, 10, 10, "PIRAlarm", white},
-    {11, 11, 11, "WirelessAlarm", white}, {12, 12, 12, "EmergencyAlarm", white}, {13, 13, 7, "AllEvents", white},
-    {15, 20, 19, "VCADetection", white}, {22, 22, 22, "ANRVideoFile", white}, {23, 23, 23, "HotSpareVideoFile", white},
-    {25, 25, 25, "2OOVP7QF", white}, {34, 34, 19, "VCADetection", white}, {36, 38, 19, "VCADetection", white},
-    {42, 42, 19, "VCADetection", white}, {255, 255, -1, "All", asBefore}, {1000, 1000, 26, "Tag", white},
-    {INT_MIN, INT_MAX, -1, "", white}};
+constexpr Kind kinds[]{{0, 0, 1, "Timming", blue}, {1, 1, 2, "MotionDetection", red}, {2, 2, 4, "Alarm", red},
+    {3, 3, 3, "AlarmMotion", red}, {4, 4, 5, "Alarm&Motion", red}, {5, 5, 6, "Command", green},
+    {6, 6, 8, "ManualRecording", yellow}, {9, 9, 9, "IntelligentVideo", red}, {10, 10, 10, "PIRAlarm", red},
+    {11, 11, 11, "WirelessAlarm", red}, {12, 12, 12, "EmergencyAlarm", red}, {13, 13, 7, "AllEvents", red},
+    {15, 20, 19, "VCADetection", red}, {22, 22, 22, "ANRVideoFile", red}, {23, 23, 23, "HotSpareVideoFile", red},
+    {25, 25, 25, "2OOVP7QF", red}, {34, 34, 19, "VCADetection", red}, {36, 38, 19, "VCADetection", red},
+    {42, 42, 19, "VCADetection", red}, {255, 255, -1, "All", asBefore}, {1000, 1000, 26, "Tag", lemon},
+    {INT_MIN, INT_MAX, -1, "", red}};
 
-constexpr Kind cashMachineKinds[]{{0, 0, 1, "Timming", grey}, {1, 1, 2, "MotionDetection", white},
-    {2, 2, 14, "ApproachingAlarm", white}, {3, 3, 15, "Cash-outAlarm", white}, {4, 4, 16, "Cash-inAlarm", white},
-    {5, 5, 6, "Command", grey}, {6, 6, 8, "ManualRecording", grey}, {7, 7, 17, "VibratingAlarm", white},
-    {8, 8, 18, "EnviromentalAlarm", white}, {9, 9, 9, "IntelligentVideo", white}, {10, 10, 10, "PIRAlarm", white},
-    {11, 11, 11, "WirelessAlarm", white}, {12, 12, 12, "EmergencyAlarm", white}, {13, 13, 7, "AllEvents", white},
-    {15, 20, 19, "VCADetection", white}, {255, 255, -1, "All", asBefore}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+constexpr Kind cashMachineKinds[]{{0, 0, 1, "Timming", violet}, {1, 1, 2, "MotionDetection", sand},
+    {2, 2, 14, "ApproachingAlarm", copper}, {3, 3, 15, "Cash-outAlarm", copper}, {4, 4, 16, "Cash-inAlarm", copper},
+    {5, 5, 6, "Command", green}, {6, 6, 8, "ManualRecording", yellow}, {7, 7, 17, "VibratingAlarm", copper},
+    {8, 8, 18, "EnviromentalAlarm", copper}, {9, 9, 9, "IntelligentVideo", red}, {10, 10, 10, "PIRAlarm", red},
+    {11, 11, 11, "WirelessAlarm", red}, {12, 12, 12, "EmergencyAlarm", red}, {13, 13, 7, "AllEvents", red},
+    {15, 20, 19, "VCADetection", red}, {255, 255, -1, "All", asBefore}, {INT_MIN, INT_MAX, -1, "", asBefore}};
 
-constexpr Kind fileKinds[]{{2, 2, 20, "", white}, {3, 3, 26, "Tag", white}, {6, 7, 27, "VCADetection", white},
-    {9, 10, 28, "", white}, {11, 11, 29, "MotionDetection", white}, {INT_MIN, INT_MAX, -1, "", asBefore}};
+constexpr Kind fileKinds[]{{2, 2, 20, "", copper}, {3, 3, 26, "Tag", lemon}, {6, 7, 27, "VCADetection", red},
+    {9, 10, 28, "", orange}, {11, 11, 29, "MotionDetection", blue}, {INT_MIN, INT_MAX, -1, "", asBefore}};
 
 template <size_t Count> const Kind& Find(const Kind (&table)[Count], int type)
 {
@@ -98,7 +99,7 @@ QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo
         const Found found = FindKind(*file);
         const auto [look, isNew] = looks.try_emplace(&found.kind);
         if (isNew) {
-            look->second = {{}, {}, QBrush(QColor(grey)), 0, GetFileTypeName(*file)};
+            look->second = {{}, {}, QBrush(QColor(blue)), 0, GetFileTypeName(*file)};
             GetTimeBarFileStyle(*file, look->second);
         }
         Segment segment = look->second;

@@ -29,21 +29,21 @@ private slots:
         using namespace Rewindo;
         QTest::addColumn<Record>("file");
         QTest::addColumn<QString>("expected"); // name (a tag has its own), colour, type on the line, index
-        QTest::newRow("timed") << Make<CDVRContinuousFile>(1, 0) << "Timming #8f959f 0 1";
-        QTest::newRow("alarm") << Make<CNVRContinuousFile>(5, 2) << "Alarm #f2f4f5 2 4";
-        QTest::newRow("by hand") << Make<CNASContinuousFile>(4, 6) << "ManualRecording #8f959f 6 8";
-        QTest::newRow("cloud") << Make<CPlinqFile>(8, 5) << "Command #8f959f 5 6";
-        QTest::newRow("analysis") << Make<CDVRContinuousFile>(1, 37) << "VCADetection #f2f4f5 37 19";
-        QTest::newRow("all") << Make<CDVRContinuousFile>(1, 255) << "All #8f959f 255 -1";
-        QTest::newRow("unknown") << Make<CDVRContinuousFile>(1, 14) << " #f2f4f5 14 -1";
-        QTest::newRow("cash out") << MakeCash(3) << "Cash-outAlarm #f2f4f5 3 15";
-        QTest::newRow("unknown of a cash machine") << MakeCash(14) << " #8f959f 14 -1";
-        QTest::newRow("tag") << MakePlain(3) << "1 #f2f4f5 1000 26";
-        QTest::newRow("rule") << MakePlain(7) << "VCADetection #f2f4f5 19 27";
-        QTest::newRow("event") << MakePlain(9) << " #f2f4f5 9 28";
-        QTest::newRow("motion") << MakePlain(11) << "MotionDetection #f2f4f5 11 29";
-        QTest::newRow("no record of this type") << MakePlain(1) << " #8f959f 1 -1";
-        QTest::newRow("another type") << MakePlain(12) << " #8f959f 12 -1";
+        QTest::newRow("timed") << Make<CDVRContinuousFile>(1, 0) << "Timming #3577b0 0 1";
+        QTest::newRow("alarm") << Make<CNVRContinuousFile>(5, 2) << "Alarm #c4405f 2 4";
+        QTest::newRow("by hand") << Make<CNASContinuousFile>(4, 6) << "ManualRecording #c49a1a 6 8";
+        QTest::newRow("cloud") << Make<CPlinqFile>(8, 5) << "Command #2f9c82 5 6";
+        QTest::newRow("analysis") << Make<CDVRContinuousFile>(1, 37) << "VCADetection #c4405f 37 19";
+        QTest::newRow("all") << Make<CDVRContinuousFile>(1, 255) << "All #3577b0 255 -1";
+        QTest::newRow("unknown") << Make<CDVRContinuousFile>(1, 14) << " #c4405f 14 -1";
+        QTest::newRow("cash out") << MakeCash(3) << "Cash-outAlarm #a5622b 3 15";
+        QTest::newRow("unknown of a cash machine") << MakeCash(14) << " #3577b0 14 -1";
+        QTest::newRow("tag") << MakePlain(3) << "1 #ffe45c 1000 26";
+        QTest::newRow("rule") << MakePlain(7) << "VCADetection #c4405f 19 27";
+        QTest::newRow("event") << MakePlain(9) << " #c25b3c 9 28";
+        QTest::newRow("motion") << MakePlain(11) << "MotionDetection #3577b0 11 29";
+        QTest::newRow("no record of this type") << MakePlain(1) << " #3577b0 1 -1";
+        QTest::newRow("another type") << MakePlain(12) << " #3577b0 12 -1";
     }
     void kinds()
     {
