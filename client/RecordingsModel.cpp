@@ -50,16 +50,15 @@ QPair<qint64, qint64> RecordingsModel::Trim(int64_t begin, int64_t end) const
     return trimmed;
 }
 
-bool RecordingsModel::MarkPlaying(int64_t time)
+void RecordingsModel::MarkPlaying(int64_t time)
 {
     std::vector<int> playing;
     for (int row = 0; row < rowCount() && m_rows[size_t(row)].begin <= time; ++row)
         if (time < m_rows[size_t(row)].end) playing.push_back(row);
-    if (playing == m_playing) return false;
+    if (playing == m_playing) return;
     m_playing.swap(playing);
     for (const auto* rows : {&playing, &m_playing})
         for (const int row : *rows) emit dataChanged(index(row, Times), index(row, Times), {Qt::ForegroundRole});
-    return true;
 }
 
 static QIcon MakeIcon(const QColor& colour)

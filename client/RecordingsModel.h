@@ -21,7 +21,7 @@ public:
     using FindSize = std::function<uint64_t(int64_t begin, int64_t end)>;
     void Show(const Rewindo::PlaybackFiles& files, int64_t first, int64_t last, const FindSize& findSize);
     void Clear() { Show({}, 0, 0, {}); }
-    bool MarkPlaying(int64_t time);                               // true: there are others than before
+    void MarkPlaying(int64_t time);
     int FindRow(int64_t time) const;                              // that plays from there on; -1: none
     QPair<qint64, qint64> Trim(int64_t begin, int64_t end) const; // to what was recorded; its end isn't later: nothing
 

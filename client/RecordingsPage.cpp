@@ -1,5 +1,6 @@
 #include "RecordingsPage.h"
 #include "Device/DeviceKinds.h"
+#include "DownloadOffer.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "PlayWindow/ShowInfo.h"
@@ -50,7 +51,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
     });
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
     ui.editDay->setDate(QDate::currentDate());
-    ui.boxDownload->hide();
+    m_offer = new DownloadOffer(ui, m_recordings, this);
     ShowNothing(tr("Choose a camera"));
 
     ui.pageRecordings->installEventFilter(this);
@@ -64,13 +65,6 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
     connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
     connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
-    connect(
-        ui.viewFiles->selectionModel(), &QItemSelectionModel::selectionChanged, this, &RecordingsPage::ChooseFromList);
-    connect(ui.boxDownload, qOverload<int>(&QComboBox::currentIndexChanged), this, [this] {
-        m_kind = m_ui.boxDownload->currentData().toInt();
-        NameDownload();
-    });
-    connect(ui.btnDownload, &QPushButton::clicked, this, &RecordingsPage::Download);
 }
 
 RecordingsPage::~RecordingsPage() // while the window still lives
@@ -143,7 +137,6 @@ void RecordingsPage::Begin()
     const int secondsBack = 5 * 60;
     const QDateTime time = QDateTime::currentDateTime().addSecs(-secondsBack);
     m_time = time.toSecsSinceEpoch();
-    m_marked = {m_time, m_time + secondsBack};
     m_ui.editDay->setDate(time.date());
     m_chosenRow = QString::fromStdString(m_findWatched());
     if (m_chosenRow.isEmpty()) m_chosenRow = GetID(m_ui.cameraTree->currentIndex());
@@ -163,6 +156,7 @@ void RecordingsPage::UseTools(bool ofTask)
     m_bar = next.bar;
     m_player = &m_picture->GetPlayer();
     m_bar->show();
+    m_offer->Use(*m_player, *m_bar);
 }
 
 void RecordingsPage::CreatePlayer(bool ofTask)
@@ -195,7 +189,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
         [=] { m_menu->ShowSubmenu(Menu::VCASearch, *search); });
     PlacePicture();
     m_picture->hide();
-    connect(m_bar, &CStreamPlayBackStateBarSupportTimeSlider::SignalCutTimeChanged, this, &RecordingsPage::ChooseSpan);
+    m_offer->Use(*m_player, *m_bar);
     HearPlayer();
 }
 
@@ -221,7 +215,6 @@ void RecordingsPage::HearPlayer()
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::TellZoom);
     connect(m_picture, &CInstantPlaybackDisplayWnd::SignalZoomChanged, this, &RecordingsPage::TellZoom);
-    connect(m_player, &Player::SignalPlaceChosen, this, &RecordingsPage::ChoosePlace);
     connect(m_player, &Player::SignalRecordChanged, m_states, [this](bool isClipping) {
         if (isClipping) m_states->AddState(CStreamPlayStateBar::ManualRecord);
         else m_states->RemoveState(CStreamPlayStateBar::ManualRecord);
@@ -300,9 +293,8 @@ void RecordingsPage::PlaySound()
 void RecordingsPage::ShowNothing(const QString& reason)
 {
     m_recordings.Clear();
-    m_ui.boxDownload->setEnabled(false);
+    m_offer->ShowNothing();
     m_ui.tabFound->setTabText(0, tr("Recordings"));
-    Choose({}, {});
     if (m_ui.viewFiles->hasFocus()) m_ui.paneRecording->setFocus(); // else some button would get it
     m_ui.viewFiles->hide();
     m_ui.labelFiles->setText(KestPlayWindow::toLines(reason));
@@ -315,7 +307,6 @@ void RecordingsPage::ShowFound()
     if (m_recordings.rowCount()) KeepTime(); // newer ones were found, and it goes on
     time_t first = 0, last = 0;              // of this day
     m_player->GetFileTimeRange(first, last);
-    const auto chosen = m_chosen;
     m_recordings.Show(m_player->GetFiles(), first, last,
         [search](int64_t begin, int64_t end) { return search->CalculateTotalSizeByTime(begin, end); });
     const int count = m_recordings.rowCount();
@@ -323,32 +314,20 @@ void RecordingsPage::ShowFound()
     m_ui.tabFound->setTabText(0, tr("Recordings") + QString(" %1").arg(count));
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
-    OfferDownload();
-    if (chosen.size() > 1) { // they are gathered for a download
-        for (const auto& [begin, end] : chosen)
-            m_ui.viewFiles->selectionModel()->select(m_recordings.index(m_recordings.FindRow(begin), 0),
-                QItemSelectionModel::Select | QItemSelectionModel::Rows);
-        return;
-    }
-    const bool isMarked = QDateTime::fromSecsSinceEpoch(m_marked.first).date() == m_ui.editDay->date();
-    if (isMarked && m_areMarksMoved) return OfferSpan(m_marked);
-    if (isMarked && OfferMinutes(m_marked.first, m_marked.second)) return;
-    const auto waiting = std::pair(m_areMarksMoved, m_marked);
-    ChooseRow(m_time);
-    if (waiting.first) std::tie(m_areMarksMoved, m_marked) = waiting; // for their day
+    m_offer->Show(*m_element, m_time);
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)
 {
-    if (m_chosen.size() > 1) return; // they are gathered for a download
-    if (!m_ui.viewFiles->selectionModel()->hasSelection()) m_ui.viewFiles->setCurrentIndex(row); // one always is
-    m_player->PlayFrom(time_t(m_chosen.first().first));
+    const int chosen = m_ui.viewFiles->selectionModel()->selectedRows().size();
+    if (chosen > 1) return;                            // they are gathered for a download
+    if (!chosen) m_ui.viewFiles->setCurrentIndex(row); // one always is
+    m_player->PlayFrom(time_t(row.siblingAtColumn(0).data(BeginRole).toLongLong()));
 }
 
 void RecordingsPage::MarkPlaying(time_t time)
 {
-    if (m_recordings.MarkPlaying(time)) FollowPlaying(time);
-    GrowMarks(time);
+    m_recordings.MarkPlaying(time);
     OfferNextDay(); // after midnight
 }
 

@@ -1,17 +1,14 @@
 // The page "Recordings": what was recorded of a camera on a day, as a list and on a time line, and its pictures.
 #pragma once
 #include "RecordingsModel.h"
-#include <QElapsedTimer>
 #include <QObject>
-#include <QPair>
-#include <QVector>
 #include <ctime>
 #include <functional>
-#include <map>
 #include <string>
 
 class CLiveViewWndTitle;
 class CStreamPlayStateBar;
+class DownloadOffer;
 class QModelIndex;
 class Ui_VideoWindow;
 namespace kest7310 {
@@ -62,25 +59,6 @@ private:
     void TellZoom();
     void AskForKey();
 
-    // What is downloaded: the recordings that are chosen in the list, or the span between two marks on the time line:
-    // around the place that was chosen last, and longer when more is played, until somebody moves them.
-    void OfferDownload();
-    void ChooseFromList();
-    void ChooseRow(time_t time);               // that plays from there on
-    void FollowPlaying(time_t time);           // when it comes to another recording; several rows stay
-    void ChoosePlace(time_t time);             // several rows, and marks that somebody has moved, stay
-    void ChooseSpan(time_t begin, time_t end); // by hand
-    void GrowMarks(time_t time);               // to what plays; anew where it has jumped
-    bool OfferAround(time_t place);
-    bool OfferMinutes(qint64 begin, qint64 end); // whole ones; false: nothing was recorded then
-    void OfferSpan(const QPair<qint64, qint64>& span);
-    bool AreMarksOffered() const; // else rows are, and the marks wait for their day
-    void MarkSpan(const QPair<qint64, qint64>& span);
-    void Choose(const QVector<QPair<qint64, qint64>>& spans, const QString& name);
-    void NameDownload();
-    std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
-    void Download();
-
     struct Tools {
         KestPlayWindow::CPlaybackMenuManager* menu = nullptr;
         KestPlayWindow::CInstantPlaybackDisplayWnd* picture = nullptr;
@@ -89,6 +67,7 @@ private:
     const Ui_VideoWindow& m_ui;
     const std::function<std::string()> m_findWatched;
     RecordingsModel m_recordings;
+    DownloadOffer* m_offer;
     QString m_chosenRow;                     // ID of the camera's row in the tree
     kest7310::IElement* m_element = nullptr; // that was chosen
     kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none
@@ -96,13 +75,7 @@ private:
     bool m_opensSound = false;               // when its recording begins
     bool m_wasStopped = false;               // when the page was left: what begins next stands still
     time_t m_time = 0;                       // that is played first
-    QVector<QPair<qint64, qint64>> m_chosen; // begins and ends
-    QPair<qint64, qint64> m_marked;          // for whatever is shown of that day; 0, 0: nothing
-    bool m_areMarksMoved = false;            // by somebody
-    QString m_nameOfChosen;
-    QElapsedTimer m_ordered; // since the last click that asked for what is chosen; invalid: there was none
-    int m_kind = 0;          // of download, as the user has chosen it; a camera may not offer it
-    Tools m_tools[2];        // of cameras and microphones, and of analysis tasks; each from its first use on
+    Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
     // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;
     KestPlayWindow::CInstantPlaybackDisplayWnd* m_picture = nullptr;

@@ -133,8 +133,9 @@ private slots:
         const QStringList places = window.find<QLabel>("labelDownloads")->text().split('\n');
         QCOMPARE(places[0], "No downloads yet. They are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
-        QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:00:02"));
         auto* list = window.find<QTreeView>("viewFiles");
+        list->setCurrentIndex(list->model()->index(0, 0));
+        QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:00:02"));
         const QPoint second = list->visualRect(list->model()->index(1, 0)).center();
         QTest::mouseClick(list->viewport(), Qt::LeftButton, Qt::ControlModifier, second);
         QCOMPARE(window.offer(), QString("Download 2 recordings"));
@@ -173,6 +174,8 @@ private slots:
         };
         QVERIFY(window.choose(0));
         QCOMPARE(offers(), QString("Video, Video with sound, Sound, Video over HTTP, Alarm pictures"));
+        auto* list = window.find<QTreeView>("viewFiles");
+        list->setCurrentIndex(list->model()->index(0, 0));
         box->setCurrentText("Video over HTTP");
         window.click("btnDownload");
         QTRY_COMPARE(files(), QStringList("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02, over HTTP.mp4"));
@@ -181,7 +184,7 @@ private slots:
         QCOMPARE(window.offer(), QString("No alarm at that time"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
         m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.list->at(1).type = 2; });
-        window.find<QTreeView>("viewFiles")->selectAll();
+        list->selectAll();
         QCOMPARE(window.offer(), QString("Download 1 picture"));
         window.click("btnDownload");
         QTRY_VERIFY(window.text(1).contains("Done"));

@@ -254,38 +254,34 @@ private slots:
         QCOMPARE(window.list(), QString("Choose a camera"));
     }
 
-    void whatPlaysIsFetched_data()
+    void whatSomebodyHasChosenIsFetched_data()
     {
         QTest::addColumn<QString>("how");
         QTest::addColumn<QString>("offer");
-        const QString second = "Download 16:00:00 – 16:30:00";
-        for (const char* how : {"row", "by itself"}) QTest::newRow(how) << how << second;
-        QTest::newRow("line") << "line"
-                              << "Download 16:1"; // a pixel is minutes long
-        QTest::newRow("tag") << "tag"
-                             << "Download 16:08:00 – 16:13:00";
-        QTest::newRow("gap") << "gap"
-                             << "Download 16:00:00 – 16:03:00"; // it is jumped over
-        QTest::newRow("backwards") << "backwards"
-                                   << "Download 16:27:00 – 16:30:00";
-        QTest::newRow("on, and past the marks") << "on"
-                                                << "Download 16:08:00 – 16:14:00"; // all that was seen
-        QTest::newRow("to the next hit") << "jump"
-                                         << "Download 16:18:00 – 16:23:00";
-        QTest::newRow("marks without room between them") << "empty"
-                                                         << "Download 16:08:00 – 16:13:00";
-        QTest::newRow("chosen with keys, then line") << "keys"
-                                                     << "Download 16:18:00 – 16:23:00";
+        QTest::newRow("a recording") << "row"
+                                     << "Download 16:00:00 – 16:30:00";
+        QTest::newRow("nothing, but it has played on") << "by itself"
+                                                       << "Download 12:00:00 – 12:05:00";
+        QTest::newRow("a place on the line") << "line"
+                                             << "Download 16:"; // a pixel is minutes long
+        QTest::newRow("a tag") << "tag"
+                               << "Download 16:10:00 – 16:15:00";
+        QTest::newRow("a gap") << "gap"
+                               << "Download 16:00:00 – 16:05:00"; // it is jumped over
+        QTest::newRow("a recording with keys, then a place") << "keys"
+                                                             << "Download 16:20:00 – 16:25:00";
         QTest::newRow("several") << "several"
                                  << "Download 2 recordings";
         QTest::newRow("several, below the tags") << "hidden"
-                                                 << "Download 16:08:00 – 16:13:00";
-        QTest::newRow("marks that have served") << "served"
-                                                << "Download 16:08:00 – 16:13:00";
+                                                 << "Download 16:10:00 – 16:15:00";
         QTest::newRow("marks") << "marks"
                                << "Download 12:00:00 – 12:2";
+        QTest::newRow("marks, and they are fetched") << "fetched"
+                                                     << "Download 12:00:00 – 12:00:01";
+        QTest::newRow("marks that are removed") << "removed"
+                                                << "Download 16:10:00 – 16:15:00";
     }
-    void whatPlaysIsFetched()
+    void whatSomebodyHasChosenIsFetched()
     {
         QFETCH(QString, how);
         QFETCH(QString, offer);
@@ -296,7 +292,7 @@ private slots:
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
-        QCOMPARE(window.offer(), QString("Download 12:00:00 – 13:00:00"));
+        QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:05:00"));
         auto* files = window.findChild<QTreeView*>("viewFiles");
         auto* tags = window.findChild<QTreeView*>("viewTags");
         const auto row = [&](int number) { return files->model()->index(number, 0); };
@@ -305,25 +301,10 @@ private slots:
         if (how == "gap") window.clickLine(14 * 3600 + 1800);
         if (how == "row") Window::clickRow(files, row(1));
         if (how == "by itself") QVERIFY(window.player().SetPlaybackTime(noon + 3599));
-        if (how == "backwards") {
-            window.player().GoTo(second + 7230);
-            QTRY_VERIFY(window.player().GetOSDTime() > second + 7000);
-            QVERIFY(window.player().StartReversePlayback(second + 7201, false));
-        }
-        if (how == "on" || how == "jump") {
-            window.player().GoTo(second + 600);
-            QTRY_VERIFY(window.player().GetOSDTime() >= second + 600 && window.offer().endsWith("16:13:00"));
-            QVERIFY(window.player().SetPlaybackTime(second + (how == "on" ? 790 : 1200))); // nobody has chosen it
-        }
-        if (how == "empty") {
-            emit window.line()->SignalCutTimeChanged(noon, noon);
-            QCOMPARE(window.offer(), QString("Download"));
-            window.player().GoTo(second + 600);
-        }
-        if (how == "served") {
+        if (how == "fetched" || how == "removed") {
             emit window.line()->SignalCutTimeChanged(noon, noon + 1);
             setRight(Right::RemoteDownload, "door", false); // else it would outlive the test
-            window.click("btnDownload");
+            window.click(how == "fetched" ? "btnDownload" : "btnUnmark");
             takeMessages();
             window.player().GoTo(second + 600);
         }
@@ -337,26 +318,25 @@ private slots:
             window.clickLine(inSecond);
             QTRY_COMPARE(row(1).data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
             QTest::keyClick(files, Qt::Key_Down);
-            QTest::qWait(500);
-            QCOMPARE(files->currentIndex(), row(2)); // nobody is called back
+            QCOMPARE(window.offer(), QString("Download 18:00:00 – 18:01:00"));
             window.player().GoTo(second + 1200);
         }
         if (how == "several") {
+            Window::clickRow(files, row(0));
             QTest::mouseClick(
                 files->viewport(), Qt::LeftButton, Qt::ControlModifier, files->visualRect(row(2)).center());
             window.clickLine(inSecond);
         }
         if (how == "marks") {
-            const auto at = [&](double hour) { return QPoint(int(window.line()->width() * hour / 24), 15); };
-            QTest::mousePress(window.line(), Qt::LeftButton, {}, at(13));
+            const auto at = [&](double hour) { return QPoint(int(window.line()->width() * hour / 24) + 3, 15); };
+            QTest::mousePress(window.line(), Qt::LeftButton, {}, at(12.1));
             QMouseEvent move(QEvent::MouseMove, at(12.5), Qt::NoButton, Qt::LeftButton, {});
             QCoreApplication::sendEvent(window.line(), &move);
             QTest::mouseRelease(window.line(), Qt::LeftButton, {}, at(12.5));
             window.clickLine(inSecond);
         }
         QTRY_VERIFY(window.player().GetOSDTime() >= second && window.player().GetOSDTime() < second + 1800);
-        QTRY_VERIFY2(window.offer().startsWith(offer), qPrintable(window.offer()));
-        QTest::qWait(400); // nothing comes back
+        QTest::qWait(400); // nothing follows what plays
         QVERIFY2(window.offer().startsWith(offer), qPrintable(window.offer()));
     }
 
@@ -372,30 +352,14 @@ private slots:
         emit window.player().SignalSearchFileSucc(); // for instance, at the end of today
         QCOMPARE(window.list(), list);
         QCOMPARE(window.offer(), offer);
-        emit window.line()->SignalCutTimeChanged(noon + 60, noon + 120);
-        QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
-        emit window.player().SignalSearchFileSucc();
-        QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
-        window.findChild<QTreeView*>("viewFiles")->selectAll();
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        files->selectAll();
         emit window.player().SignalSearchFileSucc();
         QCOMPARE(window.offer(), QString("Download 2 recordings"));
-    }
-
-    void aFetchedRowStaysChosen() // though marks wait on another day
-    {
-        Window window;
-        window.choose(1);
-        QTRY_VERIFY(window.plays("yard"));
-        emit window.line()->SignalCutTimeChanged(noon + 2400, noon + 2460);
-        window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 31});
-        const QString offer = "Download 23:00:00 – 00:00:00";
-        QTRY_COMPARE(window.offer(), offer);
-        QTRY_VERIFY(window.plays("yard"));
-        setRight(Right::RemoteDownload, "yard", false); // else it would outlive the test
-        window.click("btnDownload");
-        takeMessages();
-        QTest::qWait(1200);
-        QCOMPARE(window.offer(), offer);
+        QCOMPARE(files->selectionModel()->selectedRows().size(), 2);
+        emit window.line()->SignalCutTimeChanged(noon + 60, noon + 120);
+        emit window.player().SignalSearchFileSucc();
+        QCOMPARE(window.offer(), QString("Download 12:01:00 – 12:02:00"));
     }
 
     void whatSomebodyHasMarkedStays() // with the part of the day that is seen
@@ -430,8 +394,11 @@ private slots:
         QCOMPARE(window.offer(), offer);
         QCOMPARE(look(), seen);
 
+        window.choose(3); // which has a gap there
+        QTRY_COMPARE(window.offer(), QString("Nothing recorded then"));
+        window.choose(1);
         window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 31});
-        QTRY_COMPARE(window.offer(), QString("Download 23:00:00 – 00:00:00"));
+        QTRY_COMPARE(window.offer(), QString("Download 23:00:00 – 23:05:00"));
         QCOMPARE(look(), day);
         window.findChild<QDateTimeEdit*>("editDay")->setDate({2026, 1, 1});
         QTRY_COMPARE(window.offer(), offer);
@@ -534,9 +501,9 @@ private slots:
         QTRY_VERIFY(window.plays("door"));
         m_site->AddFault({"SeekRecord", "door", 1000, {}, 1});
         window.player().GoTo(noon + 8100);
-        QCOMPARE(window.offer(), QString("Download 14:13:00 – 14:18:00"));
+        QCOMPARE(window.offer(), QString("Download 14:15:00 – 14:20:00"));
         QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
-        QCOMPARE(window.offer(), QString("Download 14:13:00 – 14:18:00"));
+        QCOMPARE(window.offer(), QString("Download 14:15:00 – 14:20:00"));
     }
 
     void aClipShowsItsSign()
