@@ -15,6 +15,7 @@ class RecordingsModel : public QAbstractTableModel {
 
 public:
     enum Column { Times, Kind, Size, ColumnCount };
+    explicit RecordingsModel(const QString& clock = "HH:mm") : m_clock(clock) {}
 
     // Times are seconds since 1970. What lies outside of the span is cut off. findSize tells the bytes between two
     // times.
@@ -40,6 +41,7 @@ private:
     QString Text(const Row& row, int column) const;
     QVariant TextColour(int row, int column) const;
 
+    const QString m_clock; // how times are written
     std::vector<Row> m_rows;
     std::vector<int> m_playing; // rows; several at once: an alarm may lie within a longer recording
     FindSize m_findSize;

@@ -5,6 +5,7 @@
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
+#include "SceneList.h"
 #include "TagList.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -170,7 +171,10 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();
     m_player->GetSearch()->SetTellsOfFailures(false);
-    if (!ofTask) new TagList(m_ui, *m_picture, *m_menu, this); // tasks have none
+    if (!ofTask) { // tasks have neither
+        new TagList(m_ui, *m_picture, *m_menu, this);
+        new SceneList(m_ui, *m_player, this);
+    }
     if (!m_title) {
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);
         new StackLevel(m_title, StackLevel::Title);

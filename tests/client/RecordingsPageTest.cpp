@@ -655,6 +655,30 @@ private slots:
         QCOMPARE(takeMessages().size(), 2);
     }
 
+    void foundScenesStandBesideThePicture()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const auto* tabs = window.findChild<QTabWidget*>("tabFound");
+        QVERIFY(!tabs->isTabVisible(2));
+        const QVector<QPointF> line{{.3, .6}, {.7, .6}};
+        window.player().GetRules()->Search(line, KestPlayWindow::RuleSearch::Smart);
+        QTRY_COMPARE(tabs->currentIndex(), 2);
+        auto* scenes = window.findChild<QTreeView*>("viewScenes");
+        QCOMPARE(tabs->tabText(2), QString("Scenes %1").arg(scenes->model()->rowCount()));
+        const auto plays = [&](int row) { // from just before it
+            const int64_t begin = scenes->model()->index(row, 0).data(BeginRole).toLongLong();
+            return QTest::qWaitFor([&] { return qAbs(window.player().GetOSDTime() - begin + 1) <= 1; });
+        };
+        Window::clickRow(scenes, scenes->model()->index(3, 0));
+        QVERIFY(plays(3));
+        QTest::keyClick(scenes, Qt::Key_Down);
+        QVERIFY(plays(4));
+        window.choose(1);
+        QTRY_VERIFY(!tabs->isTabVisible(2));
+    }
+
     void aMicrophonePlaysItsDay()
     {
         Window window;

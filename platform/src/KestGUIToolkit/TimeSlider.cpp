@@ -394,6 +394,7 @@ void CTimeSlider::PaintGrip(QPainter& painter, Held mark)
 void CTimeSlider::PaintLine(QPainter& painter, int line)
 {
     const QRect area(0, LineTop(line), LineWidth(), LineHeight());
+    const QBrush found = palette().windowText(); // hits, whose colours may be those of records
     painter.fillRect(area, palette().color(QPalette::AlternateBase));
     for (const Segment& segment : m_lines.value(line)) {
         const double left = ToX(segment.begin.toSecsSinceEpoch()), right = ToX(segment.end.toSecsSinceEpoch());
@@ -401,7 +402,7 @@ void CTimeSlider::PaintLine(QPainter& painter, int line)
         const double width = qMax<double>(line ? MarkWidth() : 1, right - left);
         if (segment.type == tag)
             painter.fillRect(QRectF(left - 1, area.y() - 3, MarkWidth(), area.height() + 3), segment.brush);
-        else painter.fillRect(QRectF(left, area.y(), width, area.height()), segment.brush);
+        else painter.fillRect(QRectF(left, area.y(), width, area.height()), line ? found : segment.brush);
     }
 }
 

@@ -5,7 +5,6 @@ namespace KestPlayWindow {
 
 using Player = CInstantPlaybackController;
 
-static const int around = 2;   // seconds that are seen before and after a hit: many are short
 static const int veryFast = 8; // level between hits: an hour passes in 14 seconds
 
 static std::string Describe(const QPolygonF& rule)

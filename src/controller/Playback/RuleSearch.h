@@ -15,6 +15,7 @@ class RuleSearch : public QObject {
 
 public:
     enum Kind { Smart = 6, Motion = 11 }; // what the hits are, as CPlaybackFile counts types
+    static constexpr int around = 2;      // seconds that are seen before and after a hit: many are short
     explicit RuleSearch(CInstantPlaybackController* player);
     // Two points: a line that somebody crosses; more: an area that somebody is in. Fractions of the picture. What was
     // found already plays at once.

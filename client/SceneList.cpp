@@ -1,0 +1,42 @@
+#include "SceneList.h"
+#include "controller/Playback/InstantPlaybackController.h"
+#include "ui_VideoWindow.h"
+#include <QGuiApplication>
+#include <QHeaderView>
+
+using KestPlayWindow::RuleSearch;
+using Player = KestPlayWindow::CInstantPlaybackController;
+
+SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
+    : QObject(parent), m_ui(ui), m_player(player)
+{
+    QTreeView* list = ui.viewScenes;
+    list->setModel(&m_scenes);
+    list->setHeaderHidden(true);
+    list->header()->setSectionResizeMode(RecordingsModel::Times, QHeaderView::Stretch);
+    for (const int same : {RecordingsModel::Kind, RecordingsModel::Size}) list->setColumnHidden(same, true);
+    connect(list, &QTreeView::clicked, this, &SceneList::Play);
+    connect(list->selectionModel(), &QItemSelectionModel::currentChanged, this, [this](const QModelIndex& scene) {
+        if (scene.isValid() && !QGuiApplication::mouseButtons()) Play(scene); // by arrow keys
+    });
+    connect(player.GetRules(), &RuleSearch::SignalHitsChanged, this, &SceneList::Follow);
+    connect(player.GetRules(), &RuleSearch::SignalFound, this, [&ui](int hits) {
+        if (hits) ui.tabFound->setCurrentWidget(ui.pageScenes);
+    });
+    connect(&player, &Player::SignalUpdateOSDTime, &m_scenes, &RecordingsModel::MarkPlaying);
+    Follow();
+}
+
+void SceneList::Follow()
+{
+    const Rewindo::PlaybackFiles hits = m_player.GetRules()->GetHits();
+    m_scenes.Show(hits, 0, std::numeric_limits<int64_t>::max(), {});
+    const int tab = m_ui.tabFound->indexOf(m_ui.pageScenes);
+    m_ui.tabFound->setTabText(tab, tr("Scenes") + QString(" %1").arg(hits.size()));
+    m_ui.tabFound->setTabVisible(tab, !hits.empty());
+}
+
+void SceneList::Play(const QModelIndex& scene)
+{
+    m_player.PlayFrom(time_t(scene.siblingAtColumn(0).data(BeginRole).toLongLong()) - RuleSearch::around);
+}

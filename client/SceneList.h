@@ -1,0 +1,25 @@
+// The tab "Scenes" beside a recorded picture: when somebody has crossed the line, or was in the area, that was
+// searched.
+#pragma once
+#include "RecordingsModel.h"
+#include <QObject>
+
+class Ui_VideoWindow;
+namespace KestPlayWindow {
+class CInstantPlaybackController;
+}
+
+class SceneList : public QObject {
+    Q_OBJECT
+
+public:
+    SceneList(const Ui_VideoWindow& ui, KestPlayWindow::CInstantPlaybackController& player, QObject* parent);
+
+private:
+    void Follow();
+    void Play(const QModelIndex& scene);
+
+    const Ui_VideoWindow& m_ui;
+    KestPlayWindow::CInstantPlaybackController& m_player;
+    RecordingsModel m_scenes{"HH:mm:ss"};
+};
