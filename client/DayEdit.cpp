@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyleOptionComboBox>
+#include <QTextCharFormat>
 
 DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
 {
@@ -22,8 +23,19 @@ void DayEdit::ShowWeekday(bool shows)
     if (!shows) setSelectedSection(section); // it is typed over
 }
 
+void DayEdit::FadeLaterDays() // of the last month: those of others are faint
+{
+    QTextCharFormat faint;
+    faint.setForeground(calendarWidget()->palette().brush(QPalette::Disabled, QPalette::Text));
+    calendarWidget()->setDateTextFormat({}, {}); // as they were yesterday
+    const QDate last = maximumDate();
+    for (QDate day = last.addDays(1); day.month() == last.month(); day = day.addDays(1))
+        calendarWidget()->setDateTextFormat(day, faint);
+}
+
 void DayEdit::mousePressEvent(QMouseEvent* event)
 {
+    FadeLaterDays();
     QStyleOptionComboBox option;
     option.initFrom(this);
     const QRect arrow = style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxArrow, this);

@@ -14,4 +14,5 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void ShowWeekday(bool shows);
+    void FadeLaterDays();
 };

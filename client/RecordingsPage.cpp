@@ -51,6 +51,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
             ui.viewFiles->resizeColumnToContents(column);
     });
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
+    OfferNextDay();
     ui.editDay->setDate(QDate::currentDate());
     m_offer = new DownloadOffer(ui, m_recordings, this);
     ShowNothing(tr("Choose a camera"));
@@ -273,8 +274,9 @@ void RecordingsPage::Search()
 
 void RecordingsPage::OfferNextDay()
 {
-    // For a recorder whose clock is ahead there is the calendar.
-    const bool isThere = m_ui.editDay->date() < QDate::currentDate();
+    const QDate today = QDate::currentDate();
+    if (m_ui.editDay->maximumDate() != today) m_ui.editDay->setMaximumDate(today);
+    const bool isThere = m_ui.editDay->date() < today;
     if (!isThere && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
     m_ui.btnDayAfter->setEnabled(isThere);
 }
