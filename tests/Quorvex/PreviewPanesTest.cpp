@@ -292,8 +292,9 @@ private slots:
         QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
         takeMessages();
         inside(*d.panes[0]).ui.playback->GetPlayer().SetPlaybackSpeed(4);
-        QTRY_VERIFY_WITH_TIMEOUT(!d.panes[0]->IsInstantPlaybacking(), 20000);
-        QCOMPARE(takeMessages().join("|"), QString("Door: Played to the end, now live"));
+        QTRY_VERIFY_WITH_TIMEOUT(!findMessages().isEmpty(), 20000);
+        QCOMPARE(takeMessages().join("|"), QString("Door PlaybackCompleted"));
+        QVERIFY(d.panes[0]->IsInstantPlaybacking()); // with its last picture
     }
 
     void nobodyHearsWhatNobodySees()

@@ -68,7 +68,7 @@ public:
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, const QDateTime& reference);
     void ReturnToLiveView(bool stopPlayback);
-    void SetReturnToLiveViewOnFailure(bool returns); // also at the end of the playback; false: the last picture stays
+    void SetReturnToLiveViewOnFailure(bool returns); // of a playback, or at the end of a task's
     bool IsInstantPlaybacking() const { return showsPast; }
     // As much as was looked back, from the place that was chosen last.
     void DownloadInstantPlaybackFiles(const std::string& component);

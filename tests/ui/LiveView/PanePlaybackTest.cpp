@@ -245,7 +245,7 @@ private slots:
         QCOMPARE(findTip(*pane.window), QString()); // nothing covers the picture
     }
 
-    void atTheEndItIsLiveAgain()
+    void atTheEndItsLastPictureStays()
     {
         Pane pane;
         QVERIFY(pane.watch("door"));
@@ -257,30 +257,18 @@ private slots:
         const auto keptFree = [&pane] { return pane.window->property("toolBarHeight").toInt(); }; // of messages
         QCOMPARE(keptFree(), 50);
         pane.player().SetPlaybackSpeed(4);
-        QTRY_VERIFY_WITH_TIMEOUT(pane.isLive(), 8000);
-        QCOMPARE(keptFree(), 25); // there is no time line
-        QCOMPARE(pane.told, QStringList({"past", "started", "live"}));
-        QCOMPARE(takeMessages(), QStringList("Door: Played to the end, now live"));
-        QVERIFY(bar->isVisible());
-        const auto buttons = [bar] { // that get their clicks
-            int count = 0;
-            for (const auto* button : bar->findChildren<QToolButton*>())
-                count += button->isVisible() && bar->childAt(button->mapTo(bar, button->rect().center())) == button;
-            return count;
-        };
-        QCOMPARE(buttons(), 0); // whoever meant another one has time to see it
-        QTRY_VERIFY_WITH_TIMEOUT(buttons() > 2, 1000);
-
-        pane.window->SetReturnToLiveViewOnFailure(false); // a host that decides by itself
-        QVERIFY(pane.lookedBack());
-        pane.player().SetPlaybackSpeed(4);
         QTRY_VERIFY_WITH_TIMEOUT(!pane.player().IsPlaybacking(), 8000);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door PlaybackCompleted"));
         QVERIFY(!pane.isLive());
-        takeMessages();
+        QCOMPARE(pane.told, QStringList({"past", "started"}));
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(pane.isLive());
+        QCOMPARE(keptFree(), 25); // there is no time line
 
         pane.told.clear();
         pane.lookBack(30);
-        QTRY_COMPARE(pane.told, QStringList("started"));
+        QTRY_COMPARE(pane.told, QStringList({"past", "started"}));
         QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
         pane.window->ReturnToLiveView(true); // nor does the user
         QStringList told;

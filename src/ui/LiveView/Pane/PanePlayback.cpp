@@ -221,7 +221,7 @@ void PanePlayback::HearPlayer()
 {
     using Player = CInstantPlaybackController;
     Player* player = &m_pane.ui.playback->GetPlayer();
-    player->SetPlaybackDelegate(new EndTeller(player, m_returns));
+    if (m_pane.kind != PaneKind::Camera) player->SetPlaybackDelegate(new EndTeller(player, m_returns));
     QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
     QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] {
         TellDownloadSpan();
@@ -303,7 +303,7 @@ void PanePlayback::OnFailed()
 
 void PanePlayback::OnPlayed()
 {
-    if (!m_returns) return;
+    if (!m_returns || m_pane.kind == PaneKind::Camera) return; // its last picture stays
     const QPointer<QFrame> window = m_pane.Frame();
     const QString name = m_element ? plainText(m_element->GetName()) + ": " : QString();
     ReturnByItself();

@@ -24,7 +24,7 @@ public:
     {
     }
     void ForgetPlugin() { m_plugin = nullptr; }
-    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at the end
+    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at a task's end
 
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference);
