@@ -6,18 +6,16 @@
 
 namespace KestPlayWindow {
 
-PanoramaStep DragPanorama(QPoint moved, QSize picture, float zoom)
+PanoramaStep DragPanorama(QPoint moved, QSize picture)
 {
     const QSizeF size = picture.expandedTo({1, 1});
-    const double closer = 1 + double(zoom);
-    return {float(-moved.x() / size.width() * 2 * M_PI / closer),
-        float(-moved.y() / size.height() * 1.125 * M_PI / closer)};
+    return {float(moved.x() / size.width() * 8 * M_PI), float(moved.y() / size.height() * 4 * M_PI)};
 }
 
 PanoramaStep TurnWheel(int delta) { return {0, 0, float(delta) / 120 * .3F}; }
 PanoramaStep Pinch(double distance, double atFirst) { return {0, 0, float(int(distance - atFirst)) / 1200}; }
 
-PanoramaStep HoldCommand(uint32_t command, int speed, float zoom)
+PanoramaStep HoldCommand(uint32_t command, int speed)
 {
     static constexpr struct {
         uint32_t command;
@@ -28,7 +26,7 @@ PanoramaStep HoldCommand(uint32_t command, int speed, float zoom)
         {PtzCommand::DownRight, 1, 1, 0}, {PtzCommand::Scan, 1, 0, 0}};
     speed = std::abs(speed);
     if (speed < 1 || speed > 7) return {};
-    const float turn = float(speed) * .0065F / (1 + zoom), closer = float(speed) * .005F + .0025F;
+    const float turn = float(speed) * .00065F, closer = float(speed) * .005F + .0025F;
     for (const auto& each : directions)
         if (each.command == command)
             return {float(each.right) * turn, float(each.down) * turn, float(each.closer) * closer};

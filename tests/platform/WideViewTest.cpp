@@ -74,7 +74,7 @@ private slots:
         QTRY_VERIFY(pane.Picture({0, 120, 480, 10}) != strips);
 
         QCOMPARE(turn(port, 1, .5, .3F), QString("1.0 0.5 0.3"));
-        QCOMPARE(turn(port, -99, 99, 5), QString("-99.0 3.3 1.7")); // round and round, but not beyond the floor
+        QCOMPARE(turn(port, -130, -99, 5), QString("-100.0 -14.2 1.7")); // round and round, but not beyond the floor
         QCOMPARE(turn(port, 0, 0, -5), QString("0.0 0.0 -2.0"));
         m_site->AddFault({"EagleEyeRotate", "panorama", 0, {50, 3006}, 1});
         QCOMPARE(turn(port, 1, 0, 0), QString("error 3006"));

@@ -3,8 +3,9 @@
 #include <cstdint>
 
 struct tagZARPE7SRTransformParam {
-    // Right, down, 0, zoom: steps from the present view. A step is a quarter of a radian; a zoom of 1 halves what is
-    // seen. What would lead beyond an end is taken off the values.
+    // To the side, up or down, 0, zoom: steps from the present view. 8 pi and 4 pi are those of a drag over all of the
+    // picture; a direction that is held has up to 0.00455, every 30 ms. A zoom of 1 halves what is seen. How far the
+    // view has come is written back, as drags count.
     float* values = nullptr;
     int64_t reserved = 0;
 };

@@ -32,6 +32,8 @@ bool WideScene::TurnView(View& step)
 {
     std::lock_guard lock(m_mutex);
     if (!m_view) return false;
+    step.bearing /= 1 + m_view->zoom;
+    step.tilt /= 1 + m_view->zoom;
     m_view->bearing = std::remainder(m_view->bearing + step.bearing, 360);
     Add(m_view->tilt, step.tilt, 5, 75);
     Add(m_view->zoom, step.zoom, 0, 2);

@@ -17,8 +17,9 @@ public:
         double bearing = 0, tilt = 20, zoom = 0; // degrees; a zoom of 1 halves what is seen
     };
     // Both from any thread; false: the camera has no view, or it is off.
-    bool SwitchView(bool on);  // it begins at the front
-    bool TurnView(View& step); // what leads beyond an end is taken off the step
+    bool SwitchView(bool on); // it begins at the front
+    // The closer it looks, the less it turns. The step is told as far as it was made: the view has ends.
+    bool TurnView(View& step);
 
     QRegion Paint(QSize size, const QDateTime& now) override;
     std::vector<WidePart> GetParts() const override;

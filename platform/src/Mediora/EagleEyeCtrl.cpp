@@ -32,11 +32,13 @@ bool Mediora::CEagleEyeCtrl::EagleEyeRotate(int port, tagZARPE7SRTransformParam*
     if (!site::Site::Instance()->ApplyHere("EagleEyeRotate", played->cameraID)) return false;
 
     float* values = request->values;
-    const double unit = qRadiansToDegrees(.25);
-    WideScene::View step{values[0] * unit, values[1] * unit, values[3]};
-    const WideScene::View asked = step;
+    // Degrees of a step. What is seen goes with a drag; the finest steps are those of a held direction.
+    const double side = -90 / (8 * M_PI), height = -90 * 9 / 16. / (4 * M_PI), finest = .00455, held = .65 / finest;
+    const bool isHeld = qMax(qAbs(values[0]), qAbs(values[1])) < 1.01 * finest;
+    WideScene::View step{values[0] * (isHeld ? held : side), values[1] * (isHeld ? held : height), values[3]};
     if (!FindScene(played)->TurnView(step)) return site::Site::Fail(notSupported);
-    if (step.tilt != asked.tilt) values[1] = float(step.tilt / unit);
-    if (step.zoom != asked.zoom) values[3] = float(step.zoom);
+    values[0] = float(step.bearing / side);
+    values[1] = float(step.tilt / height);
+    values[3] = float(step.zoom);
     return true;
 }

@@ -17,7 +17,7 @@ bool CEagleEyeController::EagleEyeSetParam(int port, bool on)
 
 bool CEagleEyeController::EagleEyeRotate(int port, const PanoramaStep& step)
 {
-    float values[]{step.right, step.down, 0, step.zoom}; // the player takes off what leads beyond an end
+    float values[]{step.right, step.down, 0, step.zoom}; // the player writes down how far it came
     tagZARPE7SRTransformParam request{values};
     if (!Mediora::CEagleEyeCtrl().EagleEyeRotate(port, &request)) return false;
     m_view = {true, m_view.horizontal + values[0], m_view.vertical + values[1], m_view.zoom + values[3]};
@@ -30,7 +30,7 @@ bool CEagleEyeController::TakeEvent(
     const auto drag = [&](QPoint to) {
         const QPoint from = m_dragged.value_or(to);
         m_dragged = to;
-        if (to != from) turn(DragPanorama(to - from, picture, m_view.zoom));
+        if (to != from) turn(DragPanorama(to - from, picture));
     };
     switch (event.type()) {
     case QEvent::MouseButtonPress: {

@@ -478,14 +478,14 @@ private slots:
         QCoreApplication::sendEvent(picture, &move);
         QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
         hold(Qt::Key_Up);
-        QTRY_VERIFY(picture->GetView().vertical < 0);
+        QTRY_VERIFY(picture->GetView().vertical > 0);
         const auto first = picture->GetView().vertical;
-        QTRY_VERIFY(picture->GetView().vertical < first); // as long as it is held
+        QTRY_VERIFY(picture->GetView().vertical > first); // as long as it is held
         letGo(Qt::Key_Up);
         turnWheel(pane, 120);
         QVERIFY(picture->GetView().zoom > 0 && !picture->IsZoomed());
         const CEagleEyeController::View left = picture->GetView();
-        QVERIFY(left.horizontal < -1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
+        QVERIFY(left.horizontal > 1 && left.horizontal == camera->GetEagleEyePlayBack().horizontal);
 
         past(pane, Past::BackPlay)->trigger(); // the player begins anew
         QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && picture->GetView().state);

@@ -18,7 +18,7 @@ PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
         if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != PtzCommand::Scan && !m_pane.isSteered))
             return Stop();
-        Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
+        Turn(KestPlayWindow::HoldCommand(m_command, m_speed));
     });
 }
 
@@ -124,7 +124,7 @@ void PaneEagleEye::Move(uint32_t command, int speed)
     m_speed = speed;
     m_turnsPast = m_pane.showsPast;
     m_repeat.start();
-    Turn(KestPlayWindow::HoldCommand(m_command, m_speed, GetView().zoom));
+    Turn(KestPlayWindow::HoldCommand(m_command, m_speed));
 }
 
 void PaneEagleEye::Scan(int speed) // the panel shows it as running unless that is taken back
