@@ -313,6 +313,14 @@ bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& el
     return true;
 }
 
+void CameraWall::ShowPast(kest7310::ICamera& camera, time_t time)
+{
+    const int seconds = 5 * 60; // that a download there begins with
+    CStreamPlayWindow* window = FindRoom(camera.GetID());
+    window->StartInstantPlaybackAt(&camera, seconds, QDateTime::fromSecsSinceEpoch(time + seconds));
+    emit window->SignalPlayWindowSelected();
+}
+
 void CameraWall::ShowInTurns(CStreamPlayWindow& window, const std::string& groupID)
 {
     std::vector<std::string> cameras;

@@ -12,6 +12,9 @@
 class CStreamPlayWindow;
 class QDropEvent;
 struct CLiveViewControllerPlugin;
+namespace kest7310 {
+struct ICamera;
+}
 namespace KestPlayWindow {
 class CLiveViewEvent;
 }
@@ -33,7 +36,8 @@ public:
     CStreamPlayWindow* Selected() const { return m_selected; }
     // In the window that the user chose last, unless it is in use, or else in a free one.
     void Show(const std::string& elementID);
-    void Fill(bool on); // with the selected window; the others go on unseen
+    void ShowPast(kest7310::ICamera& camera, time_t time); // there, too
+    void Fill(bool on);                                    // with the selected window; the others go on unseen
     bool IsFilled() const { return m_isFilled; }
     void Stop(); // what is shown then comes back when the page is seen again
 

@@ -172,9 +172,13 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     m_picture->SetTellsOfNothing(false); // the list does so
     m_player = &m_picture->GetPlayer();
     m_player->GetSearch()->SetTellsOfFailures(false);
-    if (!ofTask) { // tasks have neither
+    if (!ofTask) { // tasks have nothing of this
         new TagList(m_ui, *m_picture, *m_menu, this);
         new SceneList(m_ui, *m_player, this);
+        auto* toLive = new QAction(tr("Play in Live, with more tools"), m_menu);
+        toLive->setObjectName("playInLive");
+        connect(toLive, &QAction::triggered, this, [this] { emit wantedInLive(m_camera, m_player->GetPlace()); });
+        m_menu->SetExtraAction(toLive);
     }
     if (!m_title) {
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);

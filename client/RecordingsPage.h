@@ -36,6 +36,7 @@ public:
 
 signals:
     void playingChanged();
+    void wantedInLive(kest7310::ICamera* camera, time_t time); // where there are more tools
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -48,6 +48,10 @@ VideoWindow::VideoWindow()
     m_recordings = std::make_unique<RecordingsPage>(*m_ui, [this] { return m_wall->Selected()->GetWantedCamera(); });
     new DownloadsPage(*m_ui, this);
     connect(m_recordings.get(), &RecordingsPage::playingChanged, this, &VideoWindow::MarkCameras);
+    connect(m_recordings.get(), &RecordingsPage::wantedInLive, this, [this](kest7310::ICamera* camera, time_t time) {
+        m_ui->btnLive->click();
+        if (camera) m_wall->ShowPast(*camera, time);
+    });
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
         connect(button, &QPushButton::clicked, this, [this, page = page] { ShowPage(page); });

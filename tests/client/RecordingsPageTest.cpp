@@ -506,6 +506,19 @@ private slots:
         QCOMPARE(window.offer(), QString("Download 14:15:00 – 14:20:00"));
     }
 
+    void aMomentPlaysInLiveWhereMoreToolsAre()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.player().GoTo(noon + 900);
+        auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
+        menu->findChild<QAction*>("playInLive")->trigger();
+        const auto* pane = window.findChild<PaneWindow*>();
+        QTRY_VERIFY(pane->isVisible() && pane->IsInstantPlaybacking());
+        QVERIFY(qAbs(pane->findChild<CInstantPlaybackController*>()->GetOSDTime() - noon - 900) <= 1);
+    }
+
     void aClipShowsItsSign()
     {
         Window window;
