@@ -57,6 +57,10 @@ public:
     int GetPlaybackSpeed() const, GetPort() const, GetCurrentFileType() const;
     int GetStreamHandle() const { return GetPort(); } // what a search for tags asks for
 
+    // Shows the same picture in a further window, until it is switched off or the playback ends. The number is the
+    // caller's.
+    bool DisplayOnAnotherWindow(uint32_t index, HWND window, bool on);
+
     // Forwards, hits are played at one speed and what lies between them at another; behind the last hit it ends with 16
     // in place of 6. A start or seek to a later time plays as usual. All this stays from one start to the next.
     bool SetSmartPlayControl(const PlaybackFiles& hits); // copies them

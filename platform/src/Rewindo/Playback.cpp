@@ -68,6 +68,7 @@ bool CBasePlayback::Start(const PlaybackParam& param, bool isReverse)
         job.error = Fundo::Error::GetLastError();
     }
 
+    if (former && !former->HasEnded()) job.further = former->GetState().further;
     if (former) former->Stop(false);
     const auto tell = [this](const CPlaybackObserver::Param& notice) {
         Notify([&notice](CPlaybackObserver& observer) { observer.UpdatePlaybackState(notice); });
@@ -143,6 +144,13 @@ std::shared_ptr<Player> CBasePlayback::NeedRunning() const
 }
 
 std::shared_ptr<Livecast::PlayedStream> CBasePlayback::GetPlayed() const { return GetRunning(); }
+
+bool CBasePlayback::DisplayOnAnotherWindow(uint32_t index, HWND window, bool on)
+{
+    const auto player = NeedRunning();
+    if (player) player->ShowIn(index, on ? window : 0);
+    return player != nullptr;
+}
 
 void CBasePlayback::StopPlayback(bool, int, int, bool)
 {

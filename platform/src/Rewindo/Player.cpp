@@ -16,6 +16,8 @@ Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell&
       m_position(double(job.param.startTime) * 1000), m_busySince(Clock::now())
 {
     m_state.hits = job.hits;
+    m_state.further = job.further;
+    for (const auto& [index, window] : job.further) window->WhenSeen([this] { Refresh(); });
     if (job.camera.elementType == kest7310::AudioElement) m_sound.emplace(job.camera.cameraID);
     m_surface->WhenSeen([this] { Refresh(); });
     const auto play = [this] {
@@ -32,6 +34,7 @@ Player::~Player() { Stop(false); }
 void Player::Stop(bool isTold)
 {
     m_surface->WhenSeen({});
+    for (const auto& [index, window] : GetState().further) window->WhenSeen({});
     {
         const auto lock = m_thread.Lock();
         m_isStopTold = isTold;
@@ -271,12 +274,32 @@ void Player::Display(int64_t time)
 {
     m_shown = time;
     if (m_footage.GetPort().ShowCover(QDateTime::fromMSecsSinceEpoch(time))) return;
+    const FurtherWindows further = GetState().further;
     m_painted = m_surface->GetSize();
-    if (m_painted.isEmpty()) return m_surface->Refresh(); // asks whether the window is seen again
+    if (m_painted.isEmpty()) m_surface->Refresh(); // asks whether the window is seen again
+    if (m_painted.isEmpty() && further.empty()) return;
+    const QSize size = m_painted.isEmpty() ? recordedSize : m_painted;
     QRegion changed;
-    const QImage whole = m_footage.Paint(m_magnifier.ChooseSize(recordedSize, m_painted), time, &changed);
-    const QImage& picture = m_magnifier.Show(whole, m_painted, GetPort(), changed);
-    m_surface->Show(picture, changed);
+    const QImage whole = m_footage.Paint(m_magnifier.ChooseSize(recordedSize, size), time, &changed);
+    const QImage& picture = m_magnifier.Show(whole, size, GetPort(), changed);
+    if (!m_painted.isEmpty()) m_surface->Show(picture, changed);
+    for (const auto& [index, window] : further) {
+        const QSize other = window->GetSize();
+        if (other.isEmpty()) window->Refresh();
+        else window->Show(picture.scaled(other), QRect(QPoint(), other));
+    }
+}
+
+void Player::ShowIn(uint32_t further, HWND window)
+{
+    std::shared_ptr<Livecast::VideoSurface> surface;
+    if (window) surface = Livecast::VideoSurface::Open(window);
+    if (surface) surface->WhenSeen([this] { Refresh(); });
+    Change([&](State& state) {
+        if (surface) state.further[further] = surface;
+        else state.further.erase(further);
+    });
+    Refresh();
 }
 
 bool Player::StartClip(const Clip::Written& written)

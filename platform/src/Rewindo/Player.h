@@ -8,6 +8,7 @@
 #include "Rewindo/Footage.h"
 #include "Site/DeviceThread.h"
 #include "Site/Recordings.h"
+#include <map>
 #include <optional>
 
 namespace Rewindo {
@@ -17,6 +18,8 @@ struct Hits {          // that somebody looks for
     std::vector<site::Recording> spans;
     int speed = 0, speedBetween = 4; // levels
 };
+
+using FurtherWindows = std::map<uint32_t, std::shared_ptr<Livecast::VideoSurface>>; // that show the same picture
 
 struct PlayerJob {
     HWND window = 0;
@@ -28,6 +31,7 @@ struct PlayerJob {
     PlaybackParam param;
     bool isReverse = false;
     std::shared_ptr<const Hits> hits;
+    FurtherWindows further;
     int delayMs = 0;               // until the device answers first
     Fundo::Error::ErrorCode error; // the device's first answer; {0, 0}: it plays
 };
@@ -71,6 +75,7 @@ public:
         bool isPaused = false, isStepping = false;
         std::shared_ptr<Clip> clip; // the last one; null: it was stopped
         std::shared_ptr<const Hits> hits;
+        FurtherWindows further;
     };
     Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell& tell, const Hear& hear);
     ~Player() override;
@@ -89,6 +94,7 @@ public:
     bool Step();                                  // false: busy
     bool StartClip(const Clip::Written& written); // false: the playback has ended
     void StopClip();
+    void ShowIn(uint32_t further, HWND window); // 0: no longer
 
     const std::string& GetElementID() const override { return m_job.camera.cameraID; }
     Livecast::Magnifier& GetMagnifier() override { return m_magnifier; }

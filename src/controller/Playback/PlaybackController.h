@@ -13,6 +13,7 @@
 #include <QImage>
 #include <QPointer>
 #include <QWidget>
+#include <map>
 #include <optional>
 
 namespace KestPlayWindow {
@@ -80,6 +81,11 @@ public:
         return true;
     }
     void OnDrawDigitalZoom(const QVector<Mediora::Sharp>& vsSharp); // drawn over every picture from now on
+
+    // The same picture in further windows, by numbers of the caller's, until the playback is stopped. False: it isn't
+    // shown there; if something plays, the user was told why.
+    bool AddDisplayWindow(unsigned index, QWidget* window);
+    void RemoveDisplayWindows();
 
     // Shows the rules by which a thermal camera has measured, until the playback is stopped.
     void ShowTemperatures(bool on);
@@ -228,6 +234,7 @@ private:
     PlayFacts GetFacts() const;
 
     QPointer<QWidget> m_window;
+    std::map<unsigned, QPointer<QWidget>> m_furtherWindows;
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     std::function<bool()> m_giveWay;
     Listener m_listener;

@@ -44,6 +44,7 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     m_phase = phase;
     if (isOver) m_progress.stop();
     if (isOver && m_window) m_window->setUpdatesEnabled(true);
+    if (isOver) RemoveDisplayWindows();
 
     const QPointer<QObject> self = this;
     if (IsSupportAudio() != hadSound) {

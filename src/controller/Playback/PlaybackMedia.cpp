@@ -48,6 +48,27 @@ void CBaseCameraPlaybackController::FollowDrawing()
     else m_player.RegisterDrawFun(m_isDrawn ? draw : nullptr, &m_overlay, 0);
 }
 
+bool CBaseCameraPlaybackController::AddDisplayWindow(unsigned index, QWidget* window)
+{
+    if (!window || !IsPlaybacking()) return false;
+    if (m_furtherWindows.count(index)) return true;
+    if (!m_player.DisplayOnAnotherWindow(index, window->winId(), true)) {
+        ShowFailure(nullptr);
+        return false;
+    }
+    m_furtherWindows[index] = window;
+    window->setUpdatesEnabled(false); // the player draws there
+    return true;
+}
+
+void CBaseCameraPlaybackController::RemoveDisplayWindows()
+{
+    for (const auto& [index, window] : std::exchange(m_furtherWindows, {})) {
+        if (IsPlaybacking()) m_player.DisplayOnAnotherWindow(index, 0, false);
+        if (window) window->setUpdatesEnabled(true);
+    }
+}
+
 void CBaseCameraPlaybackController::ShowTemperatures(bool on)
 {
     const int port = GetPort();

@@ -275,6 +275,25 @@ private slots:
         QCOMPARE(pane.player.IsReversePlaybacking(), isReverse);
     }
 
+    void furtherWindowsShowTheSamePicture()
+    {
+        Pane pane;
+        QWidget further;
+        further.resize(pane.size());
+        further.show();
+        QVERIFY(!pane.player.AddDisplayWindow(1, &further));
+        QVERIFY(pane.play(0));
+        QVERIFY(pane.player.Pause(true));
+        QVERIFY(pane.player.AddDisplayWindow(1, &further));
+        const auto look = [&] { return further.screen()->grabWindow(further.winId()).toImage(); };
+        QTRY_COMPARE(look(), pane.look());
+        QVERIFY(pane.player.SetPlaybackTime(noon + 2700)); // another one
+        QVERIFY(pane.hears("there"));
+        QTRY_COMPARE(look(), pane.look());
+        pane.player.StopPlayback();
+        QTRY_VERIFY(further.updatesEnabled());
+    }
+
     void soundComesBackOnceAfterAChangeOfDirection()
     {
         Pane pane;
