@@ -253,15 +253,22 @@ void VideoWindow::MarkCameras()
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
     const QString name = camera ? KestPlayWindow::plainText(camera->GetName()) : QString();
-    m_ui->labelSteered->setText(!camera                             ? tr("No camera to steer")
-            : !isAllowed                                            ? tr("No right to steer ") + name
-            : PtzRoad::IsFixed(*camera) && !m_ptzPanel->isEnabled() ? tr("Can't be steered: ") + name
-                                                                    : name);
+    const bool isFixed = camera && isAllowed && PtzRoad::IsFixed(*camera);
+    m_steered = !camera ? tr("No camera to steer") : !isAllowed ? tr("No right to steer ") + name : name;
+    m_unsteered = isFixed ? tr("Can't be steered: ") + name : m_steered;
+    ShowWhetherSteered();
+}
+
+void VideoWindow::ShowWhetherSteered() // views into a fixed camera's picture can be
+{
+    const bool isSteered = m_ptzPanel->isEnabled();
+    m_ui->labelSteered->setText(isSteered ? m_steered : m_unsteered);
+    m_ui->labelSteered->setEnabled(isSteered);
 }
 
 bool VideoWindow::eventFilter(QObject*, QEvent* event)
 {
-    if (event->type() == QEvent::EnabledChange) m_ui->labelSteered->setEnabled(m_ptzPanel->isEnabled());
+    if (event->type() == QEvent::EnabledChange) ShowWhetherSteered();
     return false;
 }
 

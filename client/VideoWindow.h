@@ -43,6 +43,7 @@ private:
     std::set<std::string> FindShown() const; // on this page
     void KeepState();                        // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
+    void ShowWhetherSteered();
     bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -58,4 +59,5 @@ private:
     QJsonObject m_state; // of the wall, as it is stored
     CPTZControlWnd* m_ptzPanel = nullptr;
     std::unique_ptr<RecordingsPage> m_recordings;
+    QString m_steered, m_unsteered; // texts over the panel, while it is on and off
 };

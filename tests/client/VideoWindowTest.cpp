@@ -186,10 +186,6 @@ private slots:
         site::Site::Instance()->SetOnline("dome-4", true);
         QTRY_COMPARE_WITH_TIMEOUT(steered(), QString("Mast dome"), 20000); // it tries again every few seconds
         auto* button = panel->findChild<QPushButton*>("m_pBtnFocusDistanceAdd");
-        window.ShowCamera("cam-41"); // which says that it doesn't turn when it is asked to
-        QTRY_COMPARE(steered(), QString("Square overview"));
-        QTest::mouseClick(button, Qt::LeftButton);
-        QTRY_COMPARE(steered(), QString("(Can't be steered: Square overview)"));
         const std::pair<const char*, const char*> others[] = {{"dome-4", "Mast dome"},
             {"cam-41", "(Can't be steered: Square overview)"}, {"dome-4", "Mast dome"},
             {"cam-overview", "(Can't be steered: Overview)"}, {"dome-4", "Mast dome"}};

@@ -301,8 +301,9 @@ private slots:
         QVERIFY(ability.preset.ownNameTable && ability.pattern.valid && !ability.patrol.valid);
 
         uint32_t error = 0;
-        QVERIFY(!PTZAbility::GetPTZAbility(ability, error, m_site->FindCamera("fixed")->GetUserID(0), 2));
-        QCOMPARE(error, 23u);
+        QVERIFY(!ability.isFixed);
+        QVERIFY(PTZAbility::GetPTZAbility(ability, error, m_site->FindCamera("fixed")->GetUserID(0), 2));
+        QVERIFY(ability.isFixed);
         m_site->SetOnline("recorder", false);
         QVERIFY(PTZAbility::GetCachedAbility(ability, "recorder", "", 1));
         QVERIFY(!PTZAbility::GetCachedAbility(ability, "recorder", "", 3)); // never asked

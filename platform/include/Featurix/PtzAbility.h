@@ -52,6 +52,7 @@ struct PTZAbility {
     Patrol patrol;
     Pattern pattern;
     OptElement<std::string> wiperStatus;
+    bool isFixed = false; // says the device outright: a camera that lists nothing else may turn all the same
     static bool GetPTZAbility(PTZAbility& ability, uint32_t& error, int userID, int channel);
     static bool GetCachedAbility(
         PTZAbility& ability, const std::string& serialNo, const std::string& version, int channel);

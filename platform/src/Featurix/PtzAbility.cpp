@@ -50,6 +50,7 @@ static void Read(const QJsonValue& json, PTZAbility& ability)
     ParsePart(ability.preset, json["preset"]);
     ParsePart(ability.patrol, json["patrol"]);
     ParsePart(ability.pattern, json["pattern"]);
+    ability.isFixed = json["fixed"].toBool();
     ability.wiperStatus.present = json["wiperStatus"].isArray();
     for (const QJsonValue& option : json["wiperStatus"].toArray())
         ability.wiperStatus.options.push_back(option.toString().toStdString());
@@ -86,9 +87,8 @@ static std::string FindElement(const std::string& deviceID, int channel)
 static std::string FindText(const std::string& elementID, const char* record)
 {
     const std::string text = site::Site::Instance()->Get<site::Abilities>(elementID).texts[record];
-    const bool isFixed =
-        std::string(record) == "PTZAbility" && !site::Site::Instance()->Get<site::Dome>(elementID).isThere;
-    return text.empty() && isFixed ? "{}" : text; // devices list what turns a camera, here nothing
+    const bool isFixed = text.empty() && std::string(record) == "PTZAbility" && !site::Turns(elementID);
+    return isFixed ? R"({"fixed": true})" : text;
 }
 
 static bool Tell(bool isDone, uint32_t& error)

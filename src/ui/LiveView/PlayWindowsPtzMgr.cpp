@@ -4,7 +4,6 @@
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
 #include "ui/PTZ/PTZControlWnd.h"
-#include "ui/PTZ/PTZWndSyncManager.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -33,10 +32,6 @@ void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
             if (on) gestures.SetMode(mode);
             else if (gestures.GetMode() == mode) gestures.SetMode(Gestures::NoMode);
         });
-    connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, this, [this](const std::string& cameraID) {
-        const kest7310::ICamera* camera = m_selected ? m_selected->ui.preview->GetPreviewCamera() : nullptr;
-        if (camera && camera->GetID() == cameraID && PtzRoad::IsFixed(*camera)) Follow(); // it has just said so
-    });
     connect(panel, &Panel::SignalBallLinked, this, [this] {
         const bool isFree = m_selected && m_selected->syncBallLinkage && !m_selected->ui.gestures->GetMode();
         if (isFree) m_selected->ui.gestures->SetMode(Gestures::BallLinkage);
@@ -114,9 +109,7 @@ void CPlayWindowsPtzMgr::Follow()
     // In the past nobody sees the camera turn, but a view in its picture.
     const bool isPast = camera && m_selected->showsPast && !m_selected->ui.fisheye;
     m_panel->ShowOnlyView(isPast);
-    const bool isFixed = camera && !m_selected->ui.fisheye && PtzRoad::IsFixed(*camera); // the panel may have none then
-    m_panel->SetPTZControlEnabled(
-        isAllowed && !isFixed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
+    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

@@ -164,11 +164,6 @@ void CPTZControlWnd::OnAutoTurn()
 void CPTZControlWnd::OnUpdateBtnsState()
 {
     ICamera* camera = m_control.GetCamera();
-    if (!m_control.CanTurn(m_bFishEye)) { // it may have just said so
-        m_canTurn = false;
-        SetPTZControlEnabled(false);
-        ClearPages();
-    }
     const bool isScanning = camera && camera->GetPTZState()->Get(IPTZState::AutoScan);
     m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isScanning);
     m_functions->ShowRunning();

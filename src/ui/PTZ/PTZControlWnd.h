@@ -23,7 +23,7 @@ public:
     ~CPTZControlWnd() override;
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
-    void SetPTZControlEnabled(bool enable); // whether the user may steer it; never a camera that says it can't turn
+    void SetPTZControlEnabled(bool enable); // whether the user may steer it, if there is something to turn
     void ShowOnlyView(bool isOnlyView);     // of a recorded panorama: nothing reaches the camera
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
     void SetPanelOpen(bool open); // with the function buttons
@@ -117,7 +117,9 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    void UpdateEnabled();
     void ClearPages();
+    void FillPages();
     void ConnectPresets();
     void ConnectRounds();
     bool RunByNumber(int keyCode, int number);
@@ -140,9 +142,8 @@ private:
     std::unique_ptr<PatrolPage> m_patrols;
     std::unique_ptr<PatternPage> m_patterns;
     const bool m_bUseAbilityCache;
-    bool m_bFishEye = false, m_bPanelOpen = false;
-    PtzAbilities m_abilities; // empty until the camera has told them
-    bool m_canTurn = false;   // as far as is known: else its pages stay empty
+    bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
+    PtzAbilities m_abilities;
     PtzHands m_hands{m_control};
     int m_speed = 0; // that the user has chosen for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;

@@ -20,13 +20,13 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     StopAll();
     m_control.SetCamera(camera, cloudSession);
     m_abilities = PtzAbilities();
-    m_canTurn = true;
     m_functions->Reset();
     OnUpdateBtnsState();
     ClearPages();
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
     const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
     m_wait->SetRoad(now ? &now->road : nullptr);
+    UpdateEnabled();
     if (!now) return;
     m_abilities.isPanoramic = device::IsPanorama(now->camera);
 
@@ -49,21 +49,21 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            const std::shared_ptr<PtzBinding> binding = m_control.GetLink().Now();
-            if (abilities.IsFixed() && !binding->road.hasMoved) {
-                binding->road.isFixed = true;
-                emit CPTZWndSyncManager::Instance()->NotifyWnds(binding->camera.GetID());
-            }
-            binding->road.canLink = abilities.canLink;
+            m_control.GetLink().Now()->road.canLink = abilities.canLink;
             if (abilities.isLinked) emit SignalBallLinked();
-            if (!m_canTurn) return;
-            m_presets->SetAbilities(abilities.ptz);
-            if (abilities.failure)
+            FillPages();
+            if (abilities.failure && m_control.CanTurn(m_bFishEye))
                 KestPlayWindow::showFailure(
                     this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
-            m_patrols->SetAbilities(abilities.ptz);
-            m_patterns->SetAbilities(abilities.ptz.pattern, !abilities.failure);
         });
+}
+
+void CPTZControlWnd::FillPages()
+{
+    if (!m_abilities.areTold || !m_control.CanTurn(m_bFishEye)) return;
+    m_presets->SetAbilities(m_abilities.ptz);
+    m_patrols->SetAbilities(m_abilities.ptz);
+    m_patterns->SetAbilities(m_abilities.ptz.pattern, !m_abilities.failure);
 }
 
 void CPTZControlWnd::ClearPages()
@@ -102,14 +102,19 @@ void CPTZControlWnd::Tell(const QString& text)
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)
 {
-    enable = enable && (!m_control.GetCamera() || m_control.CanTurn(m_bFishEye));
+    m_isAllowed = enable;
+    UpdateEnabled();
+}
+
+void CPTZControlWnd::UpdateEnabled()
+{
+    const bool enable = m_isAllowed && m_control.CanTurn(m_bFishEye);
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
     }
     const auto binding = m_control.GetLink().Now();
-    const bool isBack = enable && !isEnabled() && binding && (m_abilities.failure || !m_canTurn);
-    if (isBack) { // and may tell now what it can do
+    if (enable && !isEnabled() && m_abilities.failure) { // it is back, and may tell now what it can do
         SetCamera(nullptr, {});
         SetCamera(&binding->camera, binding->cloudSession);
     }
@@ -145,7 +150,6 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     using Cloud = CPTZCloud;
     m_ui->m_pPTZCloud->SetSectionsEnabled(
         {Cloud::TopLeft, Cloud::TopRight, Cloud::BottomLeft, Cloud::BottomRight}, !isFishEye);
-    const kest7310::ICamera* camera = m_control.GetCamera();
-    if (!camera || !PtzRoad::IsFixed(*camera)) return;
-    emit CPTZWndSyncManager::Instance()->NotifyWnds(camera->GetID()); // only its views can turn
+    FillPages();
+    UpdateEnabled();
 }

@@ -50,13 +50,8 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
 
 void PatrolPage::Clear()
 {
-    m_ability.reset();
-    Forget();
-}
-
-void PatrolPage::Forget()
-{
     if (const auto changes = FindChanges()) AskToSave(*changes, [] {});
+    m_ability.reset();
     ++m_question;
     m_isChanging = false;
     m_isFishEyeRunning = false;
@@ -68,11 +63,9 @@ void PatrolPage::Forget()
 
 void PatrolPage::SetFishEye(bool isFishEye)
 {
-    if (isFishEye == m_isFishEye) return;
     m_isFishEye = isFishEye;
     m_store = &CameraPatrols::Of(isFishEye);
-    Forget();
-    if (m_ability) SetAbilities(Featurix::PTZAbility(*m_ability));
+    Clear();
 }
 
 void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)

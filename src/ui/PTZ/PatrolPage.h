@@ -12,7 +12,7 @@ public:
     PatrolPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
     void Clear();                                           // the panel has another camera, or none
     void SetAbilities(const Featurix::PTZAbility& ability); // which the camera has told since
-    void SetFishEye(bool isFishEye);                        // whether its picture is shown in views
+    void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
     void ShowRunning();
 
     // A fisheye camera's patrols lead through views that a play window shows: where to, and whether it does.
@@ -36,7 +36,6 @@ private:
     };
 
     bool eventFilter(QObject* window, QEvent* event) override; // that is closed
-    void Forget();
     void FollowPage();
     void Open();
     void Read();

@@ -133,11 +133,8 @@ void PresetPage::SetAbilities(const Featurix::PTZAbility& ability)
 
 void PresetPage::SetFishEye(bool isFishEye)
 {
-    if (std::exchange(m_isFishEye, isFishEye) == isFishEye) return;
-    const std::optional<Featurix::Preset> ability = m_ability;
+    m_isFishEye = isFishEye;
     Clear();
-    m_ability = ability;
-    if (m_ability && m_ui.m_pTreeViewPreset->isVisible()) Read();
 }
 
 bool PresetPage::eventFilter(QObject* watched, QEvent* event)

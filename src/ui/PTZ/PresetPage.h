@@ -14,8 +14,8 @@ public:
     PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
     void Clear();                                           // another camera, or none
     void SetAbilities(const Featurix::PTZAbility& ability); // which the camera has told
-    void SetFishEye(bool isFishEye);                        // presets are views into its picture
-    bool GoTo(int number);                                  // also before they are listed; false: nobody knows yet how
+    void SetFishEye(bool isFishEye); // presets are views into its picture; then the abilities are to come anew
+    bool GoTo(int number);           // also before they are listed; false: nobody knows yet how
 
     // For the play window that shows these views.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;

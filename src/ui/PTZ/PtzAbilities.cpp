@@ -28,15 +28,10 @@ static bool Has3D(const PtzBinding& binding)
     return has3D;
 }
 
-bool PtzAbilities::IsFixed() const
-{
-    const bool hasAny = ptz.preset.valid || ptz.patrol.valid || ptz.pattern.valid || ptz.wiperStatus.present;
-    return ptz.valid && !hasAny && !isPanoramic;
-}
-
 PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
 {
     PtzAbilities found;
+    found.areTold = true;
     const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
     const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
     found.isPanoramic = device::PanoramaQuestion(binding.camera).Ask();

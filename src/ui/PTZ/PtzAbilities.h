@@ -4,12 +4,12 @@
 #include <optional>
 
 struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
+    bool areTold = false;
     Featurix::PTZAbility ptz;
     bool isPanoramic = false;             // its view is turned, not the camera
     bool has3D = false;                   // it turns to a part of its picture by one command
     bool isLinked = false;                // another camera turns to what is clicked in its picture
     bool canLink = true;                  // false: it says that there is no such camera
-    bool IsFixed() const;                 // it tells what it can do, and none of that moves it
     std::optional<device::Error> failure; // why ptz is not known
 
     static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);

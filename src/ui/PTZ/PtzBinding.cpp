@@ -144,14 +144,7 @@ void PtzMovement::OnBegun(bool isDone)
     m_isFailureTold = !isDone;
     m_isStopTaken = false;
     if (m_isReleased) SendStop();
-    PtzRoad& road = m_binding->road;
-    road.hasMoved |= isDone;
-    if (!isDone) {
-        TellRefusal();
-        if (!m_isUnknown || road.hasMoved) return;
-        road.isFixed = true;
-        return emit CPTZWndSyncManager::Instance()->NotifyWnds(m_binding->camera.GetID());
-    }
+    if (!isDone) return TellRefusal();
     m_binding->WriteLog();
     m_binding->ForgetScan();
 }

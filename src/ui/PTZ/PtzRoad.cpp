@@ -1,5 +1,7 @@
 #include "ui/PTZ/PtzRoad.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Panorama.h"
+#include "Featurix/PtzAbility.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PtzBinding.h"
 
@@ -18,11 +20,12 @@ PtzRoad& PtzRoad::To(const kest7310::ICamera& camera) { return All()[KeyOf(camer
 
 bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
 {
-    const kest7310::CameraDeviceData device = camera.GetDeviceData();
-    if (device::IsAccessOrIntercom(device.category) || device.linkType == device::doorGateway) return true;
+    const kest7310::CameraDeviceData owner = camera.GetDeviceData();
+    if (device::IsAccessOrIntercom(owner.category) || owner.linkType == device::doorGateway) return true;
     if (camera.GetChannelData().channelKind == device::zeroChannel) return true;
-    const auto road = All().find(KeyOf(camera));
-    return road != All().end() && road->second.isFixed;
+    Featurix::PTZAbility ability;
+    Featurix::PTZAbility::GetCachedAbility(ability, owner.serialNo, owner.version, camera.GetChannelNo());
+    return ability.isFixed && !device::IsPanorama(camera); // whose view turns
 }
 
 PtzRoad::Axes PtzRoad::AxesOf(uint32_t command)

@@ -20,7 +20,7 @@ public:
     using ByCamera = std::map<std::pair<const kest7310::ICamera*, std::string>, PtzRoad>;
     static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
     static PtzRoad& To(const kest7310::ICamera& camera);
-    static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as it has said
+    static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as its device says outright
     static bool CanLink(const kest7310::ICamera& camera);
 
     void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered
@@ -43,8 +43,6 @@ public:
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false;      // by one touch
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
-    bool hasMoved = false;          // it has obeyed a movement
-    bool isFixed = false;           // it says that it doesn't turn
     bool canLink = true;            // false: it says that no other one turns to what is clicked in its picture
     std::map<int, QElapsedTimer> emptyPatterns; // by their numbers, since the camera has said so
 

@@ -32,9 +32,9 @@ private slots:
                                    {"id": "lock", "name": "Lock", "category": 102},
                                    {"id": "gateway", "name": "Gateway", "linkType": 6}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
-                           {"id": "door", "name": "Door", "deviceID": "recorder"},
+                           {"id": "door", "name": "Door", "deviceID": "recorder", "dome": {}},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
-                           {"id": "yard", "name": "Yard", "deviceID": "cloud"},
+                           {"id": "yard", "name": "Yard", "deviceID": "cloud", "dome": {}},
                            {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "bell"},
                            {"id": "gate", "name": "Gate", "deviceID": "lock"},

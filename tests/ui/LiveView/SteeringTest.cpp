@@ -162,7 +162,7 @@ private slots:
         QVERIFY(!m_panel->GetCamera());
     }
 
-    void whatCannotTurnIsNotSteeredAgain()
+    void onlyWhatSaysThatItCannotTurnIsNotSteered()
     {
         Pane* pane = m_panes[0];
         const auto offers = [pane] {
@@ -170,23 +170,11 @@ private slots:
             inside(*pane).ui.liveMenu->HideMenu();
             return inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->isVisible();
         };
-        const auto steer = [&](const char* camera) {
+        for (const char* camera : {"wall", "pole"}) {
             pane->StartPreview(camera, 100, false);
             QTRY_VERIFY(plays(pane));
-            QVERIFY(m_panel->isEnabled() && offers());
-            inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
-            press(pane, .9, .5);
-            QTest::qWait(50);
-            release(pane, .9, .5);
-        };
-        pane->StartPreview("wall", 100, false); // whose device tells it
-        QTRY_VERIFY(plays(pane));
-        QTRY_VERIFY(!m_panel->isEnabled() && !offers());
-        steer("pole");
-        QTRY_VERIFY(!findMessages().isEmpty());
-        QCOMPARE(takeMessages(), QStringList("Pole: ControllingPTZFailed NotSupported"));
-        QVERIFY(!m_panel->isEnabled() && !offers());
-        QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::NoMode));
+            QVERIFY(!m_panel->isEnabled() && !offers());
+        }
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0); // another one turns for it
         QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::BallLinkage));
         press(pane, .9, .5);
@@ -198,9 +186,10 @@ private slots:
         pane->SetSelected(true);
         QVERIFY(!m_panel->isEnabled());
 
-        steer("dome0");
-        QTRY_VERIFY(standsStill("dome0"));
-        m_site->AddFault({"Control", "dome0", 0, {50, 23}, 1}); // it has turned before
+        pane->StartPreview("dome0", 100, false);
+        QTRY_VERIFY(plays(pane));
+        inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
+        m_site->AddFault({"Control", "dome0", 0, {50, 23}, 1});
         press(pane, .9, .5);
         release(pane, .9, .5);
         QTRY_VERIFY(!findMessages().isEmpty());

@@ -488,35 +488,32 @@ private slots:
     void whatCannotTurnLeavesThePanelEmpty()
     {
         const auto& presets = *find<QTreeView>("m_pTreeViewPreset");
-        for (const bool isKnown : {false, true}) {
-            QVERIFY(m_panel->isEnabled());
-            QTRY_VERIFY(presets.model()->rowCount());
-            m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
-            if (isKnown) QVERIFY(!m_panel->isEnabled());
-            QTRY_VERIFY(!m_panel->isEnabled());
-            QTest::qWait(50); // it may still be told of the camera
-            QCOMPARE(presets.model()->rowCount(), 0);
-            QCOMPARE(presets.property("blankText").toString(), QString("Choose a camera that can turn"));
-            m_panel->UpdatePatternTab(true); // its view can
-            m_panel->SetPTZControlEnabled(true);
-            QTRY_COMPARE(presets.model()->rowCount(), 1); // which adds one
-            m_panel->UpdatePatternTab(false);
-            m_panel->SetCamera(m_site->FindCamera("dome"), {});
-            m_panel->SetPTZControlEnabled(true);
-        }
+        QTRY_VERIFY(presets.model()->rowCount());
+        m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
+        QVERIFY(!m_panel->isEnabled());
+        QTest::qWait(50); // it is still told of the camera
+        QCOMPARE(presets.model()->rowCount(), 0);
+        QCOMPARE(presets.property("blankText").toString(), QString("Choose a camera that can turn"));
+        m_panel->UpdatePatternTab(true); // its view can
+        QVERIFY(m_panel->isEnabled());
+        QTRY_COMPARE(presets.model()->rowCount(), 1); // which adds one
+        m_panel->UpdatePatternTab(false);
+        QVERIFY(!m_panel->isEnabled());
+        QCOMPARE(presets.model()->rowCount(), 0);
     }
 
-    void whatHasMovedCanTurn() // though its device tells later of nothing that would turn it
+    void whatListsNothingAndHasNoIrisTurnsAllTheSame()
     {
         QCOMPARE(LoadHall(R"({"id": "old", "name": "Old", "dome": {}, "abilities": {"PTZAbility": {}}})"), QString());
-        m_site->AddFault({"GetLinkageStatus", "old", 300, {}, 1});
-        connect(m_panel.get(), &Panel::SignalBallLinked, this, [] {}); // then it is asked for that, too
         m_panel->SetCamera(m_site->FindCamera("old"), {});
+        m_site->AddFault({"Control", "old", 0, {50, 23}, 1});
+        QTest::mouseClick(find("m_pBtnApertureAdd"), Qt::LeftButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Old: ControllingPTZFailed NotSupported"));
         press(section(1, 0));
-        QTRY_COMPARE(told("old"), QString("Right:4"));
+        QTRY_VERIFY(told("old").endsWith("Right:4"));
         release(section(1, 0));
-        QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount()); // it has been told
-        QVERIFY(m_panel->isEnabled());
+        QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount());
     }
 
     void aMovementEndsWhatTurnsTheCameraByItself()

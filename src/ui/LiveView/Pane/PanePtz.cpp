@@ -4,7 +4,6 @@
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
-#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/Playback/DigitalZoomDelegate.h"
 #include <QApplication>
 #include <QLabel>
@@ -19,19 +18,7 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
         if (!m_pane.ui.preview->IsPlaying()) m_pane.ui.gestures->LetGo();
     });
     QObject::connect(ui.gestures, &COnScreenPtzController::SignalModeChanged, pane.Frame(), [this] { ShowStates(); });
-    QObject::connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, pane.Frame(),
-        [this](const std::string& cameraID) {
-            const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-            if (camera && camera->GetID() == cameraID && PtzRoad::IsFixed(*camera)) ForgetSteering();
-        });
     ConnectGestures();
-}
-
-void PanePtz::ForgetSteering() // the camera has said that it can't turn
-{
-    if (m_pane.ui.gestures->GetMode() == COnScreenPtzController::PTZControl)
-        m_pane.ui.gestures->SetMode(COnScreenPtzController::NoMode);
-    m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::OpenPTZControl, false);
 }
 
 unsigned PanePtz::GetUses() const

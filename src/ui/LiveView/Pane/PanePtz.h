@@ -28,7 +28,6 @@ private:
     bool Press(const QMouseEvent* event);
     bool TurnWheel(const QWheelEvent& wheel);
 
-    void ForgetSteering();
     void ConnectGestures();
     void Steer(int code, bool stop, bool prefer3D);
     bool IsWheelForCamera() const;
