@@ -26,14 +26,16 @@ void CPatrolTableEditModel::SetChoices(
 {
     m_names.clear();
     m_missing.clear();
-    m_set.clear();
+    m_new.clear();
     for (const CruisePointStruct& point : path.points)
         m_names[point.preset] = tr("Preset") + ' ' + QString::number(point.preset);
+    const auto isKnown = [](const PresetStruct& preset) { return preset.IsSet() && preset.can & PresetStruct::Visit; };
+    const bool isAnyKnown = std::any_of(presets.begin(), presets.end(), isKnown);
     for (const PresetStruct& preset : presets) {
-        const bool isPlace = preset.IsSet() && preset.can & PresetStruct::Save; // else a function of the camera
-        if (isPlace) m_set.push_back(preset.number);
+        const bool isPlace = preset.can & PresetStruct::Visit;
+        if (isPlace && isKnown(preset) == isAnyKnown) m_new.push_back(preset.number);
         if (!isPlace && !m_names.count(preset.number)) continue;
-        const bool isMissing = !preset.IsSet();
+        const bool isMissing = !isPlace && !preset.IsSet();
         m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : plainText(preset.name);
         if (isMissing) m_missing.insert(preset.number);
     }
@@ -72,10 +74,10 @@ void CPatrolTableEditModel::Append(const CruisePointStruct& point)
 
 bool CPatrolTableEditModel::AppendPoint()
 {
-    if (m_set.empty()) return false;
+    if (m_new.empty()) return false;
     const auto other = std::find_if(
-        m_set.begin(), m_set.end(), [path = GetCruisePath()](int preset) { return !path.LeadsTo(preset); });
-    m_newPoint.preset = other == m_set.end() ? m_set.front() : *other;
+        m_new.begin(), m_new.end(), [path = GetCruisePath()](int preset) { return !path.LeadsTo(preset); });
+    m_newPoint.preset = other == m_new.end() ? m_new.front() : *other;
     Append(m_newPoint);
     return true;
 }

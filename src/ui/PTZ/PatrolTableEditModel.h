@@ -13,12 +13,12 @@ class CPatrolTableEditModel : public KestGUIToolkit::CStandardItemModel { // the
 
 public:
     explicit CPatrolTableEditModel(QObject* parent);
-    // Presets that are set, and those of the patrol itself: what others have made of it stays.
+    // Presets that may be set, and those of the patrol itself: what others have made of it stays.
     void SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path);
-    bool HasChoices() const { return !m_set.empty(); } // for a new point
+    bool HasChoices() const { return !m_new.empty(); } // for a new point
     void SetCruisePath(const CruisePathStruct& path);
     CruisePathStruct GetCruisePath() const;
-    bool AppendPoint();        // with a preset that isn't in it yet, else the first; false: none is set
+    bool AppendPoint();        // with a preset that isn't in it yet, else the first; false: none can be set
     int Move(int row, int by); // its new row; as before at the end
 
 private:
@@ -30,7 +30,7 @@ private:
     CruisePointStruct m_newPoint;   // its preset is still to be chosen
     std::map<int, QString> m_names; // of the presets that are offered, by number
     std::set<int> m_missing;        // of them, those that have been cleared since
-    std::vector<int> m_set;         // those that a new point can have
+    std::vector<int> m_new;         // those that a new point gets: if any are known to be set, one of them
     QStringList m_speeds, m_stayTimes;
 };
 

@@ -27,7 +27,7 @@ PresetStruct MakePreset(int number, const QString& name)
 {
     PresetStruct preset{number, name, PresetStruct::Save | PresetStruct::Rename};
     if (name.isEmpty()) preset.name = ptz::Text("Preset") + ' ' + QString::number(number);
-    else preset.can |= PresetStruct::GoTo | PresetStruct::Clear;
+    else preset.can |= PresetStruct::GoTo | PresetStruct::Clear | PresetStruct::Visit;
     return preset;
 }
 
@@ -46,6 +46,7 @@ class HostPresets : public PresetStore { // the places at the camera, their name
         for (int number = 1; number <= CountPresets(ability, most); ++number) {
             const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
             presets.push_back(MakePreset(number, QString::fromStdString(name)));
+            presets.back().can |= PresetStruct::Visit; // it may have been set elsewhere
             if (IsSpecial(number, ability)) presets.back().can = PresetStruct::GoTo;
         }
         return presets;
@@ -188,7 +189,7 @@ class FishEyePresets : public PresetStore { // views into the picture: the camer
         Presets presets;
         for (const Livecast::FishEyePresetInfo& view : views) {
             presets.push_back(MakePreset(int(view.index) + 1, {}));
-            presets.back().can = PresetStruct::GoTo | PresetStruct::Save | PresetStruct::Clear;
+            presets.back().can = PresetStruct::GoTo | PresetStruct::Save | PresetStruct::Clear | PresetStruct::Visit;
             presets.back().view = view;
         }
         return presets;

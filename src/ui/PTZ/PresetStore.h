@@ -6,10 +6,12 @@
 namespace KestPlayWindow {
 
 struct PresetStruct {
-    enum Can { GoTo = 1, Save = 2, Clear = 4, Rename = 8 };
+    enum Can { GoTo = 1, Save = 2, Clear = 4, Rename = 8, Visit = 16 /* on a patrol */ };
     int number = 0; // from 1
     QString name;   // "Preset 5" when it has none of its own
-    int can = 0;    // of Can. Without GoTo it is not set; with nothing else it is a function of the camera
+    // Of Can. Without GoTo it is not set, or nobody knows it: others set presets, too, and few cameras list them. With
+    // nothing else it is a function of the camera.
+    int can = 0;
     Livecast::FishEyePresetInfo view{}; // of a fisheye camera
 
     bool IsSet() const { return can & GoTo; }

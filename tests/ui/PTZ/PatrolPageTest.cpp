@@ -84,6 +84,9 @@ private slots:
                     "patrols": [{"no": 2, "points": [{"preset": 1}]}]}},
                 {"id": "other", "name": "Other", "deviceID": "one", "no": 2, "dome": {
                     "patrols": [{"no": 4, "points": [{"preset": 1}]}]}},
+                {"id": "own", "name": "Own", "deviceID": "one", "no": 5, "dome": {"presets": [{"no": 1, "name": "Gate"}],
+                    "patrols": [{"no": 1, "points": [{"preset": 2}, {"preset": 1}]}]},
+                    "abilities": {"PTZAbility": {"preset": {"ownNameTable": true}}}},
                 {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}},
                 {"id": "fourth", "name": "Fourth", "deviceID": "one", "no": 4, "kind": 4, "dome": {}},
                 {"id": "eye", "name": "Eye", "deviceID": "one", "no": 3, "features": ["fisheye"]}]}]})"),
@@ -232,13 +235,17 @@ private slots:
         QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 2 20 5"));
     }
 
-    void aPresetThatHasGoneIsMissingInItsPatrol()
+    void onlyACameraThatListsItsPresetsTellsWhichAreMissing()
     {
-        m_site->FindCamera("dome")->GetPTZState()->SetPresetName(2, "");
-        open("dome");
-        clickTable(table(), 2, MiddleButton);
-        QTRY_VERIFY(isEditing());
-        QCOMPARE(shownPoints(), QString("Missing: 2 20 5, Gate 9 5"));
+        for (const auto& [camera, expected] : {std::pair("own", "Missing: 2 20 5, Gate 20 5, Gate 30 15"),
+                 std::pair("other", "Preset 1 20 5, Preset 2 30 15")}) { // which somebody else has set
+            open(camera);
+            clickTable(table(), camera == QByteArray("own") ? 0 : 3, MiddleButton);
+            QTRY_VERIFY(isEditing());
+            click("m_pAddBtn");
+            QCOMPARE(shownPoints(), QString(expected));
+            click("m_pCancelBtn");
+        }
     }
 
     void onlyALongWaitIsTold()
