@@ -82,10 +82,13 @@ public:
     PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed)
         : QObject(qApp), m_binding(std::move(binding)), m_command(command), m_speed(speed)
     {
-        m_clock.start();
         m_repeat.setInterval(100);
         connect(&m_repeat, &QTimer::timeout, this, &PtzMovement::StopAgain);
         connect(qApp, &QCoreApplication::aboutToQuit, this, &PtzMovement::EndWithProgram);
+        const int shortestPause = 10; // ms, between two taps
+        QPointer<PtzMovement>& before = m_binding->road.newest[PtzRoad::AxesOf(command)];
+        if (before && before->m_isReleased) before->m_isReplaced = !before->m_clock.hasExpired(shortestPause);
+        before = this;
         m_binding->road.Enqueue([movement = QPointer<PtzMovement>(this)] {
             if (movement) movement->Begin();
         });
@@ -107,11 +110,12 @@ private:
     const int m_speed;
     enum { Waits, IsSent, IsAnswered } m_start = Waits;
     bool m_isReleased = false, m_isFailureTold = false;
+    bool m_isReplaced = false;  // the hand went on to another direction, and waits for that
     bool m_isUnknown = false;   // says the camera, which may have begun all the same
     bool m_isStopTaken = false; // one that may have overtaken the start
     int m_openStops = 0;
     device::Error m_stopError = device::noAnswer; // of the last stop that was refused
-    QElapsedTimer m_clock;                        // since the press, then since the release
+    QElapsedTimer m_clock;                        // since the release
     QTimer m_repeat;
 };
 
@@ -126,9 +130,9 @@ void PtzMovement::Control(bool isStop, PtzBinding::Answer answer)
 
 void PtzMovement::Begin()
 {
-    const int tooLate = 300; // ms: nobody waits any more for so short a press, but for the end of a scan
+    const int tooLate = 2000; // ms: the hand has gone long since, and waits for nothing but the end of a scan
     const bool isScanning = m_binding->camera.GetPTZState()->Get(IPTZState::AutoScan);
-    if (m_isReleased && m_clock.hasExpired(tooLate) && !isScanning) return deleteLater();
+    if (m_isReplaced || (m_isReleased && m_clock.hasExpired(tooLate) && !isScanning)) return deleteLater();
     QPointer<PtzMovement>& last = m_binding->road.movements[PtzRoad::AxesOf(m_command)];
     delete last; // this one takes its place, and stops for both
     last = this;
@@ -160,9 +164,8 @@ void PtzMovement::TellRefusal() // once: a drag over the picture and the wheel b
 void PtzMovement::Release()
 {
     m_isReleased = true;
-    if (m_start == Waits) return;
     m_clock.start();
-    SendStop();
+    if (m_start != Waits) SendStop();
 }
 
 void PtzMovement::SendStop()

@@ -36,9 +36,9 @@ public:
 
     enum Axes { PanAndTilt, Zoom, Focus, Iris, AxesCount }; // they move side by side
     static Axes AxesOf(uint32_t command);
-    QPointer<PtzMovement> movements[AxesCount]; // the last ones
-    QElapsedTimer refused;                      // since a movement was
-    std::string cloudSession;                   // the newest one; earlier ones may have ended
+    QPointer<PtzMovement> movements[AxesCount], newest[AxesCount]; // begun last; ordered last
+    QElapsedTimer refused;                                         // since a movement was
+    std::string cloudSession;                                      // the newest one; earlier ones may have ended
 
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false;      // by one touch

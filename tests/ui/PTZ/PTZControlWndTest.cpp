@@ -654,14 +654,20 @@ private slots:
         QTRY_COMPARE(told().count("Up:"), 10);
         QVERIFY(standsStill());
 
-        m_site->AddFault({"Control", "dome", 400, {}, 1});
-        for (int i = 0; i < 10; ++i) {
-            press(section(0, 1));
-            release(section(0, 1));
-        }
-        QTRY_VERIFY(told().contains("Down:"));
+        const auto tap = [&](int count, int answerMs) {
+            m_site->AddFault({"Control", "dome", answerMs, {}, 1});
+            for (int i = 0; i < count; ++i) {
+                press(section(0, 1));
+                release(section(0, 1));
+                QTest::qWait(20);
+            }
+        };
+        tap(5, 500);
+        QTRY_COMPARE(told().count("Down:"), 5);
+        tap(5, 2100);
+        QTRY_COMPARE(told().count("Down:"), 6);
         QTest::qWait(50);
-        QCOMPARE(told().count("Down:"), 1); // the others are too late
+        QCOMPARE(told().count("Down:"), 6); // the others are too late
         QVERIFY(standsStill());
     }
 };
