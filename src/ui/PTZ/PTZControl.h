@@ -23,7 +23,6 @@ public:
     void ForgetRounds() const;                                 // something has taken their place
     void End(Round round) const;                               // if it still runs in its turn
     void DeletePattern(int number) const;                      // 0: all
-    bool IsPatternEmpty(int number) const;                     // false also when nobody knows
     static void EndRecording(kest7310::ICamera& camera);       // whatever panel has begun it; nobody is told
 
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan

@@ -51,12 +51,6 @@ static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 
     PtzBinding::SetState(camera, rounds[round].isRunning, number != 0);
 }
 
-static void MarkEmpty(const PtzBinding& binding, int pattern)
-{
-    binding.road.emptyPatterns[pattern].start();
-    emit CPTZWndSyncManager::Instance()->NotifyWnds(binding.camera.GetID());
-}
-
 static bool Steer(const PtzBinding& binding, CPTZControl::Round round, bool isBegin, int number)
 {
     const uint32_t command = isBegin ? rounds[round].begin : rounds[round].end;
@@ -89,12 +83,10 @@ void CPTZControl::Begin(Round round, int number) const
     const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, true, number); };
     const auto show = [=] {
         if (round != Recording) binding->ForgetScan();
-        else binding->road.emptyPatterns.erase(number);
         SetNumber(binding->camera, round, number);
     };
     const char* const whyNot = WhyNotSupported(round);
     const auto tellWhyNot = [=] {
-        if (round == Pattern) MarkEmpty(*binding, number);
         showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + ptz::Text(whyNot));
     };
     Send(begin, failed, true, show, whyNot ? Done(tellWhyNot) : Done());
@@ -140,19 +132,9 @@ void CPTZControl::DeletePattern(int number) const
                       : binding.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
     };
     const CPTZControl control = *this; // of this camera, whatever the panel has by then
-    Send(erase, failed, false, [=, binding = m_link.Now()] {
-        if (number) MarkEmpty(*binding, number);
+    Send(erase, failed, false, [=] {
         if (!number || control.GetRunning(Pattern) == number) control.End(Pattern); // it would go on all the same
     });
-}
-
-bool CPTZControl::IsPatternEmpty(int number) const
-{
-    const int surely = 60'000; // ms: later somebody else may have recorded it
-    if (!GetCamera()) return false;
-    const auto& empty = m_link.Now()->road.emptyPatterns;
-    const auto found = empty.find(number);
-    return found != empty.end() && !found->second.hasExpired(surely);
 }
 
 void CPTZControl::EndRecording(ICamera& camera)

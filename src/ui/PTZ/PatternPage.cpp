@@ -16,18 +16,16 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         if (isStart) m_control.Begin(Control::Pattern, GetNumber(cell));
         else m_control.End(Control::Pattern);
     });
-    const auto later = [this](void (PatternPage::*act)(int number), const QModelIndex& cell) {
-        const auto actIfStillThere = [=, number = GetNumber(cell), binding = m_control.GetLink().Now()] {
-            if (binding == m_control.GetLink().Now()) (this->*act)(number);
-        };
-        QMetaObject::invokeMethod(this, actIfStillThere, Qt::QueuedConnection); // the table still works with the click
-    };
-    connect(view, &CPatternTableView::signalRecordControl, this, [=](const QModelIndex& cell, bool isStart) {
-        if (isStart) later(&PatternPage::Record, cell);
+    connect(view, &CPatternTableView::signalRecordControl, this, [this](const QModelIndex& cell, bool isStart) {
+        if (isStart) m_control.Begin(Control::Recording, GetNumber(cell));
         else m_control.End(Control::Recording);
     });
-    connect(view, &CPatternTableView::signalDeleteControl, this,
-        [=](const QModelIndex& cell) { later(&PatternPage::Delete, cell); });
+    connect(view, &CPatternTableView::signalDeleteControl, this, [this](const QModelIndex& cell) {
+        const auto deleteIfStillThere = [=, number = GetNumber(cell), binding = m_control.GetLink().Now()] {
+            if (binding == m_control.GetLink().Now()) Delete(number);
+        };
+        QMetaObject::invokeMethod(this, deleteIfStillThere, Qt::QueuedConnection); // the table still works with it
+    });
 }
 
 void PatternPage::Clear()
@@ -53,25 +51,13 @@ void PatternPage::ShowRunning()
 {
     m_patterns.SetRunningRow(m_patterns.FindRow(m_control.GetRunning(Control::Pattern)));
     m_patterns.SetRecordingRow(m_patterns.FindRow(m_control.GetRunning(Control::Recording)));
-    QSet<int> empty;
-    for (int row = 0; row < m_patterns.rowCount(); ++row)
-        if (m_control.IsPatternEmpty(GetNumber(m_patterns.index(row, 2)))) empty += row;
-    m_patterns.SetEmptyRows(empty);
 }
 
 int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->currentIndex().siblingAtColumn(2)); }
 
-void PatternPage::Record(int number) // in place of what it holds, which no camera tells unless it is run or deleted
-{
-    const Control control = m_control; // of this camera, whatever the panel has after the question
-    if (control.IsPatternEmpty(number)
-        || ptz::Ask(m_ui.m_pPatternView, NameOf(number), Text("RecordOverPattern"), "RecordIt") == ptz::Yes)
-        control.Begin(Control::Recording, number);
-}
-
 void PatternPage::Delete(int number)
 {
-    const Control control = m_control;
+    const Control control = m_control; // of this camera, whatever the panel has after the question
     const QString question = Text(number ? "ConfirmToDelete" : "DeleteAllPatterns");
     if (ptz::Ask(m_ui.m_pPatternView, number ? NameOf(number) : Text("Information"), question, "DeleteIt") == ptz::Yes)
         control.DeletePattern(number);

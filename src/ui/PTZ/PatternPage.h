@@ -18,7 +18,6 @@ public:
 
 private:
     using Control = KestPlayWindow::CPTZControl;
-    void Record(int number);
     QString NameOf(int number) const;
 
     const Ui_CPTZControlClass& m_ui;

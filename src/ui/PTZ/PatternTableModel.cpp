@@ -15,11 +15,6 @@ void CPatternTableModel::SetRecordingRow(int row)
     if (std::exchange(m_recordingRow, row) != row) RowsChanged();
 }
 
-void CPatternTableModel::SetEmptyRows(const QSet<int>& rows)
-{
-    if (std::exchange(m_emptyRows, rows) != rows) RowsChanged();
-}
-
 int CPatternTableModel::FindRow(int number) const
 {
     return number >= m_first && number < m_first + m_count ? number - m_first : -1;

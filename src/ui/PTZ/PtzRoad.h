@@ -44,7 +44,6 @@ public:
     bool isPatrolling = false;      // by one touch
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
     bool canLink = true;            // false: it says that no other one turns to what is clicked in its picture
-    std::map<int, QElapsedTimer> emptyPatterns; // by their numbers, since the camera has said so
 
     // What this client has made of presets itself is nobody else's change.
     struct PresetName {

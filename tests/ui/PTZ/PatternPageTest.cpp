@@ -23,12 +23,6 @@ class PatternPageTest : public QObject {
         }
         return all;
     }
-    void record(int number) // whatever was recorded there
-    {
-        answerQuestion(
-            [=] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern%1").arg(number)); });
-        click(number, MiddleButton);
-    }
     static QString orders() { return findOrders("dome", {"TrackEx", "Cruise", "Control", "ControlStop"}); }
 
 private slots:
@@ -73,9 +67,7 @@ private slots:
         };
         QString expected;
         for (const auto& step : steps) {
-            const bool isRecorded = rows(*m_panel).contains(QString::number(step.number) + '!');
-            if (step.button == MiddleButton && !isRecorded) record(step.number);
-            else click(step.number, step.button);
+            click(step.number, step.button);
             QTRY_COMPARE(rows(*m_panel), QString(step.rows));
             expected = (expected + ' ' + step.orders).trimmed();
             QTRY_COMPARE(orders(), expected);
@@ -90,35 +82,12 @@ private slots:
         click(1, FirstButton);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ThePatternIsEmpty"));
-        click(1, MiddleButton); // there is nothing to ask about
-        QTRY_COMPARE(rows(*m_panel), QString("1!23"));
-        click(1, MiddleButton);
-        QTRY_COMPARE(rows(*m_panel), QString("123"));
-    }
-
-    void aRecordedPatternStaysUntilTheUserAgrees()
-    {
-        record(1);
-        QTRY_COMPARE(rows(*m_panel), QString("1!23"));
-        click(1, MiddleButton);
-        QTRY_COMPARE(rows(*m_panel), QString("123"));
-        const QString before = orders();
-        bool isAsked = false;
-        QTimer::singleShot(50, this, [&] {
-            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            isAsked = question;
-            if (question) question->reject();
-        });
-        click(1, MiddleButton);
-        QTRY_VERIFY(isAsked);
-        QTest::qWait(20);
-        QCOMPARE(orders(), before);
     }
 
     void aRecordBeginsWithACameraThatStandsStill()
     {
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, 3, false, {});
-        record(1);
+        click(1, MiddleButton);
         QTRY_COMPARE(rows(*m_panel), QString("1!23"));
         QCOMPARE(orders(), QString("Scan:4 Scan:1 RecordPattern:1"));
         QVERIFY(!m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::AutoScan));
@@ -127,7 +96,7 @@ private slots:
     void deletingOneLeavesTheOthers()
     {
         for (const auto& [number, expected] : {std::pair(1, "1!23"), std::pair(2, "12!3")}) {
-            record(number);
+            click(number, MiddleButton);
             QTRY_COMPARE(rows(*m_panel), QString(expected));
         }
         click(1, FirstButton);
@@ -135,11 +104,6 @@ private slots:
         answerQuestion([] { QCOMPARE(QApplication::activeModalWidget()->windowTitle(), QString("Pattern2")); });
         click(2, LastButton);
         QTRY_VERIFY(orders().endsWith("DeletePattern:2"));
-        const auto isFaint = [&](int number) {
-            return table(*m_panel).model()->index(number - 1, 1).data(Qt::ForegroundRole).isValid();
-        };
-        QTRY_VERIFY(isFaint(2));
-        QVERIFY(!isFaint(1) && !isFaint(3));
         QCOMPARE(rows(*m_panel), QString("1*23"));
         answerQuestion([&] { m_panel->SetCamera(m_site->FindCamera("few"), {}); });
         click(1, LastButton); // it would go on
@@ -147,7 +111,6 @@ private slots:
         QTRY_COMPARE(rows(*m_another), QString("123"));
         QCOMPARE(rows(*m_panel), QString());
 
-        answerQuestion();
         clickTable(table(*m_another), 1, MiddleButton);
         QTRY_COMPARE(rows(*m_another), QString("12!3"));
         clickTable(table(*m_another), 1, MiddleButton);
@@ -183,7 +146,7 @@ private slots:
         QCOMPARE(press(Panel::RunPattern, 1), 0); // none is chosen
         QCOMPARE(press(Panel::RunPatrol, 2), 1);
         QTRY_COMPARE(orders(), QString("RunPatrol:2"));
-        record(3);
+        click(3, MiddleButton);
         QTRY_COMPARE(rows(*m_panel), QString("123!"));
         QCOMPARE(press(Panel::RunPattern, 1), 0);
         QCOMPARE(takeMessages(), QStringList("Dome: PleaseStopRecordingPatternBeforeProceeding"));
