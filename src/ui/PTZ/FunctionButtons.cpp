@@ -4,6 +4,7 @@
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/Question.h"
+#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/LightHouseConfig.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -83,6 +84,7 @@ FunctionButtons::FunctionButtons(Panel& panel) : m_panel(panel), m_ui(*panel.m_u
     ConnectAnswers();
     m_ui.m_pFrameButton->installEventFilter(this);
     connect(&m_clock, &QTimer::timeout, this, &Buttons::AskWhatRuns);
+    connect(&m_blink, &QTimer::timeout, this, &Buttons::Blink);
 }
 
 void FunctionButtons::ConnectAnswers()
@@ -309,16 +311,34 @@ bool FunctionButtons::eventFilter(QObject* watched, QEvent* event)
 
 void FunctionButtons::ShowRunning()
 {
-    kest7310::ICamera* camera = m_panel.GetCamera();
-    const auto isOn = [&](IPTZState::Item item) { return camera && camera->GetPTZState()->Get(item); };
-    SetPicture(m_ui.m_pBtnLight, isOn(IPTZState::Light) ? "LightOn" : "LightOff");
-    SetPicture(m_ui.m_pBtnWiper, isOn(IPTZState::Wiper) ? "WiperRight" : "WiperLeft");
+    m_isBright = false;
+    m_blink.start(500);
+    Blink();
     const bool isPatrolling = m_panel.m_control.GetRunning(CPTZControl::OneTouch);
     SetPicture(m_ui.m_pBtnCurise, isPatrolling ? "OneTouchPatrol_sli" : "OneTouchPatrol");
     m_asked.clear(); // what is still to be answered was asked before the change
     m_seconds = 0;
     m_clock.start(1000);
     AskWhatRuns();
+}
+
+void FunctionButtons::Blink() // light and wiper do, in a frame, while they are on
+{
+    m_isBright = !m_isBright;
+    bool isAnyOn = false;
+    const auto& wiper = m_panel.m_abilities.ptz.wiperStatus.options;
+    const bool isWiperSteady = wiper.size() == 1 && wiper.front() == "false"; // says the camera
+    const auto show = [&](QPushButton* button, IPTZState::Item item, const char* on, const char* off, bool isSteady) {
+        const bool isOn = m_panel.GetCamera() && m_panel.GetCamera()->GetPTZState()->Get(item);
+        isAnyOn |= isOn;
+        SetPicture(button, isOn && (m_isBright || isSteady) ? on : off);
+        if (button->property("isOn").toBool() == isOn) return;
+        button->setProperty("isOn", isOn); // for the style sheet
+        quorvex::Repolish(button);
+    };
+    show(m_ui.m_pBtnLight, IPTZState::Light, "LightOn", "LightOff", false);
+    show(m_ui.m_pBtnWiper, IPTZState::Wiper, "WiperRight", "WiperLeft", isWiperSteady);
+    if (!isAnyOn) m_blink.stop();
 }
 
 void FunctionButtons::AskWhatRuns()

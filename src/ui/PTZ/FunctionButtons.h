@@ -44,6 +44,7 @@ private:
     void OnFaceCaptureSet(bool isDone);
     void OnCruiseSet(bool isDone, uint32_t error, int lockTime);
 
+    void Blink();
     void AskWhatRuns();
     void TellChange() const; // to all panels of the camera
     void ShowLensHeater(bool isOn);
@@ -60,6 +61,7 @@ private:
     std::set<Task> m_questions; // of clicks, unanswered
     std::set<Task> m_asked;     // what runs: unanswered, or the camera doesn't know it
     bool m_hasCruise = false;   // an automatic one
-    QTimer m_clock;
+    QTimer m_clock, m_blink;
     int m_seconds = 0;
+    bool m_isBright = false;
 };

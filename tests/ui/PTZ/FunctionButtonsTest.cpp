@@ -62,12 +62,13 @@ class FunctionButtonsTest : public QObject {
             if (order.call == QByteArray(call)) all += QString::number(order.value);
         return all.join(' ');
     }
-    static QString shown(const CPTZControlWnd& panel) // in the accent colour
+    static QString shown(const CPTZControlWnd& panel) // in a frame, or in the accent colour
     {
-        static constexpr const char* pictures[][2] = {{"m_pBtnLight", "LightOn"}, {"m_pBtnWiper", "WiperRight"},
-            {"m_pBtnDeicing", "Deicing"}, {"m_pBtnPTDeicing", "PTDeicingRight"},
-            {"m_pBtnCurise", "OneTouchPatrol_sli"}};
+        static constexpr const char* pictures[][2] = {{"m_pBtnDeicing", "Deicing"},
+            {"m_pBtnPTDeicing", "PTDeicingRight"}, {"m_pBtnCurise", "OneTouchPatrol_sli"}};
         QStringList all;
+        for (const char* blinking : {"m_pBtnLight", "m_pBtnWiper"})
+            if (panel.findChild<QPushButton*>(blinking)->property("isOn").toBool()) all += blinking + 6;
         for (const auto& [button, picture] : pictures) {
             const QIcon on(QString(":/Kest7310/PTZ/Images/Public/Component/PTZ/%1.svg").arg(picture));
             const QIcon icon = panel.findChild<QPushButton*>(button)->icon();

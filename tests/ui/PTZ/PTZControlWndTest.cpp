@@ -416,12 +416,8 @@ private slots:
         const auto shown = [](const CPTZControlWnd& panel) {
             const auto* centre = panel.findChild<CPathWithStatus*>("sectionCenter");
             QString text = centre->state == CPathWithStatus::Checked ? "scans" : "";
-            for (const char* name : {"m_pBtnLight", "m_pBtnWiper"}) {
-                const QImage icon = panel.findChild<QPushButton*>(name)->icon().pixmap(24).toImage();
-                const QString off = name == QByteArray("m_pBtnLight") ? "LightOff" : "WiperLeft";
-                const QIcon isOff(":/Kest7310/PTZ/Images/Public/Component/PTZ/" + off + ".svg");
-                if (icon != isOff.pixmap(24).toImage()) text += QString(" ") + (name + 6);
-            }
+            for (const char* name : {"m_pBtnLight", "m_pBtnWiper"})
+                if (panel.findChild<QPushButton*>(name)->property("isOn").toBool()) text += QString(" ") + (name + 6);
             return text;
         };
         const auto clickCentre = [&] {
