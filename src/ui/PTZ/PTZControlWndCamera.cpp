@@ -61,7 +61,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
 void CPTZControlWnd::FillPages()
 {
     if (!m_abilities.areTold || !m_control.CanTurn(m_bFishEye)) return;
-    m_presets->SetAbilities(m_abilities.ptz);
+    m_presets->SetAbility(m_abilities.ptz.preset);
     m_patrols->SetAbilities(m_abilities.ptz);
     m_patterns->SetAbilities(m_abilities.ptz.pattern, !m_abilities.failure);
 }

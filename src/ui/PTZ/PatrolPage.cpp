@@ -279,17 +279,12 @@ std::optional<PatrolPage::Edited> PatrolPage::FindChanges() const
 void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
 {
     const int number = edited.path.number;
-    const auto other = std::make_shared<std::optional<Path>>(); // what somebody else has made of it meanwhile
     const auto write = [=](const PtzBinding& binding) {
-        const std::optional<Path> now = edited.store->Read(binding, number, edited.mostPoints);
-        if (!now) return false;
-        if (!(now->points == edited.before.points)) *other = now;
-        return *other || edited.store->Write(binding, edited.path, edited.mostPoints);
+        return edited.store->Write(binding, edited.path, edited.mostPoints);
     };
     Change(edited.binding, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
         if (!isDone && !isShown) return AskToSave(edited, leave); // the editor has gone
         if (!isDone) return;
-        if (*other) return AskToReplace(edited, **other, leave);
         TellOthers(edited.binding);
         if (isShown) {
             CloseEditor();
@@ -325,16 +320,4 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
         if (IsInEditor(edited)) CloseEditor();
         leave();
     });
-}
-
-void PatrolPage::AskToReplace(const Edited& edited, const Path& other, const std::function<void()>& leave)
-{
-    const QPointer<PatrolPage> page = this;
-    const char* const instead = IsInEditor(edited) ? nullptr : "DiscardIt"; // there is no way back to it
-    const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, NameOf(edited.path.number), Text("ReplaceChangedPatrol"),
-        "ReplaceIt", instead, [=] { return !instead || !page; });
-    if (!page) return;
-    if (answer == ptz::Yes) Save({edited.binding, edited.store, edited.mostPoints, other, edited.path}, leave);
-    else if (answer == ptz::Instead) leave();
-    else if (!IsInEditor(edited)) AskToSave(edited, leave); // it has gone meanwhile
 }

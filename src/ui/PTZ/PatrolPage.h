@@ -47,7 +47,6 @@ private:
     std::optional<Edited> FindChanges() const; // that leaving the editor would lose
     void Save(const Edited& edited, const std::function<void()>& leave);
     void AskToSave(const Edited& edited, const std::function<void()>& leave); // which follows unless the user stays
-    void AskToReplace(const Edited& edited, const Path& other, const std::function<void()>& leave);
     bool IsInEditor(const Edited& edited) const { return m_edited && m_edited->binding == edited.binding; }
 
     template <class Work, class Answer> void Ask(Work work, Answer answer);

@@ -8,7 +8,6 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/InputPresetInfoDlg.h"
 #include "ui/PTZ/PTZControlWnd.h"
-#include "ui/PTZ/CameraPatrols.h"
 #include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui/PTZ/PanelWait.h"
@@ -22,8 +21,6 @@
 #include <QTimer>
 #include <algorithm>
 
-using KestPlayWindow::CameraPatrols;
-using KestPlayWindow::CruisePathStruct;
 using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::plainText;
 using KestPlayWindow::PresetStore;
@@ -114,20 +111,18 @@ void PresetPage::Clear()
     m_ability.reset();
     m_isRead = false;
     ++m_question;
-    m_removing.reset();
     emit Asks(this, false);
     m_presets.clear();
-    m_typed.clear();
+    m_coming.clear();
     const bool isToBeRead = m_control.CanTurn(m_isFishEye);
     m_ui.m_pTreeViewPreset->RemoveAll();
     PanelWait::SetBlankText(
         m_ui.m_pTreeViewPreset, Text(isToBeRead ? "Reading the presets…" : ptz::noneToTurn), isToBeRead);
 }
 
-void PresetPage::SetAbilities(const Featurix::PTZAbility& ability)
+void PresetPage::SetAbility(const Featurix::Preset& ability)
 {
-    m_ability = ability.preset;
-    m_patrols = KestPlayWindow::PatrolLimits(ability.patrol, false);
+    m_ability = ability;
     if (m_ui.m_pTreeViewPreset->isVisible()) Read();
 }
 
@@ -153,15 +148,13 @@ void PresetPage::Read()
     m_control.GetLink().Ask(
         this,
         [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
-        [this, question = ++m_question, changes = Now()->road.presetChanges](
-            const std::optional<std::vector<Preset>>& presets) {
+        [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
-            emit Asks(this, m_removing != nullptr);
+            emit Asks(this, false);
             m_isRead = presets.has_value();
             if (presets) {
                 m_presets = *presets;
-                m_changes = changes;
-                for (const auto& [number, name] : m_typed) ShowName(number, name);
+                for (const auto& coming : m_coming) List(coming.second);
                 return Show();
             }
             if (!m_presets.empty()) return; // they stay as they were
@@ -263,52 +256,14 @@ void PresetPage::OnRenamed(const QModelIndex& cell)
     Rename(preset, name);
 }
 
-void PresetPage::ShowName(int number, const QString& name)
-{
-    for (Preset& preset : m_presets)
-        if (preset.number == number) preset.name = name;
-}
-
-static void KeepName(PtzRoad& road, int number, const QString& name)
-{
-    road.presetNames[number] = {++road.presetChanges, name};
-}
-
 void PresetPage::Rename(const Preset& preset, const QString& name)
 {
-    const int number = preset.number;
-    const Place place = FindPlace(number);
-    const auto forget = [=, page = QPointer<PresetPage>(this)](bool isDone) {
-        if (!page || place.binding != page->Now()) return;
-        const auto typed = page->m_typed.find(number);
-        if (typed == page->m_typed.end() || typed->second != name) return; // there is a newer one
-        page->m_typed.erase(typed);
-        if (!isDone) page->ShowName(number, preset.name);
-    };
-    m_typed[number] = name;
-    ShowName(number, name);
-    const PtzBinding::Call rename = place.store->Rename(preset, name);
-    if (preset.IsSet())
-        return Change(place.binding, rename, [=](bool isDone) {
-            if (isDone) KeepName(place.binding->road, number, name);
-            else place.binding->ShowFailure("SettingThePresetFailed");
-            forget(isDone);
-        });
-
+    const Place place = FindPlace(preset);
     Preset named = preset;
     named.name = name;
-    const auto isSaved = std::make_shared<bool>(); // else it was on its way already, and keeps its place
-    const auto saveOrRename = [=, save = place.store->Save(named)](const PtzBinding& binding, bool isSet) {
-        *isSaved = !isSet;
-        return isSet ? rename(binding) : save(binding);
-    };
-    const auto askAgain = [=](const Place& now) {
-        forget(false);
-        Save(now, name);
-    };
-    SendIfAsSeen(place, name, saveOrRename, askAgain, [=, tell = TellSaved(place)](bool isDone) {
-        if (*isSaved || !isDone) tell(isDone);
-        forget(isDone);
+    if (!preset.IsSet()) return Put(place, named, place.store->Save(named), TellSaved(place));
+    Put(place, named, place.store->Rename(preset, name), [binding = place.binding](bool isDone) {
+        if (!isDone) binding->ShowFailure("SettingThePresetFailed");
     });
 }
 
@@ -338,7 +293,7 @@ CInputPresetInfoDlg* PresetPage::OpenNaming(bool isByNumber)
 void PresetPage::AddByName(const Preset& preset)
 {
     auto* dialog = OpenNaming(false);
-    const auto take = [=, place = FindPlace(preset.number), presets = m_presets](const QString& name) {
+    const auto take = [=, place = FindPlace(preset), presets = m_presets](const QString& name) {
         const QString problem = WhyNot(presets, name, preset.number);
         if (!problem.isEmpty()) return showInfo(dialog, problem);
         dialog->done(QDialog::Accepted);
@@ -379,47 +334,28 @@ void PresetPage::GoTo(const Preset& preset)
         return;
     }
     emit RoundsMustEnd();
-    const auto isGone = std::make_shared<bool>(); // somebody else has cleared it, or it was never set
-    const auto goOrTellWhyNot = [=, place = FindPlace(preset.number)](const PtzBinding& binding) {
-        if (call(binding)) return true;
-        const device::Error error = Fundo::Error::GetLastError();
-        if (error == device::notSupported) {
-            const auto presets = place.store->Read(binding, place.ability);
-            const Preset* now = presets ? FindPreset(*presets, preset.number) : nullptr;
-            *isGone = now && !now->IsSet();
-        }
-        Fundo::Error::SetLastError(error);
-        return false;
-    };
-    Now()->Send(goOrTellWhyNot, [=, binding = Now()](bool isDone) {
+    Now()->Send(call, [number = preset.number, binding = Now()](bool isDone) {
         if (isDone) return binding->ForgetScan();
-        if (!*isGone) return binding->ShowFailure("ControllingPTZFailed");
-        const QString text = Text("Preset%1IsNotSet").arg(preset.number);
+        if (!(Fundo::Error::GetLastError() == device::notSupported))
+            return binding->ShowFailure("ControllingPTZFailed");
+        const QString text = Text("Preset%1IsNotSet").arg(number); // any more
         showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + text);
         emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
     });
-}
-
-PresetPage::Place PresetPage::FindPlace(int number) const
-{
-    const Featurix::Preset ability = m_ability.value_or(Featurix::Preset());
-    const Preset* listed = FindPreset(m_presets, number);
-    return {Now(), ability, &PresetStore::Of(*Now(), ability, m_isFishEye), listed ? *listed : Preset{number, {}},
-        m_changes};
 }
 
 void PresetPage::Save(const Preset& preset)
 {
     if (IsTaken(m_presets, preset.name, preset.number)) return showInfo(Panel(), Text("PresetNameAlreadyExists"));
     if (m_isFishEye) emit SignalSetPreset(preset.number - 1); // whoever shows the view brings it
-    else Save(FindPlace(preset.number), preset.name);
+    else Save(FindPlace(preset), preset.name);
 }
 
 void PresetPage::Save(const Place& place, const QString& name)
 {
-    Preset preset = place.seen;
+    Preset preset = place.preset;
     preset.name = place.store->Fit(name);
-    Replace(place, preset.name, place.store->Save(preset), TellSaved(place));
+    if (MayReplace(place.preset)) Put(place, preset, place.store->Save(preset), TellSaved(place));
 }
 
 PresetPage::Answer PresetPage::TellSaved(const Place& place)
@@ -427,114 +363,61 @@ PresetPage::Answer PresetPage::TellSaved(const Place& place)
     return [=, page = QPointer<PresetPage>(this)](bool isDone) {
         if (!isDone) return place.binding->ShowFailure("SettingThePresetFailed");
         if (place.store->DoesSavingEndRounds() && page && place.binding == page->Now()) emit page->RoundsMustEnd();
-        const QString text = Text("Index") + QString::number(place.seen.number) + ' ' + Text("AddSuccess");
+        const QString text = Text("Index") + QString::number(place.preset.number) + ' ' + Text("AddSuccess");
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
     };
 }
 
-bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button, const QString& consequences)
+bool PresetPage::MayLose(const Preset& preset, const char* question, const char* button)
 {
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number);
-    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)) + consequences, button) == ptz::Yes
-        && page;
+    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)), button) == ptz::Yes && page;
 }
 
-void PresetPage::Replace(const Place& place, const QString& name, const PtzBinding::Call& save, const Answer& answer)
+bool PresetPage::MayReplace(const Preset& preset)
 {
-    if (place.seen.IsSet() && !MayLose(place.seen, "ReplacePreset%1", "ReplaceIt")) return;
-    SendIfAsSeen(
-        place, name, [save](const PtzBinding& binding, bool) { return save(binding); },
-        [=](const Place& now) { Replace(now, name, save, answer); }, answer);
+    return !preset.IsSet() || MayLose(preset, "ReplacePreset%1", "ReplaceIt");
 }
 
-void PresetPage::Remove(const Place& place)
+void PresetPage::Remove(const Preset& preset)
 {
-    const int number = place.seen.number, longest = 3000; // ms: then it is asked without the patrols
-    const bool mayBeUsed = !m_isFishEye && m_patrols.patrols && CameraPatrols::HasAny(*place.binding);
-    if (place.binding != Now() || !mayBeUsed) return AskToRemove(place, {});
-    if (m_removing && *m_removing == number) return; // clicked again
-    m_removing = std::make_shared<int>(number);
-    const auto ask = [=, removing = m_removing](const QString& users) {
-        if (removing != m_removing) return; // asked already, or there is another camera
-        m_removing.reset();
-        emit Asks(this, false);
-        AskToRemove(place, users);
-    };
-    const QString unknown = Text("Patrols may use it");
-    emit Asks(this, true);
-    QTimer::singleShot(longest, this, [=] { ask(unknown); });
-    m_control.GetLink().Ask(
-        this,
-        [limits = m_patrols](const PtzBinding& binding) {
-            return CameraPatrols::Of(false).ReadAll(binding, limits.patrols, limits.points);
-        },
-        [=](const CameraPatrols::Paths& patrols) {
-            if (!patrols) return ask(unknown);
-            QStringList users;
-            for (const CruisePathStruct& patrol : *patrols)
-                if (patrol.LeadsTo(number)) users += QString::number(patrol.number);
-            ask(users.isEmpty() ? QString() : Text("Patrols that use it: %1").arg(users.join(", ")));
-        });
-}
-
-void PresetPage::AskToRemove(const Place& place, const QString& users)
-{
-    const int running = place.binding == Now() ? m_control.GetRunning(KestPlayWindow::CPTZControl::Patrol) : 0;
-    QString consequences;
-    if (!users.isEmpty()) consequences += '\n' + users;
-    if (running) consequences += '\n' + Text("Patrol %1 is running and will end").arg(running);
-    if (!MayLose(place.seen, "DeletePreset%1", "DeleteIt", consequences)) return;
+    const Place place = FindPlace(preset);
+    if (!MayLose(preset, "DeletePreset%1", "DeleteIt")) return;
     if (place.binding == Now()) emit RoundsMustEnd();
-    const auto tell = [name = plainText(place.seen.name)](bool isDone) {
+    Change(place.binding, place.store->Clear(preset), [name = plainText(preset.name)](bool isDone) {
         if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
-    };
-    const auto clear = [call = place.store->Clear(place.seen)](const PtzBinding& binding, bool isSet) {
-        return !isSet || call(binding); // a camera refuses to clear what has gone already
-    };
-    SendIfAsSeen(
-        place, {}, clear, [this](const Place& now) { Remove(now); }, tell);
+    });
 }
 
-void PresetPage::SendIfAsSeen(const Place& place, const QString& name, const CallIfSet& call,
-    const std::function<void(const Place& now)>& askAgain, const Answer& answer)
+void PresetPage::List(const Preset& preset)
 {
-    PtzRoad& road = place.binding->road;
-    const int number = place.seen.number;
-    const auto own = std::make_shared<QString>(); // name that this client has given it meanwhile
-    const auto findOwn = [=, &road] {
-        const auto given = road.presetNames.find(number);
-        if (given != road.presetNames.end() && given->second.change > place.changes) *own = given->second.name;
-    };
-    const auto other = std::make_shared<std::optional<Preset>>(); // that somebody has set there meanwhile
-    const auto callIfAsSeen = [=](const PtzBinding& binding) {
-        const auto presets = place.store->Read(binding, place.ability);
-        if (!presets) return false;
-        const Preset* now = FindPreset(*presets, number);
-        const bool isSet = now && now->IsSet();
-        const bool isSeen = isSet && (now->name == *own || (place.seen.IsSet() && now->name == place.seen.name));
-        if (isSet && !isSeen) *other = *now;
-        return !*other && call(binding, isSet);
-    };
-    const auto tell = [=, &road, page = QPointer<PresetPage>(this)](bool isDone) {
-        if (isDone) KeepName(road, number, name);
-        if (!*other) return answer(isDone);
-        const Place seen{place.binding, place.ability, place.store, **other, road.presetChanges};
-        const auto ask = [=] { askAgain(seen); };
-        if (page) QMetaObject::invokeMethod(page, ask, Qt::QueuedConnection); // orders go on meanwhile
-    };
-    Change(place.binding, callIfAsSeen, tell, findOwn);
+    for (Preset& listed : m_presets)
+        if (listed.number == preset.number) listed = preset;
 }
 
-void PresetPage::Change(const Binding& binding, PtzBinding::Call call, Answer answer, std::function<void()> begin)
+void PresetPage::Put(const Place& place, Preset preset, PtzBinding::Call call, const Answer& answer)
 {
-    const auto isWanted = [begin = std::move(begin)] {
-        if (begin) begin();
-        return true;
-    };
-    binding->SendIf(isWanted, std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    preset.can |= Preset::GoTo | Preset::Clear | Preset::Visit;
+    if (place.binding == Now()) {
+        m_coming[preset.number] = preset;
+        List(preset);
+    }
+    Change(place.binding, std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+        answer(isDone);
+        if (!page || place.binding != page->Now()) return;
+        const auto coming = page->m_coming.find(preset.number);
+        if (coming == page->m_coming.end() || coming->second.name != preset.name) return; // there is a newer one
+        page->m_coming.erase(coming);
+        if (!isDone) page->List(place.preset);
+    });
+}
+
+void PresetPage::Change(const Binding& binding, PtzBinding::Call call, const Answer& answer)
+{
+    binding->Send(std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
         answer(isDone);
         if (!isDone && page && binding == page->Now()) page->Show(); // as it was
         emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
@@ -550,11 +433,12 @@ std::vector<Livecast::FishEyePresetInfo> PresetPage::GetFishEyePresets() const
 
 void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
 {
-    if (!Now()) return;
+    const Binding binding = Now();
     const int number = int(view.index) + 1;
-    Replace(
-        FindPlace(number), {}, [view](const PtzBinding& binding) { return binding.fisheye.AddPreset(view); },
-        [=](bool isDone) {
-            if (!isDone) TellNotSaved(number);
-        });
+    const Preset* before = FindPreset(m_presets, number);
+    if (!binding || (before && !MayReplace(*before))) return;
+    const auto add = [view](const PtzBinding& bound) { return bound.fisheye.AddPreset(view); };
+    Change(binding, add, [=](bool isDone) {
+        if (!isDone) TellNotSaved(number);
+    });
 }

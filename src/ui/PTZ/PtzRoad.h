@@ -3,7 +3,6 @@
 #include "QXNetSDK/PtzRecords.h"
 #include <QElapsedTimer>
 #include <QPointer>
-#include <QString>
 #include <deque>
 #include <functional>
 #include <map>
@@ -44,14 +43,6 @@ public:
     bool isPatrolling = false;      // by one touch
     std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
     bool canLink = true;            // false: it says that no other one turns to what is clicked in its picture
-
-    // What this client has made of presets itself is nobody else's change.
-    struct PresetName {
-        int change;   // its place among all of them, from 1
-        QString name; // empty: it was cleared
-    };
-    std::map<int, PresetName> presetNames; // by the presets' numbers
-    int presetChanges = 0;
 
 private:
     void TellWhetherBusy();

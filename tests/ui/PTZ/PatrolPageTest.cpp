@@ -359,46 +359,6 @@ private slots:
         if (way == "fail") QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
     }
 
-    void whatSomebodyElseHasMadeOfAPatrolIsNotReplacedUnasked()
-    {
-        const auto another = openPtzPanel("dome", "m_pTabCruise");
-        open("dome");
-        clickTable(table(), 1, MiddleButton);
-        QTRY_VERIFY(isEditing());
-        click("m_pAddBtn");
-        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[2] = {{2, 9, 9}}; });
-        bool isAsked = false;
-        QTimer::singleShot(100, this, [&] {
-            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            isAsked = question;
-            if (question) question->reject();
-        });
-        click("m_pConfirmBtn");
-        QTRY_VERIFY(isAsked);
-        QTRY_VERIFY(isEditing());
-        QCOMPARE(kept("dome", 2), QString("2 9 9"));
-        answerQuestion();
-        click("m_pConfirmBtn");
-        QTRY_COMPARE(kept("dome", 2), QString("1 20 5"));
-        QTRY_COMPARE(rows(*another), QString("01 02 03 of 4"));
-
-        QTRY_VERIFY(isReady());
-        clickTable(table(), 1, MiddleButton);
-        QTRY_VERIFY(isEditing());
-        click("m_pAddBtn");
-        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[2] = {{2, 9, 9}}; });
-        click("m_pConfirmBtn");
-        m_panel->SetCamera(m_site->FindCamera("other"), {});
-        int escapes = 0;
-        answerQuestion([&] {
-            const QPointer<QDialog> question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            question->reject(); // there is no way back
-            escapes += question && question->isVisible();
-        });
-        QTRY_COMPARE(kept("dome", 2), QString("1 20 5, 2 20 5"));
-        QCOMPARE(escapes, 1);
-    }
-
     void theRightCameraChangesWhicheverIsChosenMeanwhile()
     {
         open("dome");

@@ -466,13 +466,6 @@ private slots:
         const auto placeOf = [&](uint32_t number) {
             return m_site->Get<site::Dome>(camera).presets.at(number).view.pan;
         };
-        const auto nameElsewhere = [&](int number, const char* name) { // nobody tells the panel
-            m_site->FindCamera(camera)->GetPTZState()->SetPresetName(number, name);
-            m_site->Change<site::Dome>(camera, [=](site::Dome& dome) {
-                dome.presets[uint32_t(number)].name = name;
-                dome.presets[uint32_t(number)].view.pan = 55;
-            });
-        };
         m_panel = open(camera);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
         look(camera, 70);
@@ -484,69 +477,11 @@ private slots:
         QCOMPARE(takeAsked(), QString("DeletePresetGate: DeleteIt"));
         QCOMPARE(placeOf(1), 10.);
 
-        nameElsewhere(7, "Tor");
-        answerNo();
-        click(7, 's');
-        QCOMPARE(takeAsked(), QString("ReplacePresetTor: ReplaceIt"));
-        QTRY_COMPARE(row(7), QString("07 Tor gsc"));
-        QCOMPARE(placeOf(7), 55.);
-        nameElsewhere(7, "Turm");
-        clear(7);
-        QCOMPARE(takeAsked(), QString("DeletePresetTor: DeleteIt"));
-        answerYes();
-        QCOMPARE(takeAsked(), QString("DeletePresetTurm: DeleteIt"));
-        QTRY_COMPARE(row(7), QString("07 Preset 7 s"));
-        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
-
         answerYes([&] { m_panel->SetCamera(m_site->FindCamera("cloud"), {}); });
         click(1, 's');
         QTRY_COMPARE(placeOf(1), 70.);
         QCOMPARE(messages(1), QString("Index1 AddSuccess"));
         QVERIFY(m_site->Get<site::Dome>("cloud").presets.empty());
-    }
-
-    void whoeverDeletesAPresetHearsWhichPatrolsUseIt()
-    {
-        m_site->Change<site::Dome>("host", [](site::Dome& dome) {
-            dome.patrols = {{2, {{1, 9, 9}}}, {3, {{2, 9, 9}}}, {5, {{2, 9, 9}, {1, 9, 9}}}};
-        });
-        m_panel = open("host");
-        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
-        const auto ask = [&] {
-            answerNo();
-            click(1, 'c');
-            click(1, 'c');
-            return takeAsked();
-        };
-        QCOMPARE(ask(), QString("DeletePresetGate\nPatrols that use it: 2, 5: DeleteIt"));
-        QCOMPARE(m_panel->KeyboardPTZControl(CPTZControlWnd::RunPatrol, false, 3, -1, false, {}), 1);
-        QTRY_VERIFY(m_site->FindCamera("host")->GetPTZState()->Get(kest7310::IPTZState::PatrolRunning));
-        m_site->AddFault({"getCruise", "host", 0, {50, 10}, 1}); // then nobody knows
-        QCOMPARE(ask(), QString("DeletePresetGate\nPatrols may use it\nPatrol 3 is running and will end: DeleteIt"));
-
-        m_site->FindCamera("host")->GetPTZState()->SetPresetName(1, "Tor"); // by somebody else
-        m_site->Change<site::Dome>("device", [](site::Dome& dome) { dome.patrols = {{4, {{1, 9, 9}}}}; });
-        answerYes([this] { m_panel->SetCamera(m_site->FindCamera("device"), {}); });
-        click(1, 'c');
-        QVERIFY(takeAsked().startsWith("DeletePresetGate"));
-        answerNo();
-        QCOMPARE(takeAsked(), QString("DeletePresetTor: DeleteIt")); // patrols of the other camera don't use it
-    }
-
-    void aSilentCameraIsNotAwaitedForItsPatrols()
-    {
-        for (const char* camera : {"host", "device"}) m_site->AddFault({"getCruise", camera, 4000, {}, 1});
-        m_panel = open("host");
-        QTRY_COMPARE(row(1), QString("01 Gate gsc"));
-        click(1, 'c');
-        QTest::qWait(300);
-        m_panel->SetCamera(m_site->FindCamera("device"), {});
-        QTRY_COMPARE(count(), 300);
-        clear(1);
-        QCOMPARE(takeAsked(), QString("DeletePresetGate\nPatrols may use it: DeleteIt"));
-        QTRY_COMPARE(row(1), QString("01 Preset 1 s"));
-        QCOMPARE(m_site->Get<site::Dome>("host").presets.count(1), size_t(1)); // nobody asks for that one any more
-        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
     }
 
     void aNewPresetIsNamedWhileItIsSaved_data()
@@ -577,13 +512,11 @@ private slots:
         QTest::qWait(20);
         look(camera, 90);
         rename(8, "Tor");
-        QStringList shown;
         for (int i = 0; i < 60; ++i) {
-            if (shown.isEmpty() || shown.last() != row(8)) shown += row(8);
-            QVERIFY(!QApplication::activeModalWidget());
+            QVERIFY(row(8).startsWith("08 Tor") && !QApplication::activeModalWidget());
             QTest::qWait(10);
         }
-        QCOMPARE(shown.join(", "), QString("08 Tor s, 08 Tor gsc"));
+        QCOMPARE(row(8), QString("08 Tor gsc"));
         QCOMPARE(messages(1), QString("Index8 AddSuccess"));
         m_site->ClearFaults();
         m_panel = open(camera);
