@@ -120,6 +120,7 @@ private:
     void UpdateEnabled();
     void ClearPages();
     void FillPages();
+    void OfferPage(QWidget* page, bool isThere);
     void ConnectPresets();
     void ConnectRounds();
     bool RunByNumber(int keyCode, int number);

@@ -63,7 +63,18 @@ void CPTZControlWnd::FillPages()
     if (!m_abilities.areTold || !m_control.CanTurn(m_bFishEye)) return;
     m_presets->SetAbility(m_abilities.ptz.preset);
     m_patrols->SetAbilities(m_abilities.ptz);
-    m_patterns->SetAbilities(m_abilities.ptz.pattern, !m_abilities.failure);
+    m_patterns->SetAbility(m_abilities.ptz.pattern);
+    OfferPage(m_ui->m_pTabCruise, m_patrols->HasAny());
+    OfferPage(m_ui->tab_2, m_patterns->HasAny() || m_abilities.failure); // which the page tells
+}
+
+void CPTZControlWnd::OfferPage(QWidget* page, bool isThere) // its tab says what the camera cannot do
+{
+    QTabWidget& pages = *m_ui->m_pTabWidget;
+    const int tab = pages.indexOf(page);
+    const QString name = pages.tabToolTip(tab).section('\n', 0, 0);
+    pages.setTabEnabled(tab, isThere);
+    pages.setTabToolTip(tab, isThere ? name : name + '\n' + tr("ItIsNotSupportedByTheDevice"));
 }
 
 void CPTZControlWnd::ClearPages()
@@ -71,6 +82,7 @@ void CPTZControlWnd::ClearPages()
     m_presets->Clear();
     m_patrols->Clear();
     m_patterns->Clear();
+    for (QWidget* page : {m_ui->m_pTabCruise, m_ui->tab_2}) OfferPage(page, true);
 }
 
 void CPTZControlWnd::ConnectPresets()

@@ -124,10 +124,8 @@ void PatrolPage::SetWaiting(bool isWaiting)
     m_ui.m_pFramePatrol->setDisabled(isWaiting);
     emit Asks(this, isWaiting && m_patrols.rowCount());
     m_ui.m_pConfirmBtn->setText(Text("Confirm"));
-    const bool hasNone = m_ability && !m_limits.patrols;
-    const char* const whyNone = hasNone ? "ItIsNotSupportedByTheDevice" : "ReadingThePatrols";
     const bool canTurn = m_control.CanTurn(m_isFishEye);
-    PanelWait::SetBlankText(m_ui.m_pPatrolView, Text(canTurn ? whyNone : ptz::noneToTurn), canTurn && !hasNone);
+    PanelWait::SetBlankText(m_ui.m_pPatrolView, Text(canTurn ? "ReadingThePatrols" : ptz::noneToTurn), canTurn);
 }
 
 void PatrolPage::FollowPage()
@@ -163,7 +161,7 @@ void PatrolPage::Open()
 void PatrolPage::Read()
 {
     const int count = m_limits.patrols;
-    if (!count) return SetWaiting(false); // the page says why
+    if (!count) return;
     Ask([=, store = m_store, points = m_limits.points](
             const PtzBinding& binding) { return store->ReadAll(binding, count, points); },
         [=](const CameraPatrols::Paths& paths) {

@@ -13,6 +13,7 @@ public:
     void Clear();                                           // the panel has another camera, or none
     void SetAbilities(const Featurix::PTZAbility& ability); // which the camera has told since
     void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
+    bool HasAny() const { return m_limits.patrols; }
     void ShowRunning();
 
     // A fisheye camera's patrols lead through views that a play window shows: where to, and whether it does.

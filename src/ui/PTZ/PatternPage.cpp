@@ -34,10 +34,9 @@ void PatternPage::Clear()
     m_patterns.ResetPatterns(Featurix::Pattern());
 }
 
-void PatternPage::SetAbilities(const Featurix::Pattern& ability, bool isKnown)
+void PatternPage::SetAbility(const Featurix::Pattern& ability)
 {
-    const char* const reason = isKnown ? "ItIsNotSupportedByTheDevice" : "FailedToGetThePTZCapability";
-    m_ui.m_pPatternView->setProperty("blankText", Text(reason));
+    m_ui.m_pPatternView->setProperty("blankText", Text("FailedToGetThePTZCapability"));
     m_patterns.ResetPatterns(ability);
     ShowRunning();
 }

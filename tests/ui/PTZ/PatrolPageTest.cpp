@@ -112,8 +112,9 @@ private slots:
         QTRY_COMPARE(rows(), QString(" of 16"));
         for (const char* withoutPatrols : {"mast", "fourth"}) {
             m_panel = openPtzPanel(withoutPatrols, "m_pTabCruise");
-            QTRY_COMPARE(table().property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
-            QCOMPARE(rows(), QString(" of 0"));
+            const auto* pages = find<QTabWidget>("m_pTabWidget");
+            QTRY_VERIFY(!pages->isTabEnabled(2) && pages->currentIndex() != 2);
+            QVERIFY(pages->tabToolTip(2).endsWith("\nItIsNotSupportedByTheDevice"));
         }
 
         for (const auto& [camera, call] : {std::pair("dome", "getCruise"), std::pair("list", "getCruiseByKorva")}) {
