@@ -8,7 +8,6 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMetaMethod>
-#include <QTimer>
 
 using kest7310::ICamera;
 using kest7310::IPTZState;
@@ -49,7 +48,12 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
 }
 
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
-    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache)
+    : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache),
+      m_arrows([this](int key, bool isPress) {
+          const uint32_t command = FindKey(&PtzKey::arrow, key)->command;
+          if (isPress) Start(command, 0);
+          else Stop(command);
+      })
 {
     m_ui->setupUi(this);
     for (const PtzKey& key : s_keys) {
@@ -197,33 +201,9 @@ bool CPTZControlWnd::event(QEvent* event)
 
 bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
 {
-    const PtzKey* key = FindKey(&PtzKey::arrow, event.key());
-    if (!key || !isEnabled()) return false;
-    if (event.isAutoRepeat()) return true;
-    if (event.type() == QEvent::KeyRelease) ReleaseArrow(key->command, event.timestamp());
-    else PressArrow(key->command, event.timestamp());
+    if (!FindKey(&PtzKey::arrow, event.key()) || !isEnabled()) return false;
+    m_arrows.Take(event);
     return true;
-}
-
-// X11 tells of a held key by releases, each with a press of the same time. Qt takes them for new ones where it reads
-// the release before the press has come.
-void CPTZControlWnd::ReleaseArrow(uint32_t command, ulong time)
-{
-    const int pause = 20; // ms, in which that press comes
-    m_released[command] = {time, time != 0};
-    if (!time) return Stop(command); // a program has sent it
-    QTimer::singleShot(pause, this, [=] {
-        if (std::exchange(m_released[command].isOpen, false)) Stop(command);
-    });
-}
-
-void CPTZControlWnd::PressArrow(uint32_t command, ulong time)
-{
-    ArrowRelease& last = m_released[command];
-    const bool wasOpen = std::exchange(last.isOpen, false);
-    if (time && time == last.time) return; // what it moves goes on; after a change of the focus that is nothing
-    if (wasOpen) Stop(command);
-    Start(command, 0);
 }
 
 void CPTZControlWnd::keyPressEvent(QKeyEvent* event)

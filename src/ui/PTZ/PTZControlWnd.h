@@ -2,6 +2,7 @@
 // PTZControlWndCamera.cpp binds the panel to it, and PTZControlWndModes.cpp does what play windows ask for when
 // somebody draws on their picture.
 #pragma once
+#include "ui/PTZ/ArrowKeys.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PanelWait.h"
@@ -131,8 +132,6 @@ private:
     void Stop(uint32_t command);
     bool TurnsView(const QMetaMethod& signal) const;
     void StopAll();
-    void PressArrow(uint32_t command, ulong time);
-    void ReleaseArrow(uint32_t command, ulong time);
     void OnUpdateBtnsState();
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
@@ -148,9 +147,5 @@ private:
     PtzHands m_hands{m_control};
     int m_speed = 0; // that the user has chosen for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
-    struct ArrowRelease {
-        ulong time = 0;      // as the screen tells it
-        bool isOpen = false; // the key may be held all the same
-    };
-    std::map<uint32_t, ArrowRelease> m_released; // the last ones, by commands
+    ArrowKeys m_arrows;
 };

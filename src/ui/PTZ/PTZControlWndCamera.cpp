@@ -1,4 +1,4 @@
-// Which camera the panel has, and what it shows of it.
+// Which camera the panel has, and its pages.
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "Device/Panorama.h"
@@ -12,6 +12,8 @@
 #include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
 #include <QMetaMethod>
+
+using KestPlayWindow::CPTZControl;
 
 void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
 {
@@ -93,7 +95,7 @@ void CPTZControlWnd::ConnectPresets()
     connect(m_presets.get(), &PresetPage::Asks, m_wait.get(), &PanelWait::SetAsking);
     connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
         m_control.EndRounds();
-        m_control.End(KestPlayWindow::CPTZControl::Scan);
+        m_control.End(CPTZControl::Scan);
     });
 }
 
@@ -106,6 +108,41 @@ void CPTZControlWnd::AddFishEyePresetToTable(const Livecast::FishEyePresetInfo& 
 {
     m_presets->AddFishEyePreset(preset);
 }
+
+void CPTZControlWnd::ConnectRounds()
+{
+    m_patrols = std::make_unique<PatrolPage>(*m_ui, m_control);
+    m_patterns = std::make_unique<PatternPage>(*m_ui, m_control);
+    connect(m_patrols.get(), &PatrolPage::Asks, m_wait.get(), &PanelWait::SetAsking);
+    connect(m_patrols.get(), &PatrolPage::SignalRunPratrol, this, &CPTZControlWnd::SignalRunPratrol);
+    connect(m_patrols.get(), &PatrolPage::SinalStopPratrol, this, &CPTZControlWnd::SinalStopPratrol);
+}
+
+bool CPTZControlWnd::RunByNumber(int keyCode, int number) // false: there is nothing to run
+{
+    if (keyCode == GoToPreset) return m_presets->GoTo(number);
+    if (keyCode == RunPatrol) {
+        m_control.Begin(CPTZControl::Patrol, number);
+        return true;
+    }
+    const int chosen = m_patterns->GetChosen();
+    if (!chosen || (keyCode != RunPattern && keyCode != RunPatternInPlace)) return false;
+    if (keyCode == RunPattern && m_control.GetRunning(CPTZControl::Recording)) {
+        Tell(tr("PleaseStopRecordingPatternBeforeProceeding"));
+        return false;
+    }
+    m_control.Begin(CPTZControl::Pattern, chosen);
+    return true;
+}
+
+void CPTZControlWnd::ClearAllPattern() { m_patterns->Delete(0); }
+
+void CPTZControlWnd::GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const
+{
+    points = m_patrols->GetFishEyePath();
+}
+
+void CPTZControlWnd::PlaySelectedPattern(bool play) { m_patrols->ShowFishEyeRunning(play); }
 
 void CPTZControlWnd::Tell(const QString& text)
 {
