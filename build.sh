@@ -30,7 +30,5 @@ build() {
         rm -rf "$binaries"
         cmake -S "$root" --preset release
     fi
-    # Twice: the first build turns a changed form into a header, and only the next one notices that.
-    cmake --build "$binaries" --parallel "$jobs" --target "$@"
     cmake --build "$binaries" --parallel "$jobs" --target "$@"
 }
