@@ -57,6 +57,7 @@ private slots:
         receiver.moveToThread(&thread);
         thread.start();
 
+        qRegisterMetaType<CSearchFileEvent>();
         Rewindo::CSearchObserver::Param param;
         param.state = 3;
         param.record.cameraID = "door";
