@@ -49,7 +49,7 @@ public:
     bool Is(ControlRule::Target target, int control) const { return m_states[target][size_t(control)]; }
 
 private:
-    std::array<std::bitset<PlaybackMenuParam::PrivacyMask + 1>, 2> m_states;
+    std::array<std::bitset<256>, 2> m_states; // one for each control that a rule can name
 };
 
 } // namespace KestPlayWindow
