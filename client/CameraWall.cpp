@@ -48,7 +48,7 @@ static CStreamPlayWindow* MakeWindow(CLiveViewControllerPlugin* plugin, QWidget*
             Past::CustomCapture, Past::Recording, Past::Download, Past::Sound, Past::SwitchToLiveView,
             Past::PrivacyMask, Past::TagControl, Past::VCASearch, Past::FisheyeExpansion, Past::ChooseViews,
             Past::PanoramicView, Past::TemperatureInformation},
-        plugin, nullptr, parent, true, 0, false);
+        plugin, nullptr, parent);
 }
 
 CameraWall::CameraWall(QWidget* parent) : QWidget(parent), m_plugin(std::make_unique<SitePlugin>())

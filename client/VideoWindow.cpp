@@ -116,7 +116,7 @@ void VideoWindow::ShowTree()
 
 void VideoWindow::CreatePtzPanel()
 {
-    m_ptzPanel = new CPTZControlWnd(m_ui->framePtz, false, false, false);
+    m_ptzPanel = new CPTZControlWnd(m_ui->framePtz);
     m_ptzPanel->SetPanelOpen(true);
     m_ptzPanel->installEventFilter(this);
     m_ui->layoutPtz->addWidget(m_ptzPanel);

@@ -48,7 +48,8 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
     m_cameraTree->setParent(this); // now: Tab leads to it from the play windows
     auto* steering = new CPlayWindowsPtzMgr(this);
     steering->SetMakePTZControlWnd([this] {
-        auto* panel = new CPTZControlWnd(this, false, false, true);
+        const bool useAbilityCache = true;
+        auto* panel = new CPTZControlWnd(this, false, false, useAbilityCache);
         panel->hide();
         return panel;
     });
@@ -119,8 +120,8 @@ void CQuorvexDlg::CreatePlayWindows()
         Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
 
     for (QWidget* holder : PreviewHolders()) {
-        auto* window = new CStreamPlayWindowWithTask(
-            liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr, true, 1, false);
+        auto* window =
+            new CStreamPlayWindowWithTask(liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr);
         window->GetCloseButton()->setObjectName("m_pStreamPlayWndCloseBtn");
         window->GetCloseButton()->setToolTip(tr("Close"));
         window->SetDragOut(false);

@@ -23,7 +23,7 @@ public:
     int GetLastStreamType() const override;
     // What runs goes on with another stream, and so do all cameras that take turns here. False: refused, the last error
     // is set, and the streams stay.
-    bool SetStreamType(int streamType, bool);
+    bool SetStreamType(int streamType, bool unused = false);
     bool StartAgain();                                          // the camera that is shown; its turn goes on
     int GetPlayPort() const { return m_preview.GetPlayPort(); } // -1 when no preview runs
     // Digital zoom: fractions of the picture; 1, 1, 0, 0 shows all of it.

@@ -22,7 +22,7 @@ public:
 
     static constexpr int fittingStream = 100; // a stream type: the one that fits the window
     // Unknown element: what runs goes on. False: a signal tells why.
-    virtual bool StartLiveView(const std::string& elementID, int streamType, bool) = 0;
+    virtual bool StartLiveView(const std::string& elementID, int streamType, bool unused = false) = 0;
     virtual void StopLiveView() = 0;
     void LeaveLiveView(); // comes back at once; StopLiveView then waits less: see PaneWindow::LeavePreview
     virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs

@@ -40,15 +40,16 @@ public:
     void PlinqPlayCallback(int kind, int errorModule, int errorCode); // what the cloud tells; kind 0: a failure
 
     // Takes the camera and its records, which the player copies. What plays is stopped.
-    bool SetPlaybackParams(kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities);
+    bool SetPlaybackParams(
+        kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool unused, bool askAbilities);
     // Asks what the camera can do, all at once; the controls follow. Best asked while its records are searched;
     // otherwise SetPlaybackParams does it.
     void InitCameraAbility(const kest7310::ICamera* camera);
     virtual void Clear(); // stops and forgets the camera
 
     // Times are seconds since 1970, by the recorder's clock. Gaps are jumped over.
-    bool StartSequencePlayback(time_t start, bool);                                      // the full picture
-    bool StartReversePlayback(time_t start, bool);                                       // one camera at a time
+    bool StartSequencePlayback(time_t start, bool unused = false);                       // the full picture
+    bool StartReversePlayback(time_t start, bool unused = false);                        // one camera at a time
     bool StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start); // codes
     bool RestartPrivacyPlayback(bool privacy, time_t start); // true: what the camera's mask hides is shown
     void StopPlayback();                                     // it can be started again

@@ -32,7 +32,8 @@ public:
     void SetDisplayScale(int mode);               // 0 fill, 1 4:3, 2 16:9, 3 the picture's own size
     void SetPTZControlWnd(CPTZControlWnd* panel); // null: no panel
 
-    bool StartPreview(const std::string& elementID, int streamType, bool); // a camera, a task or one of its channels
+    // A camera, a task or one of its channels.
+    bool StartPreview(const std::string& elementID, int streamType, bool unused = false);
     void StopPreview();
     // A preview ends with the picture that it draws. Whoever ends many calls this for all of them first: else each
     // waits for its picture while the others go on with theirs.

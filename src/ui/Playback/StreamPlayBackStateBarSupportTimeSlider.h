@@ -17,7 +17,7 @@ class CStreamPlayBackStateBarSupportTimeSlider : public QFrame {
     Q_OBJECT
 
 public:
-    CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool, QWidget* parent);
+    CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool unused, QWidget* parent);
     ~CStreamPlayBackStateBarSupportTimeSlider() override;
     void SetStartTime(const QDateTime& time); // of what is started next
     void ResetBar();                          // and forgets the camera
