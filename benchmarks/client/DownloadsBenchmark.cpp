@@ -1,7 +1,7 @@
 // What the user notices of downloads: how fast they are, and what they cost their page and live pictures.
 #include "../ClientSite.h"
-#include "../../tests/Support/PlayWindow.h"
 #include "../Figures.h"
+#include "../FourWindows.h"
 #include "../Pulse.h"
 #include "../platform/BusyTime.h"
 #include "KestGUIToolkit/ItemDataRole.h"
@@ -145,23 +145,13 @@ static void MeasureTwenty()
 
 static void MeasureLive() // beside them
 {
-    QWidget wall;
-    wall.resize(1920, 1080);
-    wall.show();
-    std::vector<std::unique_ptr<PaneWindow>> windows;
-    for (const char* camera : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
-        const int number = int(windows.size());
-        windows.push_back(makePlayWindow(&wall));
-        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
-        windows.back()->StartPreview(camera, 0, false);
-    }
-    RunFor(2000);
+    const FourWindows four;
+    const std::vector<WId> pictures = four.LivePictures();
     const int seconds = 10;
     int counts[4], fewest = INT_MAX;
-    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(inside(*windows[i]).ui.live->winId());
+    for (size_t i = 0; i < 4; ++i) counts[i] = site::GetPictureCount(pictures[i]);
     RunFor(seconds * 1000);
-    for (size_t i = 0; i < 4; ++i)
-        fewest = std::min(fewest, site::GetPictureCount(inside(*windows[i]).ui.live->winId()) - counts[i]);
+    for (size_t i = 0; i < 4; ++i) fewest = std::min(fewest, site::GetPictureCount(pictures[i]) - counts[i]);
     Tell("four live windows beside them", double(fewest) / seconds, " pictures a second", AtLeast(24));
 }
 

@@ -1,6 +1,5 @@
 // How fast recorded pictures come.
-#include "../ClientSite.h"
-#include "BusyTime.h"
+#include "FourPanes.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Rewindo/Playback.h"
 #include "Rewindo/Search.h"
@@ -42,14 +41,8 @@ int main(int argc, char** argv)
     auto* const site = site::Site::Instance();
     LoadClientSite();
 
-    QWidget window;
-    window.resize(3840, 2160);
-    window.setPalette(QPalette(Qt::black, Qt::black));
-    Pane panes[]{{"cam-01", {0, 0}, &window}, {"cam-15", {1920, 0}, &window}, {"cam-22", {0, 1080}, &window},
-        {"cam-30", {1920, 1080}, &window}};
-    for (Pane& pane : panes) pane.winId();
-    window.show();
-    RunFor(500);
+    FourPanes<Pane> window;
+    auto& panes = window.panes;
 
     site->ClearFaults();
     site->AddFault({{}, {}, 50, {}, -1});
@@ -59,7 +52,7 @@ int main(int argc, char** argv)
     site->ClearFaults();
 
     BusyTime busyTime;
-    busyTime.TellPlaying("four play", 90, {panes[0].winId(), panes[1].winId(), panes[2].winId(), panes[3].winId()});
+    busyTime.TellPlaying("four play", 90, window.Windows());
 
     for (Pane& pane : panes) pane.player.StopPlayback(false, 4, 0, false);
     Pane& pane = panes[0];

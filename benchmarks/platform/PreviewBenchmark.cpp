@@ -1,6 +1,5 @@
 // What four previews of 1920x1080 cost the GUI thread, shown whole, enlarged and recorded.
-#include "../ClientSite.h"
-#include "BusyTime.h"
+#include "FourPanes.h"
 #include "Livecast/Livecast.h"
 #include <QApplication>
 #include <QScreen>
@@ -21,14 +20,8 @@ int main(int argc, char** argv)
     QApplication app(argc, argv);
     LoadClientSite();
 
-    QWidget window;
-    window.resize(3840, 2160);
-    window.setPalette(QPalette(Qt::black, Qt::black));
-    Pane panes[]{{"cam-01", {0, 0}, &window}, {"cam-15", {1920, 0}, &window}, {"cam-22", {0, 1080}, &window},
-        {"cam-30", {1920, 1080}, &window}};
-    for (Pane& pane : panes) pane.winId();
-    window.show();
-    RunFor(500);
+    FourPanes<Pane> window;
+    auto& panes = window.panes;
 
     std::vector<double> starts;
     for (Pane& pane : panes)
@@ -37,7 +30,7 @@ int main(int argc, char** argv)
     Tell("first picture", starts, AtMost(200));
 
     BusyTime busyTime;
-    const std::vector<WId> windows{panes[0].winId(), panes[1].winId(), panes[2].winId(), panes[3].winId()};
+    const std::vector<WId> windows = window.Windows();
     busyTime.TellPlaying("whole", 95, windows);
 
     const auto corner = [&pane = panes[0]] { // no clock

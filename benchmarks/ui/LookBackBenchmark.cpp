@@ -2,16 +2,14 @@
 // GUI thread.
 #include "../ClientSite.h"
 #include "../Figures.h"
+#include "../FourWindows.h"
 #include "../platform/BusyTime.h"
-#include "../../tests/Support/PlayWindow.h"
 #include "Site/Host.h"
 #include "Site/ShownPictures.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QApplication>
 #include <algorithm>
-
-using PlayWindow = PaneWindow;
 
 static int CountPictures(const QWidget* picture)
 {
@@ -36,17 +34,8 @@ int main(int argc, char** argv)
     LoadClientSite();
     site::Site::Instance()->ClearFaults();
 
-    QWidget wall;
-    wall.resize(1920, 1080);
-    wall.show();
-    std::vector<std::unique_ptr<PlayWindow>> windows;
-    for (const char* cameraID : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
-        const int number = int(windows.size());
-        windows.push_back(makePlayWindow(&wall));
-        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
-        windows.back()->StartPreview(cameraID, 0, false);
-    }
-    RunFor(2000);
+    const FourWindows four;
+    const auto& windows = four.windows;
 
     for (const char* picture : {"Stream", "PlayRecord"}) // nobody asks for each one
         site::Site::Instance()->AddFault({picture, {}, 0, {}, -1});

@@ -1,7 +1,7 @@
 // Four play windows record at the same time, and take snapshots: what the user notices of it.
 #include "../ClientSite.h"
+#include "../FourWindows.h"
 #include "../../tests/Support/HangingDrive.h"
-#include "../../tests/Support/PlayWindow.h"
 #include "../platform/BusyTime.h"
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
@@ -22,26 +22,15 @@ int main(int argc, char** argv)
     KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
 
-    QWidget wall;
-    wall.resize(1920, 1080);
-    wall.show();
-    std::vector<std::unique_ptr<PaneWindow>> windows;
-    for (const char* camera : {"cam-01", "cam-15", "cam-22", "cam-30"}) {
-        const int number = int(windows.size());
-        windows.push_back(makePlayWindow(&wall));
-        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
-        windows.back()->StartPreview(camera, 0, false);
-    }
-    RunFor(1000);
+    const FourWindows four;
+    const auto& windows = four.windows;
 
     const auto record = [&] { // or end it
         for (const auto& window : windows) window->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartRecording, -1, 1);
     };
     record();
     RunFor(1000);
-    std::vector<WId> pictures;
-    for (const auto& window : windows) pictures.push_back(inside(*window).ui.live->winId());
-    BusyTime().TellPlaying("four windows record", 90, pictures);
+    BusyTime().TellPlaying("four windows record", 90, four.LivePictures());
     record();
     RunFor(2000);
 

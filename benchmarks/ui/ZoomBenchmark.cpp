@@ -1,6 +1,6 @@
 // Four play windows that enlarge a part of their pictures: how soon the wheel is followed, and what the rest costs.
 #include "../ClientSite.h"
-#include "../../tests/Support/PlayWindow.h"
+#include "../FourWindows.h"
 #include "../platform/BusyTime.h"
 #include "Site/Host.h"
 #include <QApplication>
@@ -28,17 +28,8 @@ int main(int argc, char** argv)
     site::InstallLook();
     LoadClientSite();
 
-    QWidget wall;
-    wall.resize(1920, 1080);
-    wall.show();
-    std::vector<std::unique_ptr<PaneWindow>> windows;
-    for (const char* camera : {"cam-24", "cam-15", "cam-22", "cam-30"}) {
-        const int number = int(windows.size());
-        windows.push_back(makePlayWindow(&wall));
-        windows.back()->setGeometry(number % 2 * 960, number / 2 * 540, 960, 540);
-        windows.back()->StartPreview(camera, 0, false);
-    }
-    RunFor(2000);
+    const FourWindows four("cam-24");
+    const auto& windows = four.windows;
     for (const auto& window : windows) inside(*window).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
 
     std::vector<double> turns;
@@ -50,8 +41,7 @@ int main(int argc, char** argv)
     Tell("a turn of the wheel is seen after", turns, AtMost(80));
 
     BusyTime busyTime;
-    std::vector<WId> pictures;
-    for (const auto& window : windows) pictures.push_back(inside(*window).ui.live->winId());
+    const std::vector<WId> pictures = four.LivePictures();
     for (const auto& window : windows) {
         inside(*window).ui.gestures->OnMousePress({240, 135});
         inside(*window).ui.gestures->OnMouseRelease({720, 405});
