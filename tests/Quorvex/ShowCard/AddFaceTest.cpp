@@ -4,7 +4,6 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
-#include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Site/KorvaApi.h"
 #include "Support/ButtonOrder.h"
 #include "Support/EncodedPicture.h"
@@ -652,17 +651,6 @@ private slots:
         }
         QTRY_VERIFY(!m_owner);
         QCOMPARE(takeMessages(), QStringList());
-    }
-
-    void devicesAreChosenByTheirBoxes()
-    {
-        CCheckedDeviceModel model({true, true}, nullptr);
-        QCOMPARE(model.rowCount(), 5);
-        QCOMPARE(model.index(0, 0).data(KestGUIToolkit::RightPixmapTipRole).toString(), QString("Refresh"));
-        QVERIFY(model.GetCheckedTopGUIDs().empty());
-        model.SetAllTopCheckState(Qt::Checked);
-        QCOMPARE(
-            model.GetCheckedTopGUIDs(), std::vector<std::string>({"full", "none", "phone", "strangers", "strict"}));
     }
 
     void onlyPicturesAreTaken()

@@ -254,6 +254,23 @@ private slots:
         times->setCurrentIndex(4);
         QCOMPARE(chosen.value(0).value(0).toInt(), 900);
     }
+
+    void hostsChooseWhatIsOffered()
+    {
+        using Bar = CStreamPlayBackStateBarSupportTimeSlider;
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        const std::pair<void (Bar::*)(bool), const char*> rows[]{{&Bar::SetPlaybackTimeVisible, "m_pComboBox"},
+            {&Bar::SetFullScreenButtonVisible, "m_pFullScreenBtn"}, {&Bar::SetSpeedControlsVisible, "m_pSpeedUpBtn"}};
+        for (const bool isOffered : {false, true}) {
+            for (const auto& [offer, name] : rows) {
+                (page.bar->*offer)(isOffered);
+                QVERIFY2(page.findChild<QWidget*>(name)->isVisible() == isOffered, name);
+            }
+            page.player.SetSyncPlayback(!isOffered); // together with others it plays forwards only
+            QCOMPARE(page.player.IsControlVisible(PlaybackMenuParam::BackPlay), isOffered);
+        }
+    }
 };
 
 QTEST_MAIN(PlaybackBarTest)

@@ -1,4 +1,4 @@
-// Lists of the site's devices to choose from.
+// A list of the site's devices to choose from.
 #pragma once
 #include "KestGUIToolkit/TreeModels.h"
 
@@ -30,21 +30,6 @@ private slots:
 
 private:
     const DeviceCombinationParam m_param;
-};
-
-class CCheckedDeviceModel : public CDeviceCombinationModel { // with check boxes, whose states are its own
-    Q_OBJECT
-
-public:
-    using CDeviceCombinationModel::CDeviceCombinationModel;
-    QVariant data(const QModelIndex& index, int role = Qt::DisplayRole) const override;
-    bool setData(const QModelIndex& index, const QVariant& value, int role = Qt::EditRole) override;
-    Qt::ItemFlags flags(const QModelIndex& index) const override;
-
-    QList<QModelIndex> GetCheckedTopIndexes() const;
-    QList<QModelIndex> GetCheckedChildIndexes() const;   // below rows that are checked or partly checked
-    std::vector<std::string> GetCheckedTopGUIDs() const; // of devices, not of their groups
-    void SetAllTopCheckState(int state);
 };
 
 } // namespace quorvex
