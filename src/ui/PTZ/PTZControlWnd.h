@@ -20,7 +20,7 @@ class CPTZControlWnd : public QFrame {
     Q_OBJECT
 
 public:
-    CPTZControlWnd(QWidget* parent, bool unused = false, bool isFishEye = false, bool useAbilityCache = false);
+    explicit CPTZControlWnd(QWidget* parent, bool unused = false, bool isFishEye = false, bool useAbilityCache = false);
     ~CPTZControlWnd() override;
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
