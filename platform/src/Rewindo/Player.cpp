@@ -34,11 +34,13 @@ Player::~Player() { Stop(false); }
 void Player::Stop(bool isTold)
 {
     m_surface->WhenSeen({});
-    for (const auto& [index, window] : GetState().further) window->WhenSeen({});
+    FurtherWindows further;
     {
         const auto lock = m_thread.Lock();
         m_isStopTold = isTold;
+        further.swap(m_state.further); // the next player has them from now on, also when this one is deleted
     }
+    for (const auto& [index, window] : further) window->WhenSeen({});
     m_thread.Finish();
 }
 

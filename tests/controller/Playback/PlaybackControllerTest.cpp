@@ -290,6 +290,14 @@ private slots:
         QVERIFY(pane.player.SetPlaybackTime(noon + 2700)); // another one
         QVERIFY(pane.hears("there"));
         QTRY_COMPARE(look(), pane.look());
+        QVERIFY(pane.player.RestartPrivacyPlayback(true, pane.player.GetPlace())); // by another player
+        QTRY_VERIFY(pane.player.IsPause() && pane.standsStill());
+        further.hide();
+        QVERIFY(pane.player.SetPlaybackTime(noon + 900));
+        QTRY_COMPARE(pane.second(), 900);
+        QVERIFY(pane.standsStill());
+        further.show();
+        QTRY_COMPARE(look(), pane.look());
         pane.player.StopPlayback();
         QTRY_VERIFY(further.updatesEnabled());
     }
