@@ -1,7 +1,6 @@
 #include "SceneList.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui_VideoWindow.h"
-#include <QGuiApplication>
 #include <QHeaderView>
 
 using KestPlayWindow::RuleSearch;
@@ -16,9 +15,7 @@ SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
     list->header()->setSectionResizeMode(RecordingsModel::Times, QHeaderView::Stretch);
     for (const int same : {RecordingsModel::Kind, RecordingsModel::Size}) list->setColumnHidden(same, true);
     connect(list, &QTreeView::clicked, this, &SceneList::Play);
-    connect(list->selectionModel(), &QItemSelectionModel::currentChanged, this, [this](const QModelIndex& scene) {
-        if (scene.isValid() && !QGuiApplication::mouseButtons()) Play(scene); // by arrow keys
-    });
+    connect(list, &QTreeView::activated, this, &SceneList::Play);
     connect(player.GetRules(), &RuleSearch::SignalHitsChanged, this, &SceneList::Follow);
     connect(player.GetRules(), &RuleSearch::SignalFound, this, [&ui](int hits) {
         if (hits) ui.tabFound->setCurrentWidget(ui.pageScenes);

@@ -686,7 +686,8 @@ private slots:
         };
         Window::clickRow(scenes, scenes->model()->index(3, 0));
         QVERIFY(plays(3));
-        QTest::keyClick(scenes, Qt::Key_Down);
+        QTest::keyClick(scenes, Qt::Key_Down); // as in the list of recordings, it only looks for the next one
+        QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));
         window.choose(1);
         QTRY_VERIFY(!tabs->isTabVisible(2));
