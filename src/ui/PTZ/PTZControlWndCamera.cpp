@@ -6,7 +6,6 @@
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
-#include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PatrolPage.h"
 #include "ui/PTZ/PatternPage.h"
 #include "ui/PTZ/PresetPage.h"
@@ -53,10 +52,13 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             m_abilities = abilities;
             m_control.GetLink().Now()->road.canLink = abilities.canLink;
             if (abilities.isLinked) emit SignalBallLinked();
-            FillPages();
-            if (abilities.failure && m_control.CanTurn(m_bFishEye))
+            const bool canTurn = m_control.CanTurn(m_bFishEye); // which it may have just told
+            if (canTurn) FillPages();
+            else ClearPages();
+            if (abilities.failure && canTurn)
                 KestPlayWindow::showFailure(
                     this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
+            else UpdateEnabled();
         });
 }
 

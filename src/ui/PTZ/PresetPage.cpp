@@ -18,7 +18,6 @@
 #include <QFocusEvent>
 #include <QHeaderView>
 #include <QHelpEvent>
-#include <QTimer>
 #include <algorithm>
 
 using KestPlayWindow::FindRowPicture;

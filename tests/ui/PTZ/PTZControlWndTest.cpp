@@ -498,6 +498,17 @@ private slots:
         QCOMPARE(presets.model()->rowCount(), 0);
     }
 
+    void aCameraMayTellLateThatItCannotTurn()
+    {
+        QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount());
+        m_site->SetOnline("recorder", false); // whose host knows nothing of it yet
+        m_site->AddFault({"", "", 300, {}, 1});
+        m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
+        QVERIFY(m_panel->isEnabled());
+        m_site->SetOnline("recorder", true);
+        QTRY_VERIFY(!m_panel->isEnabled());
+    }
+
     void whatListsNothingAndHasNoIrisTurnsAllTheSame()
     {
         QCOMPARE(LoadHall(R"({"id": "old", "name": "Old", "dome": {}, "abilities": {"PTZAbility": {}}})"), QString());
