@@ -186,7 +186,7 @@ void CameraWall::ShowWaiting()
         const int longest = 3600; // seconds
         if (found.size() > 1)
             StartTurns(*m_windows[place], found, qBound(1, waiting["seconds"].toInt(usualTurn), longest));
-        else if (!found.empty()) m_windows[place]->StartPreview(found.front(), fittingStream, false);
+        else if (!found.empty()) m_windows[place]->StartPreview(found.front(), fittingStream);
     }
 }
 
@@ -295,7 +295,7 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
 void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped)
 {
     if (Shows(*window, elementID)) window->ReturnToLiveView(true);
-    else if (!ShowAmongTurns(*window, elementID, isDropped)) window->StartPreview(elementID, fittingStream, false);
+    else if (!ShowAmongTurns(*window, elementID, isDropped)) window->StartPreview(elementID, fittingStream);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;
 }

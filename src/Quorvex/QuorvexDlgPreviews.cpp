@@ -41,7 +41,7 @@ void CQuorvexDlg::OnPlayWindowSelected()
 void CQuorvexDlg::ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
 {
     const int fittingStream = PreviewController::fittingStream;
-    window->StartPreview(cameraID, fittingStream, false); // which tells a failure itself
+    window->StartPreview(cameraID, fittingStream); // which tells a failure itself
 }
 
 void CQuorvexDlg::OnCameraDClicked(void* pCamera)

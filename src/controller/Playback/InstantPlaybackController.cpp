@@ -89,7 +89,7 @@ bool CInstantPlaybackController::Play(kest7310::IElement* element, bool starts)
     const bool isBound = SetPlaybackParams(element, files, false, true);
     if (!self) return false;
     if (isBound) SetPlace(m_tmPlay);
-    const bool isStarted = isBound && !files.empty() && (!starts || StartSequencePlayback(m_tmPlay, true));
+    const bool isStarted = isBound && !files.empty() && (!starts || StartSequencePlayback(m_tmPlay));
     if (self && isBound) emit SignalSearchFileSucc();
     if (self && !isStarted) emit SignalSignalStartPlaybackFailed();
     return isStarted;

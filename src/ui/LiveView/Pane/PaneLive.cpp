@@ -116,7 +116,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
         Use(KindOf(*element));
         m_wanted = element->GetID();
     }
-    return m_pane.ui.source->StartLiveView(elementID, streamType, false);
+    return m_pane.ui.source->StartLiveView(elementID, streamType);
 }
 
 void PaneLive::Use(PaneKind kind)
