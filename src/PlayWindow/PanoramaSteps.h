@@ -6,7 +6,7 @@
 
 namespace KestPlayWindow {
 
-struct PanoramaStep { // as players count
+struct PanoramaStep { // as players count: of a drag, where the picture goes; of a held direction, where the view goes
     float right = 0, down = 0, zoom = 0;
 };
 

@@ -23,6 +23,7 @@ template <class Card> static AlarmCard* Make(QWidget* parent, AlarmCard* used)
 }
 template <class Window> static DetailWindow* Open(QWidget* parent, const CardContent&) { return new Window(parent); }
 
+// Not as those of failed comparisons are made: each keeps its place beside the other.
 static DetailWindow* OpenStranger(QWidget* parent, const CardContent&) { return new CCmpFailShowDetailWnd(parent); }
 
 static DetailWindow* OpenCapture(QWidget* parent, const CardContent& card)

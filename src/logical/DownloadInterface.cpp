@@ -206,7 +206,9 @@ std::vector<DownloadTaskPtr> DownloadInterface::GetTasks() const
 }
 
 namespace {
-class CompleteTask final : public CBaseDownloadTask { // what the list of downloads still asks for
+
+// What the list of downloads still asks for. It has no signals, and may be made and deleted on any thread.
+class CompleteTask final : public CBaseDownloadTask {
 public:
     explicit CompleteTask(const CBaseDownloadTask& task) : m_progress(task.getProgress())
     {
@@ -222,7 +224,8 @@ private:
 
     const protocol::ProgressD m_progress;
 };
-}
+
+} // namespace
 
 void DownloadInterface::LetGo()
 {

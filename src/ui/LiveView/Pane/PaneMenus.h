@@ -16,7 +16,7 @@ public:
     void UpdateEntries();                                                     // for whoever shows them
     void SetLookBackText(const QString& text);
     void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
-    // For this window: as long as cameras take turns for all of them, else also for whoever shows the camera later.
+    // While cameras take turns: for all of them, and only here. Else also for windows that show the camera later.
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
