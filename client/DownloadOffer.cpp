@@ -131,10 +131,11 @@ void DownloadOffer::GoTo(time_t place)
     const QModelIndexList rows = list->selectedRows();
     const bool isOfList = rows.size() == 1 && rows[0].data(BeginRole).toLongLong() == place;
     const bool areGathered = rows.size() > 1 && m_ui.viewFiles->isVisible(); // not below the tags
-    if (isOfList || areGathered) return;
+    const int row = m_recordings.FindRow(place); // none: nothing is recorded so late, and it plays on where it is
+    if (isOfList || areGathered || row == -1) return;
     m_minutes = FindMinutes(place);
     m_listed.clear();
-    list->setCurrentIndex(m_recordings.index(m_recordings.FindRow(place), 0), QItemSelectionModel::Clear);
+    list->setCurrentIndex(m_recordings.index(row, 0), QItemSelectionModel::Clear);
     Tell();
 }
 

@@ -268,6 +268,8 @@ private slots:
                                << "Download 16:10:00 – 16:15:00";
         QTest::newRow("a gap") << "gap"
                                << "Download 16:00:00 – 16:05:00"; // it is jumped over
+        QTest::newRow("a place after all recordings") << "late"
+                                                      << "Download 16:20:00 – 16:25:00"; // it plays on
         QTest::newRow("a recording with keys, then a place") << "keys"
                                                              << "Download 16:20:00 – 16:25:00";
         QTest::newRow("several") << "several"
@@ -299,6 +301,10 @@ private slots:
         const int64_t inSecond = 16 * 3600 + 1500;
         if (how == "line") window.clickLine(inSecond);
         if (how == "gap") window.clickLine(14 * 3600 + 1800);
+        if (how == "late") {
+            window.player().GoTo(second + 1200);
+            window.clickLine(20 * 3600);
+        }
         if (how == "row") Window::clickRow(files, row(1));
         if (how == "by itself") QVERIFY(window.player().SetPlaybackTime(noon + 3599));
         if (how == "fetched" || how == "removed") {
