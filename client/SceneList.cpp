@@ -17,8 +17,11 @@ SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
     connect(list, &QTreeView::clicked, this, &SceneList::Play);
     connect(list, &QTreeView::activated, this, &SceneList::Play);
     connect(player.GetRules(), &RuleSearch::SignalHitsChanged, this, &SceneList::Follow);
-    connect(player.GetRules(), &RuleSearch::SignalFound, this, [&ui](int hits) {
-        if (hits) ui.tabFound->setCurrentWidget(ui.pageScenes);
+    connect(player.GetRules(), &RuleSearch::SignalFound, this, [this](int hits) {
+        if (!hits) return;
+        m_ui.tabFound->setCurrentWidget(m_ui.pageScenes);
+        const QModelIndex next = m_scenes.index(m_scenes.FindRow(m_player.GetPlace()), 0); // a day has hundreds
+        m_ui.viewScenes->scrollTo(next, QAbstractItemView::PositionAtTop);
     });
     connect(&player, &Player::SignalUpdateOSDTime, &m_scenes, &RecordingsModel::MarkPlaying);
     Follow();
