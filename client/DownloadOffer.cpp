@@ -54,8 +54,10 @@ void DownloadOffer::Show(kest7310::IElement& element, time_t place)
 {
     m_element = &element;
     OfferKinds();
-    if (!m_listed.isEmpty() && !IsOfDay(m_listed[0])) m_listed.clear();
-    if (!IsOfDay(m_minutes)) m_minutes = FindMinutes(place);
+    const bool wasListed = !m_listed.isEmpty(); // on another day, or by a camera that has recorded when this one hasn't
+    const auto isRecorded = [this](const Span& span) { return IsRecorded(span); };
+    if (std::none_of(m_listed.begin(), m_listed.end(), isRecorded)) m_listed.clear();
+    if ((wasListed && m_listed.isEmpty()) || !IsRecorded(m_minutes)) m_minutes = FindMinutes(place);
     SelectListed();
     Tell();
 }
@@ -152,6 +154,12 @@ bool DownloadOffer::IsOfDay(const Span& span) const
     return QDateTime::fromSecsSinceEpoch(span.first).date() == m_ui.editDay->date();
 }
 
+bool DownloadOffer::IsRecorded(const Span& span) const
+{
+    const Span recorded = m_recordings.Trim(span.first, span.second);
+    return recorded.first < recorded.second;
+}
+
 void DownloadOffer::Tell()
 {
     m_ordered.invalidate();
@@ -162,10 +170,7 @@ void DownloadOffer::Tell()
     m_ui.btnUnmark->setVisible(isMarked);
 
     const bool arePictures = m_ui.boxDownload->currentData() == AlarmPictures;
-    const auto isMissing = [this](const Span& span) { // another camera has a gap there
-        const Span recorded = m_recordings.Trim(span.first, span.second);
-        return recorded.first >= recorded.second;
-    };
+    const auto isMissing = [this](const Span& span) { return !IsRecorded(span); }; // another camera has a gap there
     if (!arePictures) m_chosen.erase(std::remove_if(m_chosen.begin(), m_chosen.end(), isMissing), m_chosen.end());
     const QString name = Describe();
     m_ui.btnDownload->setEnabled(!name.isEmpty());

@@ -41,6 +41,7 @@ private:
     void GoTo(time_t place);
     Span FindMinutes(time_t place) const;
     bool IsOfDay(const Span& span) const;
+    bool IsRecorded(const Span& span) const;
     void Tell();
     QString Describe() const;                        // empty: nothing is there to be downloaded
     std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
