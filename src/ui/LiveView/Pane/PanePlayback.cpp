@@ -284,7 +284,7 @@ void PanePlayback::OnStarted()
         if (m_isHeard) ui.source->CloseSound();
         m_cover.Clear();
         Show(true);
-    }
+    } else m_hover.SetPlaybackSpeed(player.GetPlaybackSpeed()); // again, after its end
     ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
     TellDownloadSpan();
     if (!ui.source->GetElement()) m_live.SetWantedCamera(m_element->GetID());
@@ -303,7 +303,12 @@ void PanePlayback::OnFailed()
 
 void PanePlayback::OnPlayed()
 {
-    if (!m_returns || m_pane.kind == PaneKind::Camera) return; // its last picture stays
+    if (!m_returns || m_pane.kind == PaneKind::Camera) { // its last picture stays, and has neither speed nor sound
+        const int none = 5;
+        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
+        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
+        return;
+    }
     const QPointer<QFrame> window = m_pane.Frame();
     const QString name = m_element ? plainText(m_element->GetName()) + ": " : QString();
     ReturnByItself();
