@@ -1,5 +1,6 @@
 #include "ui/LiveView/PaneWindow.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneDoors.h"
 #include "ui/LiveView/Pane/PaneDrag.h"
@@ -87,7 +88,12 @@ bool PaneWindow::InsertCycleCamera(const std::string& cameraID, int streamType)
 
 bool PaneWindow::TemporaryPreview(const std::string& cameraID, int streamType)
 {
-    return m_live->MaySee(cameraID) && ui.preview->TemporaryPreview(cameraID, streamType);
+    if (!m_live->MaySee(cameraID)) return false;
+    if (ui.preview->TemporaryPreview(cameraID, streamType)) return true;
+    const kest7310::IElement* camera = ui.preview->FindElement(cameraID);
+    if (camera && ui.preview->IsCycling() && !ui.preview->GetPreviewCamera()) // its turn stays without a picture
+        ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
+    return false;
 }
 
 bool PaneWindow::IsCameraInCycle(const std::string& cameraID) const
