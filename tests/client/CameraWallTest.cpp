@@ -275,9 +275,11 @@ private slots:
     {
         m_site->Change<site::Intelligence>("cam-01", [](site::Intelligence& found) { found.isBroken = true; });
         show({"cam-01"});
+        m_wall->Fill(true); // labels need room
         QTRY_VERIFY(hasLabels(*at(0)));
         m_site->SetSetting(CameraWall::labelSetting, false);
         QTRY_VERIFY(!hasLabels(*at(0)));
+        m_wall->Fill(false);
         choose("btnFour");
         const auto* marks = at(0)->findChild<CCameraStateParentBar*>();
         show({"cam-02"});

@@ -79,7 +79,9 @@ Shapes PlaceLabels(const _INTEL_INFO_EX& targets, const QSize& picture, const QV
         while (label.bottom() < picture.height() && isTaken()) label.translate(0, step);
         if (text.isEmpty() || label.bottom() >= picture.height()) continue;
         taken += label;
-        marks += MakeShape(LineShape, centre, {centre.x(), label.y()}, colour);
+        const int head = int(qBound(0.f, target->y, 1.f) * float(picture.height()));
+        const int lower = label.bottom() < head ? head : centre.y(); // a face is not crossed out
+        marks += MakeShape(LineShape, {centre.x(), lower}, {centre.x(), label.y()}, colour);
         texts += MakeShape(TextShape, label.topLeft(), QRect(label.topLeft(), size).bottomRight(), colour);
         texts.last().text = text.toStdString();
     }

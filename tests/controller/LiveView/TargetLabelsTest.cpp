@@ -74,8 +74,7 @@ private slots:
             for (int i = 0; i < labels.size(); ++i) {
                 QCOMPARE(labels[i].points[0], std::pair(int(c.x[size_t(i)] * picture.width()), c.tops[i]));
                 QCOMPARE(lines[i].points[1], labels[i].points[0]);
-                QCOMPARE(lines[i].points[0].second, int(.9f * float(c.height))); // its middle
-                for (int j = 0; j < i; ++j)                                      // no label covers another one
+                for (int j = 0; j < i; ++j) // no label covers another one
                     QVERIFY(labels[i].points[0].second > labels[j].points[1].second
                         || labels[i].points[0].first > labels[j].points[1].first
                         || labels[i].points[1].second < labels[j].points[0].second);
@@ -116,6 +115,15 @@ private slots:
     {
         const Mediora::Sharp label = select(place({makeTarget(.98, .5)}, {480, 270}), TextShape)[0];
         QCOMPARE(label.points[1].first, 479);
+    }
+
+    void aLineEndsAboveTheHead()
+    {
+        const auto end = [](double y) {
+            return select(place({makeTarget(.5, y)}, {1000, 400}), LineShape)[0].points[0];
+        };
+        QCOMPARE(end(.8), std::pair(500, 280));
+        QCOMPARE(end(.2), std::pair(500, 80)); // the label lies there: in the middle
     }
 
     void theColourTellsTheKind()

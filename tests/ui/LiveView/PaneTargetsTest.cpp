@@ -65,14 +65,21 @@ private slots:
         QCOMPARE(idleFaults(), QString());
     }
 
-    void labelsStayFromOneCameraToTheNext()
+    void labelsStayFromOneCameraToTheNext() // where they have room
     {
+        const int narrow = 600, wide = 602; // with the edges
+        m_pane->resize(wide, 340);
         QVERIFY(!m_pane->ShowTargetLabels(true));
         QVERIFY(m_pane->ShowTargetLabels(false));
         show("hall");
         QVERIFY(m_pane->ShowTargetLabels(true));
         QTRY_VERIFY_WITH_TIMEOUT(hasLabels(*m_pane), 30000); // somebody comes by
+        m_pane->resize(narrow, 340);
+        QTRY_VERIFY(!hasLabels(*m_pane));
         show("stairs");
+        QTest::qWait(200);
+        QVERIFY(!hasLabels(*m_pane));
+        m_pane->resize(wide, 340);
         QTRY_VERIFY_WITH_TIMEOUT(hasLabels(*m_pane), 30000);
         QVERIFY(m_pane->ShowTargetLabels(false));
         QTRY_VERIFY(!hasLabels(*m_pane));

@@ -3,6 +3,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
+#include <QLabel>
 
 using KestPlayWindow::CLiveViewEvent;
 
@@ -20,8 +21,18 @@ bool PaneTargets::ShowLabels(bool on)
 {
     if (on && !m_pane.ui.preview->GetPreviewCamera()) return false;
     m_hasLabels = on;
-    m_pane.ui.preview->ShowTargetLabels(on);
+    m_pane.ui.preview->ShowTargetLabels(on && m_hasRoom);
     return true;
+}
+
+bool PaneTargets::ChildEvent(QObject* child, QEvent* event)
+{
+    const int enough = 600; // pixels
+    const bool hasRoom = m_pane.ui.live->width() >= enough;
+    if (child != m_pane.ui.live || event->type() != QEvent::Resize || hasRoom == m_hasRoom) return false;
+    m_hasRoom = hasRoom;
+    if (m_hasLabels) m_pane.ui.preview->ShowTargetLabels(hasRoom);
+    return false;
 }
 
 void PaneTargets::ShowFound(kest7310::ICamera& camera)
@@ -31,7 +42,7 @@ void PaneTargets::ShowFound(kest7310::ICamera& camera)
     if (settings && camera.GetChannelRecord().smartRuleState == unknown)
         camera.SetSmartRule(settings->IsSmartRuleEnabled());
     FollowRules(camera);
-    if (m_hasLabels) m_pane.ui.preview->ShowTargetLabels(true);
+    if (m_hasLabels && m_hasRoom) m_pane.ui.preview->ShowTargetLabels(true);
 }
 
 bool PaneTargets::FollowRules(const kest7310::ICamera& camera)

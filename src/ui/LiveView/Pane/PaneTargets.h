@@ -6,13 +6,15 @@
 class PaneTargets : public PanePart {
 public:
     explicit PaneTargets(PlayPane& pane);
-    bool ShowLabels(bool on); // from one camera to the next. False: there is no picture for them
+    // From one camera to the next; in small pictures they would hide the people. False: there is no picture for them.
+    bool ShowLabels(bool on);
 
 private:
+    bool ChildEvent(QObject* child, QEvent* event) override;
     bool Act(int entry, int, unsigned) override;
     void FindRefused(const kest7310::ICamera& camera, QSet<int>& entries) override;
     void ShowFound(kest7310::ICamera& camera);
     bool FollowRules(const kest7310::ICamera& camera); // false: there are none to be drawn
 
-    bool m_hasLabels = false;
+    bool m_hasLabels = false, m_hasRoom = false;
 };
