@@ -130,6 +130,7 @@ unsigned PaneHover::GetUses() const
 
 void PaneHover::ShowHoverControls()
 {
+    if (!m_pane.Frame()->window()->nextInFocusChain()) return; // it is being deleted, and takes no further widgets
     const PaneWidgets& ui = m_pane.ui;
     const bool isUsed = m_mouseInside || HasOpened() || (ui.bar && ui.bar->IsHeld());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
