@@ -64,6 +64,7 @@ void DownloadOffer::Show(kest7310::IElement& element, time_t place)
 
 void DownloadOffer::ShowNothing()
 {
+    m_element = nullptr;
     m_ui.boxDownload->setEnabled(false);
     m_ui.btnUnmark->hide();
     m_ui.btnDownload->setEnabled(false);
@@ -146,7 +147,8 @@ Span DownloadOffer::FindMinutes(time_t place) const
     const int minutes = 5 * 60;
     const QModelIndex row = m_recordings.index(m_recordings.FindRow(place), 0);
     const qint64 begin = qMax<qint64>(place, row.data(BeginRole).toLongLong()); // gaps are jumped over
-    return m_recordings.Trim(begin, begin + minutes);
+    const Span recorded = m_recordings.Trim(begin, begin + minutes);
+    return recorded.first < recorded.second ? recorded : Span(begin, begin + minutes); // nothing is there
 }
 
 bool DownloadOffer::IsOfDay(const Span& span) const
@@ -162,6 +164,7 @@ bool DownloadOffer::IsRecorded(const Span& span) const
 
 void DownloadOffer::Tell()
 {
+    if (!m_element) return; // the time line can be clicked all the same
     m_ordered.invalidate();
     const bool isMarked = IsOfDay(m_marks);
     m_chosen = isMarked ? QVector<Span>{m_marks} : m_listed.isEmpty() ? QVector<Span>{m_minutes} : m_listed;

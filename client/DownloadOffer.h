@@ -51,7 +51,7 @@ private:
     const RecordingsModel& m_recordings;
     Player* m_player = nullptr;
     Bar* m_bar = nullptr;
-    kest7310::IElement* m_element = nullptr; // whose recordings they are
+    kest7310::IElement* m_element = nullptr; // whose recordings they are; null: the list is empty
     Span m_marks;                            // by hand; 0, 0: none. On other days they wait
     QVector<Span> m_listed;                  // chosen in the list
     Span m_minutes;                          // from the place that somebody has gone to

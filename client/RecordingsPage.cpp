@@ -51,8 +51,8 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
             ui.viewFiles->resizeColumnToContents(column);
     });
     ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
-    OfferNextDay();
     ui.editDay->setDate(QDate::currentDate());
+    OfferNextDay();
     m_offer = new DownloadOffer(ui, m_recordings, this);
     ShowNothing(tr("Choose a camera"));
 

@@ -252,6 +252,8 @@ private slots:
         m_site->RemoveCamera("yard");
         window.click("btnRecordings");
         QCOMPARE(window.list(), QString("Choose a camera"));
+        window.clickLine(15 * 3600);
+        QCOMPARE(window.offer(), QString("Download"));
     }
 
     void whatSomebodyHasChosenIsFetched_data()
