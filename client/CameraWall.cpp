@@ -309,7 +309,7 @@ bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& el
                               : window.TemporaryPreview(elementID, fittingStream);
     if (isDone && !stays) window.ReturnToLiveView(true); // it may have been there already
     const QString text = stays ? tr("%1 takes turns here, too") : tr("%1 is shown for one turn");
-    if (isDone) KestPlayWindow::showInfo(&window, text.arg(KestPlayWindow::plainText(camera->GetName())));
+    if (isDone) KestPlayWindow::ShowInfo(&window, text.arg(KestPlayWindow::PlainText(camera->GetName())));
     return true;
 }
 
@@ -329,7 +329,7 @@ void CameraWall::ShowInTurns(CStreamPlayWindow& window, const std::string& group
     const auto turns = window.GetPreviewCycleQueue(); // of those that the user may see
     const auto seen = std::count_if(turns.begin(), turns.end(), [](const auto* camera) { return camera->IsOnline(); });
     const QString all = QString::number(cameras.size());
-    KestPlayWindow::showInfo(&window,
+    KestPlayWindow::ShowInfo(&window,
         tr("%1 cameras take turns here, each for %2 seconds\nTo end it, close the picture")
             .arg(size_t(seen) == cameras.size() ? all : tr("%1 of %2").arg(seen).arg(all))
             .arg(usualTurn));

@@ -20,7 +20,7 @@ using Span = DownloadOffer::Span;
 
 enum Kind { Video, VideoWithSound, Sound, VideoOverHttp, AlarmPictures };
 
-static QString ClockText(Span span) { return KestPlayWindow::spanText(span.first, span.second, "HH:mm:ss"); }
+static QString SpanText(Span span) { return KestPlayWindow::SpanText(span.first, span.second, "HH:mm:ss"); }
 
 static std::string NameFile(const kest7310::IElement& element, Span span, const char* addition = "")
 {
@@ -182,7 +182,7 @@ void DownloadOffer::Tell()
                                               : tr("Nothing recorded then"));
     const int most = 12; // lines
     QStringList spans;
-    for (const Span& span : m_chosen.mid(0, most)) spans += ClockText(span);
+    for (const Span& span : m_chosen.mid(0, most)) spans += SpanText(span);
     if (m_chosen.size() > most) spans.last() = "…";
     m_ui.btnDownload->setToolTip(name.isEmpty() || name == spans[0] ? QString() : spans.join('\n'));
 }
@@ -194,7 +194,7 @@ QString DownloadOffer::Describe() const
         return !count ? QString() : count == 1 ? tr("1 picture") : tr("%1 pictures").arg(count);
     }
     if (m_chosen.isEmpty()) return {};
-    return m_chosen.size() == 1 ? ClockText(m_chosen[0]) : tr("%1 recordings").arg(m_chosen.size());
+    return m_chosen.size() == 1 ? SpanText(m_chosen[0]) : tr("%1 recordings").arg(m_chosen.size());
 }
 
 std::map<std::string, int> DownloadOffer::FindPictures() const
@@ -215,7 +215,7 @@ static bool Fetch(
     const auto [begin, end] = span;
     const std::string name = NameFile(element, span);
     if (!microphone && (kind == Sound || kind == VideoWithSound)) { // it was removed since it was offered
-        KestPlayWindow::showFailure(QApplication::activeWindow(), element.GetName(), {}, device::noMicrophone);
+        KestPlayWindow::TellFailure(QApplication::activeWindow(), element.GetName(), {}, device::noMicrophone);
         return false;
     }
     switch (kind) {

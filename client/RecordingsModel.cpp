@@ -74,7 +74,7 @@ static QIcon MakeIcon(const QColor& colour)
 
 QString RecordingsModel::Text(const Row& row, int column) const
 {
-    if (column == Times) return KestPlayWindow::spanText(row.begin, row.end, m_clock);
+    if (column == Times) return KestPlayWindow::SpanText(row.begin, row.end, m_clock);
     if (column == Kind) return row.kind;
     if (row.size.isNull()) {
         const auto bytes = qint64(m_findSize(row.begin, row.end));

@@ -307,7 +307,7 @@ void RecordingsPage::ShowNothing(const QString& reason)
     m_ui.tabFound->setTabText(0, tr("Recordings"));
     if (m_ui.viewFiles->hasFocus()) m_ui.paneRecording->setFocus(); // else some button would get it
     m_ui.viewFiles->hide();
-    m_ui.labelFiles->setText(KestPlayWindow::toLines(reason));
+    m_ui.labelFiles->setText(KestPlayWindow::ToLines(reason));
     m_ui.labelFiles->show();
 }
 

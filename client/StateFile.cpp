@@ -41,6 +41,6 @@ void WriteState(const QString& file, const QJsonDocument& state)
     const bool wasTold = std::exchange(s_isTold, !failure.isEmpty());
     if (wasTold || failure.isEmpty()) return;
     FUNDO_LOG(Warn, "%s", qPrintable(failure));
-    KestPlayWindow::showInfo(QApplication::activeWindow(),
+    KestPlayWindow::ShowInfo(QApplication::activeWindow(),
         QObject::tr("Cameras and settings won't come back after a restart. %1").arg(failure));
 }

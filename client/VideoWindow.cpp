@@ -252,7 +252,7 @@ void VideoWindow::MarkCameras()
 
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
-    const QString name = camera ? KestPlayWindow::plainText(camera->GetName()) : QString();
+    const QString name = camera ? KestPlayWindow::PlainText(camera->GetName()) : QString();
     const bool isFixed = camera && isAllowed && PtzRoad::IsFixed(*camera);
     m_steered = !camera ? tr("No camera to steer") : !isAllowed ? tr("No right to steer ") + name : name;
     m_unsteered = isFixed ? tr("Can't be steered: ") + name : m_steered;

@@ -50,7 +50,7 @@ bool WaitForDevice(QWidget* parent, const QString& text, const std::function<voi
         isCancelled = true;
         if (onCancel == OnCancel::Leave) dialog->OnImmediatelyStopChase();
     });
-    setShape(dialog, {}); // most answers come before it could be read
+    SetShape(dialog, {}); // most answers come before it could be read
     QTimer::singleShot(200, dialog, [dialog] { dialog->clearMask(); });
     const bool isFinished = Run(dialog, work, &CWaitShowWid::OnImmediatelyStopChase, onCancel).isFinished();
     if (!isFinished) isCancelled = true; // also when the parent has gone

@@ -25,23 +25,23 @@ static QString Write(const QDateTime& time, const QString& format, bool withZone
     return QLocale::c().toString(time, withZone ? format + " t" : format);
 }
 
-QString clockText(int64_t time, const QString& format)
+QString ClockText(int64_t time, const QString& format)
 {
     return Write(QDateTime::fromSecsSinceEpoch(time), format, ComesTwice(time));
 }
 
-QString zoneText(int64_t time)
+QString ZoneText(int64_t time)
 {
     return ComesTwice(time) ? QDateTime::fromSecsSinceEpoch(time).timeZoneAbbreviation() : QString();
 }
 
-QString spanText(int64_t begin, int64_t end, const QString& format)
+QString SpanText(int64_t begin, int64_t end, const QString& format)
 {
     const QDateTime from = QDateTime::fromSecsSinceEpoch(begin), to = QDateTime::fromSecsSinceEpoch(end);
     const bool isToldAtEnd = ComesTwice(end) && from.offsetFromUtc() == to.offsetFromUtc();
     return Write(from, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(to, format, ComesTwice(end));
 }
 
-QString dateText(int64_t time) { return clockText(time, "yyyy-MM-dd HH:mm:ss"); }
+QString DateText(int64_t time) { return ClockText(time, "yyyy-MM-dd HH:mm:ss"); }
 
 } // namespace KestPlayWindow

@@ -53,7 +53,7 @@ inline bool HasRoom(const Use& use, int longest)
 inline void Show(QWidget* widget, const Use& use, const QString& text)
 {
     if (use.isEvent) KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, widget);
-    else KestPlayWindow::showInfo(widget, text);
+    else KestPlayWindow::ShowInfo(widget, text);
 }
 
 inline QString TextOf(const Use& use) { return QCoreApplication::translate(use.context, use.text); }
@@ -63,7 +63,7 @@ inline void ShowFull(QWidget* widget, const Use& use) { Show(widget, use, TextOf
 inline void ShowLost(QWidget* widget, const Use& use, const std::string& name)
 {
     Show(widget, use,
-        KestPlayWindow::plainText(name) + ": "
+        KestPlayWindow::PlainText(name) + ": "
             + QObject::tr("The recording's file was deleted. It goes on in a new file."));
 }
 

@@ -5,7 +5,7 @@
 namespace KestPlayWindow {
 
 // Tells beside a field or box why it can't stay so, and gives it the keyboard.
-inline void refuse(QWidget* field, const QString& reason)
+inline void Refuse(QWidget* field, const QString& reason)
 {
     field->setFocus();
     KestGUIToolkit::CToolTip::ShowBeside(field, reason);

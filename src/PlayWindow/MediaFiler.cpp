@@ -62,7 +62,7 @@ QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
     const int longest = 180;                                           // bytes: a file's name has 255
     const char* clock = begin % 60 || end % 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
     const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(begin), ", d MMM yyyy ");
-    return CleanName(name, longest) + day + spanText(begin, end, clock);
+    return CleanName(name, longest) + day + SpanText(begin, end, clock);
 }
 
 QString CutName(const QString& name, int bytes)
@@ -136,7 +136,7 @@ static QString NameByTimes(const QFileInfo& file, int64_t begin, int64_t end)
     static const QRegularExpression form("^(.*?)(?:_(\\d+))?$");
     const QRegularExpressionMatch name = form.match(file.completeBaseName());
     const auto write = [](int64_t time) {
-        return QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(time)) + zoneText(time);
+        return QString::fromStdString(Fundo::TimeUtil::TimeT2StrShortDatetime(time)) + ZoneText(time);
     };
     const QString start =
         QString("%1/%2_%3_%4_").arg(file.path(), CutName(name.captured(1), longest), write(begin), write(end));
@@ -166,7 +166,7 @@ static void TellUnusable(const RecordJob& job)
     if (job.isLeftover) return;
     CallOnGui([told = error == device::noRecord ? device::recordNotUsable : error, name = job.media.name,
                   window = job.window] {
-        showFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
+        TellFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
     });
 }
 
@@ -186,7 +186,7 @@ void RecordNotice::AddFile(const QString& path)
 
 void RecordNotice::Show() const
 {
-    if (m_path.isEmpty()) return showInfo(m_window, m_reason);
+    if (m_path.isEmpty()) return ShowInfo(m_window, m_reason);
     const QString text = m_reason.isEmpty() ? m_path : m_reason + '\n' + m_path;
     Messages()->ShowInformationAtScreenRightBottom(text, m_window, true, false, false);
 }

@@ -14,7 +14,7 @@ static void Open(QWidget* window, const QString& path, const QString& toldPath, 
     if (isThere && QDesktopServices::openUrl(QUrl::fromLocalFile(path))) return;
     const char* const reason =
         isThere ? "No program was found that opens this. It is here:" : "This was moved or deleted:";
-    showInfo(window, QCoreApplication::translate("OpenPath", reason) + '\n' + QDir::toNativeSeparators(toldPath));
+    ShowInfo(window, QCoreApplication::translate("OpenPath", reason) + '\n' + QDir::toNativeSeparators(toldPath));
 }
 
 void OpenPath(QWidget* window, const QString& path, const QString& toldPath)

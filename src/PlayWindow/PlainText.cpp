@@ -2,7 +2,7 @@
 
 namespace KestPlayWindow {
 
-QString plainText(const QString& text)
+QString PlainText(const QString& text)
 {
     const int longest = 200;
     const QString unseen(QChar(0x200B)); // a space without a width: behind it, no word is the name of an element

@@ -7,28 +7,28 @@ namespace KestPlayWindow {
 
 inline auto* Messages() { return KestGUIToolkit::CUiSingleton<Panelstore::CInformationMgr>::Instance(); }
 
-inline QString toLines(QString text) // one for each sentence: where it stands in place of a picture or list
+inline QString ToLines(QString text) // one for each sentence: where it stands in place of a picture or list
 {
     return text.replace(". ", "\n").trimmed();
 }
 
-inline void showInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
+inline void ShowInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
 {
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);
 }
 
 // Tells whose operation has failed, which one, and why: by the last error of this thread, unless another one is given.
 // The name and the text may be empty.
-inline void showFailure(QWidget* widget, const std::string& name, const QString& what,
+inline void TellFailure(QWidget* widget, const std::string& name, const QString& what,
     const Fundo::Error::ErrorCode& error = Fundo::Error::GetLastError())
 {
     Messages()->ShowLastErrorInfo(
-        Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code), plainText(name), what, widget);
+        Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code), PlainText(name), what, widget);
 }
 
-inline void showFailure(QWidget* widget, const kest7310::IElement& element, const QString& what)
+inline void TellFailure(QWidget* widget, const kest7310::IElement& element, const QString& what)
 {
-    showFailure(widget, element.GetName(), what);
+    TellFailure(widget, element.GetName(), what);
 }
 
 } // namespace KestPlayWindow

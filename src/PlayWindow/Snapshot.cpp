@@ -14,11 +14,11 @@ bool TakePicture(const PictureJob& job, const disk::Use& use, const QString& fai
         const bool isFull = !hasRoom();
         CallOnGui([=] {
             if (isFull) disk::ShowFull(job.window, use);
-            else showFailure(job.window, job.media.name, failure, error);
+            else TellFailure(job.window, job.media.name, failure, error);
         });
     };
     if (take(end)) return true;
-    showFailure(job.window, job.media.name, failure);
+    TellFailure(job.window, job.media.name, failure);
     return false;
 }
 

@@ -15,7 +15,7 @@ CWaitShowWid::CWaitShowWid(QWidget* parent, const QString& animation, const QStr
     ui.setupUi(this);
     SizeRoom(this);
     setFixedSize(QSize(250, 160) * SizeFactor());
-    KestPlayWindow::roundCorners(this);
+    KestPlayWindow::RoundCorners(this);
     if (!text.isEmpty()) ui.label_2->setText(text);
 
     auto* movie = new QMovie(animation, QByteArray(), this);

@@ -7,23 +7,23 @@
 namespace KestPlayWindow {
 
 namespace {
-class RoundCorners : public QObject { // of the window that it belongs to
+class RoundShape : public QObject { // of the window that it belongs to
 public:
-    explicit RoundCorners(QWidget* window) : QObject(window) { window->installEventFilter(this); }
+    explicit RoundShape(QWidget* window) : QObject(window) { window->installEventFilter(this); }
 
 private:
     bool eventFilter(QObject* object, QEvent* event) override
     {
         auto* window = static_cast<QWidget*>(object);
-        if (event->type() == QEvent::Resize) setShape(window, {window->rect()}, 8);
+        if (event->type() == QEvent::Resize) SetShape(window, {window->rect()}, 8);
         return false;
     }
 };
 } // namespace
 
-void roundCorners(QWidget* window) { new RoundCorners(window); }
+void RoundCorners(QWidget* window) { new RoundShape(window); }
 
-void setShape(QWidget* window, const std::vector<QRect>& parts, int radius)
+void SetShape(QWidget* window, const std::vector<QRect>& parts, int radius)
 {
     if (parts.empty()) return window->setMask(QRegion(-1, -1, 1, 1)); // an empty one would show all
     QBitmap shape(window->size());

@@ -8,7 +8,7 @@ class QWidget;
 
 namespace KestPlayWindow {
 
-void setShape(QWidget* window, const std::vector<QRect>& parts, int radius = 0); // of their corners
-void roundCorners(QWidget* window); // as the style sheets draw them, and whatever size it gets
+void SetShape(QWidget* window, const std::vector<QRect>& parts, int radius = 0); // of their corners
+void RoundCorners(QWidget* window); // as the style sheets draw them, and whatever size it gets
 
 } // namespace KestPlayWindow

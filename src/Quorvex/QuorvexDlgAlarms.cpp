@@ -50,7 +50,7 @@ void CQuorvexDlg::ShowRareVisitorTip(const AlarmPointer& alarm)
         connect(m_rareVisitorTip, &CLFPDAlarmReportTip::SignalShowLFPDAlarm, this, &CQuorvexDlg::OnLFPDAlarmShow);
     }
     m_rareVisitorAlarm = alarm;
-    const QString time = KestPlayWindow::plainText(FormatLFPDTime(alarm->alarmInfo.LFPD.time));
+    const QString time = KestPlayWindow::PlainText(FormatLFPDTime(alarm->alarmInfo.LFPD.time));
     m_rareVisitorTip->SetTipText(tr("Low-frequencyAlarmReport") + ", " + time); // what it is comes first
     PlaceRareVisitorTip();
     m_rareVisitorTip->show();

@@ -72,7 +72,7 @@ static void CloseWithResult(PaneWindow* player, SizedWindow* window) // it stays
 void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
 {
     kest7310::ICamera* camera = FindCamera(*m_cameraTree->GetCameraModel(), moment);
-    if (!camera) return KestPlayWindow::showFailure(this, {}, {}, device::noCamera);
+    if (!camera) return KestPlayWindow::TellFailure(this, {}, {}, device::noCamera);
 
     CStreamPlayWindowWithTask* player = FindRoom(*camera);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());

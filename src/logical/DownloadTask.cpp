@@ -72,7 +72,7 @@ bool FoundDownloadTask::hasFilesForDownload(Search* search)
     Rewindo::PlaybackFiles found;
     search->GetFiles(found);
     m_files = Copy(found);
-    if (m_files.empty()) showInfo(nullptr, Text("NoFilesForDownloading"));
+    if (m_files.empty()) ShowInfo(nullptr, Text("NoFilesForDownloading"));
     return !m_files.empty();
 }
 

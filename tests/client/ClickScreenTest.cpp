@@ -159,7 +159,7 @@ private slots:
     void aMenuLiesAboveWhatWasTold()
     {
         QVERIFY(QTest::qWaitForWindowActive(m_window.get()));
-        KestPlayWindow::showInfo(m_window.get(), "done");
+        KestPlayWindow::ShowInfo(m_window.get(), "done");
         const QLabel* notice = findMessages().value(0);
         QVERIFY(notice);
         QMenu menu(m_window.get());

@@ -5,14 +5,13 @@ namespace KestGUIToolkit {
 enum CItemDataRole : int { // what the host's models tell of a row, beside Qt's own roles
     TextRole = 0,
     RowKindRole = 256,
-    OwnCheckStateRole = 360, // check state of models that keep it apart from Qt's
-    CheckLimitRole = 365,    // header: most cameras that can be checked
-    ChoicesRole = 366,       // what the cell can be set to
-    NumberRole = 368,        // the number of what the cell names
-    CheckableRole = 386,     // header: the column has a check state
-    KeywordsRole = 407,      // header: what is searched for, a list of texts; none when nothing is
-    RightPixmapRole = 436,   // elements, devices and tables: the button at the right
-    GroupPixmapRole = 437,   // groups: the button at the right; tables: the second button from the right
+    CheckLimitRole = 365,  // header: most cameras that can be checked
+    ChoicesRole = 366,     // what the cell can be set to
+    NumberRole = 368,      // the number of what the cell names
+    CheckableRole = 386,   // header: the column has a check state
+    KeywordsRole = 407,    // header: what is searched for, a list of texts; none when nothing is
+    RightPixmapRole = 436, // elements, devices and tables: the button at the right
+    GroupPixmapRole = 437, // groups: the button at the right; tables: the second button from the right
     ThirdPixmapRole = 438,
     RightPixmapTipRole = 466, // hint of the button of RightPixmapRole
     GroupPixmapTipRole = 467,

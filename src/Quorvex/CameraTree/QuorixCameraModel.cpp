@@ -55,7 +55,7 @@ void CQuorixCameraModel::OnGroupRowsAdd(const QModelIndex& miParent, int iStart,
 QVariant CQuorixCameraModel::data(const QModelIndex& index, int role) const
 {
     const auto name = [&] { return CLogicModel::data(index, Qt::DisplayRole).toString(); };
-    if (role == Qt::DisplayRole) return KestPlayWindow::plainText(name());
+    if (role == Qt::DisplayRole) return KestPlayWindow::PlainText(name());
     if (role == Qt::EditRole) return name(); // whole: it is searched for
     if (role == Qt::ForegroundRole) {
         const QString text = name();

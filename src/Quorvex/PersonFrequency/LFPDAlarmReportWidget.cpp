@@ -6,7 +6,7 @@
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
 
-using KestPlayWindow::showInfo;
+using KestPlayWindow::ShowInfo;
 
 namespace quorvex {
 
@@ -18,7 +18,7 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
     FitTo(screen);
     connect(&m_faces, &DevicePictures::Arrived, m_ui->m_pPictureFrame, &PicLabelList::SetPicture);
     connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures & DevicePictures::NotDownloaded) showInfo(this, tr("FailedToGetThePicture"));
+        if (failures & DevicePictures::NotDownloaded) ShowInfo(this, tr("FailedToGetThePicture"));
     });
     connect(m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this,
         &CLFPDAlarmReportWidget::OnChangePage);
@@ -67,7 +67,7 @@ void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& res
         const QString reason =
             result ? tr("NoFileFound") : tr("SearchFailed") + Panelstore::CErrorInfoMgr::GetErrorInfo();
         if (!m_page) return m_ui->m_pPictureFrame->ShowText(reason);
-        showInfo(this, reason);
+        ShowInfo(this, reason);
         m_ui->m_pPageController->ShowPage(m_page);
         return OnChangePage(uint(m_page)); // which was shown before
     }

@@ -9,7 +9,7 @@ CLFPDNoAppearanceDetails::CLFPDNoAppearanceDetails(QWidget* parent, const std::s
 {
     Ui_CLFPDNoAppearanceDetails ui;
     ui.setupUi(this);
-    ui.m_pLabelTip->setText(KestPlayWindow::plainText(name) + tr("TheFrequencyIs0"));
+    ui.m_pLabelTip->setText(KestPlayWindow::PlainText(name) + tr("TheFrequencyIs0"));
     SetFrame(ui.m_pBtnNoAppearClose, ui.verticalLayout);
     FitTo(screen);
 }

@@ -11,7 +11,7 @@
 #include <QKeyEvent>
 #include <QTimer>
 
-using KestPlayWindow::showInfo;
+using KestPlayWindow::ShowInfo;
 
 namespace quorvex {
 
@@ -38,8 +38,8 @@ PersonDetailWindow::PersonDetailWindow(
         m_ui->m_pPictureFrame->SetPicture(position, picture);
     });
     connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures & DevicePictures::NotDownloaded) showInfo(this, tr("DownloadingPicturesFailed"));
-        if (failures & DevicePictures::NotAPicture) showInfo(this, tr("LoadingPicturesFailed"));
+        if (failures & DevicePictures::NotDownloaded) ShowInfo(this, tr("DownloadingPicturesFailed"));
+        if (failures & DevicePictures::NotAPicture) ShowInfo(this, tr("LoadingPicturesFailed"));
     });
     connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
         const protocol::PictureRect& face = m_captures[size_t(m_chosen)].faceRect;
@@ -48,7 +48,7 @@ PersonDetailWindow::PersonDetailWindow(
         ShowCapture(); // not before: the texts would stand beside the picture of another one
     });
     connect(&m_scene, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures) showInfo(this, tr("FailedToDownloadThePicture"));
+        if (failures) ShowInfo(this, tr("FailedToDownloadThePicture"));
     });
 }
 
@@ -136,7 +136,7 @@ void PersonDetailWindow::ShowPerson()
     m_ui->m_pLabelGender->setText(tr("Gender"));
     m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_person.sex)));
     m_ui->m_pLabelTel->setText(tr("Contact"));
-    m_ui->m_pLabelTelValue->setText(m_person.phone.empty() ? tr("Unknown") : KestPlayWindow::plainText(m_person.phone));
+    m_ui->m_pLabelTelValue->setText(m_person.phone.empty() ? tr("Unknown") : KestPlayWindow::PlainText(m_person.phone));
     m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
     if (GetContent().withAttributes) return;
     qDeleteAll(findChildren<CQuorixPropItem*>()); // hidden they would keep their room
@@ -153,7 +153,7 @@ void PersonDetailWindow::OnChangePage(uint page)
     std::vector<std::string> urls;
     for (int i = shown.first; i < shown.end; ++i) {
         const HFPDRecordDataInfo& capture = m_captures[size_t(i)];
-        texts.push_back({CameraName(capture), KestPlayWindow::plainText(capture.time)});
+        texts.push_back({CameraName(capture), KestPlayWindow::PlainText(capture.time)});
         urls.push_back(capture.facePicUrl);
     }
     m_ui->m_pPictureFrame->AddPictures(texts);
@@ -189,7 +189,7 @@ void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
     m_ui->m_pCameraLabel->setText(CameraName(capture));
-    m_ui->m_pTimeLabel->setText(KestPlayWindow::plainText(capture.time));
+    m_ui->m_pTimeLabel->setText(KestPlayWindow::PlainText(capture.time));
     SetMoment({{}, ReadTime(capture), GetContent().alarm->deviceID, QString::fromStdString(capture.channel).toInt()});
     if (!GetContent().withAttributes) return;
 
@@ -215,7 +215,7 @@ QString PersonDetailWindow::CameraName(const HFPDRecordDataInfo& capture) const
 {
     const std::string name = Fundo::CSingleton<hubstore::CDeviceInfoManger>::Instance()->getGroupCameraName(
         capture.channel, GetContent().alarm->deviceID);
-    return name.empty() ? tr("CameraIsGone") : KestPlayWindow::plainText(name);
+    return name.empty() ? tr("CameraIsGone") : KestPlayWindow::PlainText(name);
 }
 
 } // namespace quorvex

@@ -6,6 +6,6 @@ namespace quorvex {
 
 inline QString Slash() { return QStringLiteral("/"); }
 inline QString OrSlash(const QString& text) { return text.isEmpty() ? Slash() : text; }
-inline QString OrSlash(const std::string& text) { return OrSlash(KestPlayWindow::plainText(text)); } // from a device
+inline QString OrSlash(const std::string& text) { return OrSlash(KestPlayWindow::PlainText(text)); } // from a device
 
 } // namespace quorvex

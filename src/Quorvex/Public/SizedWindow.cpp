@@ -16,7 +16,7 @@ namespace quorvex {
 SizedWindow::SizedWindow(QWidget* parent, double width, double height)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_width(width), m_height(height)
 {
-    KestPlayWindow::roundCorners(this);
+    KestPlayWindow::RoundCorners(this);
     setAttribute(Qt::WA_DeleteOnClose);
     connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
 }

@@ -10,7 +10,7 @@ namespace quorvex {
 static void Tell(const QString& text)
 {
     FUNDO_LOG(Error, "%s", qUtf8Printable(text));
-    KestPlayWindow::showInfo(QApplication::activeWindow(), text); // the dashboard may have been closed
+    KestPlayWindow::ShowInfo(QApplication::activeWindow(), text); // the dashboard may have been closed
 }
 
 QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent) : QObject(parent), m_writer(std::make_shared<PictureWriter>(m_root))

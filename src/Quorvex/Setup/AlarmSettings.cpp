@@ -45,7 +45,7 @@ AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
     connect(&site, &QAbstractItemModel::rowsInserted, &m_nextTry, QOverload<>::of(&QTimer::start)); // a late site
     m_current.SavePicPath = DefaultPictureFolder();
     const QString failure = Load();
-    if (!failure.isEmpty()) KestPlayWindow::showInfo(dashboard, failure);
+    if (!failure.isEmpty()) KestPlayWindow::ShowInfo(dashboard, failure);
     ApplyPictureSaving();
 }
 

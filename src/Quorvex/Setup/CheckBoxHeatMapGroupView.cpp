@@ -80,7 +80,7 @@ void CCheckBoxHeatMapGroupView::Toggle(const QModelIndex& row)
     if (!cameras || !row.isValid()) return;
     const bool checked = row.data(Qt::CheckStateRole).toInt() == Qt::Checked;
     if (!checked && cameras->FreePlaces() <= 0)
-        KestPlayWindow::showInfo(parentWidget(), tr("NumberOfCamerasHasReachedItsLimit"));
+        KestPlayWindow::ShowInfo(parentWidget(), tr("NumberOfCamerasHasReachedItsLimit"));
     else cameras->SetCheckState(filter->mapToSource(row), checked ? Qt::Unchecked : Qt::Checked);
 }
 

@@ -19,7 +19,7 @@
 #include <QTimer>
 #include <algorithm>
 
-using KestPlayWindow::showInfo;
+using KestPlayWindow::ShowInfo;
 
 namespace quorvex {
 
@@ -56,7 +56,7 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     NameByScreen(this, "m_pTreeView_VQTRA_"); // first: the looks of everything in it depend on it
     m_ui->setupUi(this);
     SizeRoom(this);
-    KestPlayWindow::roundCorners(this);
+    KestPlayWindow::RoundCorners(this);
     setAttribute(Qt::WA_ShowModal);
     InitBasicTab();
     InitAttributeTab();
@@ -227,13 +227,13 @@ void CQuorixSetupWid::OnBtnSaveBasic()
 {
     if (m_chosenCameras.empty()) {
         m_ui->tabWidget->setCurrentWidget(m_ui->m_pTabRecAlarm);
-        return KestPlayWindow::refuse(m_ui->m_pCameraTreeView, tr("ChooseCamera"));
+        return KestPlayWindow::Refuse(m_ui->m_pCameraTreeView, tr("ChooseCamera"));
     }
     const QPointer<CQuorixSetupWid> self = this;
     const QString failure = m_settings.Save(ChosenSettings(), this);
     if (!self) return;
     m_ui->labelFailure->setText(failure);
-    if (failure.isEmpty()) showInfo(this, tr("SettingsSaved"));
+    if (failure.isEmpty()) ShowInfo(this, tr("SettingsSaved"));
 }
 
 // By saving, or because they could be read at last: what the user has chosen meanwhile stays.
@@ -257,7 +257,7 @@ void CQuorixSetupWid::OnShowObjChanged(bool bOpen)
     auto* box = static_cast<QCheckBox*>(sender());
     if (bOpen && box->parent() == m_ui->widgetButtom && CheckedBelow() > s_belowLimit) {
         box->setChecked(false);
-        return KestPlayWindow::refuse(box, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
+        return KestPlayWindow::Refuse(box, tr("YouCanOnlySelect%1OfThem").arg(s_belowLimit));
     }
     UpdateLayoutPreview();
 }
@@ -293,11 +293,11 @@ void CQuorixSetupWid::OnPicPathClicked()
     uint64_t total = 0, free = 0;
     if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;
     if (free >> 30 < PictureWriter::neededGiB) {
-        showInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB));
+        ShowInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB));
         return;
     }
     if (!QTemporaryFile(folder + "/zorl.XXXXXX").open()) {
-        showInfo(this, tr("NoAccessToThisFolder"));
+        ShowInfo(this, tr("NoAccessToThisFolder"));
         return;
     }
     m_ui->lineEditPath->setText(folder);

@@ -168,7 +168,7 @@ void CQuorixSetupWid::OnAttrBtnSignalClicked(CCheckButtonWithAttr::AttrStruct at
     if (!button || !target) return;
     if (attr.bChecked && target->limit && CheckedAttributes(target->type) > target->limit) {
         button->SetCheckedState(false);
-        return KestPlayWindow::refuse(button, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
+        return KestPlayWindow::Refuse(button, tr("YouCanOnlySelect%1OfThem").arg(target->limit));
     }
     UpdateAttributeLabels();
 }

@@ -39,7 +39,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     m_content = content;
     FitTo(screen);
     m_parts.camera->setText(OrSlash(content.alarm->cameraName));
-    m_parts.time->setText(KestPlayWindow::dateText(uint32_t(content.alarm->alarmTime)));
+    m_parts.time->setText(KestPlayWindow::DateText(uint32_t(content.alarm->alarmTime)));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
     SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});

@@ -8,14 +8,14 @@ bool CBaseDownloadController::SetDownloadSpeed(uint32_t speed)
 {
     QWidget* const window = KestGUIToolkit::GetParentWindow(this);
     if (!IsDownload()) {
-        showInfo(window, tr("TheFlowControlCanOnlyBeSetWhenDownloading"));
+        ShowInfo(window, tr("TheFlowControlCanOnlyBeSetWhenDownloading"));
         return false;
     }
     if (!m_pDownloader->SetDownloadSpeed(speed)) {
-        showFailure(window, {}, tr("FailedToConfigureTheFlowControl"));
+        TellFailure(window, {}, tr("FailedToConfigureTheFlowControl"));
         return false;
     }
-    showInfo(window, tr("CompletedToConfigureTheFlowControl"));
+    ShowInfo(window, tr("CompletedToConfigureTheFlowControl"));
     return true;
 }
 

@@ -91,7 +91,7 @@ bool AudioPlayController::OpenSound()
     const kest7310::IElement* element = GetElement();
     if (!element) return false;
     if (!SetVolume(m_volume)) {
-        KestPlayWindow::showFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
+        KestPlayWindow::TellFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
         return false;
     }
     m_isHeard = true;

@@ -58,7 +58,7 @@ void CDeviceCfgManager::PostUnlockDoor(
     const std::string command = commands[doorAction >= Close && doorAction <= KeepClosed ? doorAction : int(Open)];
     InBackground(
         this, [=] { return UnlockDoor(lock, command); },
-        [=, name = plainText(camera.GetName())](const QString& failure) {
+        [=, name = PlainText(camera.GetName())](const QString& failure) {
             const QString tip = Describe(name, done, failure);
             answer(tip);
             emit SignalUnlockDoorFinished(tip);
@@ -86,7 +86,7 @@ void CDeviceCfgManager::PostDoorOperate(
     const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer)
 {
     const QString name =
-        tr("AccessControlPointsInTheGroup%1").arg(plainText(door.groupName)) + plainText(door.doorName);
+        tr("AccessControlPointsInTheGroup%1").arg(PlainText(door.groupName)) + PlainText(door.doorName);
     InBackground(
         this, [=] { return OperateDoor(command, door); },
         [=](const QString& failure) {

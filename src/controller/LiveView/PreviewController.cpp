@@ -73,7 +73,7 @@ bool PreviewController::StartRecord()
     m_record = record;
     m_recordNotice = record->GetNotice();
     if (BeginRecord([record](const std::string& path) { record->File(path); })) return true;
-    KestPlayWindow::showFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
+    KestPlayWindow::TellFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
     return false;
 }
 
@@ -96,7 +96,7 @@ bool PreviewController::OpenSound()
     const kest7310::IElement* element = FindAllowed(Right::Sound);
     if (!element) return false;
     if (m_preview.OpenSound()) return true;
-    KestPlayWindow::showFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
+    KestPlayWindow::TellFailure(m_parent, *element, QObject::tr("OpeningSoundFailed"));
     return false;
 }
 
@@ -166,7 +166,7 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
 
 void PreviewController::ShowReconnected(const kest7310::IElement* element)
 {
-    const QString text = (element ? KestPlayWindow::plainText(element->GetName()) : QString()) + Text("Reconnected");
+    const QString text = (element ? KestPlayWindow::PlainText(element->GetName()) : QString()) + Text("Reconnected");
     const std::string elementID = element ? element->GetID() : std::string();
     const bool isUnsteady = std::exchange(m_returned, elementID) == elementID && !m_steady.hasExpired();
     m_steady.setRemainingTime(3 * 60 * 1000);

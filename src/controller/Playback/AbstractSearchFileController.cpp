@@ -58,7 +58,7 @@ void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& ev
 
 void CAbstractSearchFileController::ShowFailure(const std::string& name)
 {
-    if (m_tellsOfFailures) showFailure(KestGUIToolkit::GetParentWindow(this), name, GetSearchFailedText());
+    if (m_tellsOfFailures) TellFailure(KestGUIToolkit::GetParentWindow(this), name, GetSearchFailedText());
 }
 
 void CAbstractSearchFileController::TellEnd(End end)

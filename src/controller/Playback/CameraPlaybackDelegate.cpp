@@ -10,7 +10,7 @@ void CCameraPlaybackDelegate::HandlePlaybackEvent(const CPlaybackRemoteEvent& ev
     const bool isRuleSearch = event.GetState() == CPlaybackRemoteEvent::RuleSearchEnded;
     const bool isEnd = event.GetState() == CPlaybackRemoteEvent::Ended && event.IsSecondFlagSet();
     if (!isRuleSearch && !isEnd) return;
-    const QString name = plainText(event.GetFileRecord().name);
+    const QString name = PlainText(event.GetFileRecord().name);
     Messages()->ShowInfoAtRightBottomANDAddEvent(
         name + (isRuleSearch ? " VCA " : " ") + tr("PlaybackCompleted"), KestGUIToolkit::GetParentWindow(this));
 }

@@ -107,7 +107,7 @@ QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo
         // In UTC: with thousands of hits, local times would keep the GUI thread busy.
         segment.begin = QDateTime::fromSecsSinceEpoch(file->GetFileBegTime(), Qt::UTC);
         segment.end = QDateTime::fromSecsSinceEpoch(file->GetFileEndTime(), Qt::UTC);
-        if (file->GetFileType() == tag) segment.name = plainText(file->GetFileName());
+        if (file->GetFileType() == tag) segment.name = PlainText(file->GetFileName());
         segments += segment;
     }
     return segments;

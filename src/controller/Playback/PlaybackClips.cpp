@@ -42,7 +42,7 @@ bool PlaybackClips::Start(const kest7310::IElement& element)
         return true;
     }
     const char* reason = m_player.IsPause() ? "Kest-7310_Client.gdvssdb855df.msg" : "StartingRecordingFailed";
-    showFailure(Window(), element, ClipText(reason));
+    TellFailure(Window(), element, ClipText(reason));
     return false;
 }
 
@@ -72,7 +72,7 @@ void PlaybackClips::BeginNext()
     const bool isBegun = BeginFile(MediaOwner(m_media));
     if (!isBegun && Fundo::Error::GetLastError() == device::playerBusy) return; // there is no picture yet
     m_next.stop();
-    if (!isBegun) showFailure(Window(), m_media.name, ClipText("ClippingFailed"));
+    if (!isBegun) TellFailure(Window(), m_media.name, ClipText("ClippingFailed"));
     Follow();
 }
 
@@ -102,13 +102,13 @@ void PlaybackClips::Follow()
     emit SignalChanged(m_isRunning);
 }
 
-void PlaybackClips::TellFailure(const CPlaybackRemoteEvent& event)
+void PlaybackClips::TellLoss(const CPlaybackRemoteEvent& event)
 {
     const device::Error error{event.GetFirstErrorCode(), event.GetSecondErrorCode()};
     if (error == device::fileNotWritten) return disk::ShowLost(Window(), disk::clip, event.GetFileRecord().name);
     InBackground(this, disk::Question(disk::clip), [=](bool hasRoom) {
         if (!hasRoom) return disk::ShowFull(Window(), disk::clip);
-        showFailure(Window(), event.GetFileRecord().name, ClipText("ClippingFailed"), error);
+        TellFailure(Window(), event.GetFileRecord().name, ClipText("ClippingFailed"), error);
     });
 }
 
@@ -120,7 +120,7 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
         if (hasRoom || !IsRunning()) return;
         const QString full = disk::TextOf(disk::clip);
         Messages()->ShowEventInformation(full);
-        TellEnds(plainText(m_media.name) + ": " + QObject::tr("The recording has ended") + '\n' + full);
+        TellEnds(PlainText(m_media.name) + ": " + QObject::tr("The recording has ended") + '\n' + full);
         Stop();
     });
 }

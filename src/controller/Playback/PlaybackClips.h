@@ -21,7 +21,7 @@ public:
     void End() { m_next.stop(); }                                         // the playback has ended
     void TellEnds(const QString& reason) { m_notice->AddReason(reason); } // without its user's order
     void Follow();                                                        // after each event
-    void TellFailure(const CPlaybackRemoteEvent& event);                  // one has not begun, or was not saved
+    void TellLoss(const CPlaybackRemoteEvent& event);                     // one has not begun, or was not saved
 
 signals:
     void SignalChanged(bool isRunning);

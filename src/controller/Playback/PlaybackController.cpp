@@ -63,7 +63,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
     if (!SetPlayerParams(m_window->winId(), element, files)) {
         m_element = nullptr;
         m_record = {};
-        showFailure(Window(), {}, {});
+        TellFailure(Window(), {}, {});
         if (Enter(PlayPhase::Unbound)) emit SignalParamChanged();
         return false;
     }
@@ -121,7 +121,7 @@ bool CBaseCameraPlaybackController::IsAllowed(Check check) { return check(m_reco
 
 void CBaseCameraPlaybackController::ShowFailure(const char* what)
 {
-    showFailure(Window(), m_record.name, what ? tr(what) : QString());
+    TellFailure(Window(), m_record.name, what ? tr(what) : QString());
 }
 
 Rewindo::PlaybackParam CBaseCameraPlaybackController::MakeParam(const PlayOrder& order, time_t place) const
@@ -203,7 +203,7 @@ bool CBaseCameraPlaybackController::MayRun(const PlayOrder& order)
 {
     if (!order.RunsBackwards() || GetOrder().RunsBackwards()) return true;
     if (Backwards()->IsReversePlaybackFull()) {
-        showInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
+        ShowInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
         return false;
     }
     Backwards()->AddReversePlayback(&m_player, m_giveWay); // at once: the player may be busy

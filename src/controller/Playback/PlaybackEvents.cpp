@@ -76,7 +76,7 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
 {
     const int state = event.GetState();
     if ((state >= Event::Stopped && state <= Event::Failed) || state == Event::RuleSearchEnded) return OnEnd(event);
-    if (state == Event::ClipNotStarted || state == Event::ClipNotSaved) return m_clips.TellFailure(event);
+    if (state == Event::ClipNotStarted || state == Event::ClipNotSaved) return m_clips.TellLoss(event);
     if (!IsPlaybacking()) return; // it was stopped meanwhile
 
     switch (state) {
@@ -164,15 +164,15 @@ void CBaseCameraPlaybackController::OnFailure(const Event& event)
 
 void CBaseCameraPlaybackController::ShowFailure(const char* what, const Event& event)
 {
-    showFailure(
+    TellFailure(
         Window(), event.GetFileRecord().name, tr(what), {event.GetFirstErrorCode(), event.GetSecondErrorCode()});
 }
 
 void CBaseCameraPlaybackController::OnTimeLimit(const Event& event)
 {
     const int minutes = 5;
-    showInfo(Window(),
-        plainText(event.GetFileRecord().name) + ' '
+    ShowInfo(Window(),
+        PlainText(event.GetFileRecord().name) + ' '
             + tr("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg").arg(minutes));
     Pause(true);
 }

@@ -68,8 +68,8 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
         window, {},
         [order, search = m_search](const auto&) { return order(*search) ? std::optional(true) : std::nullopt; },
         OnCancel::Await);
-    if (answer.content) showInfo(window, plainText(name) + ": " + text);
-    else showFailure(window, name, failed);
+    if (answer.content) ShowInfo(window, PlainText(name) + ": " + text);
+    else TellFailure(window, name, failed);
     if (!self) return Failed;
     m_isOrdering = false;
     const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile

@@ -82,8 +82,8 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
         item->setData(findSize(), SizeRole);
         [[fallthrough]];
     case Index: item->setText(QString::number(row + 1)); break;
-    case TagName: item->setText(plainText(tag.GetFileName())); break;
-    case Time: item->setText(dateText(tag.GetFileBegTime())); break;
+    case TagName: item->setText(PlainText(tag.GetFileName())); break;
+    case Time: item->setText(DateText(tag.GetFileBegTime())); break;
     case Size: item->setText(QLocale::c().formattedDataSize(qint64(findSize()), 2)); break;
     case Status: item->setText(tr("Wait")); break;
     case Location: item->setData(qlonglong(begin), BeginRole); break;
@@ -94,7 +94,7 @@ QStandardItem* CBaseTagFileModel::MakeItem(int kind, uint row, const Rewindo::CP
 void CBaseTagFileModel::OnModifyLabelName(uint uIndex, const std::string& strName)
 {
     const int column = FindColumn(TagName);
-    if (column >= 0) item(int(uIndex), column)->setText(plainText(strName));
+    if (column >= 0) item(int(uIndex), column)->setText(PlainText(strName));
 }
 
 CEditTagFileModel::CEditTagFileModel(CSearchLabelFileController* tags, QObject* parent)

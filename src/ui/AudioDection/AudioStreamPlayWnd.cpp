@@ -33,7 +33,7 @@ void AudioStreamPlayWnd::Follow(const CLiveViewEvent& event)
     if (!element) return Leave();
     show();
     if (event.GetState() == CLiveViewEvent::SoundNotPlayed)
-        showFailure(this, element->GetName(), tr("PlayError"), {event.GetFirstErrorCode(), event.GetSecondErrorCode()});
+        TellFailure(this, element->GetName(), tr("PlayError"), {event.GetFirstErrorCode(), event.GetSecondErrorCode()});
     if (!m_microphone.IsLocalRecording()) {
         if (m_timer) m_timer->Stop();
     } else if (event.GetState() == CLiveViewEvent::RecordStarted) {

@@ -76,7 +76,7 @@ void CAlarmIOControlWidget::ReadStates()
                 outputs.push_back({AlarmOutput::Wired, output.guid, QString::fromStdString(output.name),
                     QString::fromStdString(output.deviceIp), output.state ? AlarmOutput::On : AlarmOutput::Off});
             m_model->UpdateWiredStates(outputs);
-            if (!m_model->AreStatesKnown() && isVisible()) showInfo(this, reason);
+            if (!m_model->AreStatesKnown() && isVisible()) ShowInfo(this, reason);
         });
 }
 
@@ -130,7 +130,7 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
         return Switch(deviceID, output) ? std::optional(true) : std::nullopt;
     };
     const bool isDone = AskDevice<bool>(this, tr("Processing"), order, OnCancel::Await).content.has_value();
-    if (!isDone) showInfo(panel, WhyNot(output.kind)); // also when this has gone
+    if (!isDone) ShowInfo(panel, WhyNot(output.kind)); // also when this has gone
     else if (output.kind != AlarmOutput::Wired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
     if (!panel) return;
     m_isSwitching = false;

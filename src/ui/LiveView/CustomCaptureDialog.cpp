@@ -83,8 +83,8 @@ QString CCustomCaptureDialog::FileName() const
     const bool isTooLong = name.toUtf8().size() > longest;
     if (name.endsWith(ending)) name.chop(ending.size());
     const QString start = isTooLong ? QString() : CutName(name, longest - ending.size());
-    if (name.isEmpty()) refuse(m_ui->m_pEditName, tr("TheInputCannotBeEmpty"));
-    else if (start.isEmpty()) refuse(m_ui->m_pEditName, tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
+    if (name.isEmpty()) Refuse(m_ui->m_pEditName, tr("TheInputCannotBeEmpty"));
+    else if (start.isEmpty()) Refuse(m_ui->m_pEditName, tr("NoMoreThan%1CharactersCanBeInput").arg(longest));
     return start.isEmpty() || !m_ui->m_pEditName->hasAcceptableInput() ? QString() : start + ending;
 }
 
@@ -119,7 +119,7 @@ void CCustomCaptureDialog::OnRenamed(const QString& path, const QString& problem
     setEnabled(true);
     if (problem.isEmpty()) return CBaseDialogWithBottom::accept();
     m_path = path;
-    refuse(m_ui->m_pEditName, problem);
+    Refuse(m_ui->m_pEditName, problem);
 }
 
 } // namespace KestPlayWindow

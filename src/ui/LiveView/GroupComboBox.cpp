@@ -40,7 +40,7 @@ void CGroupComboBox::SetCurrentIndex(const QModelIndex& index)
     m_group = index.parent();
     m_item = index;
     clear();
-    addItem(KestPlayWindow::plainText(index.data().toString()));
+    addItem(KestPlayWindow::PlainText(index.data().toString()));
 }
 
 void CGroupComboBox::OnRowsInserted(const QModelIndex& parent, int first)
@@ -63,5 +63,5 @@ void CGroupComboBox::OnRowsRemoved(const QModelIndex& parent, int first)
 
 void CGroupComboBox::OnDataChanged(const QModelIndex& index)
 {
-    if (index == m_item && count()) setItemText(0, KestPlayWindow::plainText(index.data().toString()));
+    if (index == m_item && count()) setItemText(0, KestPlayWindow::PlainText(index.data().toString()));
 }

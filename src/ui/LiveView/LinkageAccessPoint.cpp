@@ -81,7 +81,7 @@ CameraDoorRecord CLinkageAccessPoint::GetSelectedDoor() const
 bool CLinkageAccessPoint::IsDoorChosen() const
 {
     if (m_ui->m_pLinkageAccessPoint->CurrentModelIndex().isValid()) return true;
-    refuse(m_ui->m_pLinkageAccessPoint, tr("PleaseChooseTheAccessControlPoint"));
+    Refuse(m_ui->m_pLinkageAccessPoint, tr("PleaseChooseTheAccessControlPoint"));
     return false;
 }
 

@@ -131,7 +131,7 @@ QVariant CLiveViewAlarmControlModel::data(const QModelIndex& index, int role) co
         return QGuiApplication::palette().brush(QPalette::PlaceholderText);
     if (index.column() != Operation) {
         const bool isShown = role == Qt::DisplayRole || role == Qt::ToolTipRole; // a long one is cut off
-        return !isShown ? QVariant() : plainText(index.column() == Name ? GetName(index.row()) : output.address);
+        return !isShown ? QVariant() : PlainText(index.column() == Name ? GetName(index.row()) : output.address);
     }
     const bool isOn = output.state == AlarmOutput::On, isKnown = output.state != AlarmOutput::Unknown;
     const QSize size = QSize(40, 20) * quorvex::SizeFactor();

@@ -16,7 +16,7 @@ CLiveViewEventTip::~CLiveViewEventTip() = default;
 void CLiveViewEventTip::SetTipText(const QString& text)
 {
     hide();
-    m_ui->m_pLabel_Info->setText(KestPlayWindow::toLines(KestPlayWindow::plainText(text)));
+    m_ui->m_pLabel_Info->setText(KestPlayWindow::ToLines(KestPlayWindow::PlainText(text)));
     m_ui->m_pLabel_Info->setToolTip(m_ui->m_pLabel_Info->text()); // a small window cuts it
 }
 

@@ -40,7 +40,7 @@ CLiveViewWndTitle::CLiveViewWndTitle(QWidget* parent)
 
 void CLiveViewWndTitle::SetTitleText(const QString& text)
 {
-    m_nameText = KestPlayWindow::plainText(text);
+    m_nameText = KestPlayWindow::PlainText(text);
     ShowName();
 }
 
@@ -56,7 +56,7 @@ void CLiveViewWndTitle::ShowName()
 {
     QStringList parts{m_nameText};
     if (m_isZoomed) parts += tr("zoomed");
-    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::dateText(m_time);
+    if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::DateText(m_time);
     m_name->setText(m_nameText.isEmpty() ? QString() : parts.join(", "));
     ShowStream();
 }

@@ -55,7 +55,7 @@ void MarkWindow::SetAlarm(int type, const QString& text)
     const auto* sign = std::find_if(std::begin(alarmSigns), std::end(alarmSigns),
         [type](const auto& signs) { return type >= signs.first && type <= signs.last; });
     m_marks[Alarm].sign = GetSign(sign == std::end(alarmSigns) ? kinds[Alarm].sign : sign->sign);
-    m_marks[Alarm].text = KestPlayWindow::plainText(text);
+    m_marks[Alarm].text = KestPlayWindow::PlainText(text);
     Update();
 }
 
@@ -109,7 +109,7 @@ void MarkWindow::Update()
     resize(FindSize(m_size, m_showText));
     std::vector<QRect> seen;
     if (m_isSeen) Each([&](const Mark&, const QRect& place) { seen.push_back(place); });
-    KestPlayWindow::setShape(this, seen, m_size / 2);
+    KestPlayWindow::SetShape(this, seen, m_size / 2);
     setUpdatesEnabled(!seen.empty());               // else each play window has a picture of nothing painted
     const QString text = FindText(rect().center()); // of a mark that is alone
     setToolTip(text);

@@ -152,7 +152,7 @@ void FunctionButtons::Post(Task task, bool on)
 
 void FunctionButtons::Refuse(const QString& text) const
 {
-    KestPlayWindow::showFailure(&m_panel, *m_panel.GetCamera(), text);
+    KestPlayWindow::TellFailure(&m_panel, *m_panel.GetCamera(), text);
 }
 
 void FunctionButtons::ChangeMouse(const Function& function)

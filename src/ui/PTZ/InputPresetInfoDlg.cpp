@@ -46,6 +46,6 @@ void CInputPresetInfoDlg::accept()
 {
     QLineEdit* field = m_ui->m_pEditName;
     const QString name = field->text().trimmed();
-    if (field->isVisible() && name.isEmpty()) KestPlayWindow::refuse(field, tr("TheNameIsRequired"));
+    if (field->isVisible() && name.isEmpty()) KestPlayWindow::Refuse(field, tr("TheNameIsRequired"));
     else emit ClickedOKSig(name, m_ui->m_pPresetComboBox->currentData().toInt());
 }

@@ -87,7 +87,7 @@ void CPTZControl::Begin(Round round, int number) const
     };
     const char* const whyNot = WhyNotSupported(round);
     const auto tellWhyNot = [=] {
-        showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + ptz::Text(whyNot));
+        ShowInfo(QApplication::activeWindow(), PlainText(binding->camera.GetName()) + ": " + ptz::Text(whyNot));
     };
     Send(begin, failed, true, show, whyNot ? Done(tellWhyNot) : Done());
 }

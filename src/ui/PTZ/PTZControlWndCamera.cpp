@@ -56,7 +56,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             if (canTurn) FillPages();
             else ClearPages();
             if (abilities.failure && canTurn)
-                KestPlayWindow::showFailure(
+                KestPlayWindow::TellFailure(
                     this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
             else UpdateEnabled();
         });
@@ -148,7 +148,7 @@ void CPTZControlWnd::PlaySelectedPattern(bool play) { m_patrols->ShowFishEyeRunn
 
 void CPTZControlWnd::Tell(const QString& text)
 {
-    KestPlayWindow::showInfo(this, KestPlayWindow::plainText(m_control.GetCamera()->GetName()) + ": " + text);
+    KestPlayWindow::ShowInfo(this, KestPlayWindow::PlainText(m_control.GetCamera()->GetName()) + ": " + text);
 }
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)

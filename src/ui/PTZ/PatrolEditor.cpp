@@ -86,7 +86,7 @@ void PatrolEditor::Close()
     m_ui.m_pPatrolView->show();
 }
 
-void PatrolEditor::Tell(const char* text) const { showInfo(m_ui.m_pPatrolEditView, Text(text)); }
+void PatrolEditor::Tell(const char* text) const { ShowInfo(m_ui.m_pPatrolEditView, Text(text)); }
 
 void PatrolEditor::AddPoint()
 {

@@ -308,7 +308,7 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
     if (std::exchange(m_isAsking, true)) return;
     CallWithoutButton(this, [=] {
         const QPointer<PatrolPage> page = this;
-        const QString camera = plainText(edited.binding->camera.GetName());
+        const QString camera = PlainText(edited.binding->camera.GetName());
         const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
             Text("SaveChangedPatrol"), "Confirm", "DiscardIt", [=] { return !page || IsInEditor(edited); });
         if (!page) return;

@@ -36,7 +36,7 @@ void CPatrolTableEditModel::SetChoices(
         if (isPlace && isKnown(preset) == isAnyKnown) m_new.push_back(preset.number);
         if (!isPlace && !m_names.count(preset.number)) continue;
         const bool isMissing = !isPlace && !preset.IsSet();
-        m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : plainText(preset.name);
+        m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : PlainText(preset.name);
         if (isMissing) m_missing.insert(preset.number);
     }
     m_speeds = Numbers(limits.speed);

@@ -21,10 +21,10 @@
 #include <algorithm>
 
 using KestPlayWindow::FindRowPicture;
-using KestPlayWindow::plainText;
+using KestPlayWindow::PlainText;
 using KestPlayWindow::PresetStore;
 using KestPlayWindow::PresetStruct;
-using KestPlayWindow::showInfo;
+using KestPlayWindow::ShowInfo;
 using ptz::Text;
 
 enum Column { Number, Name, Operation, ColumnCount };
@@ -159,7 +159,7 @@ void PresetPage::Read()
             if (!m_presets.empty()) return; // they stay as they were
             const QString failure = Text("GettingThePresetFailed");
             PanelWait::SetBlankText(m_ui.m_pTreeViewPreset, failure, false);
-            KestPlayWindow::showFailure(Panel(), Now()->camera, failure);
+            KestPlayWindow::TellFailure(Panel(), Now()->camera, failure);
         });
 }
 
@@ -181,7 +181,7 @@ void PresetPage::Show()
     for (int row = 0; row < count; ++row) {
         const Preset& preset = m_presets[size_t(row)];
         table.SetUserDefineData(row, Number, QString("%1").arg(preset.number, 2, 10, QChar('0')), Qt::DisplayRole);
-        table.SetUserDefineData(row, Name, plainText(preset.name), Qt::DisplayRole);
+        table.SetUserDefineData(row, Name, PlainText(preset.name), Qt::DisplayRole);
         const bool isNamed = preset.can & Preset::Rename;
         table.SetEditable(row, Name, isNamed);
         table.SetUserDefineData(row, Name, isNamed ? Text("Double-click to name it") : QVariant(), Qt::ToolTipRole);
@@ -242,8 +242,8 @@ static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& n
 void PresetPage::OnRenamed(const QModelIndex& cell)
 {
     const Preset preset = m_presets[size_t(cell.row())];
-    if (cell.data() == plainText(preset.name)) return;
-    const QString typed = cell.data().toString().remove(QChar(0x200B)); // which plainText may have put there
+    if (cell.data() == PlainText(preset.name)) return;
+    const QString typed = cell.data().toString().remove(QChar(0x200B)); // which PlainText may have put there
     const QString name = Store().Fit(typed.trimmed());
     const QString problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {
@@ -268,7 +268,7 @@ void PresetPage::Rename(const Preset& preset, const QString& name)
 
 static void TellNotSaved(int number)
 {
-    showInfo(QApplication::activeWindow(), Text("Preset") + ' ' + QString::number(number) + ": " + Text("SaveFailed"));
+    ShowInfo(QApplication::activeWindow(), Text("Preset") + ' ' + QString::number(number) + ": " + Text("SaveFailed"));
 }
 
 void PresetPage::AddPreset() // under a number that the user chooses, else in the chosen row
@@ -294,7 +294,7 @@ void PresetPage::AddByName(const Preset& preset)
     auto* dialog = OpenNaming(false);
     const auto take = [=, place = FindPlace(preset), presets = m_presets](const QString& name) {
         const QString problem = WhyNot(presets, name, preset.number);
-        if (!problem.isEmpty()) return showInfo(dialog, problem);
+        if (!problem.isEmpty()) return ShowInfo(dialog, problem);
         dialog->done(QDialog::Accepted);
         Save(place, name);
     };
@@ -338,14 +338,14 @@ void PresetPage::GoTo(const Preset& preset)
         if (!(Fundo::Error::GetLastError() == device::notSupported))
             return binding->ShowFailure("ControllingPTZFailed");
         const QString text = Text("Preset%1IsNotSet").arg(number); // any more
-        showInfo(QApplication::activeWindow(), plainText(binding->camera.GetName()) + ": " + text);
+        ShowInfo(QApplication::activeWindow(), PlainText(binding->camera.GetName()) + ": " + text);
         emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
     });
 }
 
 void PresetPage::Save(const Preset& preset)
 {
-    if (IsTaken(m_presets, preset.name, preset.number)) return showInfo(Panel(), Text("PresetNameAlreadyExists"));
+    if (IsTaken(m_presets, preset.name, preset.number)) return ShowInfo(Panel(), Text("PresetNameAlreadyExists"));
     if (m_isFishEye) emit SignalSetPreset(preset.number - 1); // whoever shows the view brings it
     else Save(FindPlace(preset), preset.name);
 }
@@ -371,7 +371,7 @@ bool PresetPage::MayLose(const Preset& preset, const char* question, const char*
 {
     const QPointer<PresetPage> page = this;
     const QString title = Text("Preset") + ' ' + QString::number(preset.number);
-    return ptz::Ask(Panel(), title, Text(question).arg(plainText(preset.name)), button) == ptz::Yes && page;
+    return ptz::Ask(Panel(), title, Text(question).arg(PlainText(preset.name)), button) == ptz::Yes && page;
 }
 
 bool PresetPage::MayReplace(const Preset& preset)
@@ -384,8 +384,8 @@ void PresetPage::Remove(const Preset& preset)
     const Place place = FindPlace(preset);
     if (!MayLose(preset, "DeletePreset%1", "DeleteIt")) return;
     if (place.binding == Now()) emit RoundsMustEnd();
-    Change(place.binding, place.store->Clear(preset), [name = plainText(preset.name)](bool isDone) {
-        if (isDone) return showInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
+    Change(place.binding, place.store->Clear(preset), [name = PlainText(preset.name)](bool isDone) {
+        if (isDone) return ShowInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
     });

@@ -58,7 +58,7 @@ void PtzBinding::SendNow(Call call, Answer answer)
 
 void PtzBinding::ShowFailure(const char* text, const char* context) const
 {
-    KestPlayWindow::showFailure(QApplication::activeWindow(), camera, QCoreApplication::translate(context, text));
+    KestPlayWindow::TellFailure(QApplication::activeWindow(), camera, QCoreApplication::translate(context, text));
 }
 
 void PtzBinding::WriteLog() const

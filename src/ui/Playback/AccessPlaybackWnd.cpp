@@ -52,7 +52,7 @@ void AccessPlaybackWnd::Follow()
 
 void AccessPlaybackWnd::TellFailure()
 {
-    showFailure(this, m_name, CBaseCameraPlaybackController::tr("PlaybackFailed"));
+    KestPlayWindow::TellFailure(this, m_name, CBaseCameraPlaybackController::tr("PlaybackFailed"));
     StopPlayback();
     emit SignalStartPlaybackFailed();
 }

@@ -98,7 +98,7 @@ static bool NeedsPicture(int action)
 void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
 {
     if (m_player->IsAudioElement() && NeedsPicture(choice.action))
-        return showInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
+        return ShowInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     switch (choice.action) {
     case PlaybackMenuParam::BackPlay: return m_player->Play(true);
     case PlaybackMenuParam::Play: return m_player->Play(false);
@@ -132,10 +132,10 @@ void CBasePlaybackDisplayWnd::GoTo(time_t time)
     const QPointer<QObject> self = this;
     const time_t place = m_player->FindRecorded(time);
     if (!m_player->GoTo(time) || !self || place == time) return;
-    const auto clock = [](time_t moment) { return clockText(moment, "HH:mm:ss"); };
-    showInfo(this,
-        plainText(m_player->GetFileRecord().name) + ": "
-            + toLines(QObject::tr("No recording at %1. Now at %2").arg(clock(time), clock(place))));
+    const auto clock = [](time_t moment) { return ClockText(moment, "HH:mm:ss"); };
+    ShowInfo(this,
+        PlainText(m_player->GetFileRecord().name) + ": "
+            + ToLines(QObject::tr("No recording at %1. Now at %2").arg(clock(time), clock(place))));
 }
 
 void CBasePlaybackDisplayWnd::SwitchMask()
@@ -179,7 +179,7 @@ void CBasePlaybackDisplayWnd::ShowView()
 bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
 {
     if (on && GetView().state && !m_panorama.EagleEyeSetParam(m_player->GetPort(), false)) {
-        showFailure(parentWidget(), m_player->GetFileRecord().name, {});
+        TellFailure(parentWidget(), m_player->GetFileRecord().name, {});
         return false;
     }
     if (std::exchange(m_isPlain, on) == on) return true;
@@ -205,7 +205,7 @@ bool CBasePlaybackDisplayWnd::MoveView(const PanoramaStep& step)
 
 void CBasePlaybackDisplayWnd::ShowFailure(const char* text)
 {
-    showFailure(parentWidget(), m_player->GetFileRecord().name, tr(text));
+    TellFailure(parentWidget(), m_player->GetFileRecord().name, tr(text));
 }
 
 bool CBasePlaybackDisplayWnd::event(QEvent* event)

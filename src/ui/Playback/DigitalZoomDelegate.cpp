@@ -14,7 +14,7 @@ void TellHowToZoom(QWidget* window)
 {
     static bool isTold = false;
     if (!std::exchange(isTold, true))
-        showInfo(window, QObject::tr("Draw a frame in the picture, or turn the wheel. Escape ends it"));
+        ShowInfo(window, QObject::tr("Draw a frame in the picture, or turn the wheel. Escape ends it"));
 }
 
 bool CDigitalZoomDelegate::Attach(QWidget* picture)

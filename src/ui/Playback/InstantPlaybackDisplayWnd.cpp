@@ -44,7 +44,7 @@ void CInstantPlaybackDisplayWnd::DownloadPlaybackFiles(
         ? downloads->addTaskVideoDownloadTask(task, begin, end, component, name, m_player->GetSearch())
         : downloads->addDownloadTask(
             dynamic_cast<kest7310::ICamera*>(element), begin, end, component, name, m_player->GetSearch(), true, {});
-    if (isQueued) showInfo(self, tr("Downloading") + '\n' + QString::fromStdString(name)); // it may take long
+    if (isQueued) ShowInfo(self, tr("Downloading") + '\n' + QString::fromStdString(name)); // it may take long
 }
 
 bool CInstantPlaybackDisplayWnd::StartSegmentsPlayback(
@@ -71,7 +71,7 @@ bool CInstantPlaybackDisplayWnd::EndGesture() { return findChild<RuleSearchTool*
 void CInstantPlaybackDisplayWnd::OnNotStarted()
 {
     if (m_tellsOfNothing && m_player->GetElement() && m_player->GetFiles().empty()) // else the player has told why
-        showFailure(this, m_player->GetFileRecord().name, {}, device::nothingRecorded);
+        TellFailure(this, m_player->GetFileRecord().name, {}, device::nothingRecorded);
     emit SignalStartPlaybackFailed();
 }
 

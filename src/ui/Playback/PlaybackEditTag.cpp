@@ -37,14 +37,14 @@ CPlaybackEditTag::~CPlaybackEditTag() = default;
 void CPlaybackEditTag::OnUpdateTitle()
 {
     const kest7310::ICamera* camera = m_tags ? m_tags->GetCamera() : nullptr;
-    if (camera) m_camera = plainText(camera->GetName());
+    if (camera) m_camera = PlainText(camera->GetName());
     SetTitle(camera ? QString("%1 (%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
 }
 
 void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)
 {
-    if (isDone) showInfo(this, m_camera + ": " + tr(done));
-    else showFailure(this, m_camera.toStdString(), tr(failure));
+    if (isDone) ShowInfo(this, m_camera + ": " + tr(done));
+    else TellFailure(this, m_camera.toStdString(), tr(failure));
 }
 
 } // namespace KestPlayWindow

@@ -116,7 +116,7 @@ void RuleSearchTool::OnFound(int hits)
     const auto text = [](const char* key) {
         return QCoreApplication::translate("KestPlayWindow::CRuleSearchDelegate", key);
     };
-    showInfo(m_window, !hits ? text("NobodyFound") : hits == 1 ? text("FoundOnce") : text("Found%1Times").arg(hits));
+    ShowInfo(m_window, !hits ? text("NobodyFound") : hits == 1 ? text("FoundOnce") : text("Found%1Times").arg(hits));
 }
 
 } // namespace KestPlayWindow

@@ -38,7 +38,7 @@ QString AskForTagName(QWidget* parent, const QString& title, time_t time, const 
     quorvex::SizeRoom(dialog);
     dialog->setStyleSheet(VideoSheet());
     if (!title.isEmpty()) dialog->SetTitle(title);
-    dialog->SetTagTime(dateText(time));
+    dialog->SetTagTime(DateText(time));
     dialog->SetInputText(name);
     QString chosen;
     QObject::connect(dialog, &CTagEditDialog::SignalSaveInput, dialog,

@@ -429,7 +429,7 @@ private slots:
         auto& player = inside(*pane).ui.playback->GetPlayer();
         player.Pause(true);
         QTRY_VERIFY(player.IsPause());
-        const QString taken = KestPlayWindow::dateText(player.GetOSDTime());
+        const QString taken = KestPlayWindow::DateText(player.GetOSDTime());
 
         inside(*pane).ui.playbackMenu->GetAction(Past::PrintSnapshot)->trigger();
         QTRY_VERIFY(pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>());

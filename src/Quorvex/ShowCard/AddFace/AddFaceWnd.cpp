@@ -24,7 +24,7 @@
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
 using KestPlayWindow::AskDevice;
-using KestPlayWindow::refuse;
+using KestPlayWindow::Refuse;
 
 namespace quorvex {
 namespace {
@@ -66,7 +66,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AddFaceWnd>())
 {
     m_ui->setupUi(this);
-    KestPlayWindow::roundCorners(this);
+    KestPlayWindow::RoundCorners(this);
     SizeRoom(this);
     for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them
     m_ui->m_pBtnClose->setToolTip(tr("Close"));
@@ -168,7 +168,7 @@ void CAddFaceWnd::AddCustomRow(size_t position, QLabel* label, QLineEdit* edit)
         label->setVisible(isSupported()); // also in the form of a device that takes no face: it would have no name
         edit->setVisible(isSupported());
         Limit(edit, s_anyText, s_defaultLength);
-        label->setText(isSupported() ? KestPlayWindow::plainText(m_customFields[position].name) : QString());
+        label->setText(isSupported() ? KestPlayWindow::PlainText(m_customFields[position].name) : QString());
     };
     const auto store = [=](FaceDataRecordCfg& person) {
         Featurix::PersonInfoExtendCfg& field = person.custom.emplace_back();
@@ -203,7 +203,7 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
         AskDevice<bool>(parentWidget(), {}, [=](const auto&) { return std::optional(IsReadable(picture->data)); });
     if (!self || answer.isCancelled) return false;
     if (!*answer.content) {
-        KestPlayWindow::showInfo(parentWidget(), tr("PictureNotReadable"));
+        KestPlayWindow::ShowInfo(parentWidget(), tr("PictureNotReadable"));
         return false;
     }
     m_picture = picture;
@@ -308,7 +308,7 @@ void CAddFaceWnd::ShowDevice()
     ShowObstacle(m_options.obstacle, !m_deviceID.empty());
     m_ui->m_pCboxFaceLib->clear();
     for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
-        const QString name = KestPlayWindow::plainText(library.name);
+        const QString name = KestPlayWindow::PlainText(library.name);
         m_ui->m_pCboxFaceLib->AddItem(name, name, QString::fromStdString(library.id));
     }
     // Whoever is in a hurry would add a stranger to the first of several.
@@ -424,17 +424,17 @@ static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
 void CAddFaceWnd::OnApply()
 {
     if (m_deviceID != DeviceID() || m_libraryID != LibraryID()) return; // the form of the chosen one is still to come
-    if (m_libraryID.empty()) return refuse(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
+    if (m_libraryID.empty()) return Refuse(m_ui->m_pCboxFaceLib, tr("ChooseLibrary"));
     FaceUpload face{m_deviceID, m_libraryID, m_picture->data, FaceDataRecordCfg()};
     for (const Row& row : m_rows) {
         if (!row.isSupported()) continue;
         const QString fault = row.findFault();
-        if (!fault.isEmpty()) return refuse(row.field, fault);
+        if (!fault.isEmpty()) return Refuse(row.field, fault);
         row.store(face.person);
     }
 
     const QString name =
-        face.person.name.empty() ? QString() : KestPlayWindow::plainText(m_ui->m_pLineEditName->text().trimmed());
+        face.person.name.empty() ? QString() : KestPlayWindow::PlainText(m_ui->m_pLineEditName->text().trimmed());
     const QString success =
         name.isEmpty() ? tr("AddedTo%1").arg(LibraryName()) : tr("%1AddedTo%2").arg(name, LibraryName());
     m_ui->m_pLabelObstacle->clear();
@@ -446,7 +446,7 @@ void CAddFaceWnd::OnApply()
     const bool isAdded = answer.content->isAdded;
     const QString text = isAdded ? success : DescribeFailure(*answer.content, answer.isCancelled);
     if (self && !isAdded) return ShowObstacle(text, false);
-    KestPlayWindow::showInfo(self, text);
+    KestPlayWindow::ShowInfo(self, text);
     if (self) accept();
 }
 

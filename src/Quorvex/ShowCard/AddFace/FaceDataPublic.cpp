@@ -121,7 +121,7 @@ std::optional<int> ReadCode(const std::string& text) // "05" is 5
 
 void AddPlace(QComboBox* combo, const std::string& name, const std::string& code)
 {
-    if (const auto number = ReadCode(code)) combo->addItem(KestPlayWindow::plainText(name), *number);
+    if (const auto number = ReadCode(code)) combo->addItem(KestPlayWindow::PlainText(name), *number);
 }
 
 } // namespace
@@ -218,7 +218,7 @@ QString CFaceDataPublic::GetIdTypeText(const QString& code)
 {
     if (code == "unlimited") return {};
     const Choice* type = FindChoice(IdType, code);
-    return type ? tr(type->text) : KestPlayWindow::plainText(code);
+    return type ? tr(type->text) : KestPlayWindow::PlainText(code);
 }
 
 } // namespace quorvex

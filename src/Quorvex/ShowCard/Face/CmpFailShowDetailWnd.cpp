@@ -21,7 +21,7 @@ void CCmpFailShowDetailWnd::ShowContent()
     m_ui->m_pTitle->setText(tr(content.kind == CardKind::Stranger ? "StrangerDetail" : "FaceContrastFailedDetail"));
     m_ui->m_pPromptlabel->setFixedWidth(int(0.17727272 * width()));
     m_ui->m_pPromptlabel->setText(
-        KestPlayWindow::plainText(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
+        KestPlayWindow::PlainText(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Prompt));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, *content.face);
     ShowAttributes();
     AddEnrolButton();

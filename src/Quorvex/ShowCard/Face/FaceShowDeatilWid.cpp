@@ -98,14 +98,14 @@ void CFaceShowDeatilWid::ShowMatch()
 
 void CFaceShowDeatilWid::ShowPerson(const Person& person)
 {
-    m_ui->m_pPromteLabel->setText(KestPlayWindow::plainText(person.Prompt));
+    m_ui->m_pPromteLabel->setText(KestPlayWindow::PlainText(person.Prompt));
 
     const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
         {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjian, person.CertNum},
         {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
     for (const auto& [label, text] : texts) label->setText(OrSlash(text));
     if (!person.Province.empty() && !person.City.empty())
-        m_ui->m_pShengfen->setText(KestPlayWindow::plainText(person.Province + ' ' + person.City));
+        m_ui->m_pShengfen->setText(KestPlayWindow::PlainText(person.Province + ' ' + person.City));
     m_ui->m_pZhengjianType->setText(OrSlash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
     m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : Slash());
     m_ui->m_pThreshold->setText(OrSlash(person.FDThresh ? QString::number(person.FDThresh) + '%' : QString()));
@@ -117,7 +117,7 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
             i < person.ExtendInfoList.size() ? person.ExtendInfoList[i] : protocol::ExtendInfo();
         const bool hasName = !field.tag.empty();
         ownFields[i][0]->setText(
-            hasName ? KestPlayWindow::plainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
+            hasName ? KestPlayWindow::PlainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
         ownFields[i][1]->setText(OrSlash(field.text));
         for (QLabel* part : ownFields[i]) {
             QSizePolicy policy = part->sizePolicy();

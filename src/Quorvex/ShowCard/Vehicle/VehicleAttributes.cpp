@@ -18,7 +18,7 @@ QString Translate(const char* text) { return CVehiclePropertyWid::tr(text); }
 
 QString OrUnknown(const std::string& text)
 {
-    return text.empty() ? Translate("Unknown") : KestPlayWindow::plainText(text);
+    return text.empty() ? Translate("Unknown") : KestPlayWindow::PlainText(text);
 }
 
 template <int count> QString Name(const char* const (&names)[count], int32_t code) // counted from 1

@@ -50,7 +50,7 @@ void CVehiclePropertyWid::ShowContent()
     Rename(m_ui->frame, layout.name);
     m_ui->m_pLayoutFrame->setStretch(2, textWidth);
     ShowHead({m_ui->m_pLabelImage, m_ui->m_pLabelCamera, m_ui->m_pLabelTime}, textWidth, scale);
-    ShowPlate(content.vehicle ? KestPlayWindow::plainText(content.vehicle->Plate) : QString(), scale);
+    ShowPlate(content.vehicle ? KestPlayWindow::PlainText(content.vehicle->Plate) : QString(), scale);
     ShowAttributes();
 }
 

@@ -31,7 +31,7 @@ void CVehicleWithDetailWnd::ShowContent()
     if (vehicle && !HasTarget(scene)) scene.PictureRectList = vehicle->PlateSubPic.PictureRectList; // which one it is
     ShowScene(m_ui->m_pImageLabel, scene, vehicle ? vehicle->SubPic : protocol::AlarmPictureInfo());
     OpenByClick(m_ui->m_pImageLabel, scene, "VehicleBackgroundPicture");
-    m_ui->m_pPlateLabel->setText(vehicle ? KestPlayWindow::plainText(vehicle->Plate) : QString());
+    m_ui->m_pPlateLabel->setText(vehicle ? KestPlayWindow::PlainText(vehicle->Plate) : QString());
     m_ui->m_pPlateLabel->setHidden(m_ui->m_pPlateLabel->text().isEmpty());
     ShowVehicleAttributes();
     ShowPhones(m_ui->m_pTableViewElectrical);

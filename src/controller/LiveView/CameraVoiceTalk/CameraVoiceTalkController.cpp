@@ -48,8 +48,8 @@ void CCameraVoiceTalkController::OnSessionLost(const kest7310::ICamera& camera)
 
 void CCameraVoiceTalkController::TellEnd(const Talk& talk)
 {
-    const QString name = KestPlayWindow::plainText(talk.camera.GetName());
-    KestPlayWindow::showInfo(talk.window, name + ": " + QObject::tr("The talk has ended"));
+    const QString name = KestPlayWindow::PlainText(talk.camera.GetName());
+    KestPlayWindow::ShowInfo(talk.window, name + ": " + QObject::tr("The talk has ended"));
 }
 
 void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
@@ -105,7 +105,7 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
     Proceed(); // nobody may want it any more
     if (intercom) WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStart, talk->device, talk->camera);
     if (isMissed)
-        KestPlayWindow::showFailure(talk->window, talk->camera.GetName(), tr("FailedToEnableVoiceTalk"), error);
+        KestPlayWindow::TellFailure(talk->window, talk->camera.GetName(), tr("FailedToEnableVoiceTalk"), error);
     Tell(*talk, bool(intercom));
 }
 
@@ -116,7 +116,7 @@ void CCameraVoiceTalkController::Close()
         [this](bool isClosed) {
             if (!isClosed)
                 KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                    KestPlayWindow::plainText(m_present->camera.GetName()) + ": "
+                    KestPlayWindow::PlainText(m_present->camera.GetName()) + ": "
                         + tr("The device did not end the talk and may still be listening"),
                     m_present->window);
             if (m_present->place.accessMode == device::cloud && !m_present->isEndTold) m_cloudEnd.start();

@@ -27,8 +27,8 @@ bool GivingWay::Pause()
 bool GivingWay::eventFilter(QObject*, QEvent* event)
 {
     if (event->type() == QEvent::Show && m_hasGivenWay && m_player.IsPause())
-        showInfo(m_pane,
-            plainText(m_player.GetElement()->GetName()) + ": "
+        ShowInfo(m_pane,
+            PlainText(m_player.GetElement()->GetName()) + ": "
                 + QObject::tr("Paused while another camera played backwards. Press play to go on"));
     return false;
 }

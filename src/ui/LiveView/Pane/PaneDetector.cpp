@@ -69,7 +69,7 @@ bool PaneDetector::Act(int entry, int, unsigned)
 void PaneDetector::Switch(const Mark& mark, const kest7310::ICamera& camera)
 {
     if (!mark.show(*m_pane.ui.preview, !IsShown(mark)))
-        KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
+        KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     else if (!m_changed.remove(mark.entry)) m_changed += mark.entry;
     m_pane.ui.liveMenu->SetMarkState(mark.entry, IsShown(mark)); // a click has checked it already
 }
@@ -100,6 +100,6 @@ void PaneDetector::SilenceAlarm(const kest7310::ICamera& camera)
             return SilenceDetectors(login, channel, isOneDetector);
         },
         [this, &camera](bool isDone) {
-            if (!isDone) KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
+            if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
         });
 }

@@ -129,7 +129,7 @@ void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows a
 std::function<void(const QString&)> PaneDoors::Tell() const
 {
     return [window = QPointer<QWidget>(m_pane.Frame()->window())](
-               const QString& text) { KestPlayWindow::showInfo(window, text.trimmed()); };
+               const QString& text) { KestPlayWindow::ShowInfo(window, text.trimmed()); };
 }
 
 bool PaneDoors::Act(int entry, int, unsigned)

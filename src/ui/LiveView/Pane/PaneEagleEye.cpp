@@ -112,7 +112,7 @@ void PaneEagleEye::ShowFailure(const char* text)
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (std::exchange(m_isFailureTold, true) || (!camera && !m_pane.showsPast)) return;
     const std::string name = m_pane.showsPast ? ui.playback->GetPlayer().GetFileRecord().name : camera->GetName();
-    KestPlayWindow::showFailure(m_pane.Frame(), name, m_pane.Text(text));
+    KestPlayWindow::TellFailure(m_pane.Frame(), name, m_pane.Text(text));
 }
 
 void PaneEagleEye::Move(uint32_t command, int speed)

@@ -133,7 +133,7 @@ void PaneFisheye::Open()
     auto* view = new Domeview(source.port, window);
     if (!view->enableFishEye(source.port)) {
         delete view;
-        return KestPlayWindow::showFailure(window, *source.camera, m_pane.Text("OperationFailed"));
+        return KestPlayWindow::TellFailure(window, *source.camera, m_pane.Text("OperationFailed"));
     }
     if (IsDecodedUnfolded()) Domeview::setDecodeTypeFishEye(source.port, decodeType);
     m_pane.ui.fisheye = view;

@@ -24,7 +24,7 @@ using Panelstore::CErrorInfoMgr;
 
 static void AddEvent(const kest7310::IElement& element, const QString& text) // to the host's list
 {
-    KestPlayWindow::Messages()->ShowEventInformation(KestPlayWindow::plainText(element.GetName()) + ' ' + text);
+    KestPlayWindow::Messages()->ShowEventInformation(KestPlayWindow::PlainText(element.GetName()) + ' ' + text);
 }
 
 static QString AnotherPicture() { return QObject::tr("Another picture took its place"); }
@@ -154,14 +154,14 @@ void PaneLive::TellEnds(unsigned uses, const QString& reason)
 {
     const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
     if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
-    const QString name = shown ? KestPlayWindow::plainText(shown->GetName()) + ": " : QString();
+    const QString name = shown ? KestPlayWindow::PlainText(shown->GetName()) + ": " : QString();
     if (uses & Recording) {
         const QString text = name + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
         const bool isClip = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
         if (isClip) m_pane.ui.playback->GetPlayer().TellClipEnds(text);
         if (!isClip || m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(text);
     }
-    if (uses & Talking) KestPlayWindow::showInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
+    if (uses & Talking) KestPlayWindow::ShowInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
 }
 
 bool PaneLive::EndPicture()
@@ -284,9 +284,9 @@ void PaneLive::TryAgain()
 
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
 {
-    const QString name = element ? KestPlayWindow::plainText(element->GetName()) : QString();
+    const QString name = element ? KestPlayWindow::PlainText(element->GetName()) : QString();
     if (m_pane.ui.source->GetElement()) // it tells about itself in the window
-        return KestPlayWindow::showInfo(m_pane.Frame(), element ? name + ": " + text : text);
+        return KestPlayWindow::ShowInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(name);
     if (element) AddEvent(*element, text);
@@ -311,7 +311,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode());
-    const auto tell = [&](const char* key) { KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
+    const auto tell = [&](const char* key) { KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
     switch (event.GetState()) {
     case CLiveViewEvent::Started: return ShowStart(element);
     case CLiveViewEvent::Stopped: return ShowEnd(&element);
@@ -433,8 +433,8 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
         [this, &camera](bool isRemoved) {
             m_asksForChannel = false;
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
-            KestPlayWindow::showInfo(
-                m_pane.Frame(), KestPlayWindow::plainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
+            KestPlayWindow::ShowInfo(
+                m_pane.Frame(), KestPlayWindow::PlainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
             if (m_pane.ui.preview->IsCycling()) StopCamera(camera.GetID());
             else StopByUser();
         });

@@ -22,7 +22,7 @@ static void OpenBeside(QDialog* dialog)
     dialog->activateWindow();
 }
 
-static QString ToText(const QDateTime& taken) { return KestPlayWindow::dateText(taken.toSecsSinceEpoch()); }
+static QString ToText(const QDateTime& taken) { return KestPlayWindow::DateText(taken.toSecsSinceEpoch()); }
 
 bool PaneMedia::Act(int entry, int, unsigned)
 {
@@ -111,7 +111,7 @@ void PaneMedia::Print(const Picture& picture, const QDateTime& taken)
         m_printing->setStyleSheet(KestPlayWindow::VideoSheet());
         quorvex::SizeRoom(m_printing);
     }
-    m_printing->SetName(KestPlayWindow::plainText(picture.media.name));
+    m_printing->SetName(KestPlayWindow::PlainText(picture.media.name));
     m_printing->SetPixmapPath(QString::fromStdString(picture.path));
     m_printing->SetTime(ToText(taken));
     m_printing->LoadPrint();
@@ -125,11 +125,11 @@ void PaneMedia::Mail(const Picture& picture, const QDateTime& taken)
     if (!KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame())) return;
     const QString file = QString::fromStdString(picture.path);
     if (QFileInfo(file).size() > limit << 20)
-        return KestPlayWindow::showInfo(
+        return KestPlayWindow::ShowInfo(
             m_pane.Frame(), CLiveViewController::tr("TheFilesSizeCantBeLargerThan%1M").arg(limit));
     const QString camera = QString::fromStdString(picture.media.name), time = ToText(taken);
     const QString subject =
-        CLiveViewController::tr("SendCaptureFileEmail") + ": " + KestPlayWindow::plainText(camera) + ", " + time;
+        CLiveViewController::tr("SendCaptureFileEmail") + ": " + KestPlayWindow::PlainText(camera) + ", " + time;
     const QString body =
         CLiveViewController::tr("CameraName") + ' ' + camera + '\n' + CLiveViewController::tr("Created") + ' ' + time;
     for (auto* before : m_pane.Frame()->findChildren<Panelstore::CSendEmailDlg*>())

@@ -94,7 +94,7 @@ void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
     if (isStored) camera->SetAutoStream(isAutomatic);
     if (isStored && !isAutomatic) camera->SetSelectedStreamType(type);
     if (preview.SetStreamType(type)) return m_pane.StreamChanged(camera->GetID());
-    KestPlayWindow::showFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
+    KestPlayWindow::TellFailure(m_pane.Frame(), *camera, QObject::tr("The stream stays as it was"));
     if (!isStored) return;
     camera->SetAutoStream(before.automatic);
     camera->SetSelectedStreamType(before.selectedType);

@@ -84,7 +84,7 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
     const auto answer = RecorderClocks::Instance()->Ask(window, *camera);
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
-        showInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
+        ShowInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
         return {};
     }
     return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
@@ -261,7 +261,7 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 {
     const auto [begin, end] = GetDownloadSpan();
     QAction* entry = m_pane.ui.playbackMenu->FindEntry(PlaybackMenuParam::Download);
-    if (entry) entry->setToolTip(entry->text() + ' ' + spanText(begin, end, "HH:mm:ss"));
+    if (entry) entry->setToolTip(entry->text() + ' ' + SpanText(begin, end, "HH:mm:ss"));
 }
 
 void PanePlayback::Download(const std::string& component)
@@ -310,9 +310,9 @@ void PanePlayback::OnPlayed()
         return;
     }
     const QPointer<QFrame> window = m_pane.Frame();
-    const QString name = m_element ? plainText(m_element->GetName()) + ": " : QString();
+    const QString name = m_element ? PlainText(m_element->GetName()) + ": " : QString();
     ReturnByItself();
-    if (window) showInfo(window, name + QObject::tr("Played to the end, now live"));
+    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
 }
 
 void PanePlayback::ReturnByItself()
@@ -330,7 +330,7 @@ void PanePlayback::AskForKey()
     const QPointer<QFrame> window = m_pane.Frame();
     ReturnToLiveView(true);
     if (!window) return;
-    Messages()->ShowEventInformation(plainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
+    Messages()->ShowEventInformation(PlainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
     m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
         m_cover.Clear();
         Start(camera, span);

@@ -57,7 +57,7 @@ static void TellHowToSteer(QWidget* window) // once: later the pointer is enough
 {
     static bool isTold = false;
     if (!std::exchange(isTold, true))
-        KestPlayWindow::showInfo(window,
+        KestPlayWindow::ShowInfo(window,
             QCoreApplication::translate(
                 "PanePtz", "Press and hold in the picture: the camera turns that way. Escape ends it"));
 }

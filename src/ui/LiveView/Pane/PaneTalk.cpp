@@ -81,7 +81,7 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
             if (m_asked != choice || !m_talks.IsLastChoice(choice)) return;
             m_asked = -1;
             if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
-            else KestPlayWindow::showFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
+            else KestPlayWindow::TellFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
             Follow();
         });
 }

@@ -65,6 +65,6 @@ bool PaneTargets::Act(int entry, int, unsigned)
     if (!camera) return true;
     const bool areOff = camera->GetChannelRecord().smartRuleState == 0; // unknown ones are switched off
     if (camera->SetSmartRule(areOff)) FollowRules(*camera);
-    else KestPlayWindow::showFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
+    else KestPlayWindow::TellFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
     return true;
 }

@@ -32,7 +32,7 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
     });
     hear(&m_points, &Points::SignalManualThermometryData, [this] { DrawPoints(); });
     hear(&m_points, &Points::SignalRefused, [this](const char* key, const QString& more) {
-        KestPlayWindow::showInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
+        KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
     });
 }
 
@@ -76,7 +76,7 @@ void PaneThermometry::ShowRules(bool on)
     if (on == m_isShown) return;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (m_pane.ui.preview->ShowTemperatures(on)) m_isShown = on;
-    else if (camera) KestPlayWindow::showFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
+    else if (camera) KestPlayWindow::TellFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
 }
 
 void PaneThermometry::Follow()

@@ -105,7 +105,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     m_isSwitching = false;
     if (state != Unknown) return Show(state);
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
-        return KestPlayWindow::showFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
+        return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();
     const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
         CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));

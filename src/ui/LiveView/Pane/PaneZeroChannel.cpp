@@ -43,6 +43,6 @@ void PaneZeroChannel::Scale(QPoint at)
         [login = camera->GetUserID(0), channel = camera->GetChannelNo(),
             place = m_hover.ToPicture(m_pane.ui.live->mapToParent(at))] { return ToggleScale(login, channel, place); },
         [this, camera](bool isDone) {
-            if (!isDone) KestPlayWindow::showFailure(m_pane.Frame(), *camera, CLiveViewController::tr("ScalingFailed"));
+            if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), *camera, CLiveViewController::tr("ScalingFailed"));
         });
 }
