@@ -1,7 +1,7 @@
 #include "Device/DeviceBlock.h"
 #include "Fundo/Fundo.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace device;
 

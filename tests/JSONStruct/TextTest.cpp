@@ -4,7 +4,7 @@
 #include "JSONStruct/Device/Device.h"
 #include "JSONStruct/HTTP/HTTPCommonJSONStruct.h"
 #include "JSONStruct/PassThrough/PassThrough.h"
-#include <QtTest>
+#include <QTest>
 #include <atomic>
 #include <ctime>
 #include <malloc.h>

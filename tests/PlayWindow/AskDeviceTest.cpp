@@ -3,9 +3,9 @@
 #include <QApplication>
 #include <QPushButton>
 #include <QSemaphore>
+#include <QTest>
 #include <QTimer>
 #include <QWidget>
-#include <QtTest>
 
 using namespace KestPlayWindow;
 

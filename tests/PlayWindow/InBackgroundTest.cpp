@@ -3,7 +3,7 @@
 #include <QElapsedTimer>
 #include <QImage>
 #include <QSemaphore>
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::InBackground;
 

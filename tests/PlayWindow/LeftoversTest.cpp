@@ -17,7 +17,7 @@
 #include <QDirIterator>
 #include <QProcess>
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::DownloadInterface;
 

@@ -8,7 +8,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Logged.h"
 #include "Support/Messages.h"
-#include <QtTest>
+#include <QTest>
 #include <thread>
 
 using namespace KestPlayWindow;

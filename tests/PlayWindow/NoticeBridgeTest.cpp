@@ -1,5 +1,6 @@
 #include "PlayWindow/NoticeBridge.h"
-#include <QtTest>
+#include <QTest>
+#include <QThread>
 #include <thread>
 
 class NoticeBridgeTest : public QObject {

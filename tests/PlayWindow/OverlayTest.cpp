@@ -1,7 +1,7 @@
 #include "PlayWindow/Overlay.h"
 #include <QImage>
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

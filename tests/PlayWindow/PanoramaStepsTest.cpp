@@ -1,6 +1,6 @@
 #include "PlayWindow/PanoramaSteps.h"
 #include "QXNetSDK/PtzRecords.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

@@ -1,5 +1,5 @@
 #include "PlayWindow/PictureZoom.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

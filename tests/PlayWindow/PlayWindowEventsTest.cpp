@@ -1,5 +1,6 @@
 #include "PlayWindow/PlayWindowEvents.h"
-#include <QtTest>
+#include <QTest>
+#include <QThread>
 
 using namespace KestPlayWindow;
 

@@ -5,7 +5,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
 #include "Site/Site.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

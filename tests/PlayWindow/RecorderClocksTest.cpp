@@ -2,7 +2,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/RecorderClocks.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

@@ -1,7 +1,7 @@
 // The host knows rights by numbers: with two of them exchanged, users could do what they were refused.
 #include "PlayWindow/Rights.h"
 #include "Site/Site.h"
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::HasRight;
 using KestPlayWindow::Right;

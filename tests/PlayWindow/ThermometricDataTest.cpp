@@ -1,8 +1,8 @@
 // What is read from the blocks and records of thermal cameras, sound and broken ones.
 #include "PlayWindow/ThermometricData.h"
 #include "QXNetSDK/Thermometry.h"
+#include <QTest>
 #include <QtEndian>
-#include <QtTest>
 #include <limits>
 
 using namespace KestPlayWindow;

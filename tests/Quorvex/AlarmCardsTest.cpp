@@ -3,7 +3,8 @@
 #include "Hubrix/Hubrix.h"
 #include "Quorvex/AlarmCards.h"
 #include "Quorvex/FacesOfBodies.h"
-#include <QtTest>
+#include <QScopedValueRollback>
+#include <QTest>
 #include <map>
 #include <random>
 #include <set>

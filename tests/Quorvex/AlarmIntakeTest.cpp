@@ -13,7 +13,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QScrollBar>
-#include <QtTest>
+#include <QTest>
 #include <ctime>
 
 using namespace protocol;

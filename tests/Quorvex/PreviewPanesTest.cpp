@@ -7,8 +7,9 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QSignalSpy>
+#include <QTest>
 #include <QTreeView>
-#include <QtTest>
 #include <array>
 
 using quorvex::CQuorvexDlg;

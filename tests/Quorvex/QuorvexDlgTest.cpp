@@ -13,8 +13,8 @@
 #include <QAbstractButton>
 #include <QLabel>
 #include <QLineEdit>
+#include <QTest>
 #include <QTreeView>
-#include <QtTest>
 
 using quorvex::CQuorvexDlg;
 

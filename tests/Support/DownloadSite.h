@@ -11,7 +11,7 @@
 #include "Site/SavedFiles.h"
 #include "logical/DownloadInterface.h"
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 class DownloadSite : public QObject { // what a test of downloads begins with
 protected:

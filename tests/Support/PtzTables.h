@@ -6,9 +6,9 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QDialog>
 #include <QTabWidget>
+#include <QTest>
 #include <QTimer>
 #include <QTreeView>
-#include <QtTest>
 
 inline std::unique_ptr<CPTZControlWnd> openPtzPanel(const char* camera, const char* page)
 {

@@ -3,7 +3,7 @@
 #include "Support/Bait.h"
 #include <QElapsedTimer>
 #include <QFile>
-#include <QtTest>
+#include <QTest>
 #include <functional>
 
 struct Step {

@@ -1,7 +1,7 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Support/LoadSite.h"
 #include "Utilo/SDKErrorCode/SDKErrorCode.h"
-#include <QtTest>
+#include <QTest>
 
 class SDKErrorCodeTest : public QObject {
     Q_OBJECT

@@ -1,7 +1,7 @@
 // Both look-ups of the vehicle catalogue, with their texts read as GBK.
 #include "VehicleBrand/VehicleBrand.h"
+#include <QTest>
 #include <QTextCodec>
-#include <QtTest>
 
 static QString fromGBK(const std::string& text) { return QTextCodec::codecForName("GBK")->toUnicode(text.c_str()); }
 

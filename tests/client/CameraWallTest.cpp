@@ -19,8 +19,9 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 class CameraWallTest : public QObject {
     Q_OBJECT

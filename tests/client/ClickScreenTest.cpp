@@ -15,8 +15,8 @@
 #include <QLabel>
 #include <QMenu>
 #include <QScreen>
+#include <QTest>
 #include <QTreeView>
-#include <QtTest>
 
 using Live = CLiveViewMenuMgr;
 using Past = KestPlayWindow::PlaybackMenuParam;

@@ -1,7 +1,13 @@
 #include "Site/Site.h"
 #include "client/DashboardWindow.h"
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonValue>
+#include <QProcess>
+#include <QProcessEnvironment>
 #include <QPushButton>
-#include <QtTest>
+#include <QScreen>
+#include <QTest>
 #include <csignal>
 
 static QStringList calls;

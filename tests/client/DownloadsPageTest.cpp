@@ -18,10 +18,10 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QToolTip>
 #include <QTreeView>
 #include <QUrl>
-#include <QtTest>
 
 struct Window : VideoWindow {
     Window()

@@ -12,7 +12,7 @@
 #include "client/VideoWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 using Live = CLiveViewMenuMgr;
 

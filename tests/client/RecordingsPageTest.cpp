@@ -24,12 +24,13 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScopeGuard>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
-#include <QToolTip>
+#include <QTest>
 #include <QToolButton>
+#include <QToolTip>
 #include <QTreeView>
-#include <QtTest>
 
 using KestPlayWindow::CInstantPlaybackController;
 using KestPlayWindow::CPlaybackMenuManager;

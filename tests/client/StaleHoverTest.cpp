@@ -1,5 +1,5 @@
 #include "client/StaleHover.h"
-#include <QtTest>
+#include <QTest>
 
 class StaleHoverTest : public QObject {
     Q_OBJECT

@@ -7,6 +7,7 @@
 #include "controller/Playback/SearchCameraFileController.h"
 #include <QDialog>
 #include <QPushButton>
+#include <QTimer>
 #include <random>
 
 using namespace KestPlayWindow;

@@ -1,7 +1,7 @@
 // The workers of downloads and the timer that reports them, with downloads that do as they are told.
 #include "logical/DownloadThreadPool.h"
 #include "logical/IntervalTimer.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

@@ -6,7 +6,7 @@
 #include "Support/Messages.h"
 #include <QDesktopServices>
 #include <QLineEdit>
-#include <QtTest>
+#include <QTest>
 
 class CaptureDialogsTest : public QObject {
     Q_OBJECT

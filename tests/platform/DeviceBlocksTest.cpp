@@ -4,7 +4,7 @@
 #include "Site/Mosaic.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 class DeviceBlocksTest : public QObject {
     Q_OBJECT

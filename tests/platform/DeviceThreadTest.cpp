@@ -1,5 +1,5 @@
 #include "Site/DeviceThread.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace std::chrono_literals;
 using site::DeviceThread;

@@ -5,7 +5,7 @@
 #include "Site/Dome.h"
 #include "Site/Walkers.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 #include <cmath>
 #include <cstring>
 #include <thread>

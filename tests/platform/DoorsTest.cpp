@@ -11,7 +11,8 @@
 #include "Site/Signs.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
+#include <QThread>
 #include <thread>
 
 class DoorsTest : public QObject {

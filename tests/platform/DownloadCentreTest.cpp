@@ -1,7 +1,7 @@
 // What the user sees of the downloads, whatever order the reports come in.
 #include "Panelstore/DownloadCentre.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 #include <thread>
 
 using Panelstore::CDownloadCentre;

@@ -11,7 +11,7 @@
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 #include <condition_variable>
 #include <deque>
 #include <random>

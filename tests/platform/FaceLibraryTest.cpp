@@ -3,8 +3,8 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
+#include <QTest>
 #include <QtEndian>
-#include <QtTest>
 
 using linkspan::CDataStatisticsComm;
 using protocol::BatchPassThroughReq;

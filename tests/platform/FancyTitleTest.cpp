@@ -1,6 +1,6 @@
 #include "KestGUIToolkit/FancyTitle.h"
 #include <QMouseEvent>
-#include <QtTest>
+#include <QTest>
 
 class FancyTitleTest : public QObject {
     Q_OBJECT

@@ -1,5 +1,5 @@
 #include "Fundo/Fundo.h"
-#include <QtTest>
+#include <QTest>
 #include <ctime>
 #include <future>
 

@@ -8,7 +8,7 @@
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 using Fundo::libcurlUtil::libcurlRequestParam;
 

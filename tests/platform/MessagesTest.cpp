@@ -5,7 +5,8 @@
 #include <QMenu>
 #include <QScreen>
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
+#include <QTimer>
 
 class MessagesTest : public QObject {
     Q_OBJECT

@@ -8,8 +8,8 @@
 #include "Support/LoadSite.h"
 #include <QDir>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QtEndian>
-#include <QtTest>
 #include <future>
 
 class MicrophoneTest : public QObject {

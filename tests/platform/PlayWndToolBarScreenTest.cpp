@@ -1,6 +1,6 @@
 // What stands behind the dots is a window of its own, whose size the screen tells later.
 #include "KestGUIToolkit/PlayWndToolBar.h"
-#include <QtTest>
+#include <QTest>
 
 class PlayWndToolBarScreenTest : public QObject {
     Q_OBJECT

@@ -3,7 +3,8 @@
 #include "KestGUIToolkit/IconManager.h"
 #include "KestGUIToolkit/PlayWndToolBar.h"
 #include "Site/Site.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using namespace KestGUIToolkit;
 

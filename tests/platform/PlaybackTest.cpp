@@ -11,8 +11,8 @@
 #include <QPainter>
 #include <QScreen>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QtEndian>
-#include <QtTest>
 #include <future>
 
 static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC

@@ -6,7 +6,7 @@
 #include "Support/LivePane.h"
 #include "Support/LoadSite.h"
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 #include <set>
 
 using Pane = LivePane;

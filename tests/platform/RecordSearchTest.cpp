@@ -4,7 +4,7 @@
 #include "Site/Recordings.h"
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 #include <thread>
 
 class RecordSearchTest : public QObject, public Rewindo::CSearchObserver {

@@ -8,7 +8,7 @@
 #include "Support/LoadSite.h"
 #include "Support/PreviewNotices.h"
 #include <QSet>
-#include <QtTest>
+#include <QTest>
 #include <future>
 
 class RecordTest : public QObject {

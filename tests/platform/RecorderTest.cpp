@@ -5,7 +5,7 @@
 #include "Site/Intelligence.h"
 #include "Site/Recordings.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 class RecorderTest : public QObject {
     Q_OBJECT

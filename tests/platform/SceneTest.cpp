@@ -7,7 +7,7 @@
 #include <QBuffer>
 #include <QPainter>
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 
 class SceneTest : public QObject {
     Q_OBJECT

@@ -1,7 +1,7 @@
 #include "Livecast/Livecast.h"
 #include "Support/LastError.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 class SiteTest : public QObject {
     Q_OBJECT

@@ -4,9 +4,10 @@
 #include "KestGUIToolkit/TableView.h"
 #include <QAbstractItemView>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QStandardItemModel>
+#include <QTest>
 #include <QVBoxLayout>
-#include <QtTest>
 
 using namespace KestGUIToolkit;
 

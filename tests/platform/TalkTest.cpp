@@ -7,7 +7,7 @@
 #include "Site/Voice.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 class TalkTest : public QObject {
     Q_OBJECT

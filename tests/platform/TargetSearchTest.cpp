@@ -6,7 +6,7 @@
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 
 static const int64_t begin = 1800000000;
 

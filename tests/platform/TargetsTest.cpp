@@ -2,7 +2,7 @@
 #include "Support/LivePane.h"
 #include "Support/LoadSite.h"
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 #include <atomic>
 
 class TargetsTest : public QObject {

@@ -6,7 +6,7 @@
 #include "Support/LoadSite.h"
 #include "Support/PreviewNotices.h"
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 static const int64_t noon = 1767268800; // 2026-01-01 12:00 UTC
 

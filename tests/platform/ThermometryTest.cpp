@@ -8,8 +8,8 @@
 #include "Support/LoadSite.h"
 #include <QLabel>
 #include <QScreen>
+#include <QTest>
 #include <QtEndian>
-#include <QtTest>
 #include <cstring>
 #include <mutex>
 

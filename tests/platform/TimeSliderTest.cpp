@@ -1,7 +1,7 @@
 #include "KestGUIToolkit/TimeSlider.h"
 #include <QSignalSpy>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 
 using KestGUIToolkit::CMultiTimeSlider;
 

@@ -8,9 +8,10 @@
 #include "Support/LoadSite.h"
 #include <QAbstractItemModelTester>
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QStandardItemModel>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 #include <thread>
 
 using namespace KestGUIToolkit;

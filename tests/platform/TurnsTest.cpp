@@ -1,7 +1,7 @@
 #include "Livecast/StreamCycle.h"
 #include "Support/LoadSite.h"
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 class TurnsTest : public QObject {
     Q_OBJECT

@@ -4,7 +4,8 @@
 #include "Site/Fisheye.h"
 #include "Support/LivePane.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 #include <future>
 
 using domeview::Domeview;

@@ -5,7 +5,7 @@
 #include "Support/SetRight.h"
 #include <QLibrary>
 #include <QPushButton>
-#include <QtTest>
+#include <QTest>
 
 class PluginTest : public QObject {
     Q_OBJECT

@@ -1,7 +1,7 @@
 // Program and plug-in meet the same objects of the play-window library.
 #include "SharedObjects.h"
 #include <QLibrary>
-#include <QtTest>
+#include <QTest>
 
 class SharedObjectsTest : public QObject {
     Q_OBJECT

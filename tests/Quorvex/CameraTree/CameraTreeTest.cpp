@@ -10,7 +10,7 @@
 #include <QDrag>
 #include <QLineEdit>
 #include <QMimeData>
-#include <QtTest>
+#include <QTest>
 
 using namespace KestGUIToolkit;
 using namespace quorvex;

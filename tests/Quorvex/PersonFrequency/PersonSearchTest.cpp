@@ -1,7 +1,7 @@
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Support/LastError.h"
 #include "Support/Visitors.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace quorvex;
 using Result = Featurix::LFPDSearchTaskResult;

@@ -22,7 +22,8 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using namespace quorvex;
 

@@ -1,6 +1,7 @@
 #include "Quorvex/Pictures/DevicePictures.h"
 #include "Support/Visitors.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using quorvex::DevicePictures;
 

@@ -1,7 +1,7 @@
 // What comes in the place of a JPEG.
 #include "Quorvex/Pictures/PictureReader.h"
 #include "Support/EncodedPicture.h"
-#include <QtTest>
+#include <QTest>
 
 using quorvex::PictureReader;
 

@@ -5,7 +5,7 @@
 #include "Support/EncodedPicture.h"
 #include "Support/Logged.h"
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 #include <cmath>
 
 using namespace quorvex;

@@ -11,7 +11,9 @@
 #include <QLineEdit>
 #include <QMovie>
 #include <QPushButton>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTemporaryFile>
+#include <QTest>
 
 using namespace quorvex;
 

@@ -3,7 +3,9 @@
 #include <QLabel>
 #include <QMovie>
 #include <QSemaphore>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
+#include <QTimer>
 
 using namespace quorvex;
 

@@ -10,7 +10,8 @@
 #include "Support/Messages.h"
 #include <QDirIterator>
 #include <QPainter>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 #include <optional>
 
 using quorvex::QuorixSavePicMgr;

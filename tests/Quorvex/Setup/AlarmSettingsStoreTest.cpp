@@ -3,7 +3,7 @@
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Site/Site.h"
 #include "Support/FullDisk.h"
-#include <QtTest>
+#include <QTest>
 #include <optional>
 
 using namespace quorvex;

@@ -22,10 +22,13 @@
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
+#include <QScopedValueRollback>
 #include <QScrollArea>
+#include <QSemaphore>
+#include <QSignalSpy>
+#include <QTest>
 #include <QToolTip>
 #include <QTreeView>
-#include <QtTest>
 #include <optional>
 
 using namespace quorvex;

@@ -16,9 +16,10 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTest>
 #include <QTextDocument>
+#include <QTimer>
 #include <QWindow>
-#include <QtTest>
 
 using namespace quorvex;
 

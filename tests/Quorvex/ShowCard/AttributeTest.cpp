@@ -11,7 +11,7 @@
 #include "Support/ColourArea.h"
 #include <QHBoxLayout>
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 using namespace quorvex;
 using Face = protocol::IntelAlarmFaceInfo;

@@ -16,10 +16,10 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QTest>
 #include <QTextDocument>
 #include <QTreeView>
 #include <QWindow>
-#include <QtTest>
 
 using namespace quorvex;
 using protocol::IntelAlarmInfoStruct;

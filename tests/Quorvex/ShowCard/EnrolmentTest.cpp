@@ -4,8 +4,8 @@
 #include "Quorvex/ShowCard/AddFace/Enrolment.h"
 #include "Site/Host.h"
 #include "Support/LoadSite.h"
+#include <QTest>
 #include <QtConcurrent>
-#include <QtTest>
 
 using namespace quorvex;
 using namespace std::chrono_literals;

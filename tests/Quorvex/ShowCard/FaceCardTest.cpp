@@ -10,8 +10,9 @@
 #include "Support/EncodedPicture.h"
 #include "Support/Seen.h"
 #include <QPainter>
+#include <QSignalSpy>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 
 using namespace quorvex;
 

@@ -1,7 +1,7 @@
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "Site/Host.h"
 #include <QComboBox>
-#include <QtTest>
+#include <QTest>
 
 using quorvex::CFaceDataPublic;
 

@@ -3,7 +3,7 @@
 #include "Quorvex/ShowCard/AddFace/FaceLibraryRequests.h"
 #include "Site/KorvaApi.h"
 #include "Support/LoadSite.h"
-#include <QtTest>
+#include <QTest>
 
 class FaceLibraryRequestsTest : public QObject {
     Q_OBJECT

@@ -6,7 +6,7 @@
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Site/Host.h"
 #include "Support/EncodedPicture.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace quorvex;
 using protocol::IntelAlarmInfoStruct;

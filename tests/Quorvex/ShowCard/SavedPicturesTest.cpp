@@ -1,6 +1,7 @@
 #include "Quorvex/CardKinds.h"
 #include <QDateTime>
-#include <QtTest>
+#include <QRegularExpression>
+#include <QTest>
 
 using quorvex::CardKind;
 

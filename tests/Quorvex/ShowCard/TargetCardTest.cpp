@@ -9,7 +9,8 @@
 #include "Support/EncodedPicture.h"
 #include "Support/Seen.h"
 #include <QPainter>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using namespace quorvex;
 

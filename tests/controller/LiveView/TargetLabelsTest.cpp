@@ -1,6 +1,6 @@
 #include "controller/LiveView/TargetLabels.h"
 #include <QPainter>
-#include <QtTest>
+#include <QTest>
 #include <cmath>
 
 using namespace KestPlayWindow;

@@ -1,5 +1,5 @@
 #include "controller/Playback/ControlStates.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

@@ -3,7 +3,8 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/Playback/InstantPlaybackController.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

@@ -1,5 +1,5 @@
 #include "controller/Playback/ParsePlaybackFile.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

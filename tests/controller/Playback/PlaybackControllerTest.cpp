@@ -12,7 +12,8 @@
 #include "controller/Playback/BaseCameraWithSearchController.h"
 #include "controller/Playback/SearchCameraFileController.h"
 #include <QScreen>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

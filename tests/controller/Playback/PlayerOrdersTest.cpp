@@ -1,6 +1,6 @@
 #include "controller/Playback/PlayerOrders.h"
 #include "Support/LastError.h"
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::PlayerOrders;
 

@@ -3,7 +3,7 @@
 #include "Support/Heard.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include <QtTest>
+#include <QTest>
 #include <ctime>
 
 using KestPlayWindow::CSearchCameraFileController;

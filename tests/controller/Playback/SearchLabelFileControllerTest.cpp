@@ -4,8 +4,9 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/Playback/TagFileModels.h"
+#include <QTest>
+#include <QTimer>
 #include <QWidget>
-#include <QtTest>
 
 using namespace KestPlayWindow;
 

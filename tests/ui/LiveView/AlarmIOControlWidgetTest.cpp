@@ -8,7 +8,8 @@
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/SirensAndLights.h"
 #include <QScrollBar>
-#include <QtTest>
+#include <QTest>
+#include <QTimer>
 
 using KestPlayWindow::AlarmOutput;
 using KestPlayWindow::CAlarmIOControlWidget;

@@ -3,7 +3,7 @@
 #include "Support/PlayWindow.h"
 #include <QDrag>
 #include <QMimeData>
-#include <QtTest>
+#include <QTest>
 
 class DragScreenTest : public QObject {
     Q_OBJECT

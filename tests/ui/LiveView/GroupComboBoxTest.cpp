@@ -1,7 +1,7 @@
 #include "ui/LiveView/GroupComboBox.h"
 #include <QLineEdit>
 #include <QStandardItemModel>
-#include <QtTest>
+#include <QTest>
 
 class GroupComboBoxTest : public QObject {
     Q_OBJECT

@@ -10,7 +10,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QCheckBox>
 #include <QLineEdit>
-#include <QtTest>
+#include <QTest>
 #include <random>
 
 using KestPlayWindow::CLightHouseConfig;

@@ -6,7 +6,7 @@
 #include "Support/Messages.h"
 #include <QLabel>
 #include <QRegularExpression>
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::CLiveViewEvent;
 

@@ -1,6 +1,6 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 class LiveViewWndTitleTest : public QObject {
     Q_OBJECT

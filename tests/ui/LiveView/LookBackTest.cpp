@@ -1,5 +1,5 @@
 #include "ui/LiveView/Pane/LookBack.h"
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 

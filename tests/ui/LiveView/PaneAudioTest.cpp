@@ -16,8 +16,8 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/LiveView/StreamPlayWindow.h"
+#include <QTest>
 #include <QToolButton>
-#include <QtTest>
 #include <functional>
 
 Q_DECLARE_METATYPE(std::function<void()>)

@@ -9,8 +9,8 @@
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include <QCheckBox>
 #include <QPushButton>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 
 using KestPlayWindow::CLinkageAccessPoint;
 

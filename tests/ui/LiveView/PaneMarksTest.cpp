@@ -10,7 +10,7 @@
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/StreamPlayWindow.h"
-#include <QtTest>
+#include <QTest>
 
 using KestPlayWindow::CStreamPlayWindowAlarmListener;
 

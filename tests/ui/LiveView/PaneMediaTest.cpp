@@ -21,8 +21,8 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 
 using Live = CLiveViewMenuMgr;
 using Past = KestPlayWindow::PlaybackMenuParam;

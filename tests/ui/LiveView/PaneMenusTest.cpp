@@ -5,7 +5,8 @@
 #include "Support/Messages.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using Entries = QList<CLiveViewMenuMgr::LiveViewActionType>;
 

@@ -18,8 +18,8 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include <QLineEdit>
+#include <QTest>
 #include <QToolButton>
-#include <QtTest>
 #include <ctime>
 #include <future>
 

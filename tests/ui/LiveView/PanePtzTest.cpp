@@ -3,7 +3,8 @@
 #include "Support/LoadSite.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QScreen>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using Gestures = COnScreenPtzController;
 using Key = CPTZControlWnd::PtzControlType;

@@ -10,7 +10,7 @@
 #include "Support/Logged.h"
 #include "Support/Messages.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
-#include <QtTest>
+#include <QTest>
 
 using Live = CLiveViewMenuMgr;
 

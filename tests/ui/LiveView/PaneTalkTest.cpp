@@ -7,7 +7,8 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using Live = CLiveViewMenuMgr;
 using TalkController = CCameraVoiceTalkController;

@@ -7,7 +7,7 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/StreamPlayWindow.h"
-#include <QtTest>
+#include <QTest>
 
 class PaneTargetsTest : public QObject {
     Q_OBJECT

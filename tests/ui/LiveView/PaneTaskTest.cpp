@@ -14,7 +14,7 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
-#include <QtTest>
+#include <QTest>
 #include <ctime>
 
 using Past = KestPlayWindow::PlaybackMenuParam;

@@ -8,8 +8,8 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QScreen>
+#include <QTest>
 #include <QToolTip>
-#include <QtTest>
 #include <random>
 
 using site::Thermometry;

@@ -6,8 +6,8 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include <QPushButton>
+#include <QTest>
 #include <QTimer>
-#include <QtTest>
 
 class PaneTrackingTest : public QObject {
     Q_OBJECT

@@ -12,8 +12,8 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QLineEdit>
 #include <QMenu>
+#include <QTest>
 #include <QToolButton>
-#include <QtTest>
 
 class PaneTurnsTest : public QObject {
     Q_OBJECT

@@ -13,8 +13,9 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QLabel>
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QTemporaryDir>
-#include <QtTest>
+#include <QTest>
 #include <random>
 
 using KestPlayWindow::CLiveViewEvent;

@@ -11,7 +11,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QPushButton>
-#include <QtTest>
+#include <QTest>
 #include <random>
 
 using Gestures = COnScreenPtzController;

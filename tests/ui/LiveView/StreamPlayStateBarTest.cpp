@@ -1,7 +1,7 @@
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/LiveView/StreamAlarmStateBar.h"
 #include <QLabel>
-#include <QtTest>
+#include <QTest>
 
 class StreamPlayStateBarTest : public QObject {
     Q_OBJECT

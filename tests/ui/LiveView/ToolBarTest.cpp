@@ -12,7 +12,8 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLineEdit>
 #include <QMenu>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using Live = CLiveViewMenuMgr;
 using Past = KestPlayWindow::PlaybackMenuParam;

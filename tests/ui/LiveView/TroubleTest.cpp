@@ -7,7 +7,8 @@
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include <QLineEdit>
-#include <QtTest>
+#include <QSignalSpy>
+#include <QTest>
 
 using KestPlayWindow::CStreamKeyConfigWindow;
 

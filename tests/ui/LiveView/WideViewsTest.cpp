@@ -21,7 +21,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDir>
 #include <QScreen>
-#include <QtTest>
+#include <QTest>
 
 using Past = KestPlayWindow::PlaybackMenuParam;
 using Pane = PaneWindow;

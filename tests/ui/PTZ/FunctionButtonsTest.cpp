@@ -9,8 +9,9 @@
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSignalSpy>
+#include <QTest>
 #include <QTimer>
-#include <QtTest>
 
 using KestPlayWindow::CLightHouseConfig;
 using Question = KestGUIToolkit::CBaseDialogWithBottom;

@@ -2,7 +2,7 @@
 #include "Site/Dome.h"
 #include "Support/LoadSite.h"
 #include "ui/PTZ/PTZCfgManager.h"
-#include <QtTest>
+#include <QTest>
 
 using Manager = KestPlayWindow::CPTZCfgManager;
 

@@ -8,8 +8,8 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPushButton>
 #include <QSlider>
+#include <QTest>
 #include <QTreeView>
-#include <QtTest>
 
 using namespace std::chrono_literals;
 using Panel = CPTZControlWnd;

@@ -13,8 +13,9 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
+#include <QSignalSpy>
+#include <QTest>
 #include <QToolButton>
-#include <QtTest>
 
 using namespace KestPlayWindow;
 using Menu = PlaybackMenuParam;

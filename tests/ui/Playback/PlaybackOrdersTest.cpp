@@ -5,7 +5,7 @@
 #include "Support/Messages.h"
 #include "Support/PlaybackPane.h"
 #include <QScreen>
-#include <QtTest>
+#include <QTest>
 
 using namespace KestPlayWindow;
 using Menu = PlaybackMenuParam;

@@ -15,8 +15,8 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTest>
 #include <QToolButton>
-#include <QtTest>
 
 using namespace KestPlayWindow;
 using Bar = CStreamPlayStateBarSupportTimeSlider;
