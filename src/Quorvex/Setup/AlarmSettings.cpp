@@ -42,7 +42,6 @@ AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(1000);
     connect(&m_nextTry, &QTimer::timeout, this, &AlarmSettings::Load);
-    connect(&site, &QAbstractItemModel::rowsInserted, &m_nextTry, QOverload<>::of(&QTimer::start)); // a late site
     m_current.SavePicPath = DefaultPictureFolder();
     const QString failure = Load();
     if (!failure.isEmpty()) KestPlayWindow::ShowInfo(dashboard, failure);
@@ -59,11 +58,7 @@ bool AlarmSettings::ShowsCamera(const std::string& cameraID) const
     return Has(m_current.Cameras, cameraID) || ShowsEveryCamera(m_current.Cameras);
 }
 
-bool AlarmSettings::ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen) const
-{
-    const auto isGone = [&](const auto& camera) { return !m_site.FindElementByElementID(camera.ChannelGUID); };
-    return Has(chosen, everyCamera) || (!chosen.empty() && std::all_of(chosen.begin(), chosen.end(), isGone));
-}
+bool AlarmSettings::ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen) { return Has(chosen, everyCamera); }
 
 QString AlarmSettings::Load()
 {

@@ -17,8 +17,7 @@ public:
 
     const AttributeConfigInfo& Current() const { return m_current; }
     bool ShowsCamera(const std::string& cameraID) const; // its alarms
-    // With this choice. One whose cameras have all gone from the site is none: its user would wait for alarms for good.
-    bool ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen) const;
+    static bool ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen);
 
     // Both return what the user has to know when they fail, or nothing.
 

@@ -131,8 +131,8 @@ static void ReadAll(CSQLite3Conn& database, AttributeConfigInfo& config)
     }
     for (; !camera.IsEof(); camera.Next()) config.Cameras.push_back({camera.GetString(1), camera.GetString(0)});
     const auto isEvery = [](const QuorletCameraInfo& camera) { return camera.ChannelGUID == everyCamera; };
-    if (std::any_of(config.Cameras.begin(), config.Cameras.end(), isEvery))
-        config.Cameras = AttributeConfigInfo().Cameras;
+    const auto every = std::find_if(config.Cameras.begin(), config.Cameras.end(), isEvery);
+    if (every != config.Cameras.end()) config.Cameras.erase(every + 1, config.Cameras.end()); // nobody has chosen those
 }
 
 static void WriteAll(CSQLite3Conn& database, const AttributeConfigInfo& config, const AlarmSettingsStore::Cameras& site)

@@ -12,7 +12,7 @@ struct QuorletCameraInfo { // a camera whose alarms are shown
         return ChannelGUID == other.ChannelGUID && GUID == other.GUID;
     }
 };
-inline constexpr char everyCamera[] = "*"; // in place of a channel
+inline constexpr char everyCamera[] = "*"; // in place of a channel: all count. It stands behind what was chosen before
 
 struct AttrDisplayConfig { // masks of the attributes that cards show
     uint32_t AttributeForFace = 0x80602C;

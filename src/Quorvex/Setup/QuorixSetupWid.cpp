@@ -162,15 +162,15 @@ void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
 
 void CQuorixSetupWid::ShowCameras()
 {
-    m_ui->checkBoxAllCameras->setChecked(m_settings.ShowsEveryCamera(m_chosenCameras));
-    m_cameras->SetCheckedCameras(m_chosenCameras, QModelIndex()); // none if all count: a choice begins with the first
+    m_ui->checkBoxAllCameras->setChecked(AlarmSettings::ShowsEveryCamera(m_chosenCameras));
+    m_cameras->SetCheckedCameras(m_chosenCameras, QModelIndex());
     ShowCameraCount();
 }
 
 void CQuorixSetupWid::OnCamerasChosen()
 {
-    if (m_ui->checkBoxAllCameras->isChecked()) m_chosenCameras = AttributeConfigInfo().Cameras;
-    else m_cameras->GetCheckedCameras(m_chosenCameras, QModelIndex());
+    m_cameras->GetCheckedCameras(m_chosenCameras, QModelIndex());
+    if (m_ui->checkBoxAllCameras->isChecked()) m_chosenCameras.push_back({everyCamera, ""});
     ShowCameraCount();
 }
 

@@ -220,7 +220,7 @@ private slots:
         QTest::newRow("chosen") << std::vector<int>{0, 7} << 120 << "+--";
         QTest::newRow("chosen, late site") << std::vector<int>{0, 7} << 0 << "+--";
         QTest::newRow("most are gone") << std::vector<int>{0, 500, 501} << 120 << "+--";
-        QTest::newRow("all are gone") << std::vector<int>{500, 501} << 120 << "+++";
+        QTest::newRow("all are gone") << std::vector<int>{500, 501} << 120 << "---";
     }
     void camerasCountUntilSomebodyChooses()
     {
@@ -246,8 +246,6 @@ private slots:
         addCameras({"later"});
         click(dialog, "btnLow"); // no choice of cameras
         click(dialog, "btnSaveBasic");
-        QCOMPARE(find(), shown);
-        QTest::qWait(siteThen ? 0 : 1200); // the settings are read again
         QCOMPARE(find(), shown);
         QCOMPARE(dialog.findChild<QAbstractButton*>("checkBoxAllCameras")->isChecked(), shown == "+++");
     }
@@ -280,6 +278,9 @@ private slots:
         click(next, "checkBoxAllCameras");
         click(next, "btnSaveBasic");
         QVERIFY(Settings().settings.ShowsCamera("c119"));
+        Dialog back;
+        click(back, "checkBoxAllCameras");
+        QCOMPARE(countText(back), hundred); // what was chosen before
         Lumdb::CSQLite3Conn database; // an earlier version knows cameras only
         Lumdb::CSQLite3Recordset found;
         database.Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
