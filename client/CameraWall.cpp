@@ -14,6 +14,7 @@
 #include <QTimer>
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
@@ -282,11 +283,14 @@ void CameraWall::Show(const std::string& elementID) { ShowIn(FindRoom(elementID)
 
 CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
 {
-    if (Shows(*m_selected, elementID) || (m_isChosen && !m_selected->IsInUse()) || m_isFilled) return m_selected;
+    const bool isMeant = m_isChosen && !m_selected->IsInUse() && !HasTurns(*m_selected);
+    if (Shows(*m_selected, elementID) || isMeant || m_isFilled) return m_selected;
     const auto seen = Seen();
-    for (const auto isFree : {&PaneWindow::IsFree, &PaneWindow::WaitsForUser}) {
-        const auto found = std::find_if(seen.begin(), seen.end(),
-            [=](const CStreamPlayWindow* window) { return (window->*isFree)() && !window->IsInUse(); });
+    const std::function<bool(const PaneWindow&)> suitable[] = {
+        [&](const PaneWindow& window) { return Shows(window, elementID) && !window.IsInstantPlaybacking(); },
+        &PaneWindow::IsFree, [](const PaneWindow& window) { return window.WaitsForUser() && !window.IsInUse(); }};
+    for (const auto& suits : suitable) {
+        const auto found = std::find_if(seen.begin(), seen.end(), [&](const auto* window) { return suits(*window); });
         if (found != seen.end()) return *found;
     }
     return m_selected;

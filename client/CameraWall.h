@@ -34,7 +34,7 @@ public:
     QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places
     QVector<CStreamPlayWindow*> Seen() const;    // on the page, the first of them first
     CStreamPlayWindow* Selected() const { return m_selected; }
-    // In the window that the user chose last, unless it is in use, or else in a free one.
+    // In the window that the user chose last, unless it is in use or has turns; else where it is seen, or in a free one.
     void Show(const std::string& elementID);
     void ShowPast(kest7310::ICamera& camera, time_t time); // there, too
     void Fill(bool on);                                    // with the selected window; the others go on unseen

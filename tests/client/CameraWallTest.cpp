@@ -87,6 +87,9 @@ private slots:
         QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count archive-sound-1"));
         show({"cam-05"}); // there is no other room
         QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count cam-05"));
+        show({"cam-04"}); // it is there
+        QCOMPARE(m_wall->Selected(), at(1));
+        QCOMPARE(playing(), QString("cam-01 cam-04 archive-count cam-05"));
         QMimeData dragged;
         dragged.setProperty("ViewID", 1);
         dragged.setProperty("CameraGUID", "archive-sound-2");
@@ -113,6 +116,10 @@ private slots:
         QCOMPARE(turns(), before);
         QVERIFY(drop(at(0), m_window.get(), camera));
         QTRY_COMPARE(turns(), before + 1);
+        choose("btnFour");
+        QTest::mousePress(at(0), Qt::LeftButton);
+        show({"cam-03"}); // there is a free window
+        QTRY_COMPARE(playing().section(' ', 1), QString("cam-03 free free"));
         m_window->close();
         openWindow();
         QTRY_COMPARE(turns(), before + 1);
