@@ -125,6 +125,40 @@ private slots:
         QTRY_COMPARE(turns(), before + 1);
     }
 
+    void aTurnThatWasStoppedStaysSo() // also in the next run
+    {
+        const std::vector<std::string> cameras{"cam-01", "cam-02", "cam-03"};
+        const auto turns = [this]() -> CLiveViewController& { return *inside(*at(0)).ui.preview; };
+        at(0)->StartTurns(cameras, {100, 100, 100}, 60);
+        QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().SetStreamType(1));
+        turns().SetCycleTime(30);
+        for (const char* camera : {"cam-02", "cam-05"}) { // the second one is only there for a turn
+            QVERIFY(turns().TemporaryPreview(camera, 1));
+            if (!turns().IsCyclePaused()) turns().PauseOrResumeCycle();
+            for (int run = 0; run < 2; ++run) {
+                QTRY_COMPARE(playing(), QString(camera));
+                m_window->close();
+                openWindow();
+            }
+            QTRY_COMPARE(playing(), QString(camera));
+            QVERIFY(turns().IsCyclePaused());
+            QCOMPARE(turns().GetCycleTime(), 30);
+        }
+        turns().PauseOrResumeCycle();
+        turns().NextCycle();
+        QTRY_COMPARE(playing(), QString("cam-03"));
+        QCOMPARE(turns().GetLastStreamType(), 1);
+
+        m_window.reset();
+        WriteState(
+            "live.json", QJsonDocument::fromJson(R"({"windows": 1, "shown": [{"turns": ["cam-04", "cam-05"]}]})"));
+        openWindow(); // as an earlier version has left it
+        QTRY_COMPARE(playing(), QString("cam-04"));
+        QVERIFY(!turns().IsCyclePaused());
+        QCOMPARE(turns().GetCycleTime(), 10);
+    }
+
     void manyPicturesEndTogether()
     {
         const int pictureMs = 400; // on a busy computer

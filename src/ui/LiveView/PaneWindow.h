@@ -64,6 +64,8 @@ public:
     bool IsCameraInCycle(const std::string& cameraID) const;
     std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     int GetCycleTime() const { return ui.preview->GetCycleTime(); }
+    int GetCycleStream() const { return ui.preview->GetCycleStream(); } // a stream type
+    bool IsCyclePaused() const { return ui.preview->IsCyclePaused(); }
 
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
