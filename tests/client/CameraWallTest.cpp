@@ -4,6 +4,7 @@
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Intelligence.h"
+#include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
 #include "Site/Site.h"
 #include "Site/Voice.h"
@@ -171,6 +172,21 @@ private slots:
         QVERIFY2(timer.elapsed() < 3 * pictureMs, qPrintable(QString::number(timer.elapsed())));
         for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(!pane->GetPreviewCamera());
         m_site->SetSetting("drawingMs", {});
+    }
+
+    void camerasThatComeBackTogetherAreToldInOneMessage()
+    {
+        using Notice = site::LiveStream::Notice;
+        choose("btnFour");
+        show({"cam-01", "cam-02", "cam-03"});
+        takeMessages();
+        for (const char* camera : {"cam-01", "cam-02", "cam-03"})
+            m_site->Change<site::LiveStream>(camera, [](site::LiveStream& stream) {
+                for (const Notice& notice : {Notice{7, 0, {50, 10}}, Notice{6}}) stream.notices.push_back(notice);
+            });
+        const auto told = [] { return findMessages().isEmpty() ? QString() : seen(findMessages().last()->text()); };
+        QTRY_COMPARE(told().count("is back"), 3);
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void aRefusalIsReadBeforeItsWindowIsFree()
