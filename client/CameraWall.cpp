@@ -139,11 +139,15 @@ void CameraWall::Listen(CStreamPlayWindow* window)
     connect(window, &PaneWindow::SignalDropEvent, this, [=](QDropEvent* event) { OnDropped(window, *event); });
     connect(window, &PaneWindow::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
         if (event.GetState() == CLiveViewEvent::Playing) window->ShowTargetLabels(HasLabels());
-        emit liveViewChanged(event);
-        emit soundChanged();
+        emit changed();
+        if (event.GetState() == CLiveViewEvent::Started && window == m_selected) emit selected(); // it has its turn
     });
-    connect(window, &PaneWindow::SignalUpdatePlaybackSoundState, this, &CameraWall::soundChanged);
-    connect(window, &PaneWindow::SignalPlayTypeChanged, this, &CameraWall::soundChanged);
+    connect(window, &PaneWindow::SignalUpdatePlaybackSoundState, this, &CameraWall::changed);
+    for (const auto seesOther : {&PaneWindow::SignalPlayTypeChanged, &PaneWindow::signalPlaybackResult})
+        connect(window, seesOther, this, [=] {
+            emit changed();
+            if (window == m_selected) emit selected();
+        });
     connect(window, &PaneWindow::SignalLiveViewPlayWindowDoubleClick, this, [=](int x, int y, bool isZeroChannel) {
         if (isZeroChannel) window->ScaleZeroChannel(x, y);
         else if (m_isFilled || !window->IsFree()) Fill(!m_isFilled);

@@ -20,7 +20,6 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QLineEdit>
 #include <QPushButton>
-#include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -32,6 +31,7 @@ class CameraWallTest : public QObject {
     std::unique_ptr<QTemporaryDir> m_data;
     std::unique_ptr<VideoWindow> m_window;
     CameraWall* m_wall = nullptr;
+    bool m_isInterrupted = false;
 
     void openWindow()
     {
@@ -52,6 +52,14 @@ class CameraWallTest : public QObject {
         for (const PaneWindow* pane : m_wall->Seen())
             cameras += pane->IsLiveViewRunning() ? pane->GetWantedCamera().c_str() : "free";
         return cameras.join(" ");
+    }
+    void watch() // whether any picture starts or stops from now on
+    {
+        using Event = KestPlayWindow::CLiveViewEvent;
+        m_isInterrupted = false;
+        for (const PaneWindow* pane : m_wall->Windows())
+            connect(pane, &PaneWindow::SignalUpdateLiveViewState, this,
+                [this](const Event& event) { m_isInterrupted |= event.GetState() <= Event::Stopped; });
     }
     void exchange(int from, int to)
     {
@@ -218,7 +226,7 @@ private slots:
         choose("btnNine");
         show(all.split(' '));
         QTRY_COMPARE(playing(), all);
-        QSignalSpy events(m_wall, &CameraWall::liveViewChanged);
+        watch();
         at(6)->SetSelected(true);
         choose("btnOne");
         QCOMPARE(playing(), QString("cam-07"));
@@ -235,8 +243,7 @@ private slots:
         at(15)->SetSelected(true);
         choose("btnNine");
         QCOMPARE(m_wall->Selected(), at(0)); // the panel steers what is seen
-        for (const auto& event : events)
-            QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
+        QVERIFY(!m_isInterrupted);
     }
 
     void theNextRunShowsTheSame()
@@ -357,7 +364,7 @@ private slots:
         QTest::mousePress(button, Qt::LeftButton);
         const auto zoom = [] { return site::FindLook("dome-1")->view.zoom; };
         QTRY_VERIFY(zoom() > 1);
-        QSignalSpy events(m_wall, &CameraWall::liveViewChanged);
+        watch();
         const QRect large = at(0)->parentWidget()->geometry();
         exchange(0, 1);
         QCOMPARE(at(0)->parentWidget()->geometry(), large);
@@ -368,8 +375,7 @@ private slots:
         const double before = zoom();
         QTRY_VERIFY(zoom() > before);
         QTest::mouseRelease(button, Qt::LeftButton);
-        for (const auto& event : events)
-            QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
+        QVERIFY(!m_isInterrupted);
     }
 
     void sixteenRecordsAreKeptWhenThePageCloses()

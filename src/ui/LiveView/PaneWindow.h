@@ -47,6 +47,7 @@ public:
     void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
+    kest7310::IElement* GetPastElement() const;  // whose past is seen in place of that; null: it is live
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
     bool IsOccupied() const;                     // the same, or its user looks back or has zoomed
