@@ -14,6 +14,7 @@
 #include <QTimer>
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
@@ -138,11 +139,15 @@ void CameraWall::Listen(CStreamPlayWindow* window)
     connect(window, &PaneWindow::SignalDropEvent, this, [=](QDropEvent* event) { OnDropped(window, *event); });
     connect(window, &PaneWindow::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
         if (event.GetState() == CLiveViewEvent::Playing) window->ShowTargetLabels(HasLabels());
-        emit liveViewChanged(event);
-        emit soundChanged();
+        emit changed();
+        if (event.GetState() == CLiveViewEvent::Started && window == m_selected) emit selected(); // it has its turn
     });
-    connect(window, &PaneWindow::SignalUpdatePlaybackSoundState, this, &CameraWall::soundChanged);
-    connect(window, &PaneWindow::SignalPlayTypeChanged, this, &CameraWall::soundChanged);
+    connect(window, &PaneWindow::SignalUpdatePlaybackSoundState, this, &CameraWall::changed);
+    for (const auto seesOther : {&PaneWindow::SignalPlayTypeChanged, &PaneWindow::signalPlaybackResult})
+        connect(window, seesOther, this, [=] {
+            emit changed();
+            if (window == m_selected) emit selected();
+        });
     connect(window, &PaneWindow::SignalLiveViewPlayWindowDoubleClick, this, [=](int x, int y, bool isZeroChannel) {
         if (isZeroChannel) window->ScaleZeroChannel(x, y);
         else if (m_isFilled || !window->IsFree()) Fill(!m_isFilled);
@@ -170,9 +175,23 @@ void CameraWall::Stop()
 
 static bool HasTurns(const PaneWindow& window) { return window.GetPreviewCycleQueue().size() > 1; }
 
-static bool StartTurns(PaneWindow& window, const std::vector<std::string>& cameras, int seconds)
+static bool StartTurns(
+    PaneWindow& window, const std::vector<std::string>& cameras, int seconds, int streamType = fittingStream)
 {
-    return window.StartTurns(cameras, std::vector<int>(cameras.size(), fittingStream), seconds);
+    return window.StartTurns(cameras, std::vector<int>(cameras.size(), streamType), seconds);
+}
+
+static void Resume(PaneWindow& window, std::vector<std::string> cameras, const QJsonValue& turns)
+{
+    const int longest = 3600, lastStream = 10; // seconds; the highest number that devices know
+    const int stream = turns["stream"].toInt(fittingStream);
+    const std::string paused = turns["paused"].toString().toStdString();
+    std::rotate(cameras.begin(), std::find(cameras.begin(), cameras.end(), paused), cameras.end());
+    const bool isStarted = StartTurns(window, cameras, qBound(1, turns["seconds"].toInt(usualTurn), longest),
+        stream >= 0 && stream <= lastStream ? stream : fittingStream);
+    if (!isStarted || !turns["paused"].isString()) return;
+    if (cameras.front() != paused) window.TemporaryPreview(paused, fittingStream); // it was there for one turn
+    window.OnLiveViewActionTriggered(CLiveViewMenuMgr::PauseTurns, 0, 0);
 }
 
 void CameraWall::ShowWaiting()
@@ -183,9 +202,7 @@ void CameraWall::ShowWaiting()
         std::vector<std::string> found;
         for (const QJsonValue& each : waiting.isObject() ? waiting["turns"].toArray() : QJsonArray{waiting})
             if (m_plugin->FindElement(each.toString().toStdString())) found.push_back(each.toString().toStdString());
-        const int longest = 3600; // seconds
-        if (found.size() > 1)
-            StartTurns(*m_windows[place], found, qBound(1, waiting["seconds"].toInt(usualTurn), longest));
+        if (found.size() > 1) Resume(*m_windows[place], found, waiting);
         else if (!found.empty()) m_windows[place]->StartPreview(found.front(), fittingStream);
     }
 }
@@ -198,7 +215,9 @@ QJsonValue CameraWall::FindWanted(size_t place) const
         QJsonArray turns;
         for (const kest7310::ICamera* camera : window->GetPreviewCycleQueue())
             turns << QString::fromStdString(camera->GetID());
-        return QJsonObject{{"turns", turns}, {"seconds", window->GetCycleTime()}};
+        QJsonObject state{{"turns", turns}, {"seconds", window->GetCycleTime()}, {"stream", window->GetCycleStream()}};
+        if (window->IsCyclePaused()) state["paused"] = QString::fromStdString(shown);
+        return state;
     }
     if (!shown.empty()) return QString::fromStdString(shown);
     return m_waiting[place].isObject() ? m_waiting[place] : m_waiting[place].toString();
@@ -282,11 +301,14 @@ void CameraWall::Show(const std::string& elementID) { ShowIn(FindRoom(elementID)
 
 CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
 {
-    if (Shows(*m_selected, elementID) || (m_isChosen && !m_selected->IsInUse()) || m_isFilled) return m_selected;
+    const bool isMeant = m_isChosen && !m_selected->IsInUse() && !HasTurns(*m_selected);
+    if (Shows(*m_selected, elementID) || isMeant || m_isFilled) return m_selected;
     const auto seen = Seen();
-    for (const auto isFree : {&PaneWindow::IsFree, &PaneWindow::WaitsForUser}) {
-        const auto found = std::find_if(seen.begin(), seen.end(),
-            [=](const CStreamPlayWindow* window) { return (window->*isFree)() && !window->IsInUse(); });
+    const std::function<bool(const PaneWindow&)> suitable[] = {
+        [&](const PaneWindow& window) { return Shows(window, elementID) && !window.IsInstantPlaybacking(); },
+        &PaneWindow::IsFree, [](const PaneWindow& window) { return window.WaitsForUser() && !window.IsInUse(); }};
+    for (const auto& suits : suitable) {
+        const auto found = std::find_if(seen.begin(), seen.end(), [&](const auto* window) { return suits(*window); });
         if (found != seen.end()) return *found;
     }
     return m_selected;
@@ -305,8 +327,9 @@ bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& el
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_plugin->FindElement(elementID));
     if (!camera || !HasTurns(window)) return false;
-    const bool isDone = stays ? window.InsertCycleCamera(elementID, fittingStream) || window.IsCameraInCycle(elementID)
-                              : window.TemporaryPreview(elementID, fittingStream);
+    const bool isDone = stays
+        ? window.InsertCycleCamera(elementID, window.GetCycleStream()) || window.IsCameraInCycle(elementID)
+        : window.TemporaryPreview(elementID, fittingStream);
     if (isDone && !stays) window.ReturnToLiveView(true); // it may have been there already
     const QString text = stays ? tr("%1 takes turns here, too") : tr("%1 is shown for one turn");
     if (isDone) KestPlayWindow::ShowInfo(&window, text.arg(KestPlayWindow::PlainText(camera->GetName())));

@@ -15,9 +15,6 @@ struct CLiveViewControllerPlugin;
 namespace kest7310 {
 struct ICamera;
 }
-namespace KestPlayWindow {
-class CLiveViewEvent;
-}
 
 class CameraWall : public QWidget {
     Q_OBJECT
@@ -34,7 +31,7 @@ public:
     QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places
     QVector<CStreamPlayWindow*> Seen() const;    // on the page, the first of them first
     CStreamPlayWindow* Selected() const { return m_selected; }
-    // In the window that the user chose last, unless it is in use, or else in a free one.
+    // In the window that the user chose last, unless it is in use or has turns; else where it is, or in a free one.
     void Show(const std::string& elementID);
     void ShowPast(kest7310::ICamera& camera, time_t time); // there, too
     void Fill(bool on);                                    // with the selected window; the others go on unseen
@@ -48,8 +45,7 @@ signals:
     void windowsChanged(); // others are seen
     void selected();       // another window, or it shows something else
     void filled(bool on);
-    void soundChanged();                                               // in any of them
-    void liveViewChanged(const KestPlayWindow::CLiveViewEvent& event); // in any of them
+    void changed(); // what is seen or heard in any of them
 
 private:
     static constexpr int places = 16;

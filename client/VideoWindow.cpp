@@ -45,12 +45,14 @@ VideoWindow::VideoWindow()
     ShowTree();
     CreatePtzPanel();
     ShowWall();
-    m_recordings = std::make_unique<RecordingsPage>(*m_ui, [this] { return m_wall->Selected()->GetWantedCamera(); });
+    m_recordings = std::make_unique<RecordingsPage>(*m_ui, [this] { return FindSelected(); });
     new DownloadsPage(*m_ui, this);
     connect(m_recordings.get(), &RecordingsPage::playingChanged, this, &VideoWindow::MarkCameras);
     connect(m_recordings.get(), &RecordingsPage::wantedInLive, this, [this](kest7310::ICamera* camera, time_t time) {
         m_ui->btnLive->click();
-        if (camera) m_wall->ShowPast(*camera, time);
+        if (!camera) return;
+        m_wall->ShowPast(*camera, time);
+        ScrollTo(camera->GetID());
     });
     for (const auto& [button, page] : {std::pair(m_ui->btnLive, m_ui->pageLive),
              std::pair(m_ui->btnRecordings, m_ui->pageRecordings), std::pair(m_ui->btnDownloads, m_ui->pageDownloads)})
@@ -138,17 +140,20 @@ void VideoWindow::ShowWall()
         for (CStreamPlayWindow* window : m_wall->Windows()) window->SetGroupWidgets({m_ui->cameraTree});
         MarkCameras();
     });
-    connect(m_wall, &CameraWall::liveViewChanged, this, &VideoWindow::MarkCameras);
     // Later: a camera that was dropped comes after the choice, and the tree would jump to the one before.
     const auto follow = [=] {
-        if (!m_ui->cameraTree->hasFocus()) FollowSelected(); // else it stays where its user is
+        if (m_ui->cameraTree->hasFocus()) return; // it stays where its user is
+        m_ui->cameraTree->setAutoScroll(false);   // who may be about to drag the next camera from there
+        FollowSelected();
+        m_ui->cameraTree->setAutoScroll(true);
     };
     connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, this, follow); });
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });
     connect(m_wall, &CameraWall::selected, this, &VideoWindow::ShowVolume);
-    connect(m_wall, &CameraWall::soundChanged, this, &VideoWindow::ShowVolume);
+    connect(m_wall, &CameraWall::changed, this, &VideoWindow::ShowVolume);
+    connect(m_wall, &CameraWall::changed, this, &VideoWindow::MarkCameras);
     connect(m_ui->btnVolume, &KestGUIToolkit::CVolumeButton::SignalSoundOpened, this, [this](bool isOpened) {
         if (isOpened) m_wall->Selected()->OpenSound();
         else m_wall->Selected()->CloseSound();
@@ -163,14 +168,22 @@ void VideoWindow::ShowWall()
     clock->start(2000);
 }
 
+std::string VideoWindow::FindSelected() const
+{
+    const kest7310::IElement* past = m_wall->Selected()->GetPastElement();
+    return past ? past->GetID() : m_wall->Selected()->GetWantedCamera();
+}
+
 void VideoWindow::FollowSelected()
 {
     if (m_ui->pages->currentWidget() != m_ui->pageLive) return; // the tree shows what another page has chosen
-    const QModelIndex camera = m_cameras->GetElementIndexByElementID(m_wall->Selected()->GetWantedCamera());
-    if (!camera.isValid()) return;
-    m_ui->cameraTree->setAutoScroll(false); // its user may be about to drag the next camera from there
-    m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
-    m_ui->cameraTree->setAutoScroll(true);
+    const QModelIndex camera = m_cameras->GetElementIndexByElementID(FindSelected());
+    if (camera.isValid()) m_ui->cameraTree->setCurrentIndex(m_found->mapFromSource(camera));
+}
+
+void VideoWindow::ScrollTo(const std::string& elementID)
+{
+    m_ui->cameraTree->scrollTo(m_found->mapFromSource(m_cameras->GetElementIndexByElementID(elementID)));
 }
 
 void VideoWindow::ShowVolume()
@@ -219,14 +232,20 @@ void VideoWindow::Open()
     m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
 
-void VideoWindow::ShowCamera(const std::string& elementID) { m_wall->Show(elementID); }
+void VideoWindow::ShowCamera(const std::string& elementID)
+{
+    m_wall->Show(elementID);
+    ScrollTo(elementID);
+}
 
 std::set<std::string> VideoWindow::FindShown() const
 {
     if (m_ui->pages->currentWidget() == m_ui->pageRecordings) return {m_recordings->GetPlaying()};
     std::set<std::string> shown;
-    for (const CStreamPlayWindow* window : m_wall->Windows())
-        if (const kest7310::IElement* element = window->GetShownElement()) shown.insert(element->GetID());
+    for (const CStreamPlayWindow* window : m_wall->Windows()) {
+        const kest7310::IElement* past = window->GetPastElement();
+        if (const auto* element = past ? past : window->GetShownElement()) shown.insert(element->GetID());
+    }
     return shown;
 }
 
@@ -252,23 +271,26 @@ void VideoWindow::MarkCameras()
 
 void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 {
-    const QString name = camera ? KestPlayWindow::PlainText(camera->GetName()) : QString();
-    const bool isFixed = camera && isAllowed && PtzRoad::IsFixed(*camera);
-    m_steered = !camera ? tr("No camera to steer") : !isAllowed ? tr("No right to steer ") + name : name;
-    m_unsteered = isFixed ? tr("Can't be steered: ") + name : m_steered;
-    ShowWhetherSteered();
+    m_steered = camera;
+    m_maySteer = isAllowed;
+    NameSteered();
 }
 
-void VideoWindow::ShowWhetherSteered() // views into a fixed camera's picture can be
+void VideoWindow::NameSteered()
 {
-    const bool isSteered = m_ptzPanel->isEnabled();
-    m_ui->labelSteered->setText(isSteered ? m_steered : m_unsteered);
+    const bool isSteered = m_ptzPanel->isEnabled(); // views into a fixed camera's picture can be, too
+    const bool isFixed = m_steered && !isSteered && PtzRoad::IsFixed(*m_steered); // which it may have just told
+    const QString reason = !m_steered ? tr("No camera to steer")
+        : !m_maySteer                 ? tr("No right to steer ")
+        : isFixed                     ? tr("Can't be steered: ")
+                                      : QString();
+    m_ui->labelSteered->setText(m_steered ? reason + KestPlayWindow::PlainText(m_steered->GetName()) : reason);
     m_ui->labelSteered->setEnabled(isSteered);
 }
 
 bool VideoWindow::eventFilter(QObject*, QEvent* event)
 {
-    if (event->type() == QEvent::EnabledChange) ShowWhetherSteered();
+    if (event->type() == QEvent::EnabledChange) NameSteered();
     return false;
 }
 

@@ -37,13 +37,15 @@ private:
     void ShowWall();
     void ShowPage(QWidget* page);
     void FollowPage();
-    void FollowSelected();                   // in the camera tree
+    std::string FindSelected() const; // the camera that is seen in the selected play window, or shall be
+    void FollowSelected();            // in the camera tree
+    void ScrollTo(const std::string& elementID);
     void ShowVolume();                       // of the selected play window
     void MarkCameras();                      // that are shown
     std::set<std::string> FindShown() const; // on this page
     void KeepState();                        // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);
-    void ShowWhetherSteered();
+    void NameSteered();
     bool eventFilter(QObject* panel, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -59,5 +61,6 @@ private:
     QJsonObject m_state; // of the wall, as it is stored
     CPTZControlWnd* m_ptzPanel = nullptr;
     std::unique_ptr<RecordingsPage> m_recordings;
-    QString m_steered, m_unsteered; // texts over the panel, while it is on and off
+    const kest7310::ICamera* m_steered = nullptr; // or just named, as its picture is seen; null: none is
+    bool m_maySteer = false;
 };

@@ -4,6 +4,7 @@
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Intelligence.h"
+#include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
 #include "Site/Site.h"
 #include "Site/Voice.h"
@@ -19,7 +20,6 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QLineEdit>
 #include <QPushButton>
-#include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -31,6 +31,7 @@ class CameraWallTest : public QObject {
     std::unique_ptr<QTemporaryDir> m_data;
     std::unique_ptr<VideoWindow> m_window;
     CameraWall* m_wall = nullptr;
+    bool m_isInterrupted = false;
 
     void openWindow()
     {
@@ -51,6 +52,14 @@ class CameraWallTest : public QObject {
         for (const PaneWindow* pane : m_wall->Seen())
             cameras += pane->IsLiveViewRunning() ? pane->GetWantedCamera().c_str() : "free";
         return cameras.join(" ");
+    }
+    void watch() // whether any picture starts or stops from now on
+    {
+        using Event = KestPlayWindow::CLiveViewEvent;
+        m_isInterrupted = false;
+        for (const PaneWindow* pane : m_wall->Windows())
+            connect(pane, &PaneWindow::SignalUpdateLiveViewState, this,
+                [this](const Event& event) { m_isInterrupted |= event.GetState() <= Event::Stopped; });
     }
     void exchange(int from, int to)
     {
@@ -87,6 +96,9 @@ private slots:
         QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count archive-sound-1"));
         show({"cam-05"}); // there is no other room
         QTRY_COMPARE(playing(), QString("cam-01 cam-04 archive-count cam-05"));
+        show({"cam-04"}); // it is there
+        QCOMPARE(m_wall->Selected(), at(1));
+        QCOMPARE(playing(), QString("cam-01 cam-04 archive-count cam-05"));
         QMimeData dragged;
         dragged.setProperty("ViewID", 1);
         dragged.setProperty("CameraGUID", "archive-sound-2");
@@ -113,9 +125,47 @@ private slots:
         QCOMPARE(turns(), before);
         QVERIFY(drop(at(0), m_window.get(), camera));
         QTRY_COMPARE(turns(), before + 1);
+        choose("btnFour");
+        QTest::mousePress(at(0), Qt::LeftButton);
+        show({"cam-03"}); // there is a free window
+        QTRY_COMPARE(playing().section(' ', 1), QString("cam-03 free free"));
         m_window->close();
         openWindow();
         QTRY_COMPARE(turns(), before + 1);
+    }
+
+    void aTurnThatWasStoppedStaysSo() // also in the next run
+    {
+        const std::vector<std::string> cameras{"cam-01", "cam-02", "cam-03"};
+        const auto turns = [this]() -> CLiveViewController& { return *inside(*at(0)).ui.preview; };
+        at(0)->StartTurns(cameras, {100, 100, 100}, 60);
+        QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().SetStreamType(1));
+        turns().SetCycleTime(30);
+        for (const char* camera : {"cam-02", "cam-05"}) { // the second one is only there for a turn
+            QVERIFY(turns().TemporaryPreview(camera, 1));
+            if (!turns().IsCyclePaused()) turns().PauseOrResumeCycle();
+            for (int run = 0; run < 2; ++run) {
+                QTRY_COMPARE(playing(), QString(camera));
+                m_window->close();
+                openWindow();
+            }
+            QTRY_COMPARE(playing(), QString(camera));
+            QVERIFY(turns().IsCyclePaused());
+            QCOMPARE(turns().GetCycleTime(), 30);
+        }
+        turns().PauseOrResumeCycle();
+        turns().NextCycle();
+        QTRY_COMPARE(playing(), QString("cam-03"));
+        QCOMPARE(turns().GetLastStreamType(), 1);
+
+        m_window.reset();
+        WriteState(
+            "live.json", QJsonDocument::fromJson(R"({"windows": 1, "shown": [{"turns": ["cam-04", "cam-05"]}]})"));
+        openWindow(); // as an earlier version has left it
+        QTRY_COMPARE(playing(), QString("cam-04"));
+        QVERIFY(!turns().IsCyclePaused());
+        QCOMPARE(turns().GetCycleTime(), 10);
     }
 
     void manyPicturesEndTogether()
@@ -130,6 +180,21 @@ private slots:
         QVERIFY2(timer.elapsed() < 3 * pictureMs, qPrintable(QString::number(timer.elapsed())));
         for (const PaneWindow* pane : m_wall->Windows()) QVERIFY(!pane->GetPreviewCamera());
         m_site->SetSetting("drawingMs", {});
+    }
+
+    void camerasThatComeBackTogetherAreToldInOneMessage()
+    {
+        using Notice = site::LiveStream::Notice;
+        choose("btnFour");
+        show({"cam-01", "cam-02", "cam-03"});
+        takeMessages();
+        for (const char* camera : {"cam-01", "cam-02", "cam-03"})
+            m_site->Change<site::LiveStream>(camera, [](site::LiveStream& stream) {
+                for (const Notice& notice : {Notice{7, 0, {50, 10}}, Notice{6}}) stream.notices.push_back(notice);
+            });
+        const auto told = [] { return findMessages().isEmpty() ? QString() : seen(findMessages().last()->text()); };
+        QTRY_COMPARE(told().count("is back"), 3);
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void aRefusalIsReadBeforeItsWindowIsFree()
@@ -161,7 +226,7 @@ private slots:
         choose("btnNine");
         show(all.split(' '));
         QTRY_COMPARE(playing(), all);
-        QSignalSpy events(m_wall, &CameraWall::liveViewChanged);
+        watch();
         at(6)->SetSelected(true);
         choose("btnOne");
         QCOMPARE(playing(), QString("cam-07"));
@@ -178,8 +243,7 @@ private slots:
         at(15)->SetSelected(true);
         choose("btnNine");
         QCOMPARE(m_wall->Selected(), at(0)); // the panel steers what is seen
-        for (const auto& event : events)
-            QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
+        QVERIFY(!m_isInterrupted);
     }
 
     void theNextRunShowsTheSame()
@@ -300,7 +364,7 @@ private slots:
         QTest::mousePress(button, Qt::LeftButton);
         const auto zoom = [] { return site::FindLook("dome-1")->view.zoom; };
         QTRY_VERIFY(zoom() > 1);
-        QSignalSpy events(m_wall, &CameraWall::liveViewChanged);
+        watch();
         const QRect large = at(0)->parentWidget()->geometry();
         exchange(0, 1);
         QCOMPARE(at(0)->parentWidget()->geometry(), large);
@@ -311,8 +375,7 @@ private slots:
         const double before = zoom();
         QTRY_VERIFY(zoom() > before);
         QTest::mouseRelease(button, Qt::LeftButton);
-        for (const auto& event : events)
-            QVERIFY(event.first().value<KestPlayWindow::CLiveViewEvent>().GetState() > 1); // none starts or stops
+        QVERIFY(!m_isInterrupted);
     }
 
     void sixteenRecordsAreKeptWhenThePageCloses()

@@ -34,7 +34,7 @@ static const struct {
     {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, Ends}},
     {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, GoesOn}},
     {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
-    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn}},
+    {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
     {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"its sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},

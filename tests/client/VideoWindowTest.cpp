@@ -1,4 +1,5 @@
 #include "Cortexkit/TreeView.h"
+#include "Featurix/PtzAbility.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
@@ -204,6 +205,87 @@ private slots:
         QCOMPARE(site::FindLook("dome-4")->view.zoom, zoom);
     }
 
+    void aCameraThatTellsLateThatItCantTurn()
+    {
+        const kest7310::ICamera& camera = *site::Site::Instance()->FindCamera("cam-16");
+        const auto know = [&](const char* ability) { // the host
+            const kest7310::CameraDeviceData device = camera.GetDeviceData();
+            Featurix::PTZAbility::SaveAbility(
+                Featurix::PTZAbility(ability), device.serialNo, device.version, camera.GetChannelNo());
+        };
+        know("{}");
+        site::Site::Instance()->AddFault({"GetChannelInfoAbility", "cam-16", 1000, {}, 1}); // asked first
+        VideoWindow window;
+        window.Open();
+        window.ShowCamera("cam-16");
+        const auto* steered = window.findChild<QLabel*>("labelSteered");
+        QTRY_VERIFY(steered->isEnabled());
+        QCOMPARE(steered->text(), QString("Parking level 2"));
+        know(R"({"fixed": true})");
+        QTRY_COMPARE(steered->text(), QString("Can't be steered: Parking level 2"));
+        QVERIFY(!steered->isEnabled());
+    }
+
+    void thePastIsNamedByItsOwnCamera()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* pane = window.findChild<PaneWindow*>();
+        const auto* tree = window.findChild<QTreeView*>();
+        const auto* panel = window.findChild<CPTZControlWnd*>();
+        const auto named = [&] {
+            return tree->currentIndex().data().toString() + ", " + window.findChild<QLabel*>("labelSteered")->text();
+        };
+        site::Site& site = *site::Site::Instance();
+        const auto lookBack = [&](const char* camera) {
+            pane->StartInstantPlaybackAt(site.FindCamera(camera), 60, QDateTime::currentDateTime());
+        };
+        lookBack("dome-4"); // nothing is live
+        QTRY_COMPARE(named(), QString("Mast dome, Mast dome"));
+        QVERIFY(!panel->isEnabled());
+        lookBack("cam-fisheye");
+        QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Square from above"));
+        QVERIFY(!panel->isEnabled());
+        inside(*pane).ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
+        QTRY_VERIFY(panel->isEnabled()); // it turns the views
+        window.ShowCamera("dome-1");
+        QTRY_VERIFY(panel->isEnabled());
+        for (const char* camera : {"dome-2", "dome-3"}) {
+            lookBack(camera);
+            const QString name = QString::fromStdString(site.FindCamera(camera)->GetName());
+            QTRY_COMPARE(named(), name + ", " + name);
+            QVERIFY(!panel->isEnabled());
+        }
+        window.ShowCamera("dome-1");
+        QTRY_COMPARE(named(), QString("Square dome, Square dome"));
+        QTRY_VERIFY(panel->isEnabled());
+    }
+
+    void onlyAClickOnAPictureLeavesTheTreeWhereItIs()
+    {
+        VideoWindow window;
+        window.Open();
+        auto* tree = window.findChild<QTreeView*>();
+        const auto isInView = [&] {
+            const QRect row = tree->visualRect(tree->currentIndex());
+            return row.isValid() && tree->viewport()->rect().contains(row);
+        };
+        window.ShowCamera("dome-4");
+        QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Mast dome"));
+        QVERIFY(isInView());
+        tree->scrollToTop();
+        QVERIFY(!isInView());
+        tree->setCurrentIndex(tree->model()->index(0, 0));
+        tree->scrollToTop();
+        QTest::mouseClick(window.findChild<PaneWindow*>(), Qt::LeftButton);
+        QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Mast dome"));
+        QVERIFY(!isInView());
+        window.findChild<QPushButton*>("btnRecordings")->click();
+        tree->setCurrentIndex(tree->model()->index(0, 0));
+        window.findChild<QPushButton*>("btnLive")->click();
+        QVERIFY(isInView());
+    }
+
     void anArrowKeyTurnsWhileItIsHeld()
     {
         VideoWindow window;
@@ -256,6 +338,7 @@ private slots:
         QTRY_VERIFY(next());
         QTest::mouseClick(next(), Qt::LeftButton);
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 2"));
+        QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Gate 2"));
         site::Site::Instance()->RemoveCamera("cam-10");
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 3"));
         window.ShowCamera("cam-01"); // for one turn

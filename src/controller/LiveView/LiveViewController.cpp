@@ -82,6 +82,7 @@ bool CLiveViewController::SetStreamType(int streamType, bool)
     std::vector<int> names;
     for (const kest7310::ICamera* each : GetCycleQueue()) names.push_back(NameStream(*each, streamType));
     m_cycle.SetStreamTypes(names);
+    m_cycleStream = streamType;
     return true;
 }
 

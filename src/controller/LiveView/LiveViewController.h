@@ -66,6 +66,7 @@ public:
     void KeepTurnWhile(const std::function<bool()>& isUsed) { m_isUsed = isUsed; }
     bool IsAlone() const; // nobody else takes turns
     int GetCycleTime() const { return m_cycle.GetCycleTime(); }
+    int GetCycleStream() const { return m_cycleStream; }                 // as it was chosen last
     bool InsertCycleCamera(const std::string& cameraID, int streamType); // its turn comes last
     bool TemporaryPreview(const std::string& cameraID, int streamType);  // shows a camera until the next turn
     bool RemoveCamera(const std::string& cameraID); // also a camera that is gone; false: nobody else takes turns
@@ -103,6 +104,7 @@ private:
     QElapsedTimer m_turn;                  // how long it has been without a pause
     std::function<bool()> m_isUsed;
     bool m_isCyclePaused = false;
+    int m_cycleStream = fittingStream;
     kest7310::CameraDeviceData m_device; // the device of the camera that was started last
     bool m_otherStreamTried = false;     // another stream was tried since the last picture
 };

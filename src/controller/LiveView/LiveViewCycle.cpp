@@ -17,19 +17,22 @@ bool CLiveViewController::StartCycle(
 {
     if (cameraIDs.size() != streamTypes.size()) return false;
     std::vector<kest7310::ICamera*> cameras;
-    for (const std::string& cameraID : cameraIDs) {
-        kest7310::ICamera* camera = FindForCycle(cameraID);
-        const bool isNew = std::find(cameras.begin(), cameras.end(), camera) == cameras.end();
-        cameras.push_back(isNew ? camera : nullptr);
+    std::vector<int> streams;
+    for (size_t i = 0; i < cameraIDs.size(); ++i) {
+        kest7310::ICamera* camera = FindForCycle(cameraIDs[i]);
+        if (!camera || std::find(cameras.begin(), cameras.end(), camera) != cameras.end()) continue;
+        cameras.push_back(camera);
+        streams.push_back(NameStream(*camera, streamTypes[i]));
     }
-    if (std::count(cameras.begin(), cameras.end(), nullptr) == std::ptrdiff_t(cameras.size())) return false;
+    if (cameras.empty()) return false;
     const QPointer<QObject> self = this;
     emit SignalCycleSteps();
     if (self) StopLiveView();
     if (!self) return true; // whoever has closed the window needs no message
-    m_cycle.SetParams({m_video->winId()}, streamTypes, {&m_cameraPreview}, cameras, seconds);
+    m_cycle.SetParams({m_video->winId()}, streams, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
     m_isCyclePaused = false;
+    m_cycleStream = streamTypes.front();
     m_clock.start();
     WriteCycleLog(OperationLogStruct::CycleStart);
     NextCycle();
@@ -135,7 +138,8 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
 
 bool CLiveViewController::InsertCycleCamera(const std::string& cameraID, int streamType)
 {
-    return IsCycling() && m_cycle.InsertCamera(FindForCycle(cameraID), streamType);
+    kest7310::ICamera* camera = FindForCycle(cameraID);
+    return IsCycling() && camera && m_cycle.InsertCamera(camera, NameStream(*camera, streamType));
 }
 
 bool CLiveViewController::RemoveCamera(const std::string& cameraID)

@@ -164,12 +164,23 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
     }
 }
 
+// The cameras of a recorder come back one after the other. A message that holds the one before takes its place.
+static void TellTogether(const QString& text, QWidget* window)
+{
+    static QStringList s_told;
+    static QDeadlineTimer s_end;
+    if (s_end.hasExpired()) s_told.clear();
+    s_end.setRemainingTime(3000);
+    if (!s_told.contains(text)) s_told += text;
+    KestPlayWindow::ShowInfo(window, s_told.join('\n'));
+}
+
 void PreviewController::ShowReconnected(const kest7310::IElement* element)
 {
     const QString text = (element ? KestPlayWindow::PlainText(element->GetName()) : QString()) + Text("Reconnected");
     const std::string elementID = element ? element->GetID() : std::string();
     const bool isUnsteady = std::exchange(m_returned, elementID) == elementID && !m_steady.hasExpired();
     m_steady.setRemainingTime(3 * 60 * 1000);
-    if (isUnsteady || m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text); // only to the list
-    else Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
+    Messages()->ShowEventInformation(text);
+    if (!isUnsteady && !m_parent->window()->isMinimized()) TellTogether(text, m_parent);
 }

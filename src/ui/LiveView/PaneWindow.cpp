@@ -113,6 +113,8 @@ kest7310::IElement* PaneWindow::GetShownElement() const
     return element && kind == PaneKind::Task ? ui.source->FindElement(GetWantedCamera()) : element;
 }
 
+kest7310::IElement* PaneWindow::GetPastElement() const { return showsPast ? m_playback->GetElement() : nullptr; }
+
 bool PaneWindow::IsInUse() const
 {
     return m_body.GetUses() & (PanePart::Recording | PanePart::Talking | PanePart::Typing);

@@ -47,6 +47,7 @@ public:
     void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
+    kest7310::IElement* GetPastElement() const;  // whose past is seen in place of that; null: it is live
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
     bool IsOccupied() const;                     // the same, or its user looks back or has zoomed
@@ -64,6 +65,8 @@ public:
     bool IsCameraInCycle(const std::string& cameraID) const;
     std::list<kest7310::ICamera*> GetPreviewCycleQueue() const { return ui.preview->GetCycleQueue(); }
     int GetCycleTime() const { return ui.preview->GetCycleTime(); }
+    int GetCycleStream() const { return ui.preview->GetCycleStream(); } // a stream type
+    bool IsCyclePaused() const { return ui.preview->IsCyclePaused(); }
 
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task

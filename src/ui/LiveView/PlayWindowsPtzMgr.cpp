@@ -1,5 +1,6 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "Device/Panorama.h"
+#include "PlayWindow/Rights.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/StreamPlayWindow.h"
 #include "ui/LiveView/StreamPlayWindowWithTask.h"
@@ -68,9 +69,10 @@ void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
                 if (isChange && m_selected == window) Follow();
             });
-        connect(window, &PaneWindow::SignalPlayTypeChanged, this, [=] {
-            if (m_selected == window) Follow();
-        });
+        for (const auto seesOther : {&PaneWindow::SignalPlayTypeChanged, &PaneWindow::signalPlaybackResult})
+            connect(window, seesOther, this, [=] {
+                if (m_selected == window) Follow();
+            });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
             if (m_selected == window) ShowModes();
         });
@@ -102,14 +104,18 @@ void CPlayWindowsPtzMgr::Follow()
     const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
     if (m_makePanel && preview && preview->IsPlaying()) SetPTZControlWnd(std::exchange(m_makePanel, nullptr)());
     if (!m_panel) return;
-    kest7310::ICamera* camera = preview ? preview->GetPreviewCamera() : nullptr;
-    const bool isAllowed = preview && preview->MaySteer(false);
-    m_panel->UpdatePatternTab(camera && m_selected->ui.fisheye);
-    m_panel->SetCamera(camera, camera ? preview->GetPlinqSession() : std::string());
+    kest7310::ICamera* const live = preview ? preview->GetPreviewCamera() : nullptr;
+    const bool isPast = m_selected && m_selected->showsPast; // perhaps another camera's
+    auto* camera = isPast ? dynamic_cast<kest7310::ICamera*>(m_selected->GetPastElement()) : live;
+    const bool isAllowed =
+        camera && KestPlayWindow::HasRight(camera->GetID(), KestPlayWindow::Right::Steering, m_selected, false);
+    const bool isUnfolded = camera && m_selected->ui.fisheye;
+    m_panel->UpdatePatternTab(isUnfolded);
+    m_panel->SetCamera(camera, camera && camera == live ? preview->GetPlinqSession() : std::string());
     // In the past nobody sees the camera turn, but a view in its picture.
-    const bool isPast = camera && m_selected->showsPast && !m_selected->ui.fisheye;
-    m_panel->ShowOnlyView(isPast);
-    m_panel->SetPTZControlEnabled(isAllowed && preview->IsPlaying() && (!isPast || device::IsPanorama(*camera)));
+    m_panel->ShowOnlyView(isPast && !isUnfolded);
+    const bool hasView = isUnfolded || (camera && device::IsPanorama(*camera));
+    m_panel->SetPTZControlEnabled(isAllowed && (isPast ? hasView : preview->IsPlaying()));
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

@@ -1,5 +1,6 @@
 // What the panel does with the views of a fisheye.
 #include "KestGUIToolkit/WarningDlg.h"
+#include "PlayWindow/Rights.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneFisheye.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -7,6 +8,8 @@
 
 using domeview::Domeview;
 using kest7310::IPTZState;
+using KestPlayWindow::HasRight;
+using KestPlayWindow::Right;
 
 void PaneFisheye::SetPTZControlWnd(CPTZControlWnd* panel)
 {
@@ -104,7 +107,8 @@ void PaneFisheye::ShowInPanel() // that it turns views, and what runs in the cho
     const Domeview* view = m_pane.ui.fisheye;
     if (m_panel && m_pane.isSteered) {
         m_panel->UpdatePatternTab(view);
-        if (m_pane.showsPast) m_panel->SetPTZControlEnabled(view && m_pane.ui.preview->MaySteer(false));
+        if (m_pane.showsPast)
+            m_panel->SetPTZControlEnabled(view && HasRight(m_camera->GetID(), Right::Steering, m_pane.Frame(), false));
         m_panel->PlaySelectedPattern(view && view->isCurise());
     }
     if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);

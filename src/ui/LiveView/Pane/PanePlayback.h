@@ -33,6 +33,7 @@ public:
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // from the place that was chosen last, as long as the look back
     unsigned GetUses() const override;
+    kest7310::IElement* GetElement() const { return m_element; } // null: there is no past
 
 private:
     using PlaySpan = KestPlayWindow::PlaySpan;
