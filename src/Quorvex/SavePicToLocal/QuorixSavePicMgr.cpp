@@ -13,10 +13,11 @@ static void Tell(const QString& text)
     KestPlayWindow::ShowInfo(QApplication::activeWindow(), text); // the dashboard may have been closed
 }
 
-QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent) : QObject(parent), m_writer(std::make_shared<PictureWriter>(m_root))
+QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent, const SavingLimits& limits)
+    : QObject(parent), m_limits(limits), m_writer(std::make_shared<PictureWriter>(m_root))
 {
     m_patience.setSingleShot(true);
-    m_patience.setInterval(10'000);
+    m_patience.setInterval(m_limits.answer);
     connect(&m_patience, &QTimer::timeout, this, [this] { TellFailure({}, tr("DriveDoesNotAnswer")); });
     connect(qApp, &QCoreApplication::aboutToQuit, this, &QuorixSavePicMgr::Finish);
 }
@@ -52,9 +53,8 @@ void QuorixSavePicMgr::AddSavePicTask(const SavePicRequest& request)
 
 bool QuorixSavePicMgr::MakeRoom(const protocol::PicBinary& picture)
 {
-    constexpr size_t mostBytes = 500'000'000;
     if (!m_requests.contains(&picture)) {
-        if (m_waitingBytes + picture.data.size() > mostBytes) return false;
+        if (m_waitingBytes + picture.data.size() > m_limits.waitingBytes) return false;
         m_waitingBytes += picture.data.size();
     }
     ++m_requests[&picture];
@@ -123,7 +123,7 @@ void QuorixSavePicMgr::Finish()
 {
     QEventLoop rest;
     connect(this, &QuorixSavePicMgr::AllWritten, &rest, &QEventLoop::quit);
-    QTimer::singleShot(2000, &rest, &QEventLoop::quit);
+    QTimer::singleShot(m_limits.end, &rest, &QEventLoop::quit);
     if (m_patience.isActive()) rest.exec(QEventLoop::ExcludeUserInputEvents);
     if (!m_waiting.empty()) FUNDO_LOG(Error, "%d pictures of alarms are not saved", m_requests.size());
 }
