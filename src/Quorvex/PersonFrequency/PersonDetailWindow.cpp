@@ -43,7 +43,8 @@ PersonDetailWindow::PersonDetailWindow(
     });
     connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
         const protocol::PictureRect& face = m_captures[size_t(m_chosen)].faceRect;
-        m_ui->m_pImageLabel->ShowPictureByBuffer(scene, face, false, !face.IsEmpty());
+        m_ui->m_pImageLabel->ShowPictureByBuffer(
+            scene, face, face.IsEmpty() ? PictureView::Whole : PictureView::Framed);
         OpenByClick(m_ui->m_pImageLabel, {scene, face}, "FaceBackgroundPicture");
         ShowCapture(); // not before: the texts would stand beside the picture of another one
     });

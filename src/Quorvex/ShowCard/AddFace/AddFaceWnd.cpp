@@ -208,7 +208,7 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     }
     m_picture = picture;
     m_ui->pPicWnd->clear(); // the former face must not stand above the new form
-    m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);
+    m_ui->pPicWnd->ShowPictureByBuffer(picture);
 
     for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
     m_entries.clear();

@@ -63,8 +63,10 @@ template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
     const CardContent& content = GetContent();
     const TargetPicture face = FindTargetPicture(content.face->SubPic, content.face->bkPic);
     // Without attributes it is the close-up that is cut, and the scene is shown whole.
-    if (face.picture) m_ui->imgFace->ShowPictureByBuffer(*face.picture, face.isScene == content.withAttributes, false);
-    m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic, false, false);
+    const bool isCut = face.isScene == content.withAttributes;
+    if (face.picture)
+        m_ui->imgFace->ShowPictureByBuffer(*face.picture, isCut ? PictureView::CutOut : PictureView::Whole);
+    m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic);
 }
 
 template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have a second picture

@@ -85,7 +85,7 @@ void CFaceShowDeatilWid::ShowMatch()
         picture->setFixedWidth(int(0.45076588 * width()));
     const protocol::IntelAlarmFaceContrastInfo& comparison = GetContent().alarm->alarmInfo.FaceContrast;
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, comparison.SnapFace);
-    m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic, false, false);
+    m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic);
 
     auto* similarity = new QLabel(this); // where the pictures meet
     NameByScreen(similarity, "m_pSimilarityLabel");
