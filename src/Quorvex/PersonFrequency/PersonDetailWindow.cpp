@@ -181,11 +181,6 @@ void PersonDetailWindow::keyPressEvent(QKeyEvent* event)
     m_ui->m_pPictureFrame->SelectLabel(next - m_pageStart);
 }
 
-int PersonDetailWindow::FindSex() const
-{
-    return m_person.name.empty() ? ParseGender(m_captures[size_t(m_chosen)].gender) : m_person.sex;
-}
-
 void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
@@ -195,7 +190,7 @@ void PersonDetailWindow::ShowCapture()
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;
-    face.Sex = FindSex();
+    face.Sex = m_person.name.empty() ? ParseGender(capture.gender) : m_person.sex;
     if (GetContent().face) face.age = GetContent().face->age; // in years, which captures don't tell
     face.AgeGroup = ParseAgeGroup(capture.age);
     face.Glass = ParseGlasses(capture.glasses);

@@ -34,7 +34,6 @@ protected:
         QWidget* parent, const QString& title, const Person& person, const CaptureQuestion& ask, Patience patience);
 
 private:
-    int FindSex() const override; // there are captures
     void ShowContent() override;
     void keyPressEvent(QKeyEvent* event) override;
     void ShowFrequency();

@@ -47,8 +47,6 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     show();
 }
 
-int DetailWindow::FindSex() const { return m_content.face ? m_content.face->Sex : 0; }
-
 void DetailWindow::SetMoment(const Moment& moment)
 {
     m_moment = moment;
@@ -250,7 +248,6 @@ void DetailWindow::OnAddFDLibClicked()
 void DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
-    m_enrolment->Suggest(m_content.alarm->deviceID, FindSex());
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
     if (enrolment->SetFacePicture(picture.constData(), picture.size()) && enrolment) enrolment->exec();
 }

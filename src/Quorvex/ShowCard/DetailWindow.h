@@ -45,7 +45,6 @@ protected:
         QLabel *camera, *time;
     };
     void SetParts(const Parts& parts);
-    virtual int FindSex() const;          // that the window shows: 1 male, 2 female
     virtual void ShowContent() = 0;       // the window has its size
     void SetMoment(const Moment& moment); // that the window tells of; at first it is the alarm's
 
