@@ -85,8 +85,8 @@ private slots:
             {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|01/02 03:04:05|/|0%"},
             {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|01/02 03:04:05|/"},
             {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|01/02 03:04:05|/"},
-            {CardKind::FaceWithBody, "imgHuman", "Gate 2|01/02 03:04:05"},
-            {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|01/02 03:04:05"},
+            {CardKind::FaceWithBody, "imgHuman", "/|/|Gate 2|01/02 03:04:05|/"},
+            {CardKind::FaceCapture, "imgHumanSet", "/|/|Gate 2|01/02 03:04:05|/"},
         };
         for (const auto& c : cases) {
             const std::unique_ptr<AlarmCard> cards[] = {make<CFacePropertyWid>(c.kind), make<CFaceNoPropWid>(c.kind)};
