@@ -40,8 +40,8 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     FitTo(screen);
     m_parts.camera->setText(OrSlash(content.alarm->cameraName));
     m_parts.time->setText(KestPlayWindow::DateText(uint32_t(content.alarm->alarmTime)));
-    m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
-    m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
+    m_live = AddCameraButton(206, tr("ShowCameraLive"), Live);
+    m_past = AddCameraButton(173, tr("PlayThisMoment"), Past);
     SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});
     ShowContent();
     show();
@@ -78,11 +78,11 @@ QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
     return button;
 }
 
-QPushButton* DetailWindow::AddCameraButton(int icon, const QString& toolTip, bool isPast)
+QPushButton* DetailWindow::AddCameraButton(int icon, const QString& toolTip, Seen seen)
 {
     QPushButton* button = AddButton("m_pCameraBtn", toolTip);
     button->setIcon(KestPlayWindow::FindIcon(icon));
-    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(m_moment, isPast); });
+    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(m_moment, seen == Past); });
     return button;
 }
 

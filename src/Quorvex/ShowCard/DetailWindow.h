@@ -73,7 +73,8 @@ private slots:
 private:
     bool OpenScene(const QWidget* picture);                           // if it has one
     QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
-    QPushButton* AddCameraButton(int icon, const QString& toolTip, bool isPast);
+    enum Seen { Live, Past };
+    QPushButton* AddCameraButton(int icon, const QString& toolTip, Seen seen);
 
     CardContent m_content;
     Moment m_moment;
