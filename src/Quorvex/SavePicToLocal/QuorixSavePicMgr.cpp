@@ -44,7 +44,7 @@ void QuorixSavePicMgr::AddSavePicTask(const SavePicRequest& request)
     if (picture.saved || picture.data.empty()) return;
     if (!MakeRoom(picture)) {
         picture.saved = true; // given up, also for the alarm's other cards
-        if (++m_dropped >= 100 * m_toldDropped) TellDropped();
+        if (++m_dropped == 1) TellDropped();
         return;
     }
     m_waiting.push_back(request);
@@ -77,8 +77,8 @@ void QuorixSavePicMgr::WriteNext()
     if (m_isWriting) return;
     while (!m_waiting.empty() && m_waiting.front().picture->saved) TakeOldest();
     if (m_waiting.empty()) {
-        if (m_dropped > m_toldDropped) TellDropped();
-        m_dropped = m_toldDropped = 0;
+        if (m_dropped > 1) TellDropped();
+        m_dropped = 0;
         emit AllWritten();
         return;
     }
@@ -112,11 +112,7 @@ void QuorixSavePicMgr::TellFailure(const QString& camera, const QString& reason)
     Tell(tr("SavingPicturesFailed%1").arg(camera.isEmpty() ? reason : camera + ": " + reason));
 }
 
-void QuorixSavePicMgr::TellDropped()
-{
-    m_toldDropped = m_dropped;
-    Tell(tr("PicturesDropped%1").arg(m_dropped));
-}
+void QuorixSavePicMgr::TellDropped() const { Tell(tr("PicturesDropped%1").arg(m_dropped)); }
 
 // The client ends: what can still be written gets a moment for that.
 void QuorixSavePicMgr::Finish()

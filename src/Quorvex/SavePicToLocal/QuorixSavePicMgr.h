@@ -47,7 +47,7 @@ private:
     void WriteNext();
     void Note(const SavingResult& result);
     void TellFailure(const QString& camera, const QString& reason);
-    void TellDropped();
+    void TellDropped() const;
     void Finish();
 
     const SavingLimits m_limits;
@@ -63,7 +63,7 @@ private:
 
     // Why pictures are refused, and by whose folder; an empty name: by all. Told again once that one takes them.
     QHash<QString, QString> m_told;
-    int m_dropped = 0, m_toldDropped = 0;
+    int m_dropped = 0; // told with the first one, and when the others are written
 };
 
 } // namespace quorvex

@@ -291,10 +291,9 @@ private slots:
             longest = qMax(longest, time.elapsed());
         }
         QVERIFY2(longest < 500, qPrintable(QString::number(longest)));
-        QTRY_COMPARE(findMessages().size(), 3);
+        QTRY_COMPARE(findMessages().size(), 2);
         const QString lost = "Alarm pictures lost because too many wait to be saved: ";
-        QCOMPARE(takeMessages(),
-            QStringList({lost + "1", lost + "100", "Alarm pictures can't be saved: The drive doesn't answer"}));
+        QCOMPARE(takeMessages(), QStringList({lost + "1", "Alarm pictures can't be saved: The drive doesn't answer"}));
 
         drive.reset();
         QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
