@@ -1,5 +1,5 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
-#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -43,7 +43,8 @@ PersonDetailWindow::PersonDetailWindow(
     });
     connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
         const protocol::PictureRect& face = m_captures[size_t(m_chosen)].faceRect;
-        m_ui->m_pImageLabel->ShowPictureByBuffer(scene, face, false, !face.IsEmpty());
+        m_ui->m_pImageLabel->ShowPictureByBuffer(
+            scene, face, face.IsEmpty() ? PictureView::Whole : PictureView::Framed);
         OpenByClick(m_ui->m_pImageLabel, {scene, face}, "FaceBackgroundPicture");
         ShowCapture(); // not before: the texts would stand beside the picture of another one
     });
@@ -97,40 +98,18 @@ static QDateTime ReadTime(const HFPDRecordDataInfo& capture)
     return QDateTime::fromString(QString::fromStdString(capture.time), Qt::ISODate);
 }
 
-int PersonDetailWindow::FindAlarm() const
-{
-    if (!GetContent().face) return 0; // it may be somebody else's
-    const hubstore::IntelAlarmEventInfo& alarm = *GetContent().alarm;
-    const auto* camera = dynamic_cast<kest7310::ICamera*>(hubrix::CGroupManagerDeletage().FindElement(alarm.cameraID));
-    const std::string channel = camera ? std::to_string(camera->GetChannelNo()) : std::string();
-    const auto distance = [&](const HFPDRecordDataInfo& capture) { // the clocks may differ a little
-        const auto seconds = std::abs(ReadTime(capture).toSecsSinceEpoch() - alarm.alarmTime);
-        return std::pair(capture.channel != channel, seconds);
-    };
-    const auto isCloser = [&](const auto& a, const auto& b) { return distance(a) < distance(b); };
-    return int(std::min_element(m_captures.begin(), m_captures.end(), isCloser) - m_captures.begin());
-}
-
 void PersonDetailWindow::ShowCaptures()
 {
     const int count = int(m_captures.size());
-    m_chosen = FindAlarm();
-    m_person.frequency = qMax(m_person.frequency, count); // the person may have come again since the alarm
-    ShowFrequency();
     m_ui->m_pPageController->show();
-    m_ui->m_pPageController->SetPageInfo(CountPages(count), count, m_chosen / s_pageSize + 1);
+    m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
     ShowCapture();
     Choose(m_chosen);
 }
 
-void PersonDetailWindow::ShowFrequency()
-{
-    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
-}
-
 void PersonDetailWindow::ShowPerson()
 {
-    ShowFrequency();
+    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
     m_ui->m_pLabelName->setText(tr("TheName"));
     m_ui->m_pLabelNameValue->setText(OrSlash(m_person.name));
     m_ui->m_pLabelGender->setText(tr("Gender"));
@@ -180,11 +159,6 @@ void PersonDetailWindow::keyPressEvent(QKeyEvent* event)
     m_ui->m_pPictureFrame->SelectLabel(next - m_pageStart);
 }
 
-int PersonDetailWindow::FindSex() const
-{
-    return m_person.name.empty() ? ParseGender(m_captures[size_t(m_chosen)].gender) : m_person.sex;
-}
-
 void PersonDetailWindow::ShowCapture()
 {
     const HFPDRecordDataInfo& capture = m_captures[size_t(m_chosen)];
@@ -194,8 +168,7 @@ void PersonDetailWindow::ShowCapture()
     if (!GetContent().withAttributes) return;
 
     protocol::IntelAlarmFaceInfo face;
-    face.Sex = FindSex();
-    if (GetContent().face) face.age = GetContent().face->age; // in years, which captures don't tell
+    face.Sex = m_person.name.empty() ? ParseGender(capture.gender) : m_person.sex;
     face.AgeGroup = ParseAgeGroup(capture.age);
     face.Glass = ParseGlasses(capture.glasses);
     face.Mask = ParseMask(capture.mask);

@@ -34,24 +34,21 @@ protected:
         QWidget* parent, const QString& title, const Person& person, const CaptureQuestion& ask, Patience patience);
 
 private:
-    int FindSex() const override; // there are captures
     void ShowContent() override;
     void keyPressEvent(QKeyEvent* event) override;
-    void ShowFrequency();
     void ShowPerson();
     void AskForCaptures();
     void TakeAnswer(const std::optional<Captures>& answer);
     void ShowCaptures();
     void ShowCapture();
     void OnChangePage(uint page);
-    int FindAlarm() const; // the capture that the clicked card shows; the latest, if there is none
     void Choose(int capture);
     void OnPictrueClicked(int position); // on the page
     void OnAddFDLibClicked(int position);
     QString CameraName(const HFPDRecordDataInfo& capture) const;
 
     std::unique_ptr<Ui_PersonDetailWindow> m_ui;
-    Person m_person;
+    const Person m_person;
     const CaptureQuestion m_ask;
     const std::chrono::milliseconds m_pause;
     const QDeadlineTimer m_end;

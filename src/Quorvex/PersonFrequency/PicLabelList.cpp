@@ -37,8 +37,7 @@ void PicLabelList::SetLabels(const QList<QWidget*>& labels)
 
 void PicLabelList::SetPicture(int position, const DevicePictures::Picture& picture)
 {
-    m_labels[position]->findChild<CPictureWidget*>()->ShowPictureByBuffer(
-        picture, protocol::PictureRect(), false, false);
+    m_labels[position]->findChild<CPictureWidget*>()->ShowPictureByBuffer(picture);
 }
 
 void PicLabelList::SelectLabel(int position)

@@ -44,7 +44,7 @@ private:
 
     Wishes m_waiting; // the oldest first
     std::vector<Job> m_jobs;
-    QTimer m_timer; // runs while there is anything to do
+    QTimer m_timer{this}; // runs while there is anything to do
 };
 
 } // namespace quorvex

@@ -29,20 +29,19 @@ void CPictureWidget::Clear()
     if (!pixmap(Qt::ReturnByValue).isNull()) clear();
 }
 
-void CPictureWidget::ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, bool crop, bool drawFrame)
+void CPictureWidget::ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, PictureView view)
 {
     if (picture.guid.empty() && picture.url.empty()) return;
     ShowPictureByBuffer(
-        picture.picBinary, picture.PictureRectList.empty() ? m_target : picture.PictureRectList[0], crop, drawFrame);
+        picture.picBinary, picture.PictureRectList.empty() ? m_target : picture.PictureRectList[0], view);
 }
 
 void CPictureWidget::ShowPictureByBuffer(
-    std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target, bool crop, bool drawFrame)
+    std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target, PictureView view)
 {
     m_bytes = std::move(bytes);
     m_target = target;
-    m_crop = crop;
-    m_drawFrame = drawFrame;
+    m_view = view;
     m_wish.reset();
     if (m_bytes && m_bytes->data.size() == 1334) // how long a server's refusal is
         FUNDO_LOG(Error, "CPictureWidget::ShowPictureByBuffer: Load Image data.dwLength: %d %s",
@@ -54,19 +53,20 @@ void CPictureWidget::showImg(QSize size)
 {
     if (!m_bytes) return;
     if (m_bytes->data.empty()) return setPixmap(QPixmap(":/public/Icon/Public/Icon/empty_picture.png"));
-    const auto show = [this, frame = m_drawFrame ? m_target : s_whole](const QPixmap& picture) {
+    const auto show = [this, frame = m_view == PictureView::Framed ? m_target : s_whole](const QPixmap& picture) {
         m_frame = frame;
         setPixmap(picture);
     };
-    m_wish = std::make_shared<PictureWish>(
-        PictureWish{m_bytes, {m_crop ? m_target : s_whole, size, m_scaleMode, devicePixelRatioF(), m_cutEdges}, show});
+    m_wish = std::make_shared<PictureWish>(PictureWish{m_bytes,
+        {m_view == PictureView::CutOut ? m_target : s_whole, size, m_scaleMode, devicePixelRatioF(), m_cutEdges},
+        show});
     KestGUIToolkit::CObjectSingleton<PictureLoader>::Instance(qApp)->Load(m_wish);
 }
 
 QSize CPictureWidget::PictureSize() const
 {
     if (!m_bytes) return {};
-    return CutOut(PictureReader(m_bytes->data).Size(), m_crop ? m_target : s_whole).size();
+    return CutOut(PictureReader(m_bytes->data).Size(), m_view == PictureView::CutOut ? m_target : s_whole).size();
 }
 
 void CPictureWidget::resizeEvent(QResizeEvent* event)

@@ -6,6 +6,7 @@
 namespace quorvex {
 
 struct PictureWish;
+enum class PictureView { Whole, Framed, CutOut }; // the whole picture, also with a frame around its target; only that
 
 class CPictureWidget : public QLabel {
     Q_OBJECT
@@ -19,9 +20,9 @@ public:
     void SetAutoRefresh(bool on);
     void Clear();
     // What the widget shows stays until the new picture is ready.
-    void ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, bool crop, bool drawFrame);
-    void ShowPictureByBuffer(std::shared_ptr<const protocol::PicBinary> bytes, const protocol::PictureRect& target,
-        bool crop, bool drawFrame);
+    void ShowPictureByBuffer(const protocol::AlarmPictureInfo& picture, PictureView view = PictureView::Whole);
+    void ShowPictureByBuffer(std::shared_ptr<const protocol::PicBinary> bytes,
+        const protocol::PictureRect& target = protocol::PictureRect(), PictureView view = PictureView::Whole);
     void showImg(QSize size);
     QSize PictureSize() const; // in pixels, of what is to be seen; invalid without a picture
 
@@ -39,7 +40,8 @@ protected:
 
 private:
     int m_scaleMode = 1;
-    bool m_autoRefresh = true, m_crop = false, m_drawFrame = false, m_cutEdges = false;
+    bool m_autoRefresh = true, m_cutEdges = false;
+    PictureView m_view = PictureView::Whole;
     std::shared_ptr<const protocol::PicBinary> m_bytes;
     protocol::PictureRect m_target;
     std::shared_ptr<const PictureWish> m_wish; // for these bytes; null until they are asked for

@@ -23,7 +23,7 @@ CTargetPageController::CTargetPageController(QWidget* parent)
 
 CTargetPageController::~CTargetPageController() = default;
 
-void CTargetPageController::SetPageInfo(int pages, int records, int page)
+void CTargetPageController::SetPageInfo(int pages, int records)
 {
     m_entries = records;
     m_pageCount = std::max(1, pages);
@@ -32,7 +32,7 @@ void CTargetPageController::SetPageInfo(int pages, int records, int page)
     for (QWidget* part : std::initializer_list<QWidget*>{m_ui->pHomePageBtn, m_ui->pPreviousBtn, m_ui->pPageEdit,
              m_ui->pTotalPageLabel, m_ui->pNextBtn, m_ui->pLastPageBtn})
         part->setVisible(m_pageCount > 1);
-    TurnTo(page);
+    TurnTo(1);
 }
 
 int CTargetPageController::Walk(int entry, int step)

@@ -25,9 +25,9 @@ class CTargetPageController : public QWidget {
 public:
     explicit CTargetPageController(QWidget* parent = nullptr);
     ~CTargetPageController() override;
-    void SetPageInfo(int pages, int records, int page = 1); // of a new list; tells that this page is to be shown
-    void ShowPage(int page);                                // which is shown already: tells nothing
-    int Walk(int entry, int step); // returns where this leads from the entry, and turns to its page
+    void SetPageInfo(int pages, int records); // of a new list; tells that its first page is to be shown
+    void ShowPage(int page);                  // which is shown already: tells nothing
+    int Walk(int entry, int step);            // returns where this leads from the entry, and turns to its page
 
 signals:
     void SignalPageChanged(uint iPage); // to be shown

@@ -13,10 +13,11 @@ static void Tell(const QString& text)
     KestPlayWindow::ShowInfo(QApplication::activeWindow(), text); // the dashboard may have been closed
 }
 
-QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent) : QObject(parent), m_writer(std::make_shared<PictureWriter>(m_root))
+QuorixSavePicMgr::QuorixSavePicMgr(QObject* parent, const SavingLimits& limits)
+    : QObject(parent), m_limits(limits), m_writer(std::make_shared<PictureWriter>(m_root))
 {
     m_patience.setSingleShot(true);
-    m_patience.setInterval(10'000);
+    m_patience.setInterval(m_limits.answer);
     connect(&m_patience, &QTimer::timeout, this, [this] { TellFailure({}, tr("DriveDoesNotAnswer")); });
     connect(qApp, &QCoreApplication::aboutToQuit, this, &QuorixSavePicMgr::Finish);
 }
@@ -43,7 +44,7 @@ void QuorixSavePicMgr::AddSavePicTask(const SavePicRequest& request)
     if (picture.saved || picture.data.empty()) return;
     if (!MakeRoom(picture)) {
         picture.saved = true; // given up, also for the alarm's other cards
-        if (++m_dropped >= 100 * m_toldDropped) TellDropped();
+        if (++m_dropped == 1) TellDropped();
         return;
     }
     m_waiting.push_back(request);
@@ -52,9 +53,8 @@ void QuorixSavePicMgr::AddSavePicTask(const SavePicRequest& request)
 
 bool QuorixSavePicMgr::MakeRoom(const protocol::PicBinary& picture)
 {
-    constexpr size_t mostBytes = 500'000'000;
     if (!m_requests.contains(&picture)) {
-        if (m_waitingBytes + picture.data.size() > mostBytes) return false;
+        if (m_waitingBytes + picture.data.size() > m_limits.waitingBytes) return false;
         m_waitingBytes += picture.data.size();
     }
     ++m_requests[&picture];
@@ -77,8 +77,8 @@ void QuorixSavePicMgr::WriteNext()
     if (m_isWriting) return;
     while (!m_waiting.empty() && m_waiting.front().picture->saved) TakeOldest();
     if (m_waiting.empty()) {
-        if (m_dropped > m_toldDropped) TellDropped();
-        m_dropped = m_toldDropped = 0;
+        if (m_dropped > 1) TellDropped();
+        m_dropped = 0;
         emit AllWritten();
         return;
     }
@@ -112,18 +112,14 @@ void QuorixSavePicMgr::TellFailure(const QString& camera, const QString& reason)
     Tell(tr("SavingPicturesFailed%1").arg(camera.isEmpty() ? reason : camera + ": " + reason));
 }
 
-void QuorixSavePicMgr::TellDropped()
-{
-    m_toldDropped = m_dropped;
-    Tell(tr("PicturesDropped%1").arg(m_dropped));
-}
+void QuorixSavePicMgr::TellDropped() const { Tell(tr("PicturesDropped%1").arg(m_dropped)); }
 
 // The client ends: what can still be written gets a moment for that.
 void QuorixSavePicMgr::Finish()
 {
     QEventLoop rest;
     connect(this, &QuorixSavePicMgr::AllWritten, &rest, &QEventLoop::quit);
-    QTimer::singleShot(2000, &rest, &QEventLoop::quit);
+    QTimer::singleShot(m_limits.end, &rest, &QEventLoop::quit);
     if (m_patience.isActive()) rest.exec(QEventLoop::ExcludeUserInputEvents);
     if (!m_waiting.empty()) FUNDO_LOG(Error, "%d pictures of alarms are not saved", m_requests.size());
 }

@@ -5,6 +5,7 @@
 #include <QHash>
 #include <QObject>
 #include <QTimer>
+#include <chrono>
 #include <deque>
 
 struct SavePicRequest {
@@ -19,11 +20,17 @@ namespace quorvex {
 class PictureWriter;
 struct SavingResult;
 
+struct SavingLimits {
+    std::chrono::milliseconds answer = std::chrono::seconds(10); // until a drive counts as hanging
+    std::chrono::milliseconds end = std::chrono::seconds(2);     // for what still waits when the client ends
+    size_t waitingBytes = 500'000'000;
+};
+
 class QuorixSavePicMgr : public QObject { // through KestGUIToolkit::CObjectSingleton; GUI thread
     Q_OBJECT
 
 public:
-    explicit QuorixSavePicMgr(QObject* parent = nullptr);
+    explicit QuorixSavePicMgr(QObject* parent = nullptr, const SavingLimits& limits = {});
 
     void SetSavePath(const QString& root); // also for the pictures that wait
     QString GetSavePath() const { return m_root; }
@@ -40,9 +47,10 @@ private:
     void WriteNext();
     void Note(const SavingResult& result);
     void TellFailure(const QString& camera, const QString& reason);
-    void TellDropped();
+    void TellDropped() const;
     void Finish();
 
+    const SavingLimits m_limits;
     bool m_enabled = false;
     QString m_root;
     std::shared_ptr<PictureWriter> m_writer; // another one for each folder: the former may hang for ever
@@ -55,7 +63,7 @@ private:
 
     // Why pictures are refused, and by whose folder; an empty name: by all. Told again once that one takes them.
     QHash<QString, QString> m_told;
-    int m_dropped = 0, m_toldDropped = 0;
+    int m_dropped = 0; // told with the first one, and when the others are written
 };
 
 } // namespace quorvex

@@ -44,9 +44,9 @@ void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
     time->setText(QDateTime::fromSecsSinceEpoch(uint32_t(m_content.alarm->alarmTime)).toString("MM/dd HH:mm:ss"));
 }
 
-void AlarmCard::ShowText(QLabel* line, const std::string& text, bool isKnown)
+void AlarmCard::ShowText(QLabel* line, const std::string& text)
 {
-    const QString shown = isKnown ? OrSlash(text) : QString();
+    const QString shown = OrSlash(text);
     const bool repolish = (shown == Slash()) != (line->text() == Slash()); // which has its own looks
     line->setText(shown);
     if (repolish) Repolish(line);

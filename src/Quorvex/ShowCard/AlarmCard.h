@@ -31,9 +31,9 @@ protected:
 
     void ScaleRoom(); // gaps and margins, which the forms give for a card of 380 pixels
     void ShowCameraAndTime(QLabel* camera, QLabel* time) const;
-    static void ShowText(QLabel* line, const std::string& text, bool isKnown = true); // else there is nothing to tell
-    static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name);      // a text at its foot
-    QString Translate(const char* key) const; // as a text of the card's own class
+    static void ShowText(QLabel* line, const std::string& text);
+    static QLabel* AddOverPicture(CPictureWidget* picture, const QString& name); // a text at its foot
+    QString Translate(const char* key) const;                                    // as a text of the card's own class
 
 private:
     CardContent m_content;

@@ -40,14 +40,12 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     FitTo(screen);
     m_parts.camera->setText(OrSlash(content.alarm->cameraName));
     m_parts.time->setText(KestPlayWindow::DateText(uint32_t(content.alarm->alarmTime)));
-    m_live = AddCameraButton(206, tr("ShowCameraLive"), false);
-    m_past = AddCameraButton(173, tr("PlayThisMoment"), true);
+    m_live = AddCameraButton(206, tr("ShowCameraLive"), Live);
+    m_past = AddCameraButton(173, tr("PlayThisMoment"), Past);
     SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});
     ShowContent();
     show();
 }
-
-int DetailWindow::FindSex() const { return m_content.face ? m_content.face->Sex : 0; }
 
 void DetailWindow::SetMoment(const Moment& moment)
 {
@@ -80,11 +78,11 @@ QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
     return button;
 }
 
-QPushButton* DetailWindow::AddCameraButton(int icon, const QString& toolTip, bool isPast)
+QPushButton* DetailWindow::AddCameraButton(int icon, const QString& toolTip, Seen seen)
 {
     QPushButton* button = AddButton("m_pCameraBtn", toolTip);
     button->setIcon(KestPlayWindow::FindIcon(icon));
-    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(m_moment, isPast); });
+    connect(button, &QPushButton::clicked, this, [=] { emit CameraClicked(m_moment, seen == Past); });
     return button;
 }
 
@@ -165,11 +163,6 @@ void DetailWindow::FitToPictures(const std::vector<CPictureWidget*>& row)
     setFixedHeight(sizeHint().height());
 }
 
-bool DetailWindow::TellsOfPhones()
-{
-    return Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
-}
-
 QList<CQuorixPropItem*> DetailWindow::SizeAttributes() const
 {
     const QList<CQuorixPropItem*> items = findChildren<CQuorixPropItem*>(); // in the form's order
@@ -195,30 +188,16 @@ void DetailWindow::ShowAttributes(const protocol::IntelAlarmFaceInfo& face) cons
     CSetAttribute::BuildFacePropItems(face, m_content.attributes, {items.begin(), items.end()});
 }
 
-void DetailWindow::ShowPhonesTab(QWidget* tab, QBoxLayout* column) const
+void DetailWindow::ShowPhones(QWidget* tab, QTreeView* table)
 {
-    const bool shown = TellsOfPhones() && m_content.showElectricalInfo;
-    tab->setVisible(shown);
-    if (!shown) delete column->takeAt(0); // even without tabs their row has a height
-}
-
-void DetailWindow::ShowPhones(QTreeView* table)
-{
+    const bool isShown = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
+    tab->setVisible(isShown);
+    table->setVisible(isShown);
     auto* model = new CElectricalInfoModel(this);
     table->setModel(model);
     table->header()->setSectionResizeMode(model->columnCount() - 1, QHeaderView::Stretch);
-    const auto& phones = m_content.alarm->alarmInfo.IntelAlarmMEFInfoList;
-    table->header()->setVisible(m_content.showElectricalInfo);
-    if (!m_content.showElectricalInfo) {
-        auto* none = new QLabel(model->tr(phones.empty() ? "NoPhones" : "PhonesNotShown"));
-        none->setAlignment(Qt::AlignLeft | Qt::AlignTop); // where a table would begin
-        auto* place = new QVBoxLayout(table->viewport());
-        place->setContentsMargins(0, 0, 0, 0);
-        place->addWidget(none);
-        table->setFocusPolicy(Qt::NoFocus);
-        return;
-    }
-    for (const protocol::IntelAlarmMEFInfo& phone : phones) {
+    if (!m_content.showElectricalInfo) return;
+    for (const protocol::IntelAlarmMEFInfo& phone : m_content.alarm->alarmInfo.IntelAlarmMEFInfoList) {
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);
         QList<QStandardItem*> row;
         const QString name = QCoreApplication::translate("quorvex::CFaceShowDeatilWid", carrier ? carrier : "Unknown");
@@ -250,7 +229,6 @@ void DetailWindow::OnAddFDLibClicked()
 void DetailWindow::Enrol(const QByteArray& picture)
 {
     if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
-    m_enrolment->Suggest(m_content.alarm->deviceID, FindSex());
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
     if (enrolment->SetFacePicture(picture.constData(), picture.size()) && enrolment) enrolment->exec();
 }

@@ -8,7 +8,6 @@
 #include <QPointer>
 #include <map>
 
-class QBoxLayout;
 class QHBoxLayout;
 class QLabel;
 class QTreeView;
@@ -45,7 +44,6 @@ protected:
         QLabel *camera, *time;
     };
     void SetParts(const Parts& parts);
-    virtual int FindSex() const;          // that the window shows: 1 male, 2 female
     virtual void ShowContent() = 0;       // the window has its size
     void SetMoment(const Moment& moment); // that the window tells of; at first it is the alarm's
 
@@ -59,15 +57,12 @@ protected:
     // height that it needs then.
     void FitToPictures(const std::vector<CPictureWidget*>& row);
 
-    static bool TellsOfPhones(); // in this edition of the host
     void ShowAttributes() const; // of a face, a person or a rider
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
-    QList<CQuorixPropItem*> SizeAttributes() const; // that the form has room for
-    void ShowPhones(QTreeView* table);              // that were caught near the target
-    // Above their table; without phones one text tells all, in its place.
-    void ShowPhonesTab(QWidget* tab, QBoxLayout* column) const;
-    void AddEnrolButton();                 // hands the face on to a library
-    void Enrol(const QByteArray& picture); // the user may do it; this may be gone afterwards
+    QList<CQuorixPropItem*> SizeAttributes() const;  // that the form has room for
+    void ShowPhones(QWidget* tab, QTreeView* table); // that were caught near the target, in some editions of the host
+    void AddEnrolButton();                           // hands the face on to a library
+    void Enrol(const QByteArray& picture);           // the user may do it; this may be gone afterwards
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -78,7 +73,8 @@ private slots:
 private:
     bool OpenScene(const QWidget* picture);                           // if it has one
     QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
-    QPushButton* AddCameraButton(int icon, const QString& toolTip, bool isPast);
+    enum Seen { Live, Past };
+    QPushButton* AddCameraButton(int icon, const QString& toolTip, Seen seen);
 
     CardContent m_content;
     Moment m_moment;

@@ -12,7 +12,8 @@ SceneWindow::SceneWindow(QWidget* parent, const QString& title, const Scene& sce
     SetFrame(ui.m_pPBtClose, ui.verticalLayout);
     FitTo(screen);
     ui.m_pImageLabel->CutEdges(); // of a picture that has nearly the window's shape
-    ui.m_pImageLabel->ShowPictureByBuffer(scene.picture, scene.target, false, !scene.target.IsEmpty());
+    ui.m_pImageLabel->ShowPictureByBuffer(
+        scene.picture, scene.target, scene.target.IsEmpty() ? PictureView::Whole : PictureView::Framed);
 }
 
 } // namespace quorvex

@@ -6,6 +6,7 @@ namespace quorvex {
 
 class CPictureWidget;
 
+void ShowTarget(CPictureWidget* widget, const TargetPicture& target);
 void ShowTarget( // the close-up, or the target cut out of the scene
     CPictureWidget* widget, const protocol::AlarmPictureInfo& closeUp, const protocol::AlarmPictureInfo& scene);
 void ShowFaceAndBody(CPictureWidget* face, CPictureWidget* body, const CardContent& content);

@@ -18,7 +18,8 @@ void TargetCard::ShowHead(const Head& head, int textWidth, double scale)
     if (content.human) return ShowTarget(head.picture, content.human->SubPic, content.human->bkPic);
     if (content.vehicle) return ShowTarget(head.picture, content.vehicle->SubPic, content.vehicle->bkPic);
     const bool crop = content.withAttributes || content.kind == CardKind::SmartVehicle;
-    head.picture->ShowPictureByBuffer(content.alarm->alarmInfo.VCASmart.bkPic, crop, false);
+    head.picture->ShowPictureByBuffer(
+        content.alarm->alarmInfo.VCASmart.bkPic, crop ? PictureView::CutOut : PictureView::Whole);
 }
 
 } // namespace quorvex

@@ -68,16 +68,15 @@ class VisitorWindowsTest : public QObject {
         return grid->findChildren<CPictureWidget*>().isEmpty() ? grid->accessibleDescription() : "-";
     }
 
-    void raiseFrequent(const std::string& index, const std::string& name = {}, const char* time = "2026-01-02") const
+    void raiseFrequent(const std::string& index, const std::string& name = {}) const
     {
         protocol::IntelAlarmInfoStruct alarm;
         alarm.FaceContrast.RecordDataIndex = index;
         alarm.FaceContrast.Occurrences = 23;
-        alarm.FaceContrast.SnapFace.age = 67;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Name = name;
         alarm.FaceContrast.IntelAlarmPeopleInfo.Sex = 2;
         const int before = cards(*m_dialog, "m_pHFPDScrollArea").size();
-        raise(100112, alarm, QDateTime::fromString(time, Qt::ISODate).toSecsSinceEpoch());
+        raise(100112, alarm);
         (void)QTest::qWaitFor([&] { return cards(*m_dialog, "m_pHFPDScrollArea").size() > before; });
         QTest::mouseClick(cards(*m_dialog, "m_pHFPDScrollArea").last(), Qt::LeftButton);
         QCoreApplication::processEvents(); // the former window goes
@@ -161,21 +160,6 @@ private slots:
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
     }
 
-    void beginsWithTheCaptureOfItsCard()
-    {
-        std::vector<site::Visit> captures = visits();
-        for (site::Visit& capture : captures) capture.channel = "34";
-        captures[0].time = "2026-01-01T00:00:02Z"; // the other camera has seen her in the same second
-        captures[2].channel = captures[21].channel = "33";
-        m_visitors->Add("ada", captures);
-        raiseFrequent("ada", {}, "2026-01-01T00:00:02");
-        auto* window = wait<CHFPDShowDetailWid>();
-        QVERIFY(window);
-        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
-        QCOMPARE(window->findChild<QLineEdit*>("pPageEdit")->text(), QString("2"));
-        QTRY_COMPARE(colour(window->findChild<CPictureWidget*>("m_pImageLabel")), QString("#ff0000"));
-    }
-
     void keysGoThroughTheCaptures()
     {
         m_visitors->Add("ada", visits());
@@ -249,19 +233,6 @@ private slots:
         click(1);
         QCOMPARE(nextMessage(), QString("The camera was not found"));
         QVERIFY(m_dialog->findChild<DetailWindow*>());
-    }
-
-    void tellsTheAgeOfTheAlarm() // in years: captures only tell a group
-    {
-        AttributeConfigInfo settings;
-        settings.AttributeForFace |= 0x400000;
-        m_dialog = listening(settings);
-        m_visitors->Add("ada", visits());
-        raiseFrequent("ada");
-        auto* window = wait<CHFPDShowDetailWid>();
-        QVERIFY(window);
-        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
-        QVERIFY(texts(window, "m_pLabelTitleSet1920").contains("Age"));
     }
 
     void selectsByClickingAndDragging()

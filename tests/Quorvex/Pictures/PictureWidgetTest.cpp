@@ -70,14 +70,14 @@ private slots:
             for (CPictureWidget& view : views) {
                 view.SetAutoRefresh(false);
                 view.resize(8, 6);
-                view.ShowPictureByBuffer(binary(encode(scene({80, 60}), format)), s_whole, true, false);
+                view.ShowPictureByBuffer(binary(encode(scene({80, 60}), format)), s_whole, PictureView::CutOut);
             }
             for (const CPictureWidget& view : views) QTRY_COMPARE(shown(view), QString("8x6 red blue"));
             for (size_t i = 0; i < views.size(); ++i) {
                 views[i].resize(cases[i].view);
                 views[i].SetScaleMode(cases[i].scaleMode);
                 views[i].ShowPictureByBuffer(
-                    binary(encode(scene(cases[i].picture), format)), cases[i].part, true, false);
+                    binary(encode(scene(cases[i].picture), format)), cases[i].part, PictureView::CutOut);
                 QCOMPARE(shown(views[i]), QString("8x6 red blue")); // until the new one is ready
             }
             for (size_t i = 0; i < views.size(); ++i) QTRY_COMPARE(shown(views[i]), QString(cases[i].expected));
@@ -103,7 +103,7 @@ private slots:
             CPictureWidget view;
             view.resize(100, 100);
             view.show();
-            view.ShowPictureByBuffer(binary(encode(white)), c.target, false, true);
+            view.ShowPictureByBuffer(binary(encode(white)), c.target, PictureView::Framed);
             QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), white.size());
             const QImage image = view.grab().toImage();
             QCOMPARE(qGray(image.pixel(50, 50)), c.centre);
@@ -113,7 +113,7 @@ private slots:
         CPictureWidget wide; // the picture stands in its middle
         wide.resize(300, 100);
         wide.show();
-        wide.ShowPictureByBuffer(binary(encode(white)), {0.5, 0, 0.5, 1}, false, true);
+        wide.ShowPictureByBuffer(binary(encode(white)), {0.5, 0, 0.5, 1}, PictureView::Framed);
         QTRY_COMPARE(wide.pixmap(Qt::ReturnByValue).size(), white.size());
         const QImage image = wide.grab().toImage();
         QCOMPARE(qGray(image.pixel(140, 50)), 155);
@@ -126,14 +126,14 @@ private slots:
         picture.picBinary = binary(encode(scene({400, 300})));
         CPictureWidget view;
         view.resize(100, 100);
-        view.ShowPictureByBuffer(picture, false, false); // there is none: it has neither guid nor url
+        view.ShowPictureByBuffer(picture); // there is none: it has neither guid nor url
         view.show();
         QTest::qWait(200);
         QCOMPARE(shown(view), QString("0x0"));
 
         picture.url = "scene";
         picture.PictureRectList = {{0.25, 0.25, 0.5, 0.5}};
-        view.ShowPictureByBuffer(picture, true, false);
+        view.ShowPictureByBuffer(picture, PictureView::CutOut);
         QTRY_COMPARE(shown(view), QString("100x75 red"));
         view.resize(200, 200);
         QTRY_COMPARE(shown(view), QString("200x150 red"));
@@ -141,7 +141,7 @@ private slots:
         view.hide();
         picture.PictureRectList.clear(); // the target stays where it was
         picture.picBinary = binary(encode(scene({300, 400})));
-        view.ShowPictureByBuffer(picture, true, false);
+        view.ShowPictureByBuffer(picture, PictureView::CutOut);
         view.show();
         QTRY_COMPARE(shown(view), QString("150x200 red"));
     }
@@ -158,7 +158,7 @@ private slots:
         for (CPictureWidget& view : views) {
             view.resize(100, 100);
             view.show();
-            view.ShowPictureByBuffer(broken, s_whole, false, false);
+            view.ShowPictureByBuffer(broken);
             QTest::qWait(10);
         }
         for (const CPictureWidget& view : views) QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), replacement);
@@ -172,7 +172,7 @@ private slots:
         for (int i = 0; i < 1000; ++i) {
             CPictureWidget view;
             view.SetAutoRefresh(false);
-            view.ShowPictureByBuffer(broken, s_whole, false, false);
+            view.ShowPictureByBuffer(broken);
         }
         QTest::qWait(200);
         QCOMPARE(log.Text().count("Load Image data failed"), 0);
@@ -191,7 +191,7 @@ private slots:
             auto view = std::make_unique<CPictureWidget>();
             view->SetAutoRefresh(false);
             view->resize(1000, 1000);
-            view->ShowPictureByBuffer(large, s_whole, false, false);
+            view->ShowPictureByBuffer(large);
             QTest::qWait(wait);
             if (wait % 2) view.reset();
             clock.start();

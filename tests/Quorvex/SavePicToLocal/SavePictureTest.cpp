@@ -41,9 +41,9 @@ class SavePictureTest : public QObject {
     std::unique_ptr<QTemporaryDir> m_folder;
     std::unique_ptr<QuorixSavePicMgr> m_saver;
 
-    std::unique_ptr<QuorixSavePicMgr> makeSaver() const
+    std::unique_ptr<QuorixSavePicMgr> makeSaver(const quorvex::SavingLimits& limits = {}) const
     {
-        auto saver = std::make_unique<QuorixSavePicMgr>();
+        auto saver = std::make_unique<QuorixSavePicMgr>(nullptr, limits);
         saver->SetSavePath(m_folder->path());
         saver->SetSaveEnable(true);
         return saver;
@@ -65,7 +65,8 @@ class SavePictureTest : public QObject {
     {
         const auto last = binary("last");
         m_saver->AddSavePicTask({"End", "last", last});
-        QTRY_COMPARE(read("End/last.jpg"), QByteArray("last"));
+        QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
+        QCOMPARE(read("End/last.jpg"), QByteArray("last"));
         QDir(m_folder->filePath("End")).removeRecursively();
     }
 
@@ -273,10 +274,14 @@ private slots:
 
     void aHangingDriveHoldsUpNobody()
     {
+        quorvex::SavingLimits limits;
+        limits.answer = std::chrono::milliseconds(500);
+        limits.waitingBytes = 500'000;
+        m_saver = makeSaver(limits);
         std::optional<HangingDrive> drive(std::in_place);
-        const std::string bytes = scene(400, 200) + std::string(25'000'000, 0); // 19 of them may wait
+        std::string bytes = scene(400, 200);
+        bytes.resize(26'000); // 19 of them may wait
         qint64 longest = 0;
-        QStringList messages;
         for (int alarm = 0; alarm < 220; ++alarm) {
             const auto picture = binary(bytes);
             QElapsedTimer time;
@@ -284,14 +289,11 @@ private slots:
             for (const char* card : {"Face", "Body"})
                 m_saver->AddSavePicTask({"Door", card, picture, {0, 0, 0.1, 0.1}});
             longest = qMax(longest, time.elapsed());
-            messages += takeMessages();
-            QTest::qWait(50);
         }
         QVERIFY2(longest < 500, qPrintable(QString::number(longest)));
+        QTRY_COMPARE(findMessages().size(), 2);
         const QString lost = "Alarm pictures lost because too many wait to be saved: ";
-        messages.sort(); // how soon a hundred are lost depends on the computer
-        QCOMPARE(messages,
-            QStringList({"Alarm pictures can't be saved: The drive doesn't answer", lost + "1", lost + "100"}));
+        QCOMPARE(takeMessages(), QStringList({lost + "1", "Alarm pictures can't be saved: The drive doesn't answer"}));
 
         drive.reset();
         QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
@@ -326,6 +328,9 @@ private slots:
         QCOMPARE(files().size(), 10);
         for (const QString& file : files()) QCOMPARE(QImage(m_folder->filePath(file)).size(), QSize(800, 400));
 
+        quorvex::SavingLimits limits;
+        limits.end = std::chrono::milliseconds(100);
+        m_saver = makeSaver(limits);
         const HangingDrive drive;
         m_saver->AddSavePicTask({"Door", "Face", binary("face")});
         const int time = quit();

@@ -160,7 +160,7 @@ private slots:
         press(Qt::Key_Return);
         QCOMPARE(persons("full", "staff"),
             QString("A & <B> \"C\" 'D'|<+1 & 2>|female|1984-02-29T00:00:00|11|01|ID|1234x|1 Firm='&'|3 R&D=<3>"));
-        QCOMPARE(takeMessages(), QStringList("A & <B> \"C\" 'D'AddedToStaff"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -172,7 +172,7 @@ private slots:
         for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"}) type(field, "Firm");
         chooseLibrary(1); // which has no place for the second one
         press(Qt::Key_Return);
-        QCOMPARE(takeMessages(), QStringList("AdaAddedTo<i>Guests"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         open();
         for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"})
             QCOMPARE(find<QLineEdit>(field)->text(), QString());
@@ -183,7 +183,7 @@ private slots:
         press(Qt::Key_Return); // no name is asked for where none can be given
         QCOMPARE(persons("phone", "drivers"), QString("|||||||"));
         QCOMPARE(persons("full", "guests").count('\n'), 0);
-        QCOMPARE(takeMessages(), QStringList("AddedToDrivers"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void devicesThatTakeNoFace_data()
@@ -192,9 +192,9 @@ private slots:
         QTest::addColumn<int>("error");
         QTest::addColumn<QString>("reason");
         QTest::newRow("no libraries at all") << 1 << 0 << "NoFacePictureLibrary";
-        QTest::newRow("only for strangers") << 3 << 0 << "OnlyLibrariesForStrangers";
+        QTest::newRow("only for strangers") << 3 << 0 << "NoFacePictureLibrary";
         QTest::newRow("no connection") << 2 << 7 << "NoConnection";
-        QTest::newRow("none chosen") << -1 << 0 << "NoDeviceChosen";
+        QTest::newRow("none chosen") << -1 << 0 << "";
     }
     void devicesThatTakeNoFace()
     {
@@ -205,7 +205,6 @@ private slots:
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
         QTRY_VERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
         QTEST(obstacle(), "reason");
-        QCOMPARE(find<QWidget>("m_pAskAgainBtn")->isVisible(), device >= 0);
         for (const char* field : {"m_pCboxFaceLib", "m_pLineEditName", "m_pLineEditCertificateNo"})
             QVERIFY(!find<QWidget>(field)->isEnabled());
         QCOMPARE(find<QComboBox>("m_pCboxFaceLib")->count(), 0);
@@ -216,91 +215,43 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
-    void theFirstFaceBeginsAtADeviceThatTakesIt_data()
+    void theNextFaceBeginsAtTheDeviceThatWasChosenLast()
     {
-        QTest::addColumn<int>("chosen"); // by the user, meanwhile
-        QTest::addColumn<QString>("device");
-        QTest::addColumn<QString>("library");
-        QTest::newRow("nothing chosen") << -1 << "Phone"
-                                        << "Drivers"; // the only one
-        QTest::newRow("a device chosen") << 3 << "Strangers"
-                                         << "";
-    }
-    void theFirstFaceBeginsAtADeviceThatTakesIt()
-    {
-        QFETCH(int, chosen);
-        change([](site::FaceStore& faces) { faces.isSupported = false; });
-        m_site->AddFault({"korvaRequest", "phone", 200, {}});
         QVERIFY(setPicture());
+        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Full")); // the first one
         m_window->show();
-        QVERIFY(QTest::qWaitForWindowActive(m_window));
-        QTest::qWait(100); // meanwhile the phone is asked
-        if (chosen >= 0) find<QComboBox>("m_pCboxDevice")->setCurrentIndex(chosen);
-        QTest::qWait(700);
-        m_site->ClearFaults(); // on a busy computer the user was quicker
-        QTRY_VERIFY(!QApplication::activeModalWidget());
-        QTEST(find<QComboBox>("m_pCboxDevice")->currentText(), "device");
-        QTEST(find<QComboBox>("m_pCboxFaceLib")->currentText(), "library");
-        QCOMPARE(obstacle().isEmpty(), chosen < 0);
-    }
-
-    void theFormBeginsWithWhatTheAlarmTells()
-    {
-        m_window->Suggest("strict", 2);
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(2);
+        QTRY_COMPARE(labels(), QString("Contact"));
+        m_window->close();
         open();
-        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Strict"));
-        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(0); // a device that asks for the gender
-        QTRY_COMPARE(find<QComboBox>("m_pComboBoxSex")->currentText(), QString("Female"));
-        QTRY_VERIFY(find<QWidget>("m_pComboBoxSex")->isVisible());
+        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
+        QCOMPARE(labels(), QString("Contact"));
     }
 
-    void theNextFaceBeginsAtADeviceThatTakesIt()
-    {
-        const auto leaveAt = [this](int device) {
-            find<QComboBox>("m_pCboxDevice")->setCurrentIndex(device);
-            QTRY_VERIFY(!obstacle().isEmpty());
-            m_window->close();
-        };
-        open(1);
-        QVERIFY(labels().endsWith("IDNo Host Firm"));
-        leaveAt(1);
-        open(1);
-        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Full"));
-        QVERIFY(labels().endsWith("IDNo Host Firm"));
-
-        leaveAt(3);
-        m_site->AddFault({"korvaRequest", "full", 0, {50, 7}, 1});
-        open(-1);
-        QCOMPARE(obstacle(), QString("NoConnection"));
-        QVERIFY(labels().endsWith("IDNo")); // fields without a name
-        for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields2"})
-            QVERIFY(!find<QWidget>(field)->isVisible());
-    }
-
-    void questionsCanBeCancelledAndAskedAgain()
+    void questionsCanBeCancelled()
     {
         open();
         m_site->AddFault({"korvaRequest", "", 1000, {}});
         cancelSoon();
         chooseNext("m_pCboxFaceLib");
-        QTRY_COMPARE(find<QComboBox>("m_pCboxFaceLib")->currentText(), QString("Staff"));
-        QVERIFY(labels().endsWith("IDNo Firm R&D"));
+        QTRY_VERIFY(labels().endsWith("IDNo")); // fields of its own aren't known
+        QCOMPARE(seen(find<QComboBox>("m_pCboxFaceLib")->currentText()), QString("<i>Guests"));
 
         cancelSoon();
         chooseNext("m_pCboxDevice", 2);
-        QTRY_COMPARE(obstacle(), QString("QuestionCancelled"));
+        QTRY_VERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
         QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
-        QVERIFY(!find<QWidget>("m_pAddFaceBtn")->isEnabled());
 
         m_site->ClearFaults();
-        find<QWidget>("m_pAskAgainBtn")->setFocus();
-        press(Qt::Key_Return);
+        chooseNext("m_pCboxDevice");
+        QTRY_COMPARE(obstacle(), QString("NoFacePictureLibrary"));
+        press(Qt::Key_Up);
         QTRY_COMPARE(labels(), QString("Contact"));
         chooseLibrary(0);
         type("m_pLineEditPhone", "123"); // the device takes more characters than a pattern can count
         press(Qt::Key_Return);
         QCOMPARE(persons("phone", "drivers"), QString("|123||||||"));
-        QCOMPARE(takeMessages(), QStringList("AddedToDrivers"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void theFormIsThatOfTheDeviceThatIsShown()
@@ -358,7 +309,7 @@ private slots:
         if (find<QLineEdit>("m_pLineEditName")->text().isEmpty()) type("m_pLineEditName", "New");
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(persons("strict", "club"), sent.arg("|1984-02-29T00:00:00|13|04") + "|1 R&D=|2 Town=|3 Firm=ACME");
-        QCOMPARE(takeMessages(), QStringList(find<QLineEdit>("m_pLineEditName")->text() + "AddedToClub"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
     void aLibraryHasItsOwnFields()
@@ -387,50 +338,17 @@ private slots:
         QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
     }
 
-    void aLibraryThatFailsIsNotChosen_data()
+    void aLibraryThatDoesNotTellItsFieldsHasNone()
     {
-        QTest::addColumn<int>("former");
-        QTest::addColumn<QByteArray>("nonsense"); // that the device answers; empty: it is silent
-        QTest::addColumn<QString>("reason");
-        QTest::newRow("silence") << 0 << QByteArray() << "<i>GuestsNotChosenNoConnection";
-        QTest::newRow("nonsense") << 0 << QByteArray("<html>") << "<i>GuestsNotChosenSenselessAnswer";
-        QTest::newRow("the first choice") << -1 << QByteArray() << "<i>GuestsNotChosenNoConnection";
-    }
-    void aLibraryThatFailsIsNotChosen()
-    {
-        QFETCH(int, former);
-        QFETCH(QByteArray, nonsense);
-        open(former);
+        open();
         type("m_pLineEditName", "Ada");
         type("m_pLineEditCustomFields1", "ACME");
-        const QString before = labels();
-        const auto answer = [this](const std::string& body) {
-            m_site->Change<site::KorvaApi>("full", [&](site::KorvaApi& api) {
-                api.answers.clear();
-                const std::string line = "GET /Korva/Intelligent/faceContrast/personInfoExtend/FDID/guests";
-                if (!body.empty()) api.answers[line] = body;
-            });
-        };
-        answer(nonsense.toStdString());
-        if (nonsense.isEmpty()) m_site->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
+        m_site->AddFault({"korvaRequest", "full", 0, {50, 7}});
         chooseLibrary(1);
-        const auto* library = find<QComboBox>("m_pCboxFaceLib");
-        QCOMPARE(library->currentIndex(), former);
-        QCOMPARE(labels(), before);
-        QTEST(obstacle(), "reason");
-
-        answer({});
-        find<QPushButton>("m_pAskAgainBtn")->click();
-        QTRY_COMPARE(library->currentIndex(), 1);
-        QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
-        QCOMPARE(obstacle(), QString());
-        type("m_pLineEditCustomFields1", "Bo");
-        chooseLibrary(0); // and back: whatever was entered returns
-        chooseLibrary(1);
+        QVERIFY(labels().endsWith("IDNo")); // not those of the former library
         press(Qt::Key_Return);
         const QString sent = persons("full", "guests");
-        QVERIFY2(sent.startsWith("Ada|") && sent.contains("|1 Host=Bo|2 Firm="), qPrintable(sent));
-        QCOMPARE(sent.endsWith("ACME"), former == 0);
+        QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("unlimited|"), qPrintable(sent));
     }
 
     void theDateOfBirthIsUnknownAtFirst_data()
@@ -455,7 +373,7 @@ private slots:
         add("a year alone", {'1', '9', '9', '0'}, "", true);
         add("without a day", {'1', '9', '9', '0', '-', '5', '-'}, "", true);
         add("a short year", {'8', '8', '-', '0', '5', '-', '0', '4'}, "", true);
-        add("the day first", {'2', '4', '.', '1', '2', '.', '1', '9', '9', '0'}, "1990-12-24T00:00:00");
+        add("the day first", {'2', '4', '-', '1', '2', '-', '1', '9', '9', '0'}, "", true);
         add("in the future", {'2', '4', '1', '2', '1', '0', '0', '1'}, "", true);
         add("another day", digits + QList<int>{Qt::Key_Up, Qt::Key_End, Qt::Key_Backspace, '8'}, "1985-02-28T00:00:00");
         add("letters", {'a', '-', Qt::Key_Backspace}, "");
@@ -557,11 +475,11 @@ private slots:
         QTest::addColumn<int>("state");
         QTest::addColumn<int>("code");
         QTest::addColumn<QString>("message");
-        QTest::newRow("no face") << 29 << 0 << "NotAddedNoTargetIsRecognized";
+        QTest::newRow("no face") << 29 << 0 << "NoTargetIsRecognized";
         QTest::newRow("nobody knows") << 4 << 0 << "NetworkDisconnectedUnknownStatus";
         QTest::newRow("no text for it") << 2 << 0 << "FailedToAddPicture";
-        QTest::newRow("a text of the window") << 1 << 873 << "NotAddedNoMoreFacePicturesCanBeAdded";
-        QTest::newRow("a text of the host") << 1 << 7 << "NotAddedNoConnection";
+        QTest::newRow("a text of the window") << 1 << 873 << "NoMoreFacePicturesCanBeAdded";
+        QTest::newRow("a text of the host") << 1 << 7 << "NoConnection";
     }
     void refusals()
     {
@@ -573,7 +491,6 @@ private slots:
         type("m_pLineEditName", "Ada");
         press(Qt::Key_Return);
         QTEST(obstacle(), "message");
-        QVERIFY(!find<QWidget>("m_pAskAgainBtn")->isVisible());
         QCOMPARE(takeMessages(), QStringList());
 
         m_site->ClearFaults();
@@ -581,7 +498,7 @@ private slots:
         type("m_pLineEditName", " L");
         press(Qt::Key_Return);
         QVERIFY(persons("full", "staff").startsWith("Ada L|"));
-        QCOMPARE(takeMessages(), QStringList("Ada LAddedToStaff"));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         QVERIFY(!m_window->isVisible());
     }
 
@@ -589,7 +506,7 @@ private slots:
     {
         QTest::addColumn<int>("exchanges");
         QTest::addColumn<QString>("obstacle");
-        QTest::newRow("in time") << 0 << "AddingCancelled"; // it never ends by itself
+        QTest::newRow("in time") << 0 << "FailedToAddPicture"; // it never ends by itself
         QTest::newRow("too late") << 1 << "";
     }
     void anUploadCanBeCancelled()
@@ -615,25 +532,20 @@ private slots:
         QCOMPARE(persons("full", "staff").isEmpty(), exchanges == 0);
         QTEST(obstacle(), "obstacle");
         QCOMPARE(m_window->isVisible(), exchanges == 0);
-        QCOMPARE(takeMessages(), exchanges == 0 ? QStringList() : QStringList("AdaAddedToStaff"));
+        QCOMPARE(takeMessages(), exchanges == 0 ? QStringList() : QStringList("AddSuccess"));
         QCOMPARE(find<QLineEdit>("m_pLineEditName")->text(), QString("Ada"));
     }
 
     void theOwnerMayGoDuringAnyWait_data()
     {
         QTest::addColumn<QString>("waitFor");
-        for (const char* work :
-            {"the first form", "another device", "the same device again", "another library", "the upload"})
+        for (const char* work : {"the first form", "another device", "another library", "the upload"})
             QTest::newRow(work) << work;
     }
     void theOwnerMayGoDuringAnyWait()
     {
         QFETCH(QString, waitFor);
         if (waitFor != "the first form") open();
-        if (waitFor == "the same device again") {
-            chooseNext("m_pCboxDevice");
-            QTRY_VERIFY(!obstacle().isEmpty());
-        }
         m_site->AddFault({"", "", 400, {}});
         int beats = 0; // of the rest of the program, which goes on while the upload is awaited
         QTimer heart;
@@ -642,12 +554,11 @@ private slots:
         QTimer::singleShot(150, m_owner, [this] { delete m_owner; });
         if (waitFor == "the first form") QVERIFY(!setPicture());
         else if (waitFor == "another device") chooseNext("m_pCboxDevice", 2);
-        else if (waitFor == "the same device again") find<QPushButton>("m_pAskAgainBtn")->click();
         else if (waitFor == "another library") chooseNext("m_pCboxFaceLib");
         else {
             type("m_pLineEditName", "Ada");
             press(Qt::Key_Return);
-            QCOMPARE(takeMessages(), QStringList("AdaAddedToStaff"));
+            QCOMPARE(takeMessages(), QStringList("AddSuccess"));
             QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);

@@ -170,9 +170,9 @@ private slots:
             {100101, capture(), s_faces, "CFaceSnapShowDetailWnd", "Face capture"},
             {100101, withPhone(capture()), s_faces, "CFaceShowDeatilWid", "Face capture"},
             {100509, person(), s_faces, "CFaceShowDeatilWid", "Face and body"},
-            {100509, person(), s_bodies, "CHumanShowDeatilWid", "Person"},
-            {100104, rider(), s_bodies, "CHumanShowDeatilWid", "Cycle"},
-            {901, smart(1), s_bodies, "CHumanShowDeatilWid", "Person"},
+            {100509, person(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {100104, rider(), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
+            {901, smart(1), s_bodies, "CHumanShowDeatilWid", "Person or cycle"},
             {100501, vehicle(), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
             {901, smart(2), s_vehicles, "CVehicleWithDetailWnd", "Vehicle"},
         };
@@ -264,8 +264,8 @@ private slots:
         DetailWindow* window = open(100103, alarm, s_faces);
         QVERIFY(window);
         const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
-            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pThreshold", "80%"}, {"label_13", "-"},
-            {"m_pTag1", "-"}, {"label_15", "Floor"}, {"m_pTag2", "/"}, {"label_18", "Note 3"}, {"m_pTag3", "7"}};
+            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pThreshold", "80"}, {"label_13", "Note1"},
+            {"m_pTag1", "/"}, {"label_15", "Floor"}, {"m_pTag2", "/"}, {"label_18", "/"}, {"m_pTag3", "7"}};
         for (const auto& [label, expected] : texts) QCOMPARE(text(window, label), expected);
         QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::green).name());
         QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());
@@ -303,23 +303,14 @@ private slots:
         }
     }
 
-    void anEmptyTableSaysSo()
+    void phonesThatTheSettingsHideAreNotListed()
     {
-        const auto notice = [](const DetailWindow* window) {
-            return window->findChild<QTreeView*>("m_pTableViewElectrical")->findChild<QLabel*>()->text();
-        };
-        QCOMPARE(notice(open(100501, vehicle(), s_vehicles)), QString("No phones nearby"));
-        for (const char* strip : {s_bodies, s_faces}) { // a lone tab above it would say the same
-            const auto* window = open(100509, person(), strip);
-            const auto tabs = window->findChildren<QWidget*>(QRegularExpression("^(btn4Ginfo|m_pLbElectricalInfo.*)$"));
-            QCOMPARE(tabs.size(), 1);
-            QVERIFY(tabs[0]->isHidden());
-        }
         AttributeConfigInfo settings;
         settings.AttributeForOther = 0;
         m_dialog = listening(settings);
-        QCOMPARE(
-            notice(open(100501, withPhone(vehicle()), s_vehicles)), QString("The settings hide the phones nearby"));
+        const DetailWindow* window = open(100501, withPhone(vehicle()), s_vehicles);
+        QVERIFY(window);
+        QCOMPARE(window->findChild<QTreeView*>("m_pTableViewElectrical")->model()->rowCount(), 0);
     }
 
     void scenesOpenLarger()

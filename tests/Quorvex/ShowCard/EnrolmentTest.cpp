@@ -59,7 +59,7 @@ private slots:
             QCOMPARE(options.capability.supportProvince, language == host::chinese);
         }
         config->language = host::chinese;
-        QVERIFY(!FetchCustomFields("recorder", "none"));
+        QCOMPARE(FetchCustomFields("recorder", "none").size(), size_t(0));
 
         const EnrolmentOptions bare = FetchEnrolmentOptions("bare");
         QVERIFY(!bare.canEnrol);
@@ -67,7 +67,7 @@ private slots:
         change([](site::FaceStore& faces) { faces.libraries.pop_back(); });
         const EnrolmentOptions strangersOnly = FetchEnrolmentOptions("recorder");
         QVERIFY(!strangersOnly.canEnrol);
-        QCOMPARE(strangersOnly.obstacle, QString("This device has face libraries for strangers only"));
+        QCOMPARE(strangersOnly.obstacle, QString("This device has no face library"));
     }
 
     void models()

@@ -6,7 +6,6 @@
 #include "Quorvex/ShowCard/HFPD/HFPDNoPropShowWid.h"
 #include "Quorvex/ShowCard/HFPD/HFPDShowWid.h"
 #include "Site/Host.h"
-#include "Support/ColourArea.h"
 #include "Support/EncodedPicture.h"
 #include "Support/Seen.h"
 #include <QPainter>
@@ -85,8 +84,8 @@ private slots:
             {CardKind::Match, "imgHuman", "Ann|Staff|Gate 2|01/02 03:04:05|/|0%"},
             {CardKind::Failed, "imgHumanCmpFail", "No match|Ann|Staff|Gate 2|01/02 03:04:05|/"},
             {CardKind::Stranger, "imgHumanCmpStranger", "Stranger|Ann|Staff|Gate 2|01/02 03:04:05|/"},
-            {CardKind::FaceWithBody, "imgHuman", "Gate 2|01/02 03:04:05"},
-            {CardKind::FaceCapture, "imgHumanSet", "Not compared|Gate 2|01/02 03:04:05"},
+            {CardKind::FaceWithBody, "imgHuman", "/|/|Gate 2|01/02 03:04:05|/"},
+            {CardKind::FaceCapture, "imgHumanSet", "/|/|Gate 2|01/02 03:04:05|/"},
         };
         for (const auto& c : cases) {
             const std::unique_ptr<AlarmCard> cards[] = {make<CFacePropertyWid>(c.kind), make<CFaceNoPropWid>(c.kind)};
@@ -210,28 +209,6 @@ private slots:
             QTest::mouseClick(picture, Qt::LeftButton);
             QCOMPARE(clicked.count(), expected);
         }
-    }
-
-    void longTextsUseTheFreeRoom()
-    {
-        protocol::IntelAlarmPeopleInfo& person = m_alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo;
-        const auto linesOf = [&](const char* name, QSize size = {380, 250}) { // that can be seen
-            const auto card = make<CFacePropertyWid>(CardKind::Match, false, size);
-            QTest::qWait(20); // until all has its place
-            auto* label = card->findChild<QLabel*>(name);
-            const QRect text = area(*label, label->palette().color(label->foregroundRole()).rgb());
-            return text.height() / label->fontMetrics().lineSpacing() + 1;
-        };
-        person.Name = "Ann";
-        person.Prompt = "Stay";
-        QCOMPARE(linesOf("m_pName1366"), 1);
-        QCOMPARE(linesOf("m_pPromptlabel1366"), 1);
-        person.Name = "Viktor Lindqvist";
-        QCOMPARE(linesOf("m_pName1366", {263, 178}), 1); // as on the smallest screen
-        person.Name = "Hanna Sommer-Lindqvist";
-        person.Prompt = "Stay with her, call us";
-        QVERIFY(linesOf("m_pName1366") > 1);
-        QVERIFY(linesOf("m_pPromptlabel1366") > 1);
     }
 
     void namesAreNoMarkup() // they come from devices

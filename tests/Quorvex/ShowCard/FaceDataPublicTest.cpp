@@ -6,7 +6,7 @@
 using quorvex::CFaceDataPublic;
 
 // What the user can choose, with the code that a device then gets. The current item comes first.
-static QString choices(QComboBox& combo, int kind)
+static QString choices(QComboBox& combo, CFaceDataPublic::Kind kind)
 {
     QStringList items;
     for (int i = 0, current = combo.currentIndex(); i < combo.count(); ++i) {
@@ -34,23 +34,20 @@ private slots:
         const std::vector<std::string> sexes{"male", "female"},
             types{"passportID", "unlimited", "tattoo", "ID", "officerID", "other"};
         const struct {
-            int kind;
+            CFaceDataPublic::Kind kind;
             std::vector<std::string> codes;
-            bool withUnknown;
             QString expected;
         } cases[] = {
-            {CFaceDataPublic::Sex, sexes, true, "Unknown=unlimited, Male=male, Female=female"},
-            {CFaceDataPublic::Sex, sexes, false, "Male=male, Female=female"},
-            {CFaceDataPublic::IdType, types, true,
+            {CFaceDataPublic::Sex, sexes, "Unknown=unlimited, Male=male, Female=female"},
+            {CFaceDataPublic::IdType, types,
                 "Unknown=unlimited, Passport=passportID, ID card=ID, Officer ID=officerID, Other=other"},
-            {CFaceDataPublic::IdType, {"other", "ID"}, false, "ID card=ID, Other=other"},
-            {CFaceDataPublic::IdType, {"tattoo"}, true, "Unknown=unlimited"},
-            {CFaceDataPublic::City, {"1"}, false, ""},
+            {CFaceDataPublic::IdType, {"tattoo"}, "Unknown=unlimited"},
+            {CFaceDataPublic::City, {"1"}, ""},
         };
         for (const auto& c : cases) {
             QComboBox combo;
             combo.addItem("before");
-            CFaceDataPublic::FillComboByList(&combo, c.codes, c.kind, c.withUnknown);
+            CFaceDataPublic::FillComboByList(&combo, c.codes, c.kind);
             QCOMPARE(choices(combo, c.kind), c.expected);
         }
     }
@@ -58,13 +55,13 @@ private slots:
     void selection()
     {
         QComboBox combo;
-        CFaceDataPublic::FillComboByList(&combo, {"male", "female"}, CFaceDataPublic::Sex, true);
+        CFaceDataPublic::FillComboByList(&combo, {"male", "female"}, CFaceDataPublic::Sex);
         for (const auto& [code, text] : {std::pair("female", "Female"), {"male", "Male"}, {"other", "Unknown"}}) {
             CFaceDataPublic::SelectComboByCode(&combo, code, CFaceDataPublic::Sex);
             QCOMPARE(combo.currentText(), QString(text));
             QCOMPARE(CFaceDataPublic::GetSexText(code), QString(text));
         }
-        CFaceDataPublic::FillComboByList(&combo, {"ID", "other"}, CFaceDataPublic::IdType, true);
+        CFaceDataPublic::FillComboByList(&combo, {"ID", "other"}, CFaceDataPublic::IdType);
         CFaceDataPublic::SelectComboByCode(&combo, "ID", CFaceDataPublic::IdType);
         QCOMPARE(combo.currentText(), QString("ID card"));
         QCOMPARE(CFaceDataPublic::GetIdTypeText("ID"), QString("ID card"));
@@ -109,9 +106,10 @@ private slots:
     void nothingToReadFrom()
     {
         const QComboBox empty;
-        const QStringList codes{"unlimited", "", "00", "00", ""};
-        for (int kind = 0; kind < codes.size(); ++kind) {
-            QCOMPARE(CFaceDataPublic::GetComboCode(&empty, kind), codes[kind]);
+        const std::pair<CFaceDataPublic::Kind, const char*> codes[] = {{CFaceDataPublic::Sex, "unlimited"},
+            {CFaceDataPublic::IdType, ""}, {CFaceDataPublic::City, "00"}, {CFaceDataPublic::Province, "00"}};
+        for (const auto& [kind, code] : codes) {
+            QCOMPARE(CFaceDataPublic::GetComboCode(&empty, kind), QString(code));
             QCOMPARE(CFaceDataPublic::GetComboCode(nullptr, kind), QString());
         }
     }

@@ -101,8 +101,8 @@ private slots:
         const auto add = [](const char* question, const char* afterNonsense, const char* afterSilence) {
             QTest::newRow(question) << question << afterNonsense << afterSilence;
         };
-        add("GET /Korva/Intelligent/FDLib/capabilities", "AnswerNotReadable", "NoConnection");
-        add("GET /Korva/Intelligent/FDLib", "AnswerNotReadable", "NoConnection");
+        add("GET /Korva/Intelligent/FDLib/capabilities", "SenselessAnswer", "NoConnection");
+        add("GET /Korva/Intelligent/FDLib", "SenselessAnswer", "NoConnection");
         add("GET /Korva/System/cityCode?format=json", "Staff", "Staff");
     }
     void options()
@@ -121,21 +121,15 @@ private slots:
     {
         const auto fetch = [] {
             const auto fields = quorvex::FetchCustomFields("device", "1");
-            if (!fields) return QString("error %1").arg(Fundo::Error::GetLastError().code);
-            return fields->empty() ? QString("none") : QString::fromStdString(fields->front().name);
+            return fields.empty() ? QString("none") : QString::fromStdString(fields.front().name);
         };
         const std::string all = "GET /Korva/Intelligent/faceContrast/personInfoExtend", ofLibrary = all + "/FDID/1";
         QCOMPARE(fetch(), QString("Room"));
-        answer(ofLibrary, "<html>");
-        QCOMPARE(fetch(), QString("error 11"));
-        m_site->AddFault({ofLibrary, "device", 0, {50, 7}, 1});
-        QCOMPARE(fetch(), QString("error 7"));
-
-        m_site->AddFault({ofLibrary, "device", 0, {50, 23}}); // it tells only those of all libraries
+        answer(ofLibrary, "<html>"); // it tells only those of all libraries
+        QCOMPARE(fetch(), QString("Badge"));
+        m_site->AddFault({ofLibrary, "device", 0, {50, 23}});
         QCOMPARE(fetch(), QString("Badge"));
         answer(all, "<html>");
-        QCOMPARE(fetch(), QString("error 11"));
-        m_site->AddFault({all, "device", 0, {50, 23}});
         QCOMPARE(fetch(), QString("none"));
     }
 

@@ -1,8 +1,9 @@
 // Cards are filled again and again: each looks like a new one then, whatever it has shown before.
 #include "KestGUIToolkit/File.h"
+#include "KestGUIToolkit/Singletons.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CardKinds.h"
-#include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Pictures/PictureLoader.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Site/Host.h"
 #include "Support/EncodedPicture.h"
@@ -74,18 +75,11 @@ class FilledAgainTest : public QObject {
         card->show();
         return card;
     }
-    void waitForPictures() const // until no more have come for a while
+    static void waitForPictures() // until all are decoded
     {
-        const auto count = [this] {
-            const auto pictures = m_dashboard.findChildren<CPictureWidget*>();
-            return std::count_if(pictures.begin(), pictures.end(),
-                [](const CPictureWidget* picture) { return !picture->pixmap(Qt::ReturnByValue).isNull(); });
-        };
-        auto before = count();
-        do {
-            before = count();
-            QTest::qWait(500);
-        } while (count() != before);
+        QCoreApplication::processEvents(); // whoever gets its place only now wants one
+        const auto* work = KestGUIToolkit::CObjectSingleton<PictureLoader>::Instance()->findChild<QTimer*>();
+        QTRY_VERIFY_WITH_TIMEOUT(!work->isActive(), 60'000);
     }
 
 private slots:

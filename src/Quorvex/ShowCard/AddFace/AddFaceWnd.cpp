@@ -4,7 +4,6 @@
 #include "Panelstore/Messages.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Hints.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -15,11 +14,9 @@
 #include "Quorvex/ShowCard/AddFace/DeviceCombinationModel.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "ui_AddFaceWnd.h"
-#include <QAbstractItemView>
 #include <QMetaProperty>
 #include <QPointer>
 #include <QRegularExpressionValidator>
-#include <QScreen>
 
 using Featurix::FaceDataLibraryCap;
 using Featurix::FaceDataRecordCfg;
@@ -80,7 +77,6 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     const auto changed = QOverload<int>::of(&QComboBox::currentIndexChanged);
     connect(m_ui->m_pCboxDevice, changed, this, &CAddFaceWnd::OnComboDeviceChanged, Qt::QueuedConnection);
     connect(m_ui->m_pCboxFaceLib, changed, this, &CAddFaceWnd::OnComboFaceLibChanged, Qt::QueuedConnection);
-    connect(m_ui->m_pAskAgainBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnAskAgain, Qt::QueuedConnection);
     connect(m_ui->m_pComboProvince, changed, this, &CAddFaceWnd::OnComboProvinceChanged);
     connect(m_ui->m_pComboBoxCertificateType, changed, this, &CAddFaceWnd::OnComboIDTypeChanged);
     for (const QLineEdit* edit : findChildren<QLineEdit*>())
@@ -117,9 +113,7 @@ void CAddFaceWnd::CreateRows()
             }},
         {ui->m_pLabelSex, ui->m_pComboBoxSex, tells(&FaceDataLibraryCap::supportSex),
             [=] {
-                Data::FillComboByList(ui->m_pComboBoxSex, {"male", "female"}, Data::Sex, true);
-                const int told = ui->m_pComboBoxSex->findData(m_alarmSex);
-                if (told >= 0) ui->m_pComboBoxSex->setCurrentIndex(told);
+                Data::FillComboByList(ui->m_pComboBoxSex, {"male", "female"}, Data::Sex);
             },
             storeCode(ui->m_pComboBoxSex, Data::Sex, &Person::sex)},
         {ui->m_pLabelBirthdate, ui->m_pDateTimeBirthdate, tells(&FaceDataLibraryCap::supportBirthDate),
@@ -140,7 +134,7 @@ void CAddFaceWnd::CreateRows()
         {ui->m_pLabelCertificateType, ui->m_pComboBoxCertificateType, tells(&FaceDataLibraryCap::supportIDType),
             [=] {
                 ui->m_pComboBoxCertificateType->clear();
-                Data::FillComboByList(ui->m_pComboBoxCertificateType, device->idTypes, Data::IdType, true);
+                Data::FillComboByList(ui->m_pComboBoxCertificateType, device->idTypes, Data::IdType);
             },
             storeCode(ui->m_pComboBoxCertificateType, Data::IdType, &Person::idType)},
         {ui->m_pLabelCertificateNo, ui->m_pLineEditCertificateNo, tells(&FaceDataLibraryCap::supportIDNumber),
@@ -188,12 +182,6 @@ static bool IsReadable(const std::string& bytes) // to its end
     return !reader->read().isNull();
 }
 
-void CAddFaceWnd::Suggest(const std::string& deviceID, int sex)
-{
-    m_alarmDeviceID = QString::fromStdString(deviceID);
-    m_alarmSex = sex;
-}
-
 bool CAddFaceWnd::SetFacePicture(const char* data, int length)
 {
     const QPointer<CAddFaceWnd> self = this;
@@ -208,29 +196,19 @@ bool CAddFaceWnd::SetFacePicture(const char* data, int length)
     }
     m_picture = picture;
     m_ui->pPicWnd->clear(); // the former face must not stand above the new form
-    m_ui->pPicWnd->ShowPictureByBuffer(picture, protocol::PictureRect(), false, false);
+    m_ui->pPicWnd->ShowPictureByBuffer(picture);
 
     for (const Row& row : m_rows) row.fill(); // nothing of a former person stays
     m_entries.clear();
 
-    const int usable = m_ui->m_pCboxDevice->findData(m_usableDeviceID, KestGUIToolkit::DeviceIDRole);
-    const int own = m_ui->m_pCboxDevice->findData(m_alarmDeviceID, KestGUIToolkit::DeviceIDRole);
-    const int first = usable < 0 ? own : usable;
-    if (!m_options.canEnrol && first >= 0) m_ui->m_pCboxDevice->setCurrentIndex(first);
     LoadDevice();
     if (!self) return false;
-    if (!m_options.canEnrol && usable < 0) SeekDevice(0, 10);
-    FocusFirst();
-    ensurePolished(); // gives it the size for this screen
-    if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlaceAbove(*this));
-    return true;
-}
-
-void CAddFaceWnd::FocusFirst()
-{
     m_ui->m_pCboxDevice->setFocus();
     m_ui->m_pLineEditName->setFocus(); // where it is shown
     if (m_ui->m_pCboxFaceLib->currentIndex() < 0) m_ui->m_pCboxFaceLib->setFocus();
+    ensurePolished(); // gives it the size for this screen
+    if (const auto* opener = qobject_cast<const SizedWindow*>(parentWidget())) move(opener->FindPlaceAbove(*this));
+    return true;
 }
 
 void CAddFaceWnd::showEvent(QShowEvent* event)
@@ -247,8 +225,6 @@ std::string CAddFaceWnd::DeviceID() const
 
 std::string CAddFaceWnd::LibraryID() const { return m_ui->m_pCboxFaceLib->currentData().toString().toStdString(); }
 
-QString CAddFaceWnd::LibraryName() const { return m_ui->m_pCboxFaceLib->currentText(); }
-
 void CAddFaceWnd::OnComboDeviceChanged()
 {
     if (isVisible() && !m_isLoading) LoadDevice(); // else whoever loads or shows the form looks for itself
@@ -264,7 +240,6 @@ void CAddFaceWnd::LoadDevice()
     do {
         deviceID = DeviceID();
         options = EnrolmentOptions();
-        options.obstacle = tr(deviceID.empty() ? "NoDeviceChosen" : "QuestionCancelled");
         if (!deviceID.empty())
             options = AskDevice<EnrolmentOptions>(isVisible() ? this : parentWidget(), {}, [deviceID](const auto&) {
                 return FetchEnrolmentOptions(deviceID);
@@ -272,40 +247,14 @@ void CAddFaceWnd::LoadDevice()
         if (!self) return;
     } while (deviceID != DeviceID()); // the list of devices changes by itself
     m_isLoading = false;
-    TakeDevice(deviceID, options);
-}
-
-void CAddFaceWnd::TakeDevice(const std::string& deviceID, const EnrolmentOptions& options)
-{
     m_deviceID = deviceID;
     m_options = options;
-    if (m_options.canEnrol) m_usableDeviceID = QString::fromStdString(deviceID);
     ShowDevice();
-}
-
-void CAddFaceWnd::SeekDevice(int row, int count)
-{
-    const QVariant next = m_ui->m_pCboxDevice->itemData(row, KestGUIToolkit::DeviceIDRole);
-    if (!next.isValid() || !count) return;
-    const std::string first = m_deviceID, deviceID = next.toString().toStdString();
-    if (deviceID == first) return SeekDevice(row + 1, count);
-    const auto ask = [deviceID] { return FetchEnrolmentOptions(deviceID); };
-    KestPlayWindow::InBackground(this, ask, [=](const EnrolmentOptions& options) {
-        QComboBox* devices = m_ui->m_pCboxDevice;
-        const bool isChosen = m_options.canEnrol || DeviceID() != first || devices->view()->isVisible();
-        if (isChosen || m_isLoading || !isVisible()) return;
-        const int found = devices->findData(next, KestGUIToolkit::DeviceIDRole);
-        if (!options.canEnrol || found < 0) return SeekDevice(row + 1, count - 1);
-        const QSignalBlocker blocker(devices); // it has answered already
-        devices->setCurrentIndex(found);
-        TakeDevice(deviceID, options);
-        FocusFirst();
-    });
 }
 
 void CAddFaceWnd::ShowDevice()
 {
-    ShowObstacle(m_options.obstacle, !m_deviceID.empty());
+    m_ui->m_pLabelObstacle->setText(m_options.obstacle);
     m_ui->m_pCboxFaceLib->clear();
     for (const Featurix::FDLibBaseCfg& library : m_options.libraries) {
         const QString name = KestPlayWindow::PlainText(library.name);
@@ -321,13 +270,6 @@ void CAddFaceWnd::ShowDevice()
     OnComboIDTypeChanged();
     m_ui->m_pCboxFaceLib->setEnabled(m_options.canEnrol);
     m_ui->m_pAddFaceBtn->setEnabled(m_options.canEnrol);
-}
-
-void CAddFaceWnd::ShowObstacle(const QString& text, bool canAskAgain)
-{
-    m_ui->m_pLabelObstacle->setText(text);
-    m_ui->m_pFrameObstacle->setVisible(!text.isEmpty());
-    m_ui->m_pAskAgainBtn->setVisible(canAskAgain);
 }
 
 void CAddFaceWnd::ShowRows(size_t first)
@@ -352,32 +294,14 @@ void CAddFaceWnd::OnComboFaceLibChanged()
 {
     const QPointer<CAddFaceWnd> self = this;
     const std::string deviceID = m_deviceID, libraryID = LibraryID();
-    const std::string former = std::exchange(m_libraryID, libraryID);
-    if (former == libraryID) return; // its fields are shown, or asked for
-    m_ui->m_pFrameObstacle->hide();
+    if (std::exchange(m_libraryID, libraryID) == libraryID) return; // its fields are shown, or asked for
+    m_ui->m_pLabelObstacle->clear();
     if (!m_options.capability.supportCustom) return;
-    auto answer =
-        AskDevice<CustomFields>(this, {}, [=](const auto&) { return FetchCustomFields(deviceID, libraryID); });
+    auto answer = AskDevice<CustomFields>(
+        this, {}, [=](const auto&) { return std::optional(FetchCustomFields(deviceID, libraryID)); });
     if (!self || deviceID != m_deviceID || libraryID != LibraryID()) return;
-    if (answer.content) {
-        m_customFields = std::move(*answer.content);
-        return ShowRows(m_rows.size() - s_customRows);
-    }
-    const QString name = LibraryName();
-    m_libraryID = former; // its fields are still shown
-    m_ui->m_pCboxFaceLib->setCurrentIndex(m_ui->m_pCboxFaceLib->findData(QString::fromStdString(former)));
-    if (answer.isCancelled) return;
-    m_failedLibraryID = libraryID;
-    ShowObstacle(tr("%1NotChosen%2").arg(name, Panelstore::CErrorInfoMgr::GetErrorInfo()), true);
-}
-
-void CAddFaceWnd::OnAskAgain()
-{
-    const int library = m_ui->m_pCboxFaceLib->findData(QString::fromStdString(m_failedLibraryID));
-    if (library < 0) return OnComboDeviceChanged(); // it has told none
-    // The button that was pressed goes.
-    m_ui->m_pCboxFaceLib->setFocus();
-    m_ui->m_pCboxFaceLib->setCurrentIndex(library);
+    m_customFields = std::move(answer.content).value_or(CustomFields());
+    ShowRows(m_rows.size() - s_customRows);
 }
 
 void CAddFaceWnd::OnComboProvinceChanged()
@@ -397,7 +321,7 @@ void CAddFaceWnd::OnComboIDTypeChanged()
     if (!enabled) m_ui->m_pLineEditCertificateNo->clear();
 }
 
-static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
+static QString DescribeFailure(const UploadOutcome& outcome)
 {
     static constexpr struct {
         int32_t code;
@@ -417,8 +341,7 @@ static QString DescribeFailure(const UploadOutcome& outcome, bool isCancelled)
                                 : GetUploadStateText(outcome.state);
     for (const auto& refusal : refusals)
         if (refusal.code == error.code) reason = CAddFaceWnd::tr(refusal.text);
-    if (reason.isEmpty()) return CAddFaceWnd::tr(isCancelled ? "AddingCancelled" : "FailedToAddPicture");
-    return CAddFaceWnd::tr("NotAdded%1").arg(reason);
+    return reason.isEmpty() ? CAddFaceWnd::tr("FailedToAddPicture") : reason;
 }
 
 void CAddFaceWnd::OnApply()
@@ -433,10 +356,6 @@ void CAddFaceWnd::OnApply()
         row.store(face.person);
     }
 
-    const QString name =
-        face.person.name.empty() ? QString() : KestPlayWindow::PlainText(m_ui->m_pLineEditName->text().trimmed());
-    const QString success =
-        name.isEmpty() ? tr("AddedTo%1").arg(LibraryName()) : tr("%1AddedTo%2").arg(name, LibraryName());
     m_ui->m_pLabelObstacle->clear();
     const QPointer<CAddFaceWnd> self = this;
     const auto answer = AskDevice<UploadOutcome>(
@@ -444,8 +363,8 @@ void CAddFaceWnd::OnApply()
         KestPlayWindow::OnCancel::Await);
     if (!answer.content) return; // the application quits
     const bool isAdded = answer.content->isAdded;
-    const QString text = isAdded ? success : DescribeFailure(*answer.content, answer.isCancelled);
-    if (self && !isAdded) return ShowObstacle(text, false);
+    const QString text = isAdded ? tr("AddSuccess") : DescribeFailure(*answer.content);
+    if (self && !isAdded) return m_ui->m_pLabelObstacle->setText(text); // what was entered stays
     KestPlayWindow::ShowInfo(self, text);
     if (self) accept();
 }

@@ -38,7 +38,7 @@ void BirthDateEdit::stepBy(int steps)
 QValidator::State BirthDateEdit::validate(QString& text, int& position) const
 {
     if (IsKnown()) return CYearMonthDayEdit::validate(text, position);
-    static const QRegularExpression partOfDate("^[0-9./-]{0,10}$");
+    static const QRegularExpression partOfDate("^[0-9-]{0,10}$");
     return partOfDate.match(text).hasMatch() ? QValidator::Intermediate : QValidator::Invalid;
 }
 
@@ -75,7 +75,7 @@ void BirthDateEdit::FinishText()
     const QString typed = text();
     if (IsKnown() || typed == specialValueText()) return;
     Forget();
-    for (const char* format : {"yyyyMMdd", "yyyy-M-d", "yyyy/M/d", "d.M.yyyy"}) {
+    for (const char* format : {"yyyyMMdd", "yyyy-M-d"}) {
         const QDate date = QDate::fromString(typed, format);
         if (date > minimumDate() && date <= maximumDate()) return setDate(date);
     }

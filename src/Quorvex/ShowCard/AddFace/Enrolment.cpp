@@ -46,18 +46,16 @@ QString DescribeSilence() // by the last error
 // Returns why the device takes no face; empty: it takes one.
 QString FindLibraries(const std::string& deviceID, EnrolmentOptions& options)
 {
-    uint32_t errorCode; // the last error tells more
-    if (!GetFaceDataLibraryCapability(options.capability, errorCode, deviceID)) return DescribeSilence();
-    if (!options.capability.valid) return Obstacle("AnswerNotReadable");
-    if (!options.capability.supportFaceLib) return Obstacle("NoFacePictureLibrary");
-
+    Fundo::Error::SetLastError(device::senselessAnswer); // stays when there is an answer that can't be read
+    uint32_t errorCode;                                  // the last error tells more
+    Featurix::FaceDataLibraryCap& capability = options.capability;
+    if (!GetFaceDataLibraryCapability(capability, errorCode, deviceID) || !capability.valid) return DescribeSilence();
     Featurix::FaceDataLibraryCfg all;
-    if (!GetFaceDataLibraryCfg(all, errorCode, deviceID)) return DescribeSilence();
-    if (!all.valid) return Obstacle("AnswerNotReadable");
-    if (all.libraries.empty()) return Obstacle("NoFacePictureLibrary");
+    if (capability.supportFaceLib && (!GetFaceDataLibraryCfg(all, errorCode, deviceID) || !all.valid))
+        return DescribeSilence();
     std::copy_if(all.libraries.begin(), all.libraries.end(), std::back_inserter(options.libraries),
         [](const Featurix::FDLibBaseCfg& library) { return library.type != "stranger"; });
-    return options.libraries.empty() ? Obstacle("OnlyLibrariesForStrangers") : QString();
+    return options.libraries.empty() ? Obstacle("NoFacePictureLibrary") : QString();
 }
 
 protocol::BatchPassThroughReq FirstRequest(const FaceUpload& face)
@@ -132,17 +130,13 @@ EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID)
     return options;
 }
 
-std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const std::string& libraryID)
+CustomFields FetchCustomFields(const std::string& deviceID, const std::string& libraryID)
 {
     Featurix::PersonnalInfoExtendListConfig list;
-    uint32_t errorCode;
-    const auto isUnknown = [] { return Fundo::Error::GetLastError() == device::notSupported; }; // the question
-    Fundo::Error::SetLastError(device::senselessAnswer); // stays when there is an answer that can't be read
-    if (GetPersonInfoExtendByLib(libraryID, list, errorCode, deviceID)) return list.fields;
-    if (!isUnknown()) return {};
-    Fundo::Error::SetLastError(device::senselessAnswer); // such a device may tell the fields of all libraries at once
-    if ((GetPersonnalInfoExtendListCfg(list, errorCode, deviceID) && list.valid) || isUnknown()) return list.fields;
-    return {};
+    uint32_t errorCode; // without an answer the form does without them
+    if (!GetPersonInfoExtendByLib(libraryID, list, errorCode, deviceID))
+        GetPersonnalInfoExtendListCfg(list, errorCode, deviceID); // of all libraries at once
+    return list.fields;
 }
 
 UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCancelled, std::chrono::milliseconds limit)

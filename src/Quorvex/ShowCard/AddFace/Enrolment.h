@@ -6,7 +6,6 @@
 #include <QString>
 #include <atomic>
 #include <chrono>
-#include <optional>
 
 namespace quorvex {
 
@@ -21,8 +20,7 @@ struct EnrolmentOptions {
     bool idNumberWithoutType = false;
 };
 EnrolmentOptions FetchEnrolmentOptions(const std::string& deviceID);
-// No value: the question has failed, the last error tells why.
-std::optional<CustomFields> FetchCustomFields(const std::string& deviceID, const std::string& libraryID);
+CustomFields FetchCustomFields(const std::string& deviceID, const std::string& libraryID);
 
 struct FaceUpload {
     std::string deviceID, libraryID;

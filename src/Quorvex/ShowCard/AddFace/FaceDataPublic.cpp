@@ -24,7 +24,7 @@ constexpr Choice choices[] = {
     {CFaceDataPublic::IdType, "unlimited", 0, "Unknown"},
 };
 
-const Choice* FindChoice(int kind, const QString& code) // null when unknown
+const Choice* FindChoice(CFaceDataPublic::Kind kind, const QString& code) // null when unknown
 {
     for (const Choice& choice : choices)
         if (choice.kind == kind && code == choice.code) return &choice;
@@ -126,22 +126,19 @@ void AddPlace(QComboBox* combo, const std::string& name, const std::string& code
 
 } // namespace
 
-void CFaceDataPublic::FillComboByList(
-    QComboBox* combo, const std::vector<std::string>& codes, int kind, bool withUnknown)
+void CFaceDataPublic::FillComboByList(QComboBox* combo, const std::vector<std::string>& codes, Kind kind)
 {
-    if (!combo || codes.empty() || kind < 0) return;
+    if (!combo || codes.empty()) return;
     const QString unknown = "unlimited";
     const auto add = [=](const QString& code) {
         const Choice* choice = FindChoice(kind, code);
         if (choice) combo->addItem(tr(choice->text), kind == Sex ? QVariant(choice->number) : QVariant(code));
     };
     combo->clear();
-    for (const std::string& text : codes) {
-        const QString code = QString::fromStdString(text);
-        if (!withUnknown || code != unknown) add(code);
-    }
-    if (withUnknown) add(unknown); // last, and once
-    SelectComboByCode(combo, withUnknown ? unknown : kind == Sex ? "male" : "ID", kind);
+    for (const std::string& code : codes)
+        if (code != unknown.toStdString()) add(QString::fromStdString(code));
+    add(unknown);
+    SelectComboByCode(combo, unknown, kind);
 }
 
 void CFaceDataPublic::FillProvinceCombo(QComboBox* combo)
@@ -180,9 +177,9 @@ void CFaceDataPublic::FillCityComboByCapability(
             for (const auto& [code, name] : known.cities) AddPlace(combo, name, code);
 }
 
-QString CFaceDataPublic::GetComboCode(const QComboBox* combo, int kind)
+QString CFaceDataPublic::GetComboCode(const QComboBox* combo, Kind kind)
 {
-    if (!combo || kind < Sex || kind > Province) return {};
+    if (!combo) return {};
     if (kind == IdType) return combo->currentData().toString();
     const int number = combo->currentData().toInt(); // 0 when there is no item
     if (kind == Sex) {
@@ -193,7 +190,7 @@ QString CFaceDataPublic::GetComboCode(const QComboBox* combo, int kind)
     return number < 0 || number == unknownPlace ? QString() : QString("%1").arg(number, 2, 10, QChar('0'));
 }
 
-void CFaceDataPublic::SelectComboByCode(QComboBox* combo, const QString& code, int kind)
+void CFaceDataPublic::SelectComboByCode(QComboBox* combo, const QString& code, Kind kind)
 {
     if (kind == Sex) {
         const Choice* sex = FindChoice(Sex, code);

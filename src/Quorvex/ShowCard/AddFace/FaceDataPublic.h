@@ -14,15 +14,15 @@ class CFaceDataPublic {
 public:
     enum Kind { Sex, IdType, City, Province };
 
-    // An "Unknown" that is added becomes the current item.
-    static void FillComboByList(QComboBox* combo, const std::vector<std::string>& codes, int kind, bool withUnknown);
+    // With "Unknown" as the last item, and the current one.
+    static void FillComboByList(QComboBox* combo, const std::vector<std::string>& codes, Kind kind);
     static void FillProvinceCombo(QComboBox* combo); // of the built-in table
     static void FillCityCombo(QComboBox* combo, int province);
     static void FillProvinceComboByCapability(QComboBox* combo, const Featurix::CityCodeCapability& cities);
     static void FillCityComboByCapability(QComboBox* combo, const Featurix::CityCodeCapability& cities, int province);
 
-    static QString GetComboCode(const QComboBox* combo, int kind); // of the current item, as the device takes it
-    static void SelectComboByCode(QComboBox* combo, const QString& code, int kind); // Sex or IdType
+    static QString GetComboCode(const QComboBox* combo, Kind kind); // of the current item, as the device takes it
+    static void SelectComboByCode(QComboBox* combo, const QString& code, Kind kind); // Sex or IdType
     static void SelectComboByIntData(QComboBox* combo, int value);
     static QString GetSexText(const QString& code);
     static QString GetIdTypeText(const QString& code); // empty when it isn't known

@@ -38,7 +38,10 @@ template <class Form> void FaceCard<Form>::ShowContent()
     const bool compared = IsComparison(content.kind);
     ShowCameraAndTime(m_ui->m_pCamera, m_ui->m_pTime);
     static const protocol::IntelAlarmPeopleInfo nobody;
-    ShowPerson(compared ? content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo : nobody);
+    const auto& person = compared ? content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo : nobody;
+    ShowText(m_ui->m_pName, person.Name);
+    ShowText(m_ui->m_pFaceLablabel, person.FDname);
+    ShowText(m_ui->m_pPromptlabel, person.Prompt);
     if (compared) ShowFaceAndLibrary();
     else if (content.kind == CardKind::FaceWithBody) ShowFaceAndBody(m_ui->imgFace, m_ui->imgHuman, content);
     else ShowTarget(m_ui->imgFace, content.face->SubPic, content.face->bkPic);
@@ -50,21 +53,15 @@ template <class Form> void FaceCard<Form>::ShowContent()
     ShowPhones(content.showElectricalInfo && !compared);
 }
 
-template <class Form> void FaceCard<Form>::ShowPerson(const protocol::IntelAlarmPeopleInfo& person)
-{
-    const bool isKnown = GetContent().kind == CardKind::Match || !(person.Name + person.FDname + person.Prompt).empty();
-    ShowText(m_ui->m_pName, person.Name, isKnown);
-    ShowText(m_ui->m_pFaceLablabel, person.FDname, isKnown);
-    ShowText(m_ui->m_pPromptlabel, person.Prompt, isKnown);
-}
-
 template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
 {
     const CardContent& content = GetContent();
     const TargetPicture face = FindTargetPicture(content.face->SubPic, content.face->bkPic);
     // Without attributes it is the close-up that is cut, and the scene is shown whole.
-    if (face.picture) m_ui->imgFace->ShowPictureByBuffer(*face.picture, face.isScene == content.withAttributes, false);
-    m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic, false, false);
+    const bool isCut = face.isScene == content.withAttributes;
+    if (face.picture)
+        m_ui->imgFace->ShowPictureByBuffer(*face.picture, isCut ? PictureView::CutOut : PictureView::Whole);
+    m_ui->imgHuman->ShowPictureByBuffer(content.alarm->alarmInfo.FaceContrast.IntelAlarmPeopleInfo.Pic);
 }
 
 template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have a second picture
@@ -75,7 +72,7 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     } kinds[] = {
         {CardKind::Failed, "imgHumanCmpFail", "FaceFail"},
         {CardKind::Stranger, "imgHumanCmpStranger", "StrangerDetectionAlarm"},
-        {CardKind::FaceCapture, "imgHumanSet", "NotCompared"}, {CardKind::Match, "imgHuman", nullptr}, // and all others
+        {CardKind::FaceCapture, "imgHumanSet", nullptr}, {CardKind::Match, "imgHuman", nullptr}, // and all others
     };
     const Kind& kind = *std::find_if(
         std::begin(kinds), std::end(kinds) - 1, [&](const Kind& row) { return row.kind == GetContent().kind; });

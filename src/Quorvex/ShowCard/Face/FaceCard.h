@@ -17,7 +17,6 @@ protected:
     std::unique_ptr<Form> m_ui;
 
 private:
-    void ShowPerson(const protocol::IntelAlarmPeopleInfo& person);
     void ShowFaceAndLibrary();
     void ShowKind();
     void ShowPhones(bool shown);

@@ -45,9 +45,7 @@ void CFaceShowDeatilWid::ShowContent()
         content.kind == CardKind::FaceWithBody ? "frameFaceBackgroundNoPt" : "frameFaceBackground");
     m_ui->stackedWidget->setCurrentWidget(isMatch ? m_ui->page_3 : m_ui->page_4);
     m_ui->m_pLbBaseInfo->setVisible(isMatch);
-    if (isMatch) m_ui->m_pLbElectricalInfo->hide();
-    else ShowPhonesTab(m_ui->m_pLbElectricalInfo, m_ui->verticalLayout_4);
-    m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
+    m_ui->m_pLbElectricalInfo->hide();
     if (isMatch) return ShowMatch();
     ShowCapture();
     for (int row = 0; row < m_ui->verticalLayout_5->count(); ++row) m_ui->verticalLayout_5->setStretch(row, 0);
@@ -65,7 +63,7 @@ void CFaceShowDeatilWid::ShowCapture()
     const CardContent& content = GetContent();
     m_ui->m_pFaceLabel->hide();
     m_ui->m_pPromteLabel->hide();
-    ShowPhones(m_ui->m_pTableViewElectrical);
+    ShowPhones(m_ui->m_pLbElectricalInfo, m_ui->m_pTableViewElectrical);
     if (content.kind == CardKind::FaceWithBody) {
         m_ui->label_2->setText(tr("FaceAndHumanDetail"));
         const protocol::IntelAlarmHumanInfo& human = *content.human;
@@ -85,7 +83,7 @@ void CFaceShowDeatilWid::ShowMatch()
         picture->setFixedWidth(int(0.45076588 * width()));
     const protocol::IntelAlarmFaceContrastInfo& comparison = GetContent().alarm->alarmInfo.FaceContrast;
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pFaceLabel, comparison.SnapFace);
-    m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic, false, false);
+    m_ui->m_pContrastImageLabel->ShowPictureByBuffer(comparison.IntelAlarmPeopleInfo.Pic);
 
     auto* similarity = new QLabel(this); // where the pictures meet
     NameByScreen(similarity, "m_pSimilarityLabel");
@@ -108,23 +106,16 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
         m_ui->m_pShengfen->setText(KestPlayWindow::PlainText(person.Province + ' ' + person.City));
     m_ui->m_pZhengjianType->setText(OrSlash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
     m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : Slash());
-    m_ui->m_pThreshold->setText(OrSlash(person.FDThresh ? QString::number(person.FDThresh) + '%' : QString()));
+    m_ui->m_pThreshold->setText(OrSlash(person.FDThresh ? QString::number(person.FDThresh) : QString()));
 
     QLabel* const ownFields[][2] = {{m_ui->label_13, m_ui->m_pTag1}, {m_ui->label_15, m_ui->m_pTag2},
         {m_ui->label_18, m_ui->m_pTag3}, {m_ui->label_16, m_ui->m_pTag4}};
     for (size_t i = 0; i < std::size(ownFields); ++i) {
         const protocol::ExtendInfo field =
             i < person.ExtendInfoList.size() ? person.ExtendInfoList[i] : protocol::ExtendInfo();
-        const bool hasName = !field.tag.empty();
-        ownFields[i][0]->setText(
-            hasName ? KestPlayWindow::PlainText(field.tag) : tr("Tag") + QString(" %1").arg(i + 1));
+        const bool isEmpty = field.tag.empty() && field.text.empty();
+        ownFields[i][0]->setText(isEmpty ? tr("Tag") + QString::number(i + 1) : OrSlash(field.tag));
         ownFields[i][1]->setText(OrSlash(field.text));
-        for (QLabel* part : ownFields[i]) {
-            QSizePolicy policy = part->sizePolicy();
-            policy.setRetainSizeWhenHidden(true); // the lines beside it stay where they are
-            part->setSizePolicy(policy);
-            part->setVisible(hasName || !field.text.empty());
-        }
     }
 
     const int share = int(0.14 * width());

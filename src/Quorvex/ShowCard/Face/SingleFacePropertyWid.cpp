@@ -1,6 +1,6 @@
 #include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"
 #include "PlayWindow/ScreenClass.h"
-#include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_SingleFacePropertyWid.h"
 
 namespace quorvex {
@@ -21,8 +21,7 @@ void SingleFacePropertyWid::ShowContent()
 {
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_time);
     m_time->hide();
-    const TargetPicture picture = FindSnapshotPicture(GetContent());
-    if (picture.picture) m_ui->imgFace->ShowPictureByBuffer(*picture.picture, picture.isScene, false);
+    ShowTarget(m_ui->imgFace, FindSnapshotPicture(GetContent()));
 }
 
 void SingleFacePropertyWid::enterEvent(QEvent*) { m_time->show(); }

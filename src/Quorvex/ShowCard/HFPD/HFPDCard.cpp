@@ -19,7 +19,7 @@ template <class Form> void HFPDCard<Form>::ShowContent()
     const int occurrences = GetContent().alarm->alarmInfo.FaceContrast.Occurrences;
     m_ui->m_pOccurLabel->setText(QStringLiteral("%1  %2").arg(Translate("Frequency"), QString::number(occurrences)));
     ShowCameraAndTime(m_ui->m_pCameraLabel, m_ui->m_pTimeLabel);
-    m_ui->m_pImgFace->ShowPictureByBuffer(GetContent().face->SubPic, true, false);
+    m_ui->m_pImgFace->ShowPictureByBuffer(GetContent().face->SubPic, PictureView::CutOut);
 }
 
 template class HFPDCard<Ui_HFPDShowWid>;

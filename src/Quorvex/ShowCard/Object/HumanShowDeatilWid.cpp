@@ -17,16 +17,13 @@ CHumanShowDeatilWid::~CHumanShowDeatilWid() = default;
 void CHumanShowDeatilWid::ShowContent()
 {
     const CardContent& content = GetContent();
-    m_ui->label_2->setText(tr(content.targetType == TargetType::Human ? "HumanDetail" : "CycleDetail"));
     const protocol::IntelAlarmHumanInfo* human = content.human;
     const protocol::AlarmPictureInfo& scene = human ? human->bkPic : content.alarm->alarmInfo.VCASmart.bkPic;
     m_ui->m_pCameraLabel->setMaximumWidth(int(0.33783785 * width()));
     ShowScene(m_ui->m_pImageLabel, scene, human ? human->SubPic : protocol::AlarmPictureInfo());
     OpenByClick(m_ui->m_pImageLabel, scene, "HumanBackgroundPicture");
     ShowAttributes();
-    ShowPhones(m_ui->m_pTableViewElectrical);
-    ShowPhonesTab(m_ui->btn4Ginfo, m_ui->verticalLayout_4);
-    m_ui->m_pTableViewElectrical->setVisible(TellsOfPhones());
+    ShowPhones(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
 }
 
 } // namespace quorvex

@@ -14,7 +14,6 @@ CVehicleWithDetailWnd::CVehicleWithDetailWnd(QWidget* parent)
     SetParts({m_ui->m_pVehicleDetailBtnClose, m_ui->gridLayout_2, m_ui->m_pCameraLabel, m_ui->m_pTimeLabel});
     NameByScreen(m_ui->m_pPlateLabel, "m_pPlateLabel");
     m_ui->m_pImageLabel->CutEdges();
-    m_ui->btn4Ginfo->setVisible(TellsOfPhones());
     connect(m_ui->btnBasicInfo, &QPushButton::clicked, this,
         [this] { m_ui->stackedWidget->setCurrentWidget(m_ui->pageCarInfo); });
     connect(m_ui->btn4Ginfo, &QPushButton::clicked, this,
@@ -34,7 +33,7 @@ void CVehicleWithDetailWnd::ShowContent()
     m_ui->m_pPlateLabel->setText(vehicle ? KestPlayWindow::PlainText(vehicle->Plate) : QString());
     m_ui->m_pPlateLabel->setHidden(m_ui->m_pPlateLabel->text().isEmpty());
     ShowVehicleAttributes();
-    ShowPhones(m_ui->m_pTableViewElectrical);
+    ShowPhones(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
 }
 
 void CVehicleWithDetailWnd::ShowVehicleAttributes()
