@@ -1,4 +1,5 @@
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
+#include "Hubstore/Hubstore.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ScreenClass.h"
