@@ -1,3 +1,4 @@
+#include "Hubstore/AlarmEvent.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/AlarmSource.h"
 #include "Site/FaceStore.h"

@@ -1,7 +1,6 @@
-// The host's public data: the interfaces that a plug-in implements, the alarms, the user's settings.
+// The host's public data: the interfaces that a plug-in implements, what raises alarms, the user's settings.
 #pragma once
 #include "Fundo/Fundo.h"
-#include "JSONStruct/Alarm/IntelAlarm.h"
 #include "Kest7310/Kest7310.h"
 #include <QWidget>
 
@@ -36,23 +35,12 @@ struct IAIInterface { // virtual operations in this order
     virtual QString getAIDllName() const = 0;
 };
 
-struct IntelAlarmEventInfo { // one alarm, copied by value
-    std::string deviceID, cameraID;
-    int32_t eventType = 0;
-    int64_t alarmTime = 0; // seconds since 1970
-    std::string cameraName;
-    protocol::IntelAlarmInfoStruct alarmInfo;
-    protocol::TARNAlarmInfo platformInfo;
-};
-struct IAlarmEvent { // what signalAlarmEventInfo points to
-    virtual ~IAlarmEvent() = default;
-    virtual IntelAlarmEventInfo GetAlarmEventInfo() const = 0;
-};
 class AlarmTransfer : public QObject {
     Q_OBJECT
 
 signals:
-    void signalAlarmEventInfo(void* alarm); // an IAlarmEvent, valid until the emission returns; on the GUI thread
+    void signalAlarmEventInfo(
+        void* alarm); // an IAlarmEvent of AlarmEvent.h, valid until the emission returns; on the GUI thread
 };
 
 struct CLocalDataManagerDelegate : kest7310::ILocalDataManager { // any number of instances; what they hand out lives on

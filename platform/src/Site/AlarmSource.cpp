@@ -1,4 +1,5 @@
 #include "Site/AlarmSource.h"
+#include "Hubstore/AlarmEvent.h"
 #include "Hubstore/Hubstore.h"
 #include "Site/FaceStore.h"
 #include "Site/JsonNode.h"

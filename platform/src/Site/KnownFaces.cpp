@@ -1,6 +1,6 @@
 #include "Site/KnownFaces.h"
 #include "Featurix/FaceLibrary.h"
-#include "Hubstore/Hubstore.h"
+#include "Hubstore/AlarmEvent.h"
 #include "Site/FaceStore.h"
 #include "Site/Site.h"
 #include <algorithm>

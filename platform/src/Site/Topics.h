@@ -13,27 +13,24 @@ class Topics {
 public:
     template <class Topic> Topic& Get(const std::string& id) // of a device or a camera
     {
-        std::any& topic = m_topics[typeid(Topic)][id];
+        std::any& topic = Keep(typeid(Topic), id);
         if (!topic.has_value()) topic = Topic();
         return *std::any_cast<Topic>(&topic);
     }
     template <class Topic> const Topic* Find(const std::string& id) const // null: the defaults
     {
-        const auto all = m_topics.find(typeid(Topic));
-        if (all == m_topics.end()) return nullptr;
-        const auto topic = all->second.find(id);
-        return topic == all->second.end() ? nullptr : std::any_cast<Topic>(&topic->second);
+        return std::any_cast<Topic>(FindKept(typeid(Topic), id));
     }
     template <class Topic> std::vector<std::string> Keepers() const // who has more than the defaults
     {
-        std::vector<std::string> ids;
-        const auto all = m_topics.find(typeid(Topic));
-        if (all != m_topics.end())
-            for (const auto& topic : all->second) ids.push_back(topic.first);
-        return ids;
+        return KeepersOf(typeid(Topic));
     }
 
 private:
+    std::any& Keep(std::type_index topic, const std::string& id);
+    const std::any* FindKept(std::type_index topic, const std::string& id) const;
+    std::vector<std::string> KeepersOf(std::type_index topic) const;
+
     std::map<std::type_index, std::unordered_map<std::string, std::any>> m_topics; // by topic, so few are looked at
 };
 

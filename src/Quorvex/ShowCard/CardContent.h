@@ -1,6 +1,6 @@
 // What a card shows, and what its detail window needs: a part of an alarm.
 #pragma once
-#include "Hubstore/Hubstore.h"
+#include "Hubstore/AlarmEvent.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QString>

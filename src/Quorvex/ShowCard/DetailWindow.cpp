@@ -228,7 +228,7 @@ void DetailWindow::OnAddFDLibClicked()
 
 void DetailWindow::Enrol(const QByteArray& picture)
 {
-    if (!m_enrolment) m_enrolment = new CAddFaceWnd(this);
+    if (!m_enrolment) m_enrolment = new CAddFaceWnd(this, m_content.alarm->deviceID);
     const QPointer<CAddFaceWnd> enrolment = m_enrolment; // goes with this window
     if (enrolment->SetFacePicture(picture.constData(), picture.size()) && enrolment) enrolment->exec();
 }

@@ -59,7 +59,7 @@ bool Enter(const QVariant& entry, QWidget* field) // a choice that isn't there c
 
 } // namespace
 
-CAddFaceWnd::CAddFaceWnd(QWidget* parent)
+CAddFaceWnd::CAddFaceWnd(QWidget* parent, const std::string& firstDeviceID)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint), m_ui(std::make_unique<Ui_AddFaceWnd>())
 {
     m_ui->setupUi(this);
@@ -72,6 +72,9 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent)
     DeviceCombinationParam devices;
     devices.bAddDeviceModel = true;
     m_ui->m_pCboxDevice->setModel(new CDeviceCombinationModel(devices, this));
+    const int first =
+        m_ui->m_pCboxDevice->findData(QString::fromStdString(firstDeviceID), KestGUIToolkit::DeviceIDRole);
+    if (first >= 0) m_ui->m_pCboxDevice->setCurrentIndex(first);
 
     // Queued: a combo box has still to do after its signal, and whoever owns it may delete it during the wait.
     const auto changed = QOverload<int>::of(&QComboBox::currentIndexChanged);
