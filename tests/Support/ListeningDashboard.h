@@ -1,5 +1,6 @@
 // A dashboard that gets the alarms of one door.
 #pragma once
+#include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
