@@ -48,7 +48,7 @@ signals:
     void SignalModeChanged();
     // The codes of CPTZControlWnd::PtzControlType. Each movement ends with a stop of its own code, before the next one
     // begins. AutoScan has no stop: it switches.
-    void SignalOnScreenPtzCtrl(int iCommand, bool bStop, bool bNeedJudge3DPTZAbility);
+    void SignalOnScreenPtzCtrl(int iCommand, bool bStop);
     // Fractions of the picture, which fill the window from now on; 1, 1, 0, 0: all of it.
     void SignalEZoomCtrl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
     // From where the button was pressed to where it was released: 1/255 of the picture, thousandths, or fractions.
@@ -57,7 +57,7 @@ signals:
     void SignalRegionalFocusPosition(int iXStart, int iYStart, int iXEnd, int iYEnd);
     void SignalManualTrack(float fStartX, float fStartY, float fEndX, float fEndY);
     void SignalBallLinkage(float fStartX, float fStartY, float fEndX, float fEndY, int iType);
-    void SignalManualTherData(float fStartX, float fStartY, float fEndX, float fEndY, int iType); // pixels; 2: a point
+    void SignalManualTherData(int iX, int iY);                                            // pixels
     void signalManualPersonTrack(float fStartX, float fStartY, float fEndX, float fEndY); // y counts from the bottom
     void SignalDrawDigitalZoom(QVector<Mediora::Sharp> vssharp); // what to show of the gesture; empty: no more
 

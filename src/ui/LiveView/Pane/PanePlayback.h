@@ -39,7 +39,7 @@ private:
     using Span = std::optional<PlaySpan>;
 
     bool Event(QEvent* event) override;
-    bool Act(int entry, int secondsBack, unsigned) override;
+    bool Act(int entry, const EntryDetails& details) override;
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
     void Close() override;

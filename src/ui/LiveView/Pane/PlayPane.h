@@ -41,6 +41,8 @@ enum class PaneKind : uint8_t { // of what is shown
     ByTime // the past of a camera whose device has no list of its records
 };
 
+enum class AlarmHostOutput { ElectricLock = 1, AlarmLamp = 4 }; // as the device SDK numbers them
+
 struct PaneTools {                       // what each kind of elements has of its own
     PreviewController* source = nullptr; // what is live
     CLiveViewMenuMgr* liveMenu = nullptr;
@@ -108,8 +110,11 @@ public:
     virtual bool ChildEvent(QObject*, QEvent*) { return false; }
     virtual void Close() {}                           // silent; nothing of this part runs afterwards
     virtual void SetPTZControlWnd(CPTZControlWnd*) {} // leaves the one before; null: there is none
-    // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
-    virtual bool Act(int, int, unsigned) { return false; }
+    struct EntryDetails {                             // which few entries of the live menu have
+        int seconds = 0;                              // to look back, or of a turn
+        int voiceChannel = 0;
+    };
+    virtual bool Act(int /*entry that was chosen*/, const EntryDetails&) { return false; } // true: it was this part's
 
     enum Use : unsigned { // what the user has begun here, and loses with the picture
         Unused = 0,
