@@ -297,7 +297,7 @@ void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
-    if (m_returns) ReturnByItself();
+    if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
 }
 
@@ -311,14 +311,8 @@ void PanePlayback::OnPlayed()
     }
     const QPointer<QFrame> window = m_pane.Frame();
     const QString name = m_element ? PlainText(m_element->GetName()) + ": " : QString();
-    ReturnByItself();
-    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
-}
-
-void PanePlayback::ReturnByItself()
-{
-    if (m_pane.showsPast) m_hover.IgnoreClicks();
     ReturnToLiveView(true);
+    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
 }
 
 void PanePlayback::AskForKey()

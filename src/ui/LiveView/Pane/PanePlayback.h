@@ -60,7 +60,6 @@ private:
     void OnStarted();
     void OnFailed();
     void OnPlayed(); // to the end
-    void ReturnByItself();
     void AskForKey();
     void Show(bool isPast);
 
