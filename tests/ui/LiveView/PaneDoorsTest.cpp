@@ -103,7 +103,7 @@ private slots:
             {"staff", "LockOperations {OpenLock CloseLock AlwaysOpen AlwaysClose}"},
             {"simple", "OpenLock"},
             {"strange", ""},
-            {"gateway", "LockOperations {CloseLock AlwaysOpen AlwaysClose}"},
+            {"gateway", "LockOperations {AlwaysOpen AlwaysClose}"},
             {"lane", ""},
             {"desk", "AlarmOutputControl DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
         };
@@ -188,7 +188,6 @@ private slots:
             {"staff", "LockOperations", "AlwaysOpen", "Staff: AlwaysOpen", "held open"},
             {"staff", "LockOperations", "AlwaysClose", "Staff: AlwaysClose", "held closed"},
             {"gateway", "LockOperations", "AlwaysOpen", "Gateway: AlwaysOpen", "held open"},
-            {"gateway", "LockOperations", "CloseLock", "Gateway: CloseDoor", "closed"},
         };
         for (const auto& c : cases) {
             show(c.camera);

@@ -55,8 +55,6 @@ static QSet<int> FindLockEntries(int login, const std::string& deviceID, bool is
     QSet<int> entries;
     for (const auto& [command, entry] : known)
         if (commands.contains(command)) entries += {Menu::LockOperations, entry};
-    const bool keepsDoors = entries.contains(Menu::LockAlwaysOpen) || entries.contains(Menu::LockRecovery);
-    if (keepsDoors) entries += Menu::LockClose; // which ends it, whether or not the station tells of it
     return entries;
 }
 
