@@ -89,15 +89,15 @@ void COnScreenPtzController::SetMode(int mode)
 
 void COnScreenPtzController::Suspend()
 {
-    const std::string camera = std::exchange(m_camera, {});
-    if (!camera.empty() && IsSteering()) m_steered[camera] = m_mode;
+    if (IsSteering()) m_left = m_mode;
     SetMode(NoMode);
 }
 
 void COnScreenPtzController::Resume(const std::string& cameraID)
 {
-    m_camera = cameraID;
-    if (const auto left = m_steered.extract(cameraID)) SetMode(left.mapped());
+    const int left = std::exchange(m_left, NoMode);
+    const bool isSame = std::exchange(m_camera, cameraID) == cameraID;
+    if (isSame && left != NoMode) SetMode(left);
     if (m_region != wholePicture) TellRegion();
 }
 

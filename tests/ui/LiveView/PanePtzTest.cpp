@@ -313,17 +313,19 @@ private slots:
         QTRY_VERIFY(shows({0, 0, 1, 1}));
     }
 
-    void steeringComesBackWithItsCameraAndNoOther()
+    void steeringGoesOnOnlyWithTheSameCamera()
     {
         const QVector<int> ofThePicture{Gestures::DigitalZoom, Gestures::ManualThermometry};
         for (int mode = Gestures::PersonTracking; mode >= Gestures::NoMode; --mode) { // at last it was switched off
             gestures().SetMode(mode);
             m_pane->StopPreview();
             QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
-            play("desk");
-            QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
             play("door");
             QCOMPARE(gestures().GetMode(), ofThePicture.contains(mode) ? Gestures::NoMode : mode);
+            for (const char* camera : {"desk", "door"}) {
+                play(camera);
+                QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
+            }
         }
     }
 
@@ -343,14 +345,12 @@ private slots:
         QCOMPARE(signs(), steers);
         play("desk");
         QCOMPARE(signs(), QString());
-        play("door");
-        QCOMPARE(signs(), steers);
         gestures().SetMode(Gestures::DigitalZoom);
         QCOMPARE(signs(), QString());
         frame({.5, 0, .5, .5});
         const auto* title = m_pane->findChild<QWidget*>("m_pTitleWidget"); // the picture's own is out of sight
         QVERIFY(title->isVisible());
-        QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door, zoomed"));
+        QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk, zoomed"));
         frame({.5, .5, 0, 0});
         QVERIFY(!title->isVisible());
         m_pane->StopPreview();
