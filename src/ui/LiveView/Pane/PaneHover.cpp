@@ -278,7 +278,7 @@ void PaneHover::SetState(int state, bool on)
 {
     if (!m_states) {
         if (!on) return;
-        m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame(), 0);
+        m_states = new CStreamPlayStateBar(m_pane.traits.frame, m_pane.Frame());
         m_states->setObjectName("Windows_m_pStateBar");
         new StackLevel(m_states, StackLevel::States);
         m_states->installEventFilter(m_pane.Frame());
