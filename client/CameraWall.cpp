@@ -316,7 +316,7 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
 
 void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped)
 {
-    if (Shows(*window, elementID)) window->ReturnToLiveView(true);
+    if (Shows(*window, elementID)) window->ReturnToLiveView();
     else if (!ShowAmongTurns(*window, elementID, isDropped)) window->StartPreview(elementID, fittingStream);
     emit window->SignalPlayWindowSelected(); // the focus stays where it is
     m_isChosen = false;
@@ -330,7 +330,7 @@ bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& el
     const bool isDone = stays
         ? window.InsertCycleCamera(elementID, window.GetCycleStream()) || window.IsCameraInCycle(elementID)
         : window.TemporaryPreview(elementID, fittingStream);
-    if (isDone && !stays) window.ReturnToLiveView(true); // it may have been there already
+    if (isDone && !stays) window.ReturnToLiveView(); // it may have been there already
     const QString text = stays ? tr("%1 takes turns here, too") : tr("%1 is shown for one turn");
     if (isDone) KestPlayWindow::ShowInfo(&window, text.arg(KestPlayWindow::PlainText(camera->GetName())));
     return true;

@@ -50,7 +50,7 @@ int main(int argc, char** argv)
             Live::DoorAction, Live::AlarmOutputControl});
     window->resize(1280, 720);
     const auto show = [&](const char* camera) {
-        window->StartPreview(camera, 0, false);
+        window->StartPreview(camera, 0);
         while (!inside(*window).ui.preview->IsPlaying()) QCoreApplication::processEvents();
         RunFor(500);
     };

@@ -50,7 +50,7 @@ int main(int argc, char** argv)
             slowest = std::max(slowest, MillisecondsTo([&] { return inside(*window).ui.playback; }, lookBack));
             RunFor(500);
             live = std::max(
-                live, MillisecondsTo([&] { return inside(*window).ui.live; }, [&] { window->ReturnToLiveView(true); }));
+                live, MillisecondsTo([&] { return inside(*window).ui.live; }, [&] { window->ReturnToLiveView(); }));
             RunFor(500);
         }
     const std::string each = ", 50 ms for each answer, the slowest of 4";

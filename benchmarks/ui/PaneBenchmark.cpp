@@ -33,7 +33,7 @@ static void MeasureMarks() // of three recorders, while a fourth one is silent
         for (const kest7310::ICamera* camera : site->Cameras(group.id)) {
             if (!camera->IsOnline() || windows.size() == 4 || windows.count(camera->GetDeviceID())) continue;
             auto window = makePlayWindow<CStreamPlayWindow>();
-            window->StartPreview(camera->GetID(), 1, false);
+            window->StartPreview(camera->GetID(), 1);
             windows[camera->GetDeviceID()] = {camera->GetID(), std::move(window)};
         }
     const auto areMarked = [&](bool isMarked) {
@@ -67,7 +67,7 @@ int main(int argc, char** argv)
             if (number >= 4) Fail(camera->GetID());
             windows.push_back(makePlayWindow(&wall));
             windows.back()->setGeometry(number % 5 * 384, number / 5 * 270, 384, 270);
-            windows.back()->StartPreview(camera->GetID(), subStream, false);
+            windows.back()->StartPreview(camera->GetID(), subStream);
         }
     RunFor(1000);
     const int seconds = 10;
@@ -82,7 +82,7 @@ int main(int argc, char** argv)
 
     windows.resize(4);
     PaneWindow& locked = *windows[0];
-    locked.StartPreview("cam-encrypted", 0, false);
+    locked.StartPreview("cam-encrypted", 0);
     RunFor(500);
     auto* key = locked.findChild<QLineEdit*>();
     key->setText("lighthouse");

@@ -17,7 +17,7 @@ int main(int argc, char** argv)
 
     const auto window = makePlayWindow();
     window->resize(1920, 1080);
-    window->StartPreview("dome-1", 0, false);
+    window->StartPreview("dome-1", 0);
     CPTZControlWnd panel(nullptr, false, false, false);
     panel.SetCamera(site::Site::Instance()->FindCamera("dome-1"), {});
     RunFor(1000);

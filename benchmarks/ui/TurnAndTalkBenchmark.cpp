@@ -10,7 +10,7 @@
 
 static void Play(PaneWindow& window, const char* cameraID)
 {
-    window.StartPreview(cameraID, 0, false);
+    window.StartPreview(cameraID, 0);
     while (!inside(window).ui.preview->IsPlaying()) RunFor(10);
     RunFor(500);
 }

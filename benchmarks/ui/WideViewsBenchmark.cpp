@@ -12,7 +12,7 @@
 
 static void Play(PaneWindow& window, const char* camera, CLiveViewMenuMgr::LiveViewActionType view)
 {
-    window.StartPreview(camera, 0, false);
+    window.StartPreview(camera, 0);
     RunFor(1500);
     window.OnLiveViewActionTriggered(view, -1, 1);
     RunFor(1000);

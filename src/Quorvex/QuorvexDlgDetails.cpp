@@ -81,7 +81,7 @@ void CQuorvexDlg::ShowMoment(Moment moment, bool isPast)
     for (SizedWindow* window : findChildren<SizedWindow*>())
         if (isToBeSeen) CloseAbove(player, window);
         else CloseWithResult(player, window);
-    if (!isPast) return player->ReturnToLiveView(true);
+    if (!isPast) return player->ReturnToLiveView();
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, moment.time.addSecs(after));
 }

@@ -50,7 +50,7 @@ void CQuorvexDlg::OnCameraDClicked(void* pCamera)
     if (!camera) return;
     CStreamPlayWindowWithTask* window = FindRoom(*camera);
     const bool isShown = window->GetPreviewCamera() == camera;
-    if (isShown) window->ReturnToLiveView(true);
+    if (isShown) window->ReturnToLiveView();
     else ShowCamera(window, camera->GetID());
     SelectPlayWindow(m_playWindows.indexOf(window)); // not before: the tree would go to the former camera
     if (!isShown) SelectFreeWindow();

@@ -67,7 +67,7 @@ static int recordAndDownload(const QString& folder) // the same
     startClient(folder);
     site::Site* const site = site::Site::Instance();
     const std::unique_ptr<PaneWindow> pane = makePlayWindow();
-    pane->StartPreview("door", 1, false);
+    pane->StartPreview("door", 1);
     const auto preview = inside(*pane).ui.preview;
     if (!QTest::qWaitFor([&] { return preview->IsPlaying(); }) || !preview->StartRecord()) return 1;
     const OpenClip clip("yard", 5);
@@ -84,7 +84,7 @@ static int recordToTheEnd(const QString& folder) // of the program
 {
     startClient(folder, {});
     const std::unique_ptr<PaneWindow> pane = makePlayWindow();
-    pane->StartPreview("door", 1, false);
+    pane->StartPreview("door", 1);
     const auto preview = inside(*pane).ui.preview;
     if (!QTest::qWaitFor([&] { return preview->IsPlaying(); }) || !preview->StartRecord()) return 1;
     QTimer::singleShot(1000, qApp, &QApplication::quit);

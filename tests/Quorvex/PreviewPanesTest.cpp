@@ -228,7 +228,7 @@ private slots:
         d.Select(0);
         d.DoubleClick("Door");
         QCOMPARE(d.Seen(), QString("DESK LIFT YARD [DOOR]"));
-        d.panes[3]->StartPreview("yard", 0, false);
+        d.panes[3]->StartPreview("yard", 0);
         d.Select(0);
         use(1, CLiveViewMenuMgr::SwitchToInstantPlayback);
         QStringList sought; // in the tree
@@ -238,7 +238,7 @@ private slots:
         QCOMPARE(d.Seen(), QString("DESK LIFT [DOOR] YARD"));
         QCOMPARE(sought, QStringList("door")); // not the one before it, to which the tree would scroll
         site::Site::Instance()->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
-        d.panes[3]->StartPreview("yard", 0, false);
+        d.panes[3]->StartPreview("yard", 0);
         QTRY_VERIFY(d.panes[3]->IsCovered()); // by the failure
         d.Select(0);
         d.DoubleClick("Yard");

@@ -225,7 +225,7 @@ private slots:
         doubleClick(tree, "Door");
         QTRY_VERIFY(isMarked(tree, "Door"));
         windows[0]->StopPreview();
-        windows[0]->StartPreview("b", 100, false);
+        windows[0]->StartPreview("b");
         QTRY_VERIFY(isMarked(tree, "Desk"));
         QVERIFY(isMarked(tree, "Door")); // the other window still shows it
         windows[1]->StopPreview();

@@ -27,8 +27,7 @@ template <class Window> std::unique_ptr<Window> makePlayWindow(QWidget* parent =
             return site::Site::Instance()->FindElement(id);
         }
     } cameras;
-    auto window =
-        std::make_unique<Window>(liveActions, playbackActions, &cameras, playbackPlugin, parent, true, 1, false);
+    auto window = std::make_unique<Window>(liveActions, playbackActions, &cameras, playbackPlugin, parent);
     window->resize(320, 178 + 2 * window->GetPictureMargin()); // all pictures have the same room
     window->show();
     return window;

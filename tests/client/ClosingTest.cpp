@@ -100,7 +100,7 @@ private slots:
         m_site->SetSetting("captureFolder", m_folder->path());
         Window window(m_question), other(m_question);
         const auto pane = makePlayWindow(&window);
-        QVERIFY(pane->StartPreview("door", 0, false));
+        QVERIFY(pane->StartPreview("door", 0));
         QTRY_VERIFY(pane->IsLiveViewRunning());
         const auto switchRecord = [&] { return pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording); };
         const auto answer = [](const char* text) { return [=](QDialog* dialog) { button(dialog, text)->click(); }; };

@@ -54,7 +54,7 @@ class GoesOnTest : public QObject {
     void click(const char* button) { QTest::mouseClick(m_window->findChild<QWidget*>(button), Qt::LeftButton); }
     void show(CStreamPlayWindow& pane, const char* camera)
     {
-        QVERIFY(pane.StartPreview(camera, 0, false));
+        QVERIFY(pane.StartPreview(camera, 0));
         QTRY_VERIFY(pane.IsLiveViewRunning());
     }
     void lookBack()

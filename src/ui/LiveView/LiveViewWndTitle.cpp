@@ -92,13 +92,12 @@ static QString DescribeRate(uint32_t bits)
     return bits < 1000000 ? QString("%1 kbps").arg(bits / 1000) : QString("%1 Mbps").arg(bits / 1e6, 0, 'f', 1);
 }
 
-void CLiveViewWndTitle::SetStreamInfo(
-    const Livecast::StreamInfo& info, bool withStreamName, int streamType, bool ofCloud)
+void CLiveViewWndTitle::SetStreamInfo(const Livecast::StreamInfo& info, int streamType, bool ofCloud)
 {
     if (info.frameRate) m_frameRate = (info.frameRateIsFraction == 1 ? "1/" : "") + QString::number(info.frameRate);
     QStringList parts{DescribeRate(8 * info.byteRate), QString("%1 \u00D7 %2").arg(info.width).arg(info.height)};
     if (!m_frameRate.isEmpty()) parts += m_frameRate + " fps";
-    const QString details = parts.join(", "), name = withStreamName ? NameStream(streamType, ofCloud) : QString();
+    const QString details = parts.join(", "), name = NameStream(streamType, ofCloud);
     m_streamText = name.isEmpty() ? details : name + " (" + details + ')';
     m_shortText = name;
     ShowStream();

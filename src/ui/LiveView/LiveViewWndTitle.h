@@ -20,8 +20,9 @@ public:
     // recorded pictures only.
     void SetZoomed(bool isZoomed, int64_t time = -1);
     bool IsZoomed() const { return m_isZoomed; }
-    // Where room is short there is only the stream's name. The cloud has names of its own.
-    void SetStreamInfo(const Livecast::StreamInfo& info, bool withStreamName, int streamType, bool ofCloud = false);
+    // Where room is short there is only the stream's name, by its type; recorded pictures have none. The cloud has
+    // names of its own.
+    void SetStreamInfo(const Livecast::StreamInfo& info, int streamType = -1, bool ofCloud = false);
     void SetStreamInfoVisible(bool visible);
     void SetNote(const QString& text);   // in its place
     void SetRoomBesidePicture(int room); // at the end where the stream is told

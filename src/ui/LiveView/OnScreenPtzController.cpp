@@ -57,10 +57,7 @@ const Gestures::ModeRow Gestures::s_modes[] = {
             emit gesture.SignalBallLinkage(from.x(), from.y(), to.x(), to.y(), 1);
         }},
     {"3DPosition", 14, ModeRow::Point, false,
-        [](Gestures& gesture, auto&, auto&) {
-            const QPoint place = gesture.m_to;
-            emit gesture.SignalManualTherData(place.x(), place.y(), place.x(), place.y(), 2);
-        }},
+        [](Gestures& gesture, auto&, auto&) { emit gesture.SignalManualTherData(gesture.m_to.x(), gesture.m_to.y()); }},
     {"MouseCursor", 16, ModeRow::Frame, true,
         [](Gestures& gesture, auto&, auto&) { gesture.TellFrame(&Gestures::SignalRegionalExposurePosition, 1000); }},
     {"MouseCursor", 16, ModeRow::Frame, true,
@@ -92,15 +89,15 @@ void COnScreenPtzController::SetMode(int mode)
 
 void COnScreenPtzController::Suspend()
 {
-    const std::string camera = std::exchange(m_camera, {});
-    if (!camera.empty() && IsSteering()) m_steered[camera] = m_mode;
+    if (IsSteering()) m_left = m_mode;
     SetMode(NoMode);
 }
 
 void COnScreenPtzController::Resume(const std::string& cameraID)
 {
-    m_camera = cameraID;
-    if (const auto left = m_steered.extract(cameraID)) SetMode(left.mapped());
+    const int left = std::exchange(m_left, NoMode);
+    const bool isSame = std::exchange(m_camera, cameraID) == cameraID;
+    if (isSame && left != NoMode) SetMode(left);
     if (m_region != wholePicture) TellRegion();
 }
 
@@ -118,7 +115,7 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
     ShowCursor();
     Draw();
     const bool isScan = m_mode == PTZControl && FindField(m_to, Size()).code == Key::AutoScan;
-    if (isScan) emit SignalOnScreenPtzCtrl(Key::AutoScan, false, false);
+    if (isScan) emit SignalOnScreenPtzCtrl(Key::AutoScan, false);
     else Steer();
 }
 
@@ -197,8 +194,8 @@ void COnScreenPtzController::Steer()
     const int wanted = field == Key::AutoScan ? 0 : field, before = std::exchange(m_movement, wanted);
     if (before == wanted) return;
     const QPointer<QObject> isAlive(this);
-    if (before) emit SignalOnScreenPtzCtrl(before, true, false);
-    if (wanted && isAlive) emit SignalOnScreenPtzCtrl(wanted, false, false);
+    if (before) emit SignalOnScreenPtzCtrl(before, true);
+    if (wanted && isAlive) emit SignalOnScreenPtzCtrl(wanted, false);
 }
 
 void COnScreenPtzController::SetRegion(const QRectF& region)

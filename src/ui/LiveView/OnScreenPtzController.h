@@ -4,7 +4,7 @@
 #include "PlayWindow/Overlay.h"
 #include "PlayWindow/PictureZoom.h"
 #include <QObject>
-#include <map>
+#include <string>
 
 class CLiveViewMenuMgr;
 
@@ -30,7 +30,7 @@ public:
     bool IsSteering() const;                             // what the mouse does is an order to the camera
     void SetMode(int mode);                              // ends the one before, and its gesture
     const QRectF& GetRegion() const { return m_region; } // of the picture, that fills the window
-    // The picture of a camera ends, and one begins. Steering comes back with its camera, and never with another.
+    // The picture of a camera ends, and one begins: steering goes on if it is the same camera.
     void Suspend();
     void Resume(const std::string& cameraID);
     // They stay on the picture, below what a gesture draws.
@@ -48,7 +48,7 @@ signals:
     void SignalModeChanged();
     // The codes of CPTZControlWnd::PtzControlType. Each movement ends with a stop of its own code, before the next one
     // begins. AutoScan has no stop: it switches.
-    void SignalOnScreenPtzCtrl(int iCommand, bool bStop, bool bNeedJudge3DPTZAbility);
+    void SignalOnScreenPtzCtrl(int iCommand, bool bStop);
     // Fractions of the picture, which fill the window from now on; 1, 1, 0, 0: all of it.
     void SignalEZoomCtrl(float fLefPer, float fTopPer, float fRightPer, float fBottomPer);
     // From where the button was pressed to where it was released: 1/255 of the picture, thousandths, or fractions.
@@ -57,7 +57,7 @@ signals:
     void SignalRegionalFocusPosition(int iXStart, int iYStart, int iXEnd, int iYEnd);
     void SignalManualTrack(float fStartX, float fStartY, float fEndX, float fEndY);
     void SignalBallLinkage(float fStartX, float fStartY, float fEndX, float fEndY, int iType);
-    void SignalManualTherData(float fStartX, float fStartY, float fEndX, float fEndY, int iType); // pixels; 2: a point
+    void SignalManualTherData(int iX, int iY);                                            // pixels
     void signalManualPersonTrack(float fStartX, float fStartY, float fEndX, float fEndY); // y counts from the bottom
     void SignalDrawDigitalZoom(QVector<Mediora::Sharp> vssharp); // what to show of the gesture; empty: no more
 
@@ -78,9 +78,9 @@ private:
     QWidget* const m_picture;
     CLiveViewMenuMgr* const m_menu;
     int m_mode = NoMode;
-    std::string m_camera;                 // whose picture it is; empty: there is none
-    std::map<std::string, int> m_steered; // modes by cameras that have gone
-    const char* m_cursor = nullptr;       // that is shown
+    std::string m_camera;           // whose picture it is, or was last
+    int m_left = NoMode;            // in which it was steered when its picture ended
+    const char* m_cursor = nullptr; // that is shown
     bool m_isPressed = false;
     QPoint m_from, m_to; // of the gesture, in the picture
     int m_movement = 0;  // code of the one that runs; 0: none

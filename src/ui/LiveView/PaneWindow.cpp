@@ -58,13 +58,7 @@ bool PaneWindow::focusNextPrevChild(bool next)
 void PaneWindow::SetGroupWidgets(const QList<QWidget*>& widgets) { m_drag->SetGroupWidgets(widgets); }
 void PaneWindow::SetShowToolBarOnHover(bool isAllowed) { m_hover->SetShowToolBarOnHover(isAllowed); }
 void PaneWindow::SetDisplayScale(int mode) { m_hover->SetDisplayScale(mode); }
-void PaneWindow::SetPTZControlWnd(CPTZControlWnd* panel)
-{
-    m_body.Each([panel](PanePart& part) {
-        part.SetPTZControlWnd(panel);
-        return false;
-    });
-}
+void PaneWindow::SetPTZControlWnd(CPTZControlWnd* panel) { m_body.Tell(&PanePart::SetPTZControlWnd, panel); }
 
 void PaneWindow::SetSelected(bool selected)
 {
@@ -215,7 +209,7 @@ void PaneWindow::UpdateAlarmState(const kest7310::StrGUID& channelID, const std:
 
 void PaneWindow::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }
 void PaneWindow::SetAlarmLamp(bool isOn) { m_doors->SetAlarmLamp(isOn); }
-bool PaneWindow::GetOtherStatus(int login, int which, bool& isOn)
+bool PaneWindow::GetOtherStatus(int login, AlarmHostOutput which, bool& isOn)
 {
     return PaneDoors::GetOtherStatus(login, which, isOn);
 }
@@ -243,7 +237,7 @@ void PaneWindow::OnShowMenu(const QPoint& ptShow) { m_menus->Show(mapToGlobal(pt
 void PaneWindow::OnLiveViewActionTriggered(
     CLiveViewMenuMgr::LiveViewActionType enumActionType, int iRelayTime, uint iVoiceChannel)
 {
-    m_menus->Choose(enumActionType, iRelayTime, iVoiceChannel);
+    m_menus->Choose(enumActionType, {iRelayTime, int(iVoiceChannel)});
 }
 
 void PaneWindow::onStreamTypeActionTriggered(CLiveViewMenuMgr::CheckActionType enumActionType)

@@ -33,7 +33,8 @@ public:
     void SetPTZControlWnd(CPTZControlWnd* panel); // null: no panel
 
     // A camera, a task or one of its channels.
-    bool StartPreview(const std::string& elementID, int streamType, bool unused = false);
+    bool StartPreview(
+        const std::string& elementID, int streamType = PreviewController::fittingStream, bool unused = false);
     void StopPreview();
     // A preview ends with the picture that it draws. Whoever ends many calls this for all of them first: else each
     // waits for its picture while the others go on with theirs.
@@ -71,7 +72,7 @@ public:
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, const QDateTime& reference);
-    void ReturnToLiveView(bool stopPlayback);
+    void ReturnToLiveView(bool stopPlayback = true);
     void SetReturnToLiveViewOnFailure(bool returns); // of a playback, or at the end of a task's
     bool IsInstantPlaybacking() const { return showsPast; }
     // As much as was looked back, from the place that was chosen last.
@@ -106,7 +107,7 @@ public:
     // Switch what belongs to the camera's alarm host. They come back at once, and tell a failure.
     void SetElectricLock(bool isOpen);
     void SetAlarmLamp(bool isOn);
-    static bool GetOtherStatus(int login, int which, bool& isOn); // 0 lock, 1 lamp; waits. False: it is unknown
+    static bool GetOtherStatus(int login, AlarmHostOutput which, bool& isOn); // waits. False: it is unknown
 
 signals:
     void SignalPlayWindowSelected();

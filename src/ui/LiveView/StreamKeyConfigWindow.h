@@ -13,7 +13,7 @@ class CStreamKeyConfigWindow : public QFrame {
     Q_OBJECT
 
 public:
-    CStreamKeyConfigWindow(int margin, QWidget* parent, bool isPopup);
+    CStreamKeyConfigWindow(int margin, QWidget* parent, bool isPopup = false);
     ~CStreamKeyConfigWindow() override;
     // The page shows the key that the host keeps, and leaves what was typed for the same camera. Null: none. The stream
     // is the cloud's name for what plays; empty: the camera asks the cloud by itself.

@@ -17,7 +17,7 @@ public:
         Steering = 9
     };
 
-    CStreamPlayStateBar(int margin, QWidget* parent, int topOffset);
+    CStreamPlayStateBar(int margin, QWidget* parent, int topOffset = 0);
     void AddState(int state);
     void RemoveState(int state);
     void ClearStates();

@@ -37,7 +37,7 @@ private slots:
             {true, true, 2, 40, -1}, {true, true, 0, 40, 3}};
         for (const auto& c : cases) {
             const auto window = makePlayWindow();
-            if (c.plays) window->StartPreview("door", 100, false);
+            if (c.plays) window->StartPreview("door");
             QTRY_COMPARE(inside(*window).ui.preview->IsPlaying(), c.plays);
             inside(*window).ui.gestures->SetMode(c.mode);
             window->SetDragOut(c.mayLeave);
@@ -58,7 +58,7 @@ private slots:
     void itMayGoMeanwhile()
     {
         auto window = makePlayWindow();
-        window->StartPreview("door", 100, false);
+        window->StartPreview("door");
         bool isDragged = false;
         QTimer::singleShot(100, this, [&] {
             isDragged = window->findChild<QDrag*>();

@@ -169,7 +169,7 @@ private slots:
         setPlayWindows(*manager, {m_panes, m_panes + count});
         m_window.show();
         m_window.activateWindow();
-        for (int i = 0; i < count; ++i) m_panes[i]->StartPreview(camera(i), 100, false);
+        for (int i = 0; i < count; ++i) m_panes[i]->StartPreview(camera(i));
         for (PaneWindow* pane : m_panes) QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
     }
 

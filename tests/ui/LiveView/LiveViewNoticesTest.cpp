@@ -28,7 +28,7 @@ class LiveViewNoticesTest : public QObject {
         bool isPlaying = false;
         const auto listening = connect(m_pane.get(), &PaneWindow::SignalUpdateLiveViewState,
             [&](const CLiveViewEvent& event) { isPlaying |= event.GetState() == CLiveViewEvent::StreamInfoChanged; });
-        QVERIFY(m_pane->StartPreview(camera, 2, false));
+        QVERIFY(m_pane->StartPreview(camera, 2));
         QTRY_VERIFY(isPlaying);
         disconnect(listening);
     }
@@ -57,7 +57,7 @@ private slots:
         QString told;
         listen([&](const CLiveViewEvent& event) {
             if (event.GetState() == mark && event.GetValue() == 1) {
-                m_pane->StartPreview("desk", 2, false);
+                m_pane->StartPreview("desk", 2);
                 told.clear();
             } else if (event.GetCameraID() == "door") told += QString::number(event.GetState()) + " ";
             else if (event.GetState() == CLiveViewEvent::Playing) told += "desk";

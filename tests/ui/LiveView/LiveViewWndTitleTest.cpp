@@ -40,25 +40,25 @@ private slots:
         QFETCH(uint, frameRate);
         QFETCH(uint, isFraction);
         QFETCH(int, streamType);
-        m_title->SetStreamInfo({1920, 1080, byteRate, frameRate, isFraction}, streamType >= 0, streamType);
+        m_title->SetStreamInfo({1920, 1080, byteRate, frameRate, isFraction}, streamType);
         QTEST(shown(), "text");
     }
 
     void frameRateIsKeptForTheCamera()
     {
-        m_title->SetStreamInfo({1920, 1080, 0, 12, 0}, false, 0);
-        m_title->SetStreamInfo({1920, 1080, 0, 0, 0}, false, 0);
+        m_title->SetStreamInfo({1920, 1080, 0, 12, 0});
+        m_title->SetStreamInfo({1920, 1080, 0, 0, 0});
         QCOMPARE(shown(), QString("0 bps, 1920 × 1080, 12 fps"));
         m_title->ClearText();
         QCOMPARE(shown(), QString());
-        m_title->SetStreamInfo({1920, 1080, 0, 0, 0}, false, 0);
+        m_title->SetStreamInfo({1920, 1080, 0, 0, 0});
         QCOMPARE(shown(), QString("0 bps, 1920 × 1080"));
     }
 
     void itLeavesThePictureFree()
     {
         m_title->SetTitleText("Door");
-        m_title->SetStreamInfo({1920, 1080, 518400, 25, 0}, true, 1);
+        m_title->SetStreamInfo({1920, 1080, 518400, 25, 0}, 1);
         const QString whole = "Sub-stream (4.1 Mbps, 1920 × 1080, 25 fps)";
         const int nameWidth = m_title->fontMetrics().horizontalAdvance("Sub-stream") + 20;
         const struct {

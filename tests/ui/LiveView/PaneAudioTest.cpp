@@ -35,7 +35,7 @@ class PaneAudioTest : public QObject {
 
     void play(const char* elementID)
     {
-        QVERIFY(m_pane->StartPreview(elementID, 100, false));
+        QVERIFY(m_pane->StartPreview(elementID));
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
     }
     void chooseEntry(int number)
@@ -203,7 +203,7 @@ private slots:
     {
         for (const int delayMs : {0, 100}) {
             m_site->AddFault({"ConnectSound", "desk-sound", delayMs, {}, 1});
-            QVERIFY(m_pane->StartPreview("desk-sound", 100, false));
+            QVERIFY(m_pane->StartPreview("desk-sound"));
             if (!delayMs) QTest::qSleep(100); // its notices wait
             play("desk");
             QTest::qWait(200);
@@ -229,7 +229,7 @@ private slots:
         for (const auto& c : cases) {
             if (c.call) m_pane->StopPreview(); // else the fault may still hit the last one
             if (c.call) m_site->AddFault({c.call, c.id, 0, {50, 10}, 1});
-            m_pane->StartPreview(c.id, 100, false);
+            m_pane->StartPreview(c.id);
             QTRY_COMPARE(findTip(*m_pane), c.tip);
             QTRY_COMPARE(findMessages().size(), c.message.isEmpty() ? 0 : 1);
             QCOMPARE(takeMessages().join("|"), c.message);

@@ -22,7 +22,7 @@ class PaneDoorsTest : public QObject {
 
     void show(const char* camera)
     {
-        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QVERIFY(m_pane->StartPreview(camera));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     QMenu* click() { return openMenu(inside(*m_pane).ui.live); }
@@ -103,7 +103,7 @@ private slots:
             {"staff", "LockOperations {OpenLock CloseLock AlwaysOpen AlwaysClose}"},
             {"simple", "OpenLock"},
             {"strange", ""},
-            {"gateway", "LockOperations {CloseLock AlwaysOpen AlwaysClose}"},
+            {"gateway", "LockOperations {AlwaysOpen AlwaysClose}"},
             {"lane", ""},
             {"desk", "AlarmOutputControl DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
         };
@@ -150,7 +150,7 @@ private slots:
         show("desk");
         QVERIFY(offers().contains("DoorAction"));
         QVERIFY(QApplication::activePopupWidget());
-        QVERIFY(m_pane->StartPreview("lane", 100, false));
+        QVERIFY(m_pane->StartPreview("lane"));
         QVERIFY(!QApplication::activePopupWidget()); // at once: a click may be under way
     }
 
@@ -188,7 +188,6 @@ private slots:
             {"staff", "LockOperations", "AlwaysOpen", "Staff: AlwaysOpen", "held open"},
             {"staff", "LockOperations", "AlwaysClose", "Staff: AlwaysClose", "held closed"},
             {"gateway", "LockOperations", "AlwaysOpen", "Gateway: AlwaysOpen", "held open"},
-            {"gateway", "LockOperations", "CloseLock", "Gateway: CloseDoor", "closed"},
         };
         for (const auto& c : cases) {
             show(c.camera);
@@ -330,18 +329,18 @@ private slots:
     {
         show("desk");
         const int login = m_pane->GetPreviewCamera()->GetUserID(0);
-        const auto is = [login](int which) {
+        const auto is = [login](AlarmHostOutput which) {
             bool isOn = false;
             return PaneWindow::GetOtherStatus(login, which, isOn) && isOn;
         };
         m_pane->SetElectricLock(true);
-        QTRY_VERIFY(is(0));
+        QTRY_VERIFY(is(AlarmHostOutput::ElectricLock));
         m_pane->SetAlarmLamp(true);
-        QTRY_VERIFY(is(1));
+        QTRY_VERIFY(is(AlarmHostOutput::AlarmLamp));
         m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 0, {50, 10}, 1});
         m_pane->SetAlarmLamp(false);
         QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
-        QVERIFY(is(0) && is(1));
+        QVERIFY(is(AlarmHostOutput::ElectricLock) && is(AlarmHostOutput::AlarmLamp));
         m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 100, {50, 10}, 1});
         m_pane->SetElectricLock(false);
         m_pane.reset();

@@ -34,7 +34,7 @@ class PaneMarksTest : public QObject {
     static std::unique_ptr<CStreamPlayWindow> open(const char* camera, QWidget* client = nullptr)
     {
         auto window = makePlayWindow<CStreamPlayWindow>(client, {Live::AlarmOutputControl});
-        window->StartPreview(camera, 100, false);
+        window->StartPreview(camera);
         return window;
     }
     void record(const char* camera, bool on)
@@ -93,7 +93,7 @@ private slots:
             QCOMPARE(seen(window.get()), QString(step.seen));
         }
         for (const auto& [camera, alarm] : {std::pair("desk", "100102"), std::pair("hall", "100002")}) {
-            window->StartPreview(camera, 100, false);
+            window->StartPreview(camera);
             QCOMPARE(seen(window.get()), QString());
             QTRY_COMPARE(seen(window.get()), QString(alarm)); // it has begun before
             window->UpdateAlarmState(camera, {}, QString(alarm).toInt(), false, {});
@@ -102,7 +102,7 @@ private slots:
             for (const char* camera : {"desk", "hall"}) window->UpdateAlarmState(camera, {}, m_motion, begins, camera);
             if (begins)
                 for (const char* camera : {"desk", "hall"}) {
-                    window->StartPreview(camera, 100, false);
+                    window->StartPreview(camera);
                     QTRY_COMPARE(seen(window.get()), QString(camera)); // not the name of the other one's
                 }
         }
@@ -209,7 +209,7 @@ private slots:
         QTRY_COMPARE(seen(second.get()), light);
         window->StopPreview();
         QCOMPARE(seen(window.get()), QString());
-        window->StartPreview("hall", 100, false);
+        window->StartPreview("hall");
         QTRY_COMPARE(seen(window.get()), light); // it still runs
         QCOMPARE(seen(neighbour.get()), QString());
         window->OnLiveViewActionTriggered(CLiveViewMenuMgr::AlarmOutputControl, -1, 1);

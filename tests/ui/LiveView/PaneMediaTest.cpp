@@ -54,7 +54,7 @@ class PaneMediaTest : public QObject {
     static void play(const Pane& pane, const char* camera)
     {
         const int subStream = 1;
-        pane->StartPreview(camera, subStream, false);
+        pane->StartPreview(camera, subStream);
         if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
     }
     static Pane play(const char* camera)
@@ -367,7 +367,7 @@ private slots:
         QCOMPARE(entries().size(), 2);
 
         m_site->SetSetting("snapshotFormat", 1); // a bitmap of 6 MB
-        pane->StartPreview("door", 0, false);
+        pane->StartPreview("door", 0);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         takeMessages();
         choose(pane, Live::SendCaptureFileEmail);

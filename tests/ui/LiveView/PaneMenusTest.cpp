@@ -18,7 +18,7 @@ class PaneMenusTest : public QObject {
 
     void show(const char* camera)
     {
-        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QVERIFY(m_pane->StartPreview(camera));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     QMenu* click() { return openMenu(inside(*m_pane).ui.live); }
@@ -218,7 +218,7 @@ private slots:
     {
         m_pane = makePlayWindow(nullptr, {Live::StopLiveView});
         QVERIFY(!click());
-        m_pane->StartPreview("safe", 100, false);
+        m_pane->StartPreview("safe");
         QTRY_VERIFY(m_pane->findChild<QWidget*>("m_pPageStreamKeyWindow"));
         QVERIFY(!click());
         show("door");

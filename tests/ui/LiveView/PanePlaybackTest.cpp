@@ -38,7 +38,7 @@ struct Pane {
     }
     bool watch(const char* cameraID) const
     {
-        return window->StartPreview(cameraID, 100, false)
+        return window->StartPreview(cameraID)
             && QTest::qWaitFor([this] { return inside(*window).ui.preview->IsPlaying(); });
     }
     void lookBack(int seconds) const
@@ -270,7 +270,7 @@ private slots:
         pane.lookBack(30);
         QTRY_COMPARE(pane.told, QStringList({"past", "started"}));
         QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
-        pane.window->ReturnToLiveView(true); // nor does the user
+        pane.window->ReturnToLiveView(); // nor does the user
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
         QVERIFY(told.last().startsWith("Door: The recording has ended The live picture is back Saved"));

@@ -19,7 +19,7 @@ class PanePtzTest : public QObject {
     Gestures& gestures() const { return *inside(*m_pane).ui.gestures; }
     void play(const char* camera)
     {
-        m_pane->StartPreview(camera, 100, false);
+        m_pane->StartPreview(camera);
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void move(const QPoint& to, Qt::MouseButtons buttons = Qt::LeftButton)
@@ -45,8 +45,8 @@ class PanePtzTest : public QObject {
     {
         QStringList all;
         for (const int key : keys) {
-            all += QString("steer %1 0 0").arg(key);
-            if (key != Key::AutoScan) all += QString("steer %1 1 0").arg(key);
+            all += QString("steer %1 0").arg(key);
+            if (key != Key::AutoScan) all += QString("steer %1 1").arg(key);
         }
         return all.join(", ");
     }
@@ -121,7 +121,7 @@ private slots:
             {Gestures::ManualTracking, {30, 20}, {150, 100}, "track 0.1 0.1 0.5 0.5"},
             {Gestures::ManualTracking, {150, 100}, {150, 100}, "track 0.5 0.5 0.5 0.5"},
             {Gestures::BallLinkage, {30, 20}, {150, 100}, "link 0.1 0.1 0.5 0.5 1"},
-            {Gestures::ManualThermometry, {30, 20}, {150, 100}, "measure 150 100 150 100 2"},
+            {Gestures::ManualThermometry, {30, 20}, {150, 100}, "measure 150 100"},
             {Gestures::RegionalExposure, {30, 20}, {150, 100}, "exposure 100 100 500 500"},
             {Gestures::RegionalFocus, {30, 20}, {150, 100}, "focus 100 100 500 500"},
             {Gestures::PersonTracking, {30, 20}, {150, 100}, "person 0.1 0.9 0.5 0.5"},
@@ -221,7 +221,7 @@ private slots:
             [](Window& pane) { pane.clearFocus(); }, // a dialog takes the mouse
             [](Window& pane) { pane.hide(); },
             [](Window& pane) { pane.StopPreview(); },
-            [](Window& pane) { pane.StartPreview("desk", 100, false); },
+            [](Window& pane) { pane.StartPreview("desk"); },
             [&](Window&) {
                 site::Site::Instance()->AddFault({"Stream", "door", 0, {50, 10}, 1});
             },
@@ -313,17 +313,19 @@ private slots:
         QTRY_VERIFY(shows({0, 0, 1, 1}));
     }
 
-    void steeringComesBackWithItsCameraAndNoOther()
+    void steeringGoesOnOnlyWithTheSameCamera()
     {
         const QVector<int> ofThePicture{Gestures::DigitalZoom, Gestures::ManualThermometry};
         for (int mode = Gestures::PersonTracking; mode >= Gestures::NoMode; --mode) { // at last it was switched off
             gestures().SetMode(mode);
             m_pane->StopPreview();
             QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
-            play("desk");
-            QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
             play("door");
             QCOMPARE(gestures().GetMode(), ofThePicture.contains(mode) ? Gestures::NoMode : mode);
+            for (const char* camera : {"desk", "door"}) {
+                play(camera);
+                QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
+            }
         }
     }
 
@@ -343,14 +345,12 @@ private slots:
         QCOMPARE(signs(), steers);
         play("desk");
         QCOMPARE(signs(), QString());
-        play("door");
-        QCOMPARE(signs(), steers);
         gestures().SetMode(Gestures::DigitalZoom);
         QCOMPARE(signs(), QString());
         frame({.5, 0, .5, .5});
         const auto* title = m_pane->findChild<QWidget*>("m_pTitleWidget"); // the picture's own is out of sight
         QVERIFY(title->isVisible());
-        QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door, zoomed"));
+        QCOMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk, zoomed"));
         frame({.5, .5, 0, 0});
         QVERIFY(!title->isVisible());
         m_pane->StopPreview();

@@ -24,7 +24,7 @@ class PaneStreamTest : public QObject {
     static Pane play(const char* camera)
     {
         Pane pane = makePlayWindow();
-        pane->StartPreview(camera, 100, false);
+        pane->StartPreview(camera);
         if (!QTest::qWaitFor([&] { return preview(pane).IsPlaying(); })) qFatal("no picture");
         return pane;
     }

@@ -32,7 +32,7 @@ class PaneTalkTest : public QObject {
     static Pane play(const char* camera)
     {
         Pane pane = makePlayWindow(nullptr, {Device, Camera, Beside});
-        pane->StartPreview(camera, 100, false);
+        pane->StartPreview(camera);
         if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
         return pane;
     }

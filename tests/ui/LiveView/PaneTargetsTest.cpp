@@ -24,7 +24,7 @@ class PaneTargetsTest : public QObject {
     }
     void show(const char* camera)
     {
-        QVERIFY(m_pane->StartPreview(camera, 0, false));
+        QVERIFY(m_pane->StartPreview(camera, 0));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     bool hasRule() const // white, or red while somebody crosses it
@@ -196,7 +196,7 @@ private slots:
 
         const auto other = makePlayWindow(
             nullptr, {Live::StopLiveView, Live::ExhaustGas, Live::SmartRule}); // of the kind that finds nobody
-        QVERIFY(other->StartPreview("hall", 0, false));
+        QVERIFY(other->StartPreview("hall", 0));
         QTRY_VERIFY(inside(*other).ui.preview->IsPlaying());
         QCOMPARE(offered(openMenu(inside(*other).ui.live)), QString("StopLiveView -"));
     }

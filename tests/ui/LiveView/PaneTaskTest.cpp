@@ -28,7 +28,7 @@ class PaneTaskTest : public QObject {
 
     void play(const char* elementID)
     {
-        QVERIFY(m_pane->StartPreview(elementID, 100, false));
+        QVERIFY(m_pane->StartPreview(elementID));
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
         QCOMPARE(m_pane->GetWantedCamera(), std::string(elementID));
     }
@@ -105,7 +105,7 @@ private slots:
         QVERIFY(!m_pane->IsInstantPlaybacking() && !m_pane->GetPreviewCamera());
         m_pane->StartInstantPlayback(m_site->FindCamera("door"), 30); // of somebody else
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("door"));
         play("count");
         QVERIFY(m_pane->StartTurns({"door", "stairs"}, {0, 0}, 10));
@@ -131,11 +131,11 @@ private slots:
             QTRY_VERIFY(m_pane->IsInstantPlaybacking());
             QTRY_COMPARE(title(), QString::fromStdString(m_site->FindElement(next)->GetName()));
         }
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
         play("count-2");
         lookBack();
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QCOMPARE(title(), QString("Upstairs"));
         QVERIFY(m_pane->StartTurns({"gate", "stairs"}, {0, 0}, 1));
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
@@ -148,7 +148,7 @@ private slots:
     {
         const std::initializer_list<void (*)(PaneWindow&)> ends{
             [](auto& pane) { pane.StopPreview(); },
-            [](auto& pane) { pane.StartPreview("door", 100, false); },
+            [](auto& pane) { pane.StartPreview("door"); },
             [](auto& pane) {
                 pane.StartTurns({"door", "stairs"}, {0, 0}, 10);
             },
@@ -250,7 +250,7 @@ private slots:
     void microphonesAreNotForTheDashboard() // which goes on with its camera
     {
         play("door");
-        QCOMPARE(m_pane->StartPreview("sound", 100, false), isForMany);
+        QCOMPARE(m_pane->StartPreview("sound"), isForMany);
         QCOMPARE(m_pane->GetWantedCamera(), std::string(isForMany ? "sound" : "door"));
         QCOMPARE(takeMessages().size(), isForMany ? 0 : 1);
         if (!isForMany) return;
@@ -273,15 +273,15 @@ private slots:
     void refusals()
     {
         play("door");
-        QVERIFY(!m_pane->StartPreview("secret", 100, false) && !m_pane->StartPreview("secret-2", 100, false));
+        QVERIFY(!m_pane->StartPreview("secret") && !m_pane->StartPreview("secret-2"));
         QCOMPARE(
             takeMessages(), QStringList({"Secret: TheUserHasNoPermission", "Secret stairs: TheUserHasNoPermission"}));
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         m_site->AddFault({"StartPreview", "count", 0, {50, 5}, 1});
-        QVERIFY(!m_pane->StartPreview("count", 100, false));
+        QVERIFY(!m_pane->StartPreview("count"));
         QCOMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceTooManyStreams"));
         m_site->Remove({"count"}); // its channels stay
-        QVERIFY(!m_pane->StartPreview("count-2", 100, false));
+        QVERIFY(!m_pane->StartPreview("count-2"));
         QCOMPARE(findTip(*m_pane), QString("TaskNotFound"));
     }
 };

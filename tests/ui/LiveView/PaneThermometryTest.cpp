@@ -33,7 +33,7 @@ class PaneThermometryTest : public QObject {
         m_pane->resize(size);
         connect(inside(*m_pane).ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
             [this](const auto& shapes) { m_drawn = shapes; });
-        QVERIFY(m_pane->StartPreview(camera, 0, false));
+        QVERIFY(m_pane->StartPreview(camera, 0));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void choose(int entry) { m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1); }

@@ -19,7 +19,7 @@ class PaneTrackingTest : public QObject {
     static Pane play(const char* camera)
     {
         Pane pane = makePlayWindow(nullptr, {CLiveViewMenuMgr::AutoTracking, CLiveViewMenuMgr::StopLiveView});
-        pane->StartPreview(camera, 0, false);
+        pane->StartPreview(camera, 0);
         if (!QTest::qWaitFor([&] { return inside(*pane).ui.preview->IsPlaying(); })) qFatal("no picture");
         return pane;
     }
@@ -76,7 +76,7 @@ private slots:
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
         entry(pane); // asks the dome, whose answers come too late
         choose(pane);
-        pane->StartPreview("wall", 0, false);
+        pane->StartPreview("wall", 0);
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QTest::qWait(700);
         QCOMPARE(entry(pane), QString());
@@ -87,7 +87,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
-        pane->StartPreview("dome", 0, false);
+        pane->StartPreview("dome", 0);
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
         choose(pane);
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));

@@ -71,7 +71,7 @@ private slots:
 
     void whoeverMayBeSeenTakesTurns()
     {
-        m_pane->StartPreview("yard", 0, false);
+        m_pane->StartPreview("yard", 0);
         QVERIFY(!start({"vault", "nobody"}));
         QCOMPARE(shown(), QString("yard")); // it goes on
         QVERIFY(!turns().StartCycle({"door", "desk"}, {0}, 60));
@@ -93,7 +93,7 @@ private slots:
         see(turns().NextCycle());
         QVERIFY(!findTip(*m_pane).isEmpty());
         QCOMPARE(seen.join(" "), QString("door desk door desk none yard door yard none"));
-        m_pane->StartPreview("door", 0, false);
+        m_pane->StartPreview("door", 0);
         QVERIFY(!turns().IsCycling());
         QCOMPARE(m_states.join(" "), QString("1 0"));
     }
@@ -138,7 +138,7 @@ private slots:
             QTest::qWait(20); // the entry is chosen later
             return shown();
         };
-        m_pane->StartPreview("yard", 0, false);
+        m_pane->StartPreview("yard", 0);
         for (const int place : {-90, 50}) { // it comes from outside
             QCursor::setPos(m_pane->mapToGlobal({50, place}));
             QCoreApplication::processEvents();
@@ -167,7 +167,7 @@ private slots:
             QTest::keyClick(menu, Qt::Key_Return);
             QTRY_COMPARE(turns().GetCycleTime(), 5);
             QCOMPARE(find("How long each camera is shown")->text(), QString("5 s"));
-            m_pane->StartPreview("yard", 0, false);
+            m_pane->StartPreview("yard", 0);
             QTRY_VERIFY(turns().IsPlaying());
             QVERIFY(!find("Next camera"));
         }
@@ -357,7 +357,7 @@ private slots:
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         tell("door", {25, 3});
         QTRY_VERIFY(!turns().IsPlaying());
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QTRY_VERIFY(turns().IsPlaying());
 
         turns().PauseOrResumeCycle(); // whoever does that wants this camera

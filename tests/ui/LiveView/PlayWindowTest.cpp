@@ -65,9 +65,9 @@ private slots:
                 || state == CLiveViewEvent::Playing)
                 told += QString("%1 %2, ").arg(event.GetCameraID().c_str()).arg(state);
         });
-        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("door"));
         QTRY_COMPARE(told, QString("door 0, door 9, "));
-        QVERIFY(pane->StartPreview("yard", 100, false));
+        QVERIFY(pane->StartPreview("yard"));
         QTRY_COMPARE(told, QString("door 0, door 9, door 1, yard 0, yard 9, "));
 
         m_site->RemoveCamera("yard");
@@ -81,8 +81,8 @@ private slots:
     {
         Logged log;
         const auto pane = makePlayWindow();
-        pane->StartPreview("door", 100, false);
-        pane->StartPreview("yard", 100, false);
+        pane->StartPreview("door");
+        pane->StartPreview("yard");
         pane->StopPreview();
         pane->StopPreview();
         QString written;
@@ -102,29 +102,29 @@ private slots:
         const auto pane = makePlayWindow();
         takeMessages();
         for (const auto& c : refused) {
-            QVERIFY(!pane->StartPreview(c.camera, 100, false));
+            QVERIFY(!pane->StartPreview(c.camera));
             QCOMPARE(findTip(*pane), QString(c.reason));
         }
-        QVERIFY(pane->StartPreview("yard", 100, false));
+        QVERIFY(pane->StartPreview("yard"));
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QCOMPARE(takeMessages(), QStringList());
         for (const auto& c : refused) {
-            QVERIFY(!pane->StartPreview(c.camera, 100, false));
+            QVERIFY(!pane->StartPreview(c.camera));
             QCOMPARE(takeMessages(), QStringList(c.besidePicture));
             QVERIFY(inside(*pane).ui.preview->IsPlaying());
             QCOMPARE(findTip(*pane), QString());
         }
         m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
-        QVERIFY(!pane->StartPreview("door", 100, false)); // the device is asked for it when yard has ended
+        QVERIFY(!pane->StartPreview("door")); // the device is asked for it when yard has ended
         QCOMPARE(findTip(*pane), QString("ConnectingToTheDeviceTooManyStreams"));
         QCOMPARE(takeMessages(), QStringList());
         QTest::qWait(20);
         QVERIFY(!findTip(*pane).isEmpty()); // yard's end does not take it away
 
-        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("door"));
         pane->ClearHostPlugins();
         QSignalSpy told(pane.get(), &PaneWindow::SignalUpdateLiveViewState);
-        QVERIFY(!pane->StartPreview("yard", 100, false));
+        QVERIFY(!pane->StartPreview("yard"));
         QTest::qWait(50);
         QCOMPARE(told.count(), 0);
     }
@@ -148,7 +148,7 @@ private slots:
         pane->resize(2400, 1340); // with room for all that the title tells
         const auto* title = inside(*pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         for (const auto& c : cases) {
-            QVERIFY(pane->StartPreview(c.camera, c.type, false));
+            QVERIFY(pane->StartPreview(c.camera, c.type));
             QTRY_COMPARE(title->text().section(", ", 1, 1), QString(c.size));
             QCOMPARE(title->text().section(" (", 0, 0), QString(c.name));
         }
@@ -187,7 +187,7 @@ private slots:
             m_site->AddFault({"Connect", "door", 0, c.error, c.times});
             streams.clear();
             losses = 0;
-            QVERIFY(pane->StartPreview("door", 2, false));
+            QVERIFY(pane->StartPreview("door", 2));
             QTRY_COMPARE(losses, c.times == 1 ? 1 : 2);
             QTRY_COMPARE(streams, c.streams);
             QCOMPARE(
@@ -203,8 +203,8 @@ private slots:
         m_site->AddCamera({"heat", "Heat", "hall", "recorder", 5, true, true, 0, {"thermal"}});
         const auto written = [&] { return !m_site->Block("recorder", 6771, 5).empty(); };
         const auto pane = makePlayWindow();
-        QVERIFY(pane->StartPreview("door", 100, false));
-        QVERIFY(pane->StartPreview("heat", 100, false));
+        QVERIFY(pane->StartPreview("door"));
+        QVERIFY(pane->StartPreview("heat"));
         QTRY_VERIFY(written());
         QVERIFY(m_site->Block("recorder", 6771, 1).empty()); // the others have none
     }
@@ -215,12 +215,12 @@ private slots:
         const auto showsPicture = [&] {
             return !inside(*pane).ui.live->updatesEnabled();
         }; // else the label shows itself
-        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("door"));
         QTRY_VERIFY(showsPicture());
         const auto* stream = inside(*pane).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
         QTRY_VERIFY(!stream->text().isEmpty());
         m_site->AddFault({"Connect", "yard", 0, {50, 7}, 1});
-        QVERIFY(pane->StartPreview("yard", 100, false));
+        QVERIFY(pane->StartPreview("yard"));
         QTRY_VERIFY(!showsPicture());
         QCOMPARE(stream->text(), QString());
         QTRY_VERIFY(showsPicture()); // connected at last
@@ -239,16 +239,16 @@ private slots:
         };
         move(pane.get(), QEvent::Enter);
         QCOMPARE(shown(), QString("nothing"));
-        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("door"));
         QTRY_COMPARE(shown(), QString("Door"));
-        QVERIFY(pane->StartPreview("yard", 100, false));
+        QVERIFY(pane->StartPreview("yard"));
         QTRY_COMPARE(shown(), QString("Yard"));
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         move(pane.get(), QEvent::Leave);
         QTRY_COMPARE(shown(), QString("nothing")); // once it plays
         QSignalSpy told(pane.get(), &PaneWindow::signalPlayResult);
         m_site->AddFault({"Connect", "door", 600, {}, 1});
-        QVERIFY(pane->StartPreview("door", 100, false));
+        QVERIFY(pane->StartPreview("door"));
         QTRY_COMPARE(inside(*pane).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
         QCOMPARE(shown(), QString("nothing"));  // most pictures come at once
         QTRY_COMPARE(shown(), QString("Door")); // until its picture comes
@@ -285,7 +285,7 @@ private slots:
             pane->SetDisplayScale(c.mode);
             QCOMPARE(seen(), c.picture);
         }
-        QVERIFY(pane->StartPreview("door", 0, false)); // 1920 x 1080
+        QVERIFY(pane->StartPreview("door", 0)); // 1920 x 1080
         QTRY_COMPARE(seen(), QRect(2, 1, 316, 178));
         QCOMPARE(inside(*pane).ui.live->text(), QString());
         pane->resize(322, 400 + 2 * frame);
@@ -353,7 +353,7 @@ private slots:
         window.setProperty(inside(*another).traits.dragProperty, 2);
         const auto press = [&] { QTest::mousePress(pane.get(), Qt::LeftButton); };
         const auto close = [&] { QTest::mouseClick(inside(*pane).ui.close, Qt::LeftButton); };
-        const auto start = [&] { pane->StartPreview("door", 100, false); };
+        const auto start = [&] { pane->StartPreview("door"); };
         int gone = 0;
         const auto goIn = [&](auto signal, const auto& act) {
             pane = makePlayWindow();
@@ -445,7 +445,7 @@ private slots:
                 if (pane) pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
                 break;
             case 8:
-                if (pane && pane->IsInstantPlaybacking()) pane->ReturnToLiveView(true);
+                if (pane && pane->IsInstantPlaybacking()) pane->ReturnToLiveView();
                 else if (pane && pane->GetPreviewCamera()) pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
                 break;
             case 9: {
@@ -456,7 +456,7 @@ private slots:
                 break;
             }
             default:
-                if (pane) pane->StartPreview(std::array{"door", "yard", "safe", "bell"}[size_t(roll(4))], 100, false);
+                if (pane) pane->StartPreview(std::array{"door", "yard", "safe", "bell"}[size_t(roll(4))]);
             }
             QTest::qWait(roll(8));
         }

@@ -107,7 +107,7 @@ private slots:
         setPlayWindows(*m_manager, m_panes);
         m_window->show();
         m_window->activateWindow();
-        for (int i = 0; i < 4; ++i) m_panes[i]->StartPreview(camera(i), 100, false);
+        for (int i = 0; i < 4; ++i) m_panes[i]->StartPreview(camera(i));
         QTRY_VERIFY(std::all_of(m_panes.begin(), m_panes.end(), plays));
         m_panes[0]->SetSelected(true);
     }
@@ -142,7 +142,7 @@ private slots:
         QTRY_VERIFY(m_panes[0]->IsInstantPlaybacking());
         QVERIFY(m_panel->GetCamera() && !m_panel->isEnabled()); // nobody would see it turn
         QVERIFY(!inside(*m_panes[0]).ui.playback->GetPlayer().GetAbilityInfo().bSupportEagleEye);
-        m_panes[0]->ReturnToLiveView(true);
+        m_panes[0]->ReturnToLiveView();
         QVERIFY(m_panel->isEnabled());
 
         m_site->RemoveCamera("dome0");
@@ -171,7 +171,7 @@ private slots:
             return inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::OpenPTZControl)->isVisible();
         };
         for (const char* camera : {"wall", "pole"}) {
-            pane->StartPreview(camera, 100, false);
+            pane->StartPreview(camera);
             QTRY_VERIFY(plays(pane));
             QVERIFY(!m_panel->isEnabled() && !offers());
         }
@@ -186,7 +186,7 @@ private slots:
         pane->SetSelected(true);
         QVERIFY(!m_panel->isEnabled());
 
-        pane->StartPreview("dome0", 100, false);
+        pane->StartPreview("dome0");
         QTRY_VERIFY(plays(pane));
         inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
         m_site->AddFault({"Control", "dome0", 0, {50, 23}, 1});
@@ -213,7 +213,7 @@ private slots:
         m_panes[0]->StopCamera("dome0");
         QTest::qWait(20);
         QVERIFY(isRecorded() && control.GetRunning(CPTZControl::Recording)); // it says so, and can be ended
-        m_panes[0]->StartPreview("dome0", 100, false);
+        m_panes[0]->StartPreview("dome0");
         QTRY_VERIFY(plays(m_panes[0]));
         delete m_panes.takeAt(0);
         QTRY_VERIFY(!isRecorded());
@@ -420,13 +420,13 @@ private slots:
         };
         const auto restart = [&](int index) {
             m_panes[index]->StopPreview();
-            m_panes[index]->StartPreview(camera(index), 100, false);
+            m_panes[index]->StartPreview(camera(index));
         };
         const auto replace = [&](int index) {
             delete m_panes[index];
             m_panes[index] = open(index);
             setPlayWindows(*m_manager, m_panes);
-            m_panes[index]->StartPreview(camera(index), 100, false);
+            m_panes[index]->StartPreview(camera(index));
         };
         for (int i = 0; i < 10'000; ++i) {
             const int index = pick(4), what = pick(1000);

@@ -41,7 +41,7 @@ class ToolBarTest : public QObject {
     }
     void start(const char* camera)
     {
-        QVERIFY(m_pane->StartPreview(camera, 100, false));
+        QVERIFY(m_pane->StartPreview(camera));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
     }
     void point(const QPoint& place) const // with the mouse, in the window
@@ -136,7 +136,7 @@ private slots:
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         QVERIFY(!isShown());
         QTRY_VERIFY(isShown()); // the picture is back
-        m_pane->StartPreview("safe", 100, false);
+        m_pane->StartPreview("safe");
         QTRY_VERIFY(m_pane->findChild<QLineEdit*>());
         QVERIFY(!isShown());
         start("door");
@@ -174,7 +174,7 @@ private slots:
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QCOMPARE(inside(*m_pane).ui.bar->height(), 48); // the time line is there, too
         look(inside(*m_pane).ui.playback);
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         look(inside(*m_pane).ui.live);
         QVERIFY(m_pane->StartTurns({"door", "porch"}, {0, 0}, 60));
         QVERIFY(isShown());
@@ -293,7 +293,7 @@ private slots:
         QTRY_COMPARE(seen(), QString("Screenshot StartRecording OpenDigitalZoom Download SwitchToLiveView"));
         m_site->SetSetting("toolBarButtons", QVariantList{Bar::Snapshot, Bar::RecordedDownload});
         QCOMPARE(seen(), QString("Download SwitchToLiveView"));
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QCOMPARE(seen(), QString("Screenshot"));
         m_site->SetSetting("toolBarButtons", {});
     }
@@ -310,7 +310,7 @@ private slots:
         leave(); // it comes back after the wait for the recorder
         point({50, 50});
         QTRY_VERIFY(bar->mask().isEmpty()); // the time line needs all of it
-        m_pane->ReturnToLiveView(true);
+        m_pane->ReturnToLiveView();
         QTRY_VERIFY(covers(590) && !covers(300));
     }
 

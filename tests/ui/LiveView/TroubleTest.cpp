@@ -60,7 +60,7 @@ private slots:
 
     void aLostPictureComesBackByItself()
     {
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(plays());
         QCOMPARE(title(), QString());
         m_site->AddFault({"Stream", "yard", 0, {50, 10}, 1});
@@ -77,7 +77,7 @@ private slots:
     {
         QVERIFY(QTest::qWaitForWindowActive(m_pane.get()));
         m_site->AddFault({"Connect", "yard", 0, {50, 10}, 1});
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         m_pane->setFocus();
         QTest::keyClick(m_pane.get(), Qt::Key_Tab);
@@ -89,7 +89,7 @@ private slots:
 
     void nothingIsToldOfAStoppedOne()
     {
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(plays());
         m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) { stream.notices = {{7, 0, {50, 10}}}; });
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
@@ -98,7 +98,7 @@ private slots:
         m_pane->StopCamera("yard");
         QCOMPARE(findTip(*m_pane), QString());
 
-        m_pane->StartPreview("lane", 100, false);
+        m_pane->StartPreview("lane");
         QTRY_VERIFY(plays());
         m_site->Change<site::LiveStream>("lane", [](site::LiveStream& stream) { stream.notices = {{7, 0, {50, 10}}}; });
         QThread::msleep(200); // it waits for the GUI thread
@@ -113,7 +113,7 @@ private slots:
         QSignalSpy closed(m_pane.get(), &PaneWindow::SignalPlayClosedByBtn);
         m_site->AddFault({"Connect", "yard", 0, {50, 10}, 1});
         m_site->AddFault({"CGetChannelInfoComm", "yard", 100, {17, 4514}, 1});
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_COMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceNoAnswer"));
         QTRY_COMPARE(closed.count(), 1);
         QCOMPARE(findTip(*m_pane), QString());
@@ -121,9 +121,9 @@ private slots:
 
         m_site->AddFault({"Connect", "lane", 0, {50, 10}, 1});
         m_site->AddFault({"CGetChannelInfoComm", "lane", 100, {17, 4514}, 1});
-        m_pane->StartPreview("lane", 100, false);
+        m_pane->StartPreview("lane");
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
-        m_pane->StartPreview("yard", 100, false); // stays when the answer comes
+        m_pane->StartPreview("yard"); // stays when the answer comes
         QTest::qWait(200);
         QVERIFY(plays());
     }
@@ -131,7 +131,7 @@ private slots:
     void aFailureGoesWithItsCamera()
     {
         m_site->AddFault({"Connect", "yard", 0, {50, 10}});
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         m_site->RemoveCamera("yard");
         m_pane->StopCamera("yard");
@@ -142,10 +142,10 @@ private slots:
     void aRefusedStartIsTriedAgain()
     {
         m_site->AddFault({"StartPreview", "lane", 0, {50, 5}, 1}); // each camera's refusal is told
-        m_pane->StartPreview("lane", 100, false);
+        m_pane->StartPreview("lane");
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 2});
         QSignalSpy told(inside(*m_pane).ui.preview, &CLiveViewController::SignalShowErrorInfo);
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         const QString tip("ConnectingToTheDeviceTooManyStreams");
         QCOMPARE(findTip(*m_pane), tip);
         QTRY_COMPARE(told.count(), 2);
@@ -175,7 +175,7 @@ private slots:
         for (const auto& c : cases) {
             m_site->AddFault({"StartPreview", "lane", 0, c.error, 1}); // the next start would do
             panes.push_back(makePlayWindow());
-            panes.back()->StartPreview("lane", 100, false);
+            panes.back()->StartPreview("lane");
             c.then(*panes.back());
         }
         QTest::qWait(4000);
@@ -188,7 +188,7 @@ private slots:
     void aRightThatIsLostMeanwhileCounts()
     {
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         setRight(Right::LiveView, "yard", false);
         QTRY_COMPARE(findTip(*m_pane), QString("TheUserHasNoPermission"));
         QVERIFY(!m_pane->GetPreviewCamera());
@@ -198,7 +198,7 @@ private slots:
     {
         m_site->FindCamera("yard")->SetSelectedStreamType(3);
         m_site->AddFault({"Connect", "yard", 0, {50, 23}, 1}); // so another stream is tried
-        m_pane->StartPreview("yard", 2, false);
+        m_pane->StartPreview("yard", 2);
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});
         QTRY_COMPARE(findTip(*m_pane), QString("ConnectingToTheDeviceTooManyStreams"));
         QVERIFY(!m_pane->GetPreviewCamera());
@@ -209,7 +209,7 @@ private slots:
         m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
         m_site->AddFault({"GetCheckInfoCfg", "cloud", 0, {50, 23}}); // only the cloud knows it
         for (const auto& [camera, key] : {std::pair("vault", "lighthouse"), std::pair("yard", "lantern")}) {
-            m_pane->StartPreview(camera, 100, false);
+            m_pane->StartPreview(camera);
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
             const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
@@ -238,7 +238,7 @@ private slots:
     {
         for (const int height : {150, 178, 400}) {
             m_pane->resize(290, height);
-            m_pane->StartPreview("vault", 100, false);
+            m_pane->StartPreview("vault");
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             const QWidget* button = find(*m_pane, "m_pBtnOK");
             QVERIFY(button->mapTo(m_pane.get(), button->rect().bottomLeft()).y() < height);
@@ -253,7 +253,7 @@ private slots:
     {
         m_site->FindCamera("vault")->SetStreamKey("candle", true);
         m_pane->setFocus();
-        m_pane->StartPreview("vault", 100, false);
+        m_pane->StartPreview("vault");
         QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
         QCOMPARE(m_pane->findChild<CStreamKeyConfigWindow*>()->findChild<QLabel*>("m_pLabelInfo")->text(),
             QString("IncorrectStreamKey"));
@@ -266,7 +266,7 @@ private slots:
         for (const char* question : {"GetCheckInfoCfg", "SetCheckInfoCfg"}) {
             camera->SetStreamKey({}, true);
             m_site->AddFault({question, "recorder", 0, {50, 23}, 1});
-            m_pane->StartPreview("vault", 100, false);
+            m_pane->StartPreview("vault");
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
             enter(*page, "candle");
@@ -278,7 +278,7 @@ private slots:
 
     void aPictureThatIsLostForItsKeyAsksForIt()
     {
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(plays());
         m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) {
             stream.notices = {{7, 0, {65, 104}}};
@@ -290,12 +290,12 @@ private slots:
     {
         for (const bool closes : {false, true}) {
             m_site->AddFault({"GetCheckInfoCfg", "recorder", 200, {}, 1});
-            m_pane->StartPreview("vault", 100, false);
+            m_pane->StartPreview("vault");
             QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
             enter(*m_pane->findChild<CStreamKeyConfigWindow*>(), "lighthouse");
             QTest::qWait(50);
             if (closes) m_pane.reset();
-            else m_pane->StartPreview("yard", 100, false);
+            else m_pane->StartPreview("yard");
             QTest::qWait(300);
             QVERIFY(m_site->FindCamera("vault")->GetChannelData().streamKey.empty());
         }
@@ -303,7 +303,7 @@ private slots:
 
     void whoeverTypesAKeyHasSelectedTheWindow()
     {
-        m_pane->StartPreview("vault", 100, false);
+        m_pane->StartPreview("vault");
         QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
         QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
         auto* line = m_pane->findChild<QLineEdit*>();
@@ -318,13 +318,13 @@ private slots:
     void aSmallWindowAsksBesideItself()
     {
         m_pane->resize(200, 120);
-        m_pane->StartPreview("vault", 100, false);
+        m_pane->StartPreview("vault");
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
         const QWidget* button = find(*m_pane, "m_pBtnStreamKey");
         QTest::mouseDClick(
             m_pane->windowHandle(), Qt::LeftButton, {}, button->mapTo(m_pane.get(), button->rect().center()));
         QVERIFY(QApplication::activePopupWidget());
-        m_pane->StartPreview("vault", 100, false); // whoever closes the question closes that, too
+        m_pane->StartPreview("vault"); // whoever closes the question closes that, too
         QVERIFY(!QApplication::activePopupWidget());
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
         QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
@@ -338,7 +338,7 @@ private slots:
 
     void afterTheTimeLimitAButtonGoesOn()
     {
-        m_pane->StartPreview("yard", 100, false);
+        m_pane->StartPreview("yard");
         QTRY_VERIFY(plays());
         m_site->Change<site::LiveStream>("yard", [](site::LiveStream& stream) { stream.notices = {{25, 3}}; });
         QTRY_VERIFY(find(*m_pane, "m_pContinueBtn"));

@@ -50,7 +50,7 @@ class WideViewsTest : public QObject {
     }
     static void play(Pane* pane, const char* camera)
     {
-        QVERIFY(pane->StartPreview(camera, 100, false));
+        QVERIFY(pane->StartPreview(camera));
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
     }
     static void choose(Pane* pane, int entry)

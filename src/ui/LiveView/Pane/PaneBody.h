@@ -24,6 +24,14 @@ public:
             if (call(*part) || !window) return true;
         return false;
     }
+    // Tells all parts, in their order. False: the window is gone.
+    template <class... Kinds, class... Values> bool Tell(void (PanePart::*notice)(Kinds...), Values&&... values) const
+    {
+        return !Each([&](PanePart& part) {
+            (part.*notice)(values...);
+            return false;
+        });
+    }
     bool Event(QEvent* event)
     {
         return Each([event](PanePart& part) { return part.Event(event); });

@@ -25,7 +25,7 @@ void PaneCover::ShowTip(const QString& text)
 void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown)
 {
     if (!m_key) {
-        m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame(), false);
+        m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame());
         new StackLevel(m_key, StackLevel::Cover);
         m_key->installEventFilter(m_pane.Frame());
         for (auto* control : m_key->findChildren<QWidget*>())

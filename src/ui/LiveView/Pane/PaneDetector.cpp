@@ -30,7 +30,7 @@ PaneDetector::PaneDetector(PlayPane& pane) : PanePart(pane)
     QObject::connect(
         pane.ui.preview, &Preview::SignalUpdateLiveViewState, pane.Frame(), [this](const CLiveViewEvent& event) {
             if (event.GetState() == CLiveViewEvent::Lost && m_changed.contains(Menu::ExhaustGas))
-                Act(Menu::ExhaustGas, 0, 0); // what was measured before must not lie over the next picture
+                Act(Menu::ExhaustGas, {}); // what was measured before must not lie over the next picture
         });
 }
 
@@ -54,7 +54,7 @@ void PaneDetector::MenuOpens(const kest7310::ICamera&)
     for (const Mark& mark : s_marks) m_pane.ui.liveMenu->SetMarkState(mark.entry, IsShown(mark));
 }
 
-bool PaneDetector::Act(int entry, int, unsigned)
+bool PaneDetector::Act(int entry, const EntryDetails&)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     const auto* mark =

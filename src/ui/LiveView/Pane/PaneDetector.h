@@ -10,7 +10,7 @@ private:
     struct Mark;
     static const Mark s_marks[];
 
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void FindRefused(const kest7310::ICamera&, QSet<int>& entries) override;
     void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStarted(const kest7310::ICamera&) override;

@@ -55,8 +55,6 @@ static QSet<int> FindLockEntries(int login, const std::string& deviceID, bool is
     QSet<int> entries;
     for (const auto& [command, entry] : known)
         if (commands.contains(command)) entries += {Menu::LockOperations, entry};
-    const bool keepsDoors = entries.contains(Menu::LockAlwaysOpen) || entries.contains(Menu::LockRecovery);
-    if (keepsDoors) entries += Menu::LockClose; // which ends it, whether or not the station tells of it
     return entries;
 }
 
@@ -132,7 +130,7 @@ std::function<void(const QString&)> PaneDoors::Tell() const
                const QString& text) { KestPlayWindow::ShowInfo(window, text.trimmed()); };
 }
 
-bool PaneDoors::Act(int entry, int, unsigned)
+bool PaneDoors::Act(int entry, const EntryDetails&)
 {
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return false;
@@ -213,26 +211,26 @@ void PaneDoors::CloseWindows()
     if (m_pane.ui.outputs) m_pane.ui.outputs->hide();
 }
 
-static const uint32_t electricLock = 1, alarmLamp = 4; // as the device SDK numbers them
-
 void PaneDoors::SetElectricLock(bool isOpen)
 {
-    SwitchAlarmHost(electricLock, isOpen, isOpen ? "UnlockingTheElectricLockFailed" : "LockingTheElectricLockFailed");
+    SwitchAlarmHost(AlarmHostOutput::ElectricLock, isOpen,
+        isOpen ? "UnlockingTheElectricLockFailed" : "LockingTheElectricLockFailed");
 }
 
 void PaneDoors::SetAlarmLamp(bool isOn)
 {
-    SwitchAlarmHost(alarmLamp, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed");
+    SwitchAlarmHost(
+        AlarmHostOutput::AlarmLamp, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed");
 }
 
-void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure)
+void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
     KestPlayWindow::InBackground(
         qApp, // whoever closes the window still hears of a failure
         [login = camera->GetUserID(0), output, on] {
-            if (NET_DVR_AlarmHostAssistantControl(login, output, 1, on)) return true;
+            if (NET_DVR_AlarmHostAssistantControl(login, uint32_t(output), 1, on)) return true;
             device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
             return false;
         },
@@ -242,16 +240,16 @@ void PaneDoors::SwitchAlarmHost(uint32_t output, bool on, const char* failure)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
             if (!menu) return;
-            if (output == electricLock) menu->SetElecState(on);
+            if (output == AlarmHostOutput::ElectricLock) menu->SetElecState(on);
             else menu->SetSirenState(on);
         });
 }
 
-bool PaneDoors::GetOtherStatus(int login, int which, bool& isOn)
+bool PaneDoors::GetOtherStatus(int login, AlarmHostOutput which, bool& isOn)
 {
     const std::string block = device::ReadBlock(login, -1, device::statusBlock);
-    const size_t place = 4 + size_t(which);
-    if (block.empty() || (which != 0 && which != 1) || uint8_t(block[place]) > 1) return false;
+    const size_t place = which == AlarmHostOutput::ElectricLock ? 4 : 5;
+    if (block.empty() || uint8_t(block[place]) > 1) return false;
     isOn = block[place];
     return true;
 }

@@ -9,8 +9,7 @@ public:
     // Of the alarm host that the camera belongs to. In no menu: the host program calls them.
     void SetElectricLock(bool isOpen);
     void SetAlarmLamp(bool isOn);
-    static bool GetOtherStatus(
-        int login, int which, bool& isOn); // 0 lock, 1 lamp; waits for the device. False: unknown
+    static bool GetOtherStatus(int login, AlarmHostOutput which, bool& isOn); // waits for the device. False: unknown
 
 private:
     using DoorAction = KestPlayWindow::CLinkageAccessPoint::DoorActionType;
@@ -19,7 +18,7 @@ private:
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStarted(const kest7310::ICamera&) override { ShowLocks({}); }
     void PreviewStops() override { CloseWindows(); }
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
 
     void FindLocks();
     void ShowLocks(const QSet<int>& entries);
@@ -28,7 +27,7 @@ private:
     void LinkDoor(kest7310::ICamera& camera);
     void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
     void ShowOutputs(const kest7310::ICamera& camera);
-    void SwitchAlarmHost(uint32_t output, bool on, const char* failure);
+    void SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure);
     void CloseWindows();
 
     QSet<int> m_locks;  // entries for what the camera's station can do

@@ -36,7 +36,7 @@ void PaneEagleEye::SetPTZControlWnd(CPTZControlWnd* panel)
         panel, &CPTZControlWnd::SignalEagleAutoScanClicked, m_panel.get(), [this](int speed) { Scan(speed); });
 }
 
-bool PaneEagleEye::Act(int entry, int, unsigned)
+bool PaneEagleEye::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::PanoramicView) return false;
     Switch(!m_view.GetView().state);

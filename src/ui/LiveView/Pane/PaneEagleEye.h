@@ -15,7 +15,7 @@ private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
     void SetPTZControlWnd(CPTZControlWnd* panel) override;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
 

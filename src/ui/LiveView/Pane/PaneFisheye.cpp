@@ -43,8 +43,8 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
     if (!pane.ui.playbackMenu) return;
     QObject::connect(pane.ui.playbackMenu, &KestPlayWindow::CPlaybackMenuManager::SignalPlaybackMenuTriggered, window,
         [this](const PlaybackMenuParam& choice) {
-            if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, 0, 0);
-            if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, 0, 0);
+            if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, {});
+            if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, {});
             // Rules are drawn on the round picture.
             if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) Fold();
         });
@@ -89,7 +89,7 @@ bool PaneFisheye::IsCycling() const
     return areTaken;
 }
 
-bool PaneFisheye::Act(int entry, int, unsigned)
+bool PaneFisheye::Act(int entry, const EntryDetails&)
 {
     const bool isOpen = m_pane.ui.fisheye;
     switch (entry) {

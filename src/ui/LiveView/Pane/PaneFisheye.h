@@ -28,7 +28,7 @@ private:
     };
 
     void SetPTZControlWnd(CPTZControlWnd* panel) override;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override;

@@ -70,10 +70,7 @@ void PaneLive::FollowSight()
 void PaneLive::TellHidden()
 {
     TellEnds(m_body.GetUses() & Talking);
-    m_body.Each([](PanePart& part) {
-        part.PictureHides();
-        return false;
-    });
+    m_body.Tell(&PanePart::PictureHides);
 }
 
 bool PaneLive::IsCovered() const { return m_cover.IsShown() && !m_pane.showsPast; }
@@ -167,11 +164,7 @@ void PaneLive::TellEnds(unsigned uses, const QString& reason)
 bool PaneLive::EndPicture()
 {
     m_isOver = false; // else the end of the past would start it again
-    const auto stop = [](PanePart& part) {
-        part.PreviewStops();
-        return false;
-    };
-    if (m_body.Each(stop)) return false;
+    if (!m_body.Tell(&PanePart::PreviewStops)) return false;
     m_cover.Clear();
     m_nextTry.stop();
     m_refusal.reset();
@@ -231,7 +224,7 @@ void PaneLive::StopByUser()
     if (window) m_pane.ClosedByUser();
 }
 
-bool PaneLive::Act(int entry, int, unsigned)
+bool PaneLive::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::StopLiveView) return false;
     StopByUser();
@@ -278,8 +271,7 @@ void PaneLive::ShowStartFailure(const device::Error& error)
 void PaneLive::TryAgain()
 {
     if (m_pane.showsPast || m_pane.seeksPast) return m_nextTry.start(); // the title tells of that
-    if (MaySee(m_wanted))
-        m_pane.ui.source->StartLiveView(std::string(m_wanted), PreviewController::fittingStream, false);
+    if (MaySee(m_wanted)) m_pane.ui.source->StartLiveView(std::string(m_wanted), PreviewController::fittingStream);
 }
 
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
@@ -323,7 +315,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         if (m_pane.showsPast) return;
         LeaveGroundToPreview(); // it has a picture again
         if (m_pane.seeksPast) return;
-        return ui.title->SetStreamInfo(event.GetValueBlock(), true, ui.source->GetLastStreamType(),
+        return ui.title->SetStreamInfo(event.GetValueBlock(), ui.source->GetLastStreamType(),
             element.GetDeviceRecord().accessMode == device::cloud);
     case CLiveViewEvent::RecordStarted:
     case CLiveViewEvent::RecordStopped:
@@ -356,10 +348,7 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
     m_isOver = false;
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element)) {
         m_wanted = camera->GetID(); // it may have its turn
-        m_body.Each([camera](PanePart& part) {
-            part.PreviewStarted(*camera);
-            return false;
-        });
+        m_body.Tell(&PanePart::PreviewStarted, *camera);
     }
     FollowSight();
     const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
@@ -372,10 +361,7 @@ void PaneLive::ShowEnd(const kest7310::IElement* element)
 {
     if (m_pane.ui.source->GetElement()) return; // the next one runs already
     TellEnds(m_body.GetUses() & Talking);
-    m_body.Each([camera = dynamic_cast<const kest7310::ICamera*>(element)](PanePart& part) {
-        part.PreviewEnded(camera);
-        return false;
-    });
+    m_body.Tell(&PanePart::PreviewEnded, dynamic_cast<const kest7310::ICamera*>(element));
     if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
     ShowNoPicture();
 }

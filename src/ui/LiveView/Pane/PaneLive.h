@@ -39,7 +39,7 @@ public:
 private:
     bool Event(QEvent* event) override;
     void Close() override { Stop(); }
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();

@@ -24,7 +24,7 @@ static void OpenBeside(QDialog* dialog)
 
 static QString ToText(const QDateTime& taken) { return KestPlayWindow::DateText(taken.toSecsSinceEpoch()); }
 
-bool PaneMedia::Act(int entry, int, unsigned)
+bool PaneMedia::Act(int entry, const EntryDetails&)
 {
     PreviewController& preview = *m_pane.ui.source;
     switch (entry) {

@@ -13,7 +13,7 @@ class CCustomCaptureDialog;
 class PaneMedia : public PanePart { // snapshots, records and sound of the live picture; what becomes of snapshots
 public:
     using PanePart::PanePart;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void TakePast(int entry); // of the playback menu: a picture that is printed, mailed or named
     // Of what is shown, live or recorded.
     bool OpenSound();

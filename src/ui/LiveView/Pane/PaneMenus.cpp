@@ -17,7 +17,9 @@ void PaneMenus::Hear(const CLiveViewMenuMgr& menu, const PreviewController& sour
 {
     Follow(source);
     QObject::connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, m_pane.Frame(),
-        [this](int entry, int secondsBack, unsigned voiceChannel) { Choose(entry, secondsBack, voiceChannel); });
+        [this](int entry, int seconds, unsigned voiceChannel) {
+            Choose(entry, {seconds, int(voiceChannel)});
+        });
 }
 
 void PaneMenus::MakeEntries()
@@ -44,17 +46,11 @@ void PaneMenus::UpdateEntries()
     const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
     if (!camera) return;
     QSet<int> refused;
-    m_body.Each([&](PanePart& part) {
-        part.FindRefused(*camera, refused);
-        return false;
-    });
+    m_body.Tell(&PanePart::FindRefused, *camera, refused);
     const bool isAutomatic = !ui.preview->IsCycling() && camera->GetStreamRecord().automatic;
     ui.liveMenu->SetPreviewCamera(
         *camera, refused, isAutomatic ? PreviewController::fittingStream : ui.preview->GetLastStreamType());
-    m_body.Each([camera](PanePart& part) {
-        part.MenuOpens(*camera);
-        return false;
-    });
+    m_body.Tell(&PanePart::MenuOpens, *camera);
 }
 
 void PaneMenus::Hide()
@@ -76,9 +72,9 @@ void PaneMenus::Follow()
     ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
 }
 
-void PaneMenus::Choose(int entry, int secondsBack, unsigned voiceChannel)
+void PaneMenus::Choose(int entry, const EntryDetails& details)
 {
-    m_body.Each([=](PanePart& part) { return part.Act(entry, secondsBack, voiceChannel); });
+    m_body.Each([&](PanePart& part) { return part.Act(entry, details); });
 }
 
 void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
@@ -100,7 +96,7 @@ void PaneMenus::ChooseStream(CLiveViewMenuMgr::CheckActionType choice)
     camera->SetSelectedStreamType(before.selectedType);
 }
 
-bool PaneMenus::Act(int entry, int, unsigned)
+bool PaneMenus::Act(int entry, const EntryDetails&)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     return camera && m_pane.Ask(entry, camera->GetID());

@@ -15,13 +15,13 @@ public:
     void Hear(const CLiveViewMenuMgr& menu, const PreviewController& source); // of another kind than cameras
     void UpdateEntries();                                                     // for whoever shows them
     void SetLookBackText(const QString& text);
-    void Choose(int entry, int secondsBack, unsigned voiceChannel); // the window may be gone afterwards
+    void Choose(int entry, const EntryDetails& details); // the window may be gone afterwards
     // While cameras take turns: for all of them, and only here. Else also for windows that show the camera later.
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);
 
 private:
     void PreviewStops() override { Hide(); } // else a late click is the next camera's
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void Hide(); // but the menu of the turns, which is for all their cameras
     void MakeEntries();
     void Follow(const PreviewController& source); // also while the menu is open

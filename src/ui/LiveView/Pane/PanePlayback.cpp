@@ -35,10 +35,10 @@ bool PanePlayback::Event(QEvent* event)
     return isEscape && m_pane.showsPast && m_pane.ui.playback->EndGesture();
 }
 
-bool PanePlayback::Act(int entry, int secondsBack, unsigned)
+bool PanePlayback::Act(int entry, const EntryDetails& details)
 {
     if (entry != CLiveViewMenuMgr::SwitchToInstantPlayback) return false;
-    if (secondsBack > 0) StartInstantPlayback(m_pane.ui.source->GetElement(), secondsBack);
+    if (details.seconds > 0) StartInstantPlayback(m_pane.ui.source->GetElement(), details.seconds);
     return true;
 }
 
@@ -196,7 +196,7 @@ void PanePlayback::MakeWindow()
         Livecast::StreamInfo info;
         static_assert(sizeof info == sizeof(std::array<int32_t, 5>));
         std::memcpy(&info, values.data(), sizeof info);
-        if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info, false, 0);
+        if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info);
     });
     QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
         [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
@@ -297,7 +297,7 @@ void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
-    if (m_returns) ReturnByItself();
+    if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
 }
 
@@ -311,14 +311,8 @@ void PanePlayback::OnPlayed()
     }
     const QPointer<QFrame> window = m_pane.Frame();
     const QString name = m_element ? PlainText(m_element->GetName()) + ": " : QString();
-    ReturnByItself();
-    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
-}
-
-void PanePlayback::ReturnByItself()
-{
-    if (m_pane.showsPast) m_hover.IgnoreClicks();
     ReturnToLiveView(true);
+    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
 }
 
 void PanePlayback::AskForKey()

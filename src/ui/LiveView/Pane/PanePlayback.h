@@ -40,7 +40,7 @@ private:
     using Span = std::optional<PlaySpan>;
 
     bool Event(QEvent* event) override;
-    bool Act(int entry, int secondsBack, unsigned) override;
+    bool Act(int entry, const EntryDetails& details) override;
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
     void Close() override;
@@ -61,7 +61,6 @@ private:
     void OnStarted();
     void OnFailed();
     void OnPlayed(); // to the end
-    void ReturnByItself();
     void AskForKey();
     void Show(bool isPast);
 

@@ -62,7 +62,7 @@ static void TellHowToSteer(QWidget* window) // once: later the pointer is enough
                 "PanePtz", "Press and hold in the picture: the camera turns that way. Escape ends it"));
 }
 
-bool PanePtz::Act(int entry, int, unsigned)
+bool PanePtz::Act(int entry, const EntryDetails&)
 {
     using Gestures = COnScreenPtzController;
     const bool isZoom = entry == CLiveViewMenuMgr::OpenDigitalZoom;

@@ -18,7 +18,7 @@ private:
     unsigned GetUses() const override;
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void MenuOpens(const kest7310::ICamera&) override;
     void PreviewStarted(const kest7310::ICamera& camera) override;
     void PreviewStops() override;
@@ -29,7 +29,7 @@ private:
     bool TurnWheel(const QWheelEvent& wheel);
 
     void ConnectGestures();
-    void Steer(int code, bool stop, bool prefer3D);
+    void Steer(int code, bool stop);
     bool IsWheelForCamera() const;
     void ZoomCamera(bool isCloser); // one step
     bool LinkDome(int entry);

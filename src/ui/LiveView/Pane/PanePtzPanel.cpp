@@ -33,13 +33,13 @@ void PanePtz::ConnectGestures()
     forward(&Gestures::SignalManualTrack,
         [](Panel& panel, float x1, float y1, float x2, float y2) { panel.ManualTrack(x1, y1, x2, y2, 0); });
     QObject::connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, m_pane.Frame(),
-        [this](int code, bool stop, bool prefer3D) { Steer(code, stop, prefer3D); });
+        [this](int code, bool stop) { Steer(code, stop); });
 
     m_holdTimer.setSingleShot(true);
     m_holdTimer.setInterval(300); // longer than a click
     QObject::connect(&m_holdTimer, &QTimer::timeout, [this] {
         m_isChoice = false;
-        Steer(m_held, false, false);
+        Steer(m_held, false);
     });
     m_wheelTimer.setSingleShot(true);
     QObject::connect(&m_wheelTimer, &QTimer::timeout, [this] {
@@ -66,7 +66,7 @@ Panel* PanePtz::ReachPanel(bool turnsIt)
     return isAllowed ? m_panel : nullptr;
 }
 
-void PanePtz::Steer(int code, bool stop, bool prefer3D)
+void PanePtz::Steer(int code, bool stop)
 {
     m_movement.reset();
     m_holdTimer.stop();
@@ -76,7 +76,7 @@ void PanePtz::Steer(int code, bool stop, bool prefer3D)
         if (code != Panel::AutoScan) m_holdTimer.start(); // that would go on after the click
         return;
     }
-    if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, prefer3D, m_pane.ui.preview->GetPlinqSession());
+    if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, false, m_pane.ui.preview->GetPlinqSession());
 }
 
 void PanePtz::Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop)

@@ -40,7 +40,7 @@ PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover)
         [this](const CLiveViewEvent& event) { OnUpdate(event); });
 }
 
-bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
+bool PaneTalk::Act(int entry, const EntryDetails& details)
 {
     const auto* found =
         std::find_if(std::begin(s_entries), std::end(s_entries), [=](const auto& each) { return each.entry == entry; });
@@ -52,7 +52,7 @@ bool PaneTalk::Act(int entry, int, unsigned voiceChannel)
     if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
     else if (HasRight(camera->GetID(), Right::TwoWayAudio, m_pane.Frame())) {
         if (isBeside) StartBeside(*camera);
-        else Start(*camera, found->kind, int(voiceChannel));
+        else Start(*camera, found->kind, details.voiceChannel);
     }
     Follow();
     return true;

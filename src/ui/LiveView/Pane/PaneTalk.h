@@ -16,7 +16,7 @@ private:
 
     unsigned GetUses() const override { return m_talks.IsTalkingIn(m_pane.Frame()) ? Talking : Unused; }
     void PictureHides() override { PreviewStops(); } // nobody would know that the microphone is open
-    bool Act(int entry, int, unsigned voiceChannel) override;
+    bool Act(int entry, const EntryDetails& details) override;
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
     void PreviewStops() override;

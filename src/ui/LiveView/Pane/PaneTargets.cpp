@@ -58,7 +58,7 @@ void PaneTargets::FindRefused(const kest7310::ICamera& camera, QSet<int>& entrie
     if (!FollowRules(camera)) entries += CLiveViewMenuMgr::SmartRule;
 }
 
-bool PaneTargets::Act(int entry, int, unsigned)
+bool PaneTargets::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::SmartRule) return false;
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();

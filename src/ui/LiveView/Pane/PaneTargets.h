@@ -11,7 +11,7 @@ public:
 
 private:
     bool ChildEvent(QObject* child, QEvent* event) override;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void FindRefused(const kest7310::ICamera& camera, QSet<int>& entries) override;
     void ShowFound(kest7310::ICamera& camera);
     bool FollowRules(const kest7310::ICamera& camera); // false: there are none to be drawn

@@ -27,8 +27,8 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
         Follow();
         DrawPoints();
     });
-    hear(pane.ui.gestures, &Gestures::SignalManualTherData, [this](float x, float y) {
-        OnClicked(m_pane.ui.live->mapToParent({int(x), int(y)}));
+    hear(pane.ui.gestures, &Gestures::SignalManualTherData, [this](int x, int y) {
+        OnClicked(m_pane.ui.live->mapToParent({x, y}));
     });
     hear(&m_points, &Points::SignalManualThermometryData, [this] { DrawPoints(); });
     hear(&m_points, &Points::SignalRefused, [this](const char* key, const QString& more) {
@@ -57,7 +57,7 @@ void PaneThermometry::PreviewStops()
 
 bool PaneThermometry::IsMeasuring() const { return m_pane.ui.gestures->GetMode() == Gestures::ManualThermometry; }
 
-bool PaneThermometry::Act(int entry, int, unsigned)
+bool PaneThermometry::Act(int entry, const EntryDetails&)
 {
     Gestures& gestures = *m_pane.ui.gestures;
     if (entry == CLiveViewMenuMgr::MeasureTemperature)

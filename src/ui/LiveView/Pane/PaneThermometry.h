@@ -13,7 +13,7 @@ public:
 private:
     bool Event(QEvent* event) override;
     bool ChildEvent(QObject* child, QEvent* event) override;
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     unsigned GetUses() const override { return IsMeasuring() ? Measuring : Unused; }
     void MenuOpens(const kest7310::ICamera&) override { Follow(); }
     void PreviewStarted(const kest7310::ICamera& camera) override;

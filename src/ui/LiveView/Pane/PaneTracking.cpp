@@ -74,7 +74,7 @@ void PaneTracking::Show(State state)
     if (state != Unknown) m_pane.ui.liveMenu->SetAutoTrackingState(state == Off);
 }
 
-bool PaneTracking::Act(int entry, int, unsigned)
+bool PaneTracking::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::AutoTracking) return false;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();

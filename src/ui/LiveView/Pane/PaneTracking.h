@@ -8,7 +8,7 @@ public:
 private:
     enum State { Unknown, Off, On };
 
-    bool Act(int entry, int, unsigned) override;
+    bool Act(int entry, const EntryDetails&) override;
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override { m_isSupported = m_isSwitching = false; }
 

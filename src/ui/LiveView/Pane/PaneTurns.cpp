@@ -42,7 +42,7 @@ void PaneTurns::Show()
     m_pane.ui.liveMenu->SetTurns(turns.IsCycling(), turns.IsCyclePaused() || m_uses, turns.GetCycleTime(), text);
 }
 
-bool PaneTurns::Act(int entry, int seconds, unsigned)
+bool PaneTurns::Act(int entry, const EntryDetails& details)
 {
     using Menu = CLiveViewMenuMgr;
     CLiveViewController& turns = *m_pane.ui.preview;
@@ -50,7 +50,7 @@ bool PaneTurns::Act(int entry, int seconds, unsigned)
     else if (entry == Menu::PauseTurns) turns.PauseOrResumeCycle();
     else if (entry == Menu::PreviousCamera) turns.PrevCycle();
     else if (entry == Menu::NextCamera) turns.NextCycle();
-    else if (entry == Menu::TurnTime) SetSeconds(seconds);
+    else if (entry == Menu::TurnTime) SetSeconds(details.seconds);
     else return false;
     return true;
 }

@@ -11,7 +11,7 @@ public:
     PaneTurns(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneMenus& menus);
 
 private:
-    bool Act(int entry, int seconds, unsigned) override;
+    bool Act(int entry, const EntryDetails& details) override;
     void MenuOpens(const kest7310::ICamera&) override { Show(); }
     void SetSeconds(int seconds); // for each camera
     void GoOn();

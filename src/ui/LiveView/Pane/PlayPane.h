@@ -41,6 +41,8 @@ enum class PaneKind : uint8_t { // of what is shown
     ByTime // the past of a camera whose device has no list of its records
 };
 
+enum class AlarmHostOutput { ElectricLock = 1, AlarmLamp = 4 }; // as the device SDK numbers them
+
 struct PaneTools {                       // what each kind of elements has of its own
     PreviewController* source = nullptr; // what is live
     CLiveViewMenuMgr* liveMenu = nullptr;
@@ -86,8 +88,8 @@ public:
     virtual void PlayTypeChanged(bool isPast) = 0;
     virtual void PlaybackResult(bool isStarted) = 0;
     virtual void PlaybackSoundChanged() = 0;
-    virtual void ClipChanged(bool) {}                 // some kinds of windows tell their host
-    virtual void FailureShown(int, int) {}            // module and code
+    virtual void ClipChanged(bool /*isRecording*/) {} // some kinds of windows tell their host
+    virtual void FailureShown(int /*module*/, int /*code*/) {}
     virtual void StreamChanged(const std::string&) {} // of a camera that plays another one now
     virtual void Exchange(int from, int to) = 0;
     virtual void Dropped(QDropEvent* event) = 0;
@@ -108,8 +110,12 @@ public:
     virtual bool ChildEvent(QObject*, QEvent*) { return false; }
     virtual void Close() {}                           // silent; nothing of this part runs afterwards
     virtual void SetPTZControlWnd(CPTZControlWnd*) {} // leaves the one before; null: there is none
-    // An entry of the live menu was chosen; seconds back and voice channel belong to a few. True: it was this part's.
-    virtual bool Act(int, int, unsigned) { return false; }
+
+    struct EntryDetails { // of the live menu; few entries have any
+        int seconds = 0;  // to look back, or of a turn
+        int voiceChannel = 0;
+    };
+    virtual bool Act(int /*entry*/, const EntryDetails&) { return false; } // it was chosen. True: it was this part's
 
     enum Use : unsigned { // what the user has begun here, and loses with the picture
         Unused = 0,
