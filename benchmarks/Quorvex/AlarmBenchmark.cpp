@@ -1,4 +1,5 @@
 // What alarms with 4K scenes cost the GUI.
+#include "Hubstore/AlarmEvent.h"
 #include "../ClientSite.h"
 #include "../Figures.h"
 #include "../Pulse.h"

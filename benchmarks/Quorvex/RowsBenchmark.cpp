@@ -1,5 +1,6 @@
 // How long lists of 1,000 rows keep the GUI thread at a stretch when they open. The window itself doesn't count: the
 // same one with few rows, which fill a page, tells what it needs.
+#include "Hubstore/AlarmEvent.h"
 #include "../../tests/Support/EncodedPicture.h"
 #include "../../tests/Support/LoadSite.h"
 #include "../Figures.h"

@@ -1,6 +1,7 @@
 // The dashboard in a storm of alarms of every kind, with two live views, while it saves all pictures:
 //     StormBenchmark [ALARMS A SECOND] [SECONDS]
 // The alarms are those of the client program, some with 4K scenes.
+#include "Hubstore/AlarmEvent.h"
 #include "../ClientSite.h"
 #include "../Figures.h"
 #include "../Memory.h"
