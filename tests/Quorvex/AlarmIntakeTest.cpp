@@ -430,7 +430,7 @@ private slots:
         dialog->show();
         QVERIFY(!isShown());
 
-        dialog->StartAlarmListening();
+        dialog->Alarms().StartAlarmListening();
         raise(100117, comparison("a"));
         QVERIFY(isShown());
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();

@@ -1,6 +1,7 @@
 // A dashboard that gets the alarms of one door.
 #pragma once
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/ShownAlarms.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Support/LoadSite.h"
@@ -19,7 +20,7 @@ inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo setti
     auto dialog = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
     dialog->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
     dialog->show();
-    dialog->StartAlarmListening();
+    dialog->Alarms().StartAlarmListening();
     return dialog;
 }
 

@@ -567,7 +567,7 @@ private slots:
         QVERIFY(windows().isEmpty());
         QTRY_VERIFY(cards(*m_dialog, s_faces).isEmpty());
         m_dialog->show();
-        m_dialog->StartAlarmListening();
+        m_dialog->Alarms().StartAlarmListening();
         QVERIFY(open(100103, everything(), s_faces));
         m_dialog.reset(); // while a window is open
     }
