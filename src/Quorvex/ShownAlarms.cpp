@@ -254,7 +254,9 @@ void ShownAlarms::OnLFPDAlarmShow()
 
 void ShownAlarms::KeepFacesFree(SizedWindow* window) const
 {
-    if (m_ui.frame->isVisible()) window->KeepFree({m_ui.frame->mapToGlobal({}), m_ui.frame->size()});
+    if (!m_ui.frame->isVisible()) return;
+    const QPoint top(m_ui.frame->mapToGlobal({}).x(), m_dashboard->mapToGlobal({}).y());
+    window->KeepFree({top, QSize(m_ui.frame->width(), m_dashboard->height())});
 }
 
 } // namespace quorvex

@@ -33,6 +33,7 @@ protected:
 
 private:
     int HeadHeight() const; // of the frame with the title
+    void TakePlace();       // a single other window steps aside, so that both can be compared
     void ComeToTop();
     const SizedWindow* FindFirst() const; // of those that have opened each other
 
@@ -42,6 +43,7 @@ private:
     QSize m_screenSize;
     QRect m_keptFree;
     QPoint m_grip; // in the head, while the user moves the window
+    bool m_isPlacedByUser = false;
 };
 
 } // namespace quorvex
