@@ -204,7 +204,6 @@ void ShownAlarms::ClearAllCards()
     qDeleteAll(OpenWindows(m_dashboard));
     m_counts = {};
     m_strips.Clear();
-    m_rareVisitorTip->hide();
     UpdateTitleCounts();
 }
 
@@ -212,7 +211,7 @@ void ShownAlarms::ShowRareVisitorTip(const AlarmPointer& alarm)
 {
     m_rareVisitorAlarm = alarm;
     const QString time = KestPlayWindow::PlainText(FormatLFPDTime(alarm->alarmInfo.LFPD.time));
-    m_rareVisitorTip->SetTipText(Text("Low-frequencyAlarmReport") + ", " + time); // what it is comes first
+    m_rareVisitorTip->SetTipText(time + Text("Low-frequencyAlarmReport"));
     PlaceRareVisitorTip();
     m_rareVisitorTip->show();
 }

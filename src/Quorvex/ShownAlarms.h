@@ -27,7 +27,7 @@ public:
     void StopAlarmListening();
     void FitTo(QSize screen);
     void ApplySettings();
-    void ClearAllCards(); // and the windows
+    void ClearAllCards(); // and the windows; the tip waits for its reader
 
 signals:
     void CameraClicked(const quorvex::Moment& moment, bool isPast); // in a window, as DetailWindow tells it

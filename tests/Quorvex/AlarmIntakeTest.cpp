@@ -420,19 +420,17 @@ private slots:
         }
     }
 
-    void theTipForARareVisitorGoesAsCardsDo()
+    void theTipForARareVisitorWaitsForItsReader()
     {
         const auto dialog = listening({&Settings::ShowLowFrequency});
         const auto isShown = [&] { return dialog->findChild<quorvex::CLFPDAlarmReportTip*>()->isVisible(); };
+        QVERIFY(!isShown());
         raise(100117, comparison("a"));
         QVERIFY(isShown());
         dialog->OnBtnCloseWnd();
         dialog->show();
-        QVERIFY(!isShown());
-
-        dialog->Alarms().StartAlarmListening();
-        raise(100117, comparison("a"));
         QVERIFY(isShown());
+
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
         Settings none = settings->Current();
         none.ShowLowFrequency = false;
