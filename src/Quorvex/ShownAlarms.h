@@ -49,7 +49,7 @@ private:
     void ShowRareVisitorTip(const AlarmPointer& alarm);
     void PlaceRareVisitorTip();
     void ShowDetails(CardContent card);
-    void KeepFacesFree(SizedWindow* window) const; // it opens beside their strip
+    void KeepFacesFree(SizedWindow* window) const; // while there is room beside their strip
 
     const Ui_QuorvexDlg& m_ui;
     const AlarmSettings& m_settings;
