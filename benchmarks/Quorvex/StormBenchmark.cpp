@@ -8,6 +8,8 @@
 #include "../Pulse.h"
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/PreviewWindows.h"
+#include "Quorvex/ShownAlarms.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Site/AlarmSource.h"
 #include "Site/Host.h"
@@ -69,8 +71,8 @@ int main(int argc, char** argv)
     quorvex::CQuorvexDlg dashboard(nullptr);
     dashboard.SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
     dashboard.show();
-    dashboard.RestorePreviewCameras({cameras[0], cameras[1]});
-    dashboard.StartAlarmListening();
+    dashboard.Previews().RestorePreviewCameras({cameras[0], cameras[1]});
+    dashboard.Alarms().StartAlarmListening();
 
     // Which pictures of an alarm are saved shows when they come one by one.
     QMetaObject::Connection keeping = keep();

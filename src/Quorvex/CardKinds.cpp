@@ -23,9 +23,6 @@ template <class Card> static AlarmCard* Make(QWidget* parent, AlarmCard* used)
 }
 template <class Window> static DetailWindow* Open(QWidget* parent, const CardContent&) { return new Window(parent); }
 
-// Not as those of failed comparisons are made: each keeps its place beside the other.
-static DetailWindow* OpenStranger(QWidget* parent, const CardContent&) { return new CCmpFailShowDetailWnd(parent); }
-
 static DetailWindow* OpenCapture(QWidget* parent, const CardContent& card)
 {
     if (card.showElectricalInfo) return new CFaceShowDeatilWid(parent);
@@ -58,17 +55,17 @@ static constexpr CardLooks s_snapshot{
     Strip::Snapshots, FindSnapshotWidth, {Make<SingleFacePropertyWid>}, {Make<SingleFacePropertyWid>}};
 
 static constexpr CardKindRow s_rows[] = {
-    {CardKind::Match, s_face, Open<CFaceShowDeatilWid>, FindComparisonPictures},
-    {CardKind::Failed, s_face, Open<CCmpFailShowDetailWnd>, FindComparisonPictures},
-    {CardKind::Stranger, s_face, OpenStranger, FindComparisonPictures},
-    {CardKind::FaceWithBody, s_face, Open<CFaceShowDeatilWid>, FindFaceWithBodyPictures},
-    {CardKind::FaceCapture, s_face, OpenCapture, FindFaceCapturePictures},
-    {CardKind::Frequent, s_frequent, OpenFrequentVisitor, FindFrequentVisitorPictures},
-    {CardKind::Body, s_body, Open<CHumanShowDeatilWid>, FindBodyPictures},
-    {CardKind::SmartBody, s_body, Open<CHumanShowDeatilWid>, FindSmartEventPictures},
-    {CardKind::Vehicle, s_vehicle, Open<CVehicleWithDetailWnd>, FindVehiclePictures},
-    {CardKind::SmartVehicle, s_vehicle, Open<CVehicleWithDetailWnd>, FindSmartEventPictures},
-    {CardKind::Snapshot, s_snapshot, nullptr, FindSnapshotPictures},
+    {CardKind::Match, s_face, Open<CFaceShowDeatilWid>, CardKind::Match, FindComparisonPictures},
+    {CardKind::Failed, s_face, Open<CCmpFailShowDetailWnd>, CardKind::Failed, FindComparisonPictures},
+    {CardKind::Stranger, s_face, Open<CCmpFailShowDetailWnd>, CardKind::Stranger, FindComparisonPictures},
+    {CardKind::FaceWithBody, s_face, Open<CFaceShowDeatilWid>, CardKind::Match, FindFaceWithBodyPictures},
+    {CardKind::FaceCapture, s_face, OpenCapture, CardKind::FaceCapture, FindFaceCapturePictures},
+    {CardKind::Frequent, s_frequent, OpenFrequentVisitor, CardKind::Frequent, FindFrequentVisitorPictures},
+    {CardKind::Body, s_body, Open<CHumanShowDeatilWid>, CardKind::Body, FindBodyPictures},
+    {CardKind::SmartBody, s_body, Open<CHumanShowDeatilWid>, CardKind::Body, FindSmartEventPictures},
+    {CardKind::Vehicle, s_vehicle, Open<CVehicleWithDetailWnd>, CardKind::Vehicle, FindVehiclePictures},
+    {CardKind::SmartVehicle, s_vehicle, Open<CVehicleWithDetailWnd>, CardKind::Vehicle, FindSmartEventPictures},
+    {CardKind::Snapshot, s_snapshot, nullptr, CardKind::Snapshot, FindSnapshotPictures},
 };
 
 static constexpr const CardKindRow* FindRow(CardKind kind)

@@ -26,8 +26,8 @@ struct CardLooks {
 struct CardKindRow {
     CardKind kind;
     const CardLooks& looks;
-    // Opened by a click; null: there is none. It takes the place of one that was made in the same way.
-    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card);
+    DetailWindow* (*makeWindow)(QWidget* parent, const CardContent& card); // opened by a click; null: there is none
+    CardKind place; // of the window, which takes it from the one that is there: some kinds share that of another
     SavedPictures (*findSavedPictures)(const CardContent& card);
 };
 const CardKindRow& FindCardKind(CardKind kind);

@@ -47,6 +47,8 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     m_pointed = makeTimer("m_pointed");
     m_keyed = makeTimer("m_keyed");
     m_forgotten = makeTimer("m_forgotten");
+    m_slid = makeTimer("m_slid");
+    m_jumped = makeTimer("m_jumped");
     const auto goBack = [this] {
         if (Bar()->value() > Bar()->minimum()) MarkSlide();
         Bar()->setValue(Bar()->minimum());
@@ -102,7 +104,7 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
         Hold(m_keyed);
         if (static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason) { // a card's window was closed
             if (m_chosen) Reveal(m_chosen);
-            else m_jumped.setRemainingTime(s_glance);
+            else m_jumped->start(s_glance);
         }
         Choose(ChosenInView());
         break;
@@ -136,7 +138,7 @@ void CardStrip::LetGo(QTimer* hand)
 void CardStrip::MarkSlide()
 {
     if (!area->underMouse()) return;
-    m_slid.setRemainingTime(s_glance);
+    m_slid->start(s_glance);
     // Qt lets the card stay lit that was below the pointer, until that moves.
     QWidget* lit = area->viewport()->childAt(area->viewport()->mapFromGlobal(QCursor::pos()));
     for (; lit && lit != area->widget() && lit->underMouse(); lit = lit->parentWidget()) {
@@ -149,7 +151,7 @@ bool CardStrip::TakeKey(int key)
 {
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     // Else nobody knows what Enter would open.
-    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen) && m_jumped.hasExpired();
+    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen) && !m_jumped->isActive();
     const int step = key == Qt::Key_Up || key == Qt::Key_Left ? 1
         : key == Qt::Key_Down || key == Qt::Key_Right         ? -1
                                                               : 0;
@@ -241,7 +243,7 @@ void CardStrip::MakeNextCard()
     UpdatePlaceholder();
     if (!m_focus.IsSeen() || (m_chosen && IsInView(m_chosen))) return;
     Choose(ChosenInView());
-    m_jumped.setRemainingTime(s_glance);
+    m_jumped->start(s_glance);
 }
 
 // In a full strip the oldest card becomes the newest: to make one takes ten times as long as to fill it.
@@ -261,7 +263,7 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
         if (oldest) RemoveOldest();
         card->setFixedSize(size);
         connect(card, &AlarmCard::SignalClicked, this, [this, card] {
-            if (!m_slid.hasExpired()) return Hold(m_pointed); // the hand may have meant another card
+            if (m_slid->isActive()) return Hold(m_pointed); // the hand may have meant another card
             Choose(card);
             emit CardClicked(card->GetContent());
         });

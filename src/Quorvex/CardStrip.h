@@ -6,7 +6,6 @@
 #include "PlayWindow/KeyFocus.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include <QBoxLayout>
-#include <QDeadlineTimer>
 #include <QPointer>
 #include <QScrollArea>
 #include <QTimer>
@@ -72,10 +71,10 @@ private:
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
     QTimer* m_coming = nullptr;        // runs while the pointer comes nearer
     QTimer *m_pointed = nullptr, *m_keyed = nullptr; // each runs while its hand is at the cards, until it has rested
-    QTimer* m_forgotten = nullptr;   // runs from the last move on, until older cards give way to the newest
-    QDeadlineTimer m_slid, m_jumped; // run while nobody can have seen yet what a click, or Enter, would open
-    QPoint m_pointer;                // in the area
-    QPointer<AlarmCard> m_chosen;    // by the keys, or the one that was clicked last
+    QTimer* m_forgotten = nullptr;                   // runs from the last move on, until older cards give way
+    QTimer *m_slid = nullptr, *m_jumped = nullptr; // run while nobody can have seen what a click, or Enter, would open
+    QPoint m_pointer;                              // in the area
+    QPointer<AlarmCard> m_chosen;                  // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;
 };
 

@@ -7,7 +7,8 @@ CardStrips::CardStrips(QWidget* dashboard) : QObject(dashboard)
 {
     dashboard->setAttribute(Qt::WA_Hover);
     dashboard->installEventFilter(this);
-    m_timer.setSingleShot(true);
+    for (QTimer* timer : {&m_moving, &m_aiming, &m_timer}) timer->setSingleShot(true);
+    m_aiming.setObjectName("m_aiming");
     connect(&m_timer, &QTimer::timeout, this, &CardStrips::MakeNextCard);
     for (const CardStrip& strip : m_strips) {
         connect(&strip, &CardStrip::Ready, this, &CardStrips::GoOn);
@@ -22,9 +23,9 @@ bool CardStrips::eventFilter(QObject* dashboard, QEvent* event)
 {
     if (event->type() == QEvent::HoverMove) {
         const int aim = 2000, pause = 300; // ms: a hand that moves for longer does something else
-        if (m_moving.hasExpired()) m_aiming.setRemainingTime(aim);
-        m_moving.setRemainingTime(pause);
-        if (m_aiming.hasExpired()) return false;
+        if (!m_moving.isActive()) m_aiming.start(aim);
+        m_moving.start(pause);
+        if (!m_aiming.isActive()) return false;
         const auto* hover = static_cast<QHoverEvent*>(event);
         const auto* window = static_cast<QWidget*>(dashboard);
         for (CardStrip& strip : m_strips)

@@ -29,8 +29,8 @@ private:
     void MakeNextCard();
 
     std::array<CardStrip, size_t(Strip::Count)> m_strips;
-    QDeadlineTimer m_moving, m_aiming;
-    QTimer m_timer; // runs while cards are to be made
+    QTimer m_moving{this}, m_aiming{this}; // run while the pointer moves, and while it may be on its way to a card
+    QTimer m_timer;                        // runs while cards are to be made
     size_t m_turn = 0;
 };
 

@@ -1,6 +1,8 @@
 #include "Quorvex/Quorbit.h"
 #include "OSL/OSL.h" // for hosts, which link it from here
+#include "Quorvex/PreviewWindows.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/ShownAlarms.h"
 #include <QGridLayout>
 #include <QScreen>
 #include <new>
@@ -30,23 +32,25 @@ Quorbit::~Quorbit() = default;
 
 void Quorbit::saveState()
 {
+    PreviewWindows& previews = m_pDialog->Previews();
     m_vecState.clear();
-    for (const std::string& camera : m_pDialog->GetPreviewCameras()) m_vecState.push_back({camera, {}});
-    m_vecState[size_t(m_pDialog->GetSelectedPlace())].values = {selectedWindow};
-    m_pDialog->StopAlarmListening();
+    for (const std::string& camera : previews.GetPreviewCameras()) m_vecState.push_back({camera, {}});
+    m_vecState[size_t(previews.GetSelectedPlace())].values = {selectedWindow};
+    m_pDialog->Alarms().StopAlarmListening();
 }
 
 void Quorbit::readState()
 {
+    PreviewWindows& previews = m_pDialog->Previews();
     std::vector<std::string> cameras;
     for (const AIWidgetStateRecord& window : m_vecState) {
-        if (window.values == std::vector<int>{selectedWindow}) m_pDialog->SelectPlace(int(cameras.size()));
+        if (window.values == std::vector<int>{selectedWindow}) previews.SelectPlace(int(cameras.size()));
         cameras.push_back(window.text);
     }
-    m_pDialog->RestorePreviewCameras(cameras);
-    m_pDialog->StartAlarmListening();
+    previews.RestorePreviewCameras(cameras);
+    m_pDialog->Alarms().StartAlarmListening();
     m_pDialog->show(); // closing has hidden it
-    m_pDialog->FocusSelected();
+    previews.FocusSelected();
     m_pDialog->update();
 }
 

@@ -1,64 +1,29 @@
 #include "Quorvex/QuorvexDlg.h"
-#include "Hubrix/Hubrix.h"
-#include "Hubstore/Hubstore.h"
-#include "Livecast/Livecast.h"
-#include "Panelstore/Panelstore.h"
-#include "PlayWindow/PlayWndHostContext.h"
-#include "Quorvex/CameraTree/QuorixCameraModel.h"
+#include "KestGUIToolkit/File.h"
+#include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
-#include "Quorvex/Pictures/PictureLoader.h"
-#include "Quorvex/Public/NoDataPanel.h"
-#include "Quorvex/Public/QuorixTitle.h"
-#include "Quorvex/Public/SizedWindow.h"
-#include "Quorvex/QuorvanLiveViewPlugin.h"
-#include "Quorvex/QuorvexListener.h"
+#include "Quorvex/PreviewWindows.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/QuorixSetupWid.h"
-#include "ui/LiveView/PlayWindowsPtzMgr.h"
-#include "ui/LiveView/StreamPlayWindowWithTask.h"
-#include "ui/PTZ/PTZControlWnd.h"
+#include "Quorvex/ShowCard/DetailWindow.h"
+#include "Quorvex/ShownAlarms.h"
 #include "ui_QuorvexDlg.h"
 #include <QApplication>
-#include <QDropEvent>
-#include <QPushButton>
-
-using KestGUIToolkit::CObjectSingleton;
+#include <QScopedValueRollback>
 
 namespace quorvex {
 
-static int s_dashboards = 0;
-
-CQuorvexDlg::CQuorvexDlg(QWidget* parent)
-    : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>()), m_strips(this),
-      m_groupManager(std::make_shared<hubrix::CGroupManagerDeletage>()),
-      m_localData(std::make_shared<hubstore::CLocalDataManagerDelegate>())
+CQuorvexDlg::CQuorvexDlg(QWidget* parent) : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>())
 {
-    ++s_dashboards;
     m_ui->setupUi(this);
-    NamePreviewHolders();
-
     m_cameraTree = new CQuorixCameraTreeWidget(nullptr);
     m_settings = new AlarmSettings(*m_cameraTree->GetCameraModel(), this);
-    m_title = new CQuorixTitle(this);
-    CreateStrips();
-
-    m_liveViewPlugin = std::make_unique<CQuorvanLiveViewPlugin>(m_cameraTree->GetCameraModel());
-    StartHostServices();
-    CreatePlayWindows();
-    m_cameraTree->setParent(this); // now: Tab leads to it from the play windows
-    auto* steering = new CPlayWindowsPtzMgr(this);
-    steering->SetMakePTZControlWnd([this] {
-        const bool useAbilityCache = true;
-        auto* panel = new CPTZControlWnd(this, false, false, useAbilityCache);
-        panel->hide();
-        return panel;
-    });
-    steering->SetPlayWindowsWithTask(m_playWindows);
-
-    m_listener = new CQuorvexListener(this);
+    const std::vector<QWidget*> holders{
+        m_ui->widgetPreview1, m_ui->widgetPreview2, m_ui->widgetPreview3, m_ui->widgetPreview4};
+    m_previews = std::make_unique<PreviewWindows>(holders, *m_cameraTree, *m_settings, this);
+    m_alarms = std::make_unique<ShownAlarms>(*m_ui, *m_settings, this);
+    m_cameraTree->setParent(this); // now: Tab leads to it from the others
     ConnectParts();
-    if (auto* config = m_localData->GetVideoSystemConfig()) config->RegisterObserver(this);
-    ApplyPictureScale();
 
     m_ui->btnSetup->setToolTip(tr("Configure"));
     m_ui->btnMin->setToolTip(tr("Minimize"));
@@ -67,101 +32,121 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent)
         button->hide(); // the host has its own
 }
 
-CQuorvexDlg::~CQuorvexDlg()
-{
-    qDeleteAll(OpenWindows());
-    if (auto* config = m_localData->GetVideoSystemConfig()) config->UnregisterObserver(this);
-    StopAllPreviews();
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->ClearHostPlugins();
-    if (--s_dashboards > 0) return; // the others go on with their pictures
-    CObjectSingleton<PictureLoader>::DestroyInstance();
-}
-
-void CQuorvexDlg::NamePreviewHolders()
-{
-    const auto* host = Fundo::CSingleton<hubrix::CConfigMgr>::Instance();
-    if (host->edition != 0) return;
-    const char* variant = host->skinVariant == 4 ? "VZ" : "JQ";
-    int number = 0;
-    for (QWidget* holder : PreviewHolders())
-        holder->setObjectName(QString("m_pWidgetPreview%1%2").arg(++number).arg(variant));
-}
-
-void CQuorvexDlg::CreateStrips()
-{
-    const auto column = [&](Strip strip, QScrollArea* area) {
-        m_strips[strip].Create(area, QBoxLayout::BottomToTop, new CNoDataColPanel(area), m_ui->frame);
-    };
-    const auto row = [&](Strip strip, QScrollArea* area) {
-        m_strips[strip].Create(area, QBoxLayout::RightToLeft, new CNoDataRowPanel(area), area->parentWidget());
-    };
-    column(Strip::Faces, m_ui->m_pFaceContrastScrollArea);
-    column(Strip::Frequent, m_ui->m_pHFPDScrollArea);
-    row(Strip::Humans, m_ui->m_pScrollAreaHumanBody);
-    row(Strip::Snapshots, m_ui->m_pScrollAreaRealSnap);
-    row(Strip::Vehicles, m_ui->m_pScrollAreaVehicle);
-}
-
-void CQuorvexDlg::StartHostServices()
-{
-    KestPlayWindow::InitPlayWindowHost(m_groupManager, m_localData);
-    Livecast::InitLivecast(nullptr, m_localData.get());
-    CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();
-}
-
-void CQuorvexDlg::CreatePlayWindows()
-{
-    const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions{CLiveViewMenuMgr::StopLiveView,
-        CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::StartRecording, CLiveViewMenuMgr::OpenPTZControl,
-        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::SwitchToInstantPlayback};
-    using Past = KestPlayWindow::PlaybackMenuParam;
-    const QList<Past::PlaybackActionType> playbackActions{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
-        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::Screenshot,
-        Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
-
-    for (QWidget* holder : PreviewHolders()) {
-        auto* window =
-            new CStreamPlayWindowWithTask(liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr);
-        window->GetCloseButton()->setObjectName("m_pStreamPlayWndCloseBtn");
-        window->GetCloseButton()->setToolTip(tr("Close"));
-        window->SetDragOut(false);
-        window->SetSyncBallLinkage(false);
-        window->SetIndex(m_playWindows.size());
-        window->SetGroupWidgets({m_cameraTree->GetTreeView()});
-        m_playWindows.append(window);
-
-        (new QHBoxLayout(holder))->addWidget(window);
-        connect(window, &CStreamPlayWindowWithTask::SignalPlayWindowSelected, this, &CQuorvexDlg::OnPlayWindowSelected);
-        connect(window, &CStreamPlayWindowWithTask::SignalDropEvent, this, &CQuorvexDlg::OnPlayWindowDropEvent);
-        connect(
-            window, &CStreamPlayWindowWithTask::SignalUpdateLiveViewState, this, &CQuorvexDlg::onUpdateLiveViewState);
-    }
-    m_currentWindow = m_playWindows.first();
-    m_currentWindow->SetSelected(true);
-}
+CQuorvexDlg::~CQuorvexDlg() = default;
 
 void CQuorvexDlg::ConnectParts()
 {
-    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalBtnShrink, this, &CQuorvexDlg::OnBtnShrinkCamera);
-    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraDClicked, this, &CQuorvexDlg::OnCameraDClicked);
-    connect(m_cameraTree, &CQuorixCameraTreeWidget::signalStartLiveView, this, &CQuorvexDlg::OnGroupDoubleClicked);
-    connect(m_cameraTree, &CQuorixCameraTreeWidget::SignalCameraRemoved, this, &CQuorvexDlg::OnCameraRemoved);
+    using Tree = CQuorixCameraTreeWidget;
+    connect(m_cameraTree, &Tree::SignalBtnShrink, this, &CQuorvexDlg::OnBtnShrinkCamera);
+    connect(m_cameraTree, &Tree::SignalCameraDClicked, m_previews.get(), &PreviewWindows::OnCameraDClicked);
+    connect(m_cameraTree, &Tree::signalStartLiveView, m_previews.get(), &PreviewWindows::OnGroupDoubleClicked);
+    connect(m_cameraTree, &Tree::SignalCameraRemoved, m_previews.get(), &PreviewWindows::OnCameraRemoved);
+    connect(m_previews.get(), &PreviewWindows::SignalUpdateLiveViewState, m_cameraTree, &Tree::RefreshCameraPlayState);
+    connect(m_previews.get(), &PreviewWindows::signalUpdateGroupSelectState, this,
+        &CQuorvexDlg::onUpdateGroupTreeSelectedCamera);
+    connect(m_alarms.get(), &ShownAlarms::CameraClicked, m_previews.get(), &PreviewWindows::ShowMoment);
     connect(m_settings, &AlarmSettings::Changed, this, &CQuorvexDlg::OnSetupSaved);
     connect(m_ui->btnSetup, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnSetUp);
     connect(m_ui->btnMin, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnMinWnd);
     connect(m_ui->m_pDlgBtnClose, &QPushButton::clicked, this, &CQuorvexDlg::OnBtnCloseWnd);
-    for (QPushButton* tab : {m_ui->btnF, m_ui->btnH})
-        tab->setFocusPolicy(Qt::TabFocus);                                     // a click shows what it has done
-    for (QWidget* decoration : {m_ui->HighL, m_ui->HighR}) decoration->hide(); // one sign for both, which stays
-    connect(m_ui->btnF, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnF);
-    connect(m_ui->btnH, &QPushButton::clicked, this, &CQuorvexDlg::OnClickedBtnH);
-    connect(m_listener, &CQuorvexListener::signalNewAlarmComing, this, &CQuorvexDlg::OnNewAlarmComing);
-    connect(&m_strips, &CardStrips::CardClicked, this, &CQuorvexDlg::ShowDetails);
     connect(this, &CQuorvexDlg::SignalResizeEvent, this, &CQuorvexDlg::OnThisResized);
-    connect(this, &CQuorvexDlg::signalUpdateGroupSelectState, this, &CQuorvexDlg::onUpdateGroupTreeSelectedCamera);
-    for (CResizeWidget* content : {m_ui->m_pFaceContrastScrollContentR, m_ui->m_pHFPDscrollContentR,
-             m_ui->ScrollAreaHumanBody, m_ui->ScrollAreaRealSnap, m_ui->ScrollAreaVehicle})
-        connect(content, &CResizeWidget::SignalResizeEvent, this, &CQuorvexDlg::OnBottomContentResized);
+}
+
+void CQuorvexDlg::SetScreenGeometry(const QRect& available, const QRect& screen)
+{
+    m_availableScreen = available;
+    const bool changed = screen != m_screen;
+    m_screen = screen;
+    setGeometry(screen);
+    if (changed) OnThisResized();
+}
+
+void CQuorvexDlg::OnThisResized()
+{
+    if (m_layingOut || m_screen.isNull()) return;
+    const QScopedValueRollback<bool> guard(m_layingOut, true);
+    const int width = m_screen.width(), height = m_screen.height();
+    SetScreenClass(m_availableScreen.width());
+
+    m_cameraTree->resize(int(0.19895834 * width), int(0.9425926 * height));
+    MoveCameraTree();
+    m_cameraTree->show();
+    for (QWidget* head : {m_ui->widLiveViewTitle, m_ui->m_pWidgetFace, m_ui->m_pWidgetHigh}) // side by side
+        head->setFixedHeight(int(0.039 * height));
+    for (QWidget* button : {m_ui->btnSetup, m_ui->btnMin, m_ui->m_pDlgBtnClose})
+        button->setFixedSize(int(0.022222223 * height), int(0.022222223 * height));
+    QMargins content = m_ui->verticalLayout_3->contentsMargins();
+    content.setBottom(qMax(52, int(0.048148148 * height))); // room for the tip of a rare visitor
+    m_ui->verticalLayout_3->setContentsMargins(content);
+
+    m_previews->ApplyScreenClass();
+    m_alarms->FitTo(m_screen.size());
+    ApplyScreenClass();
+    OnSetupSaved();
+}
+
+void CQuorvexDlg::ApplyScreenClass()
+{
+    if (m_setup) m_setup->ApplyScreenSize();
+    m_cameraTree->ApplyScreenObjectNames();
+
+    struct Titles {
+        int fontPixels;
+        QMargins rows;
+    };
+    static const Titles titles[] = {
+        {10, {10, 2, 0, 2}},
+        {12, {10, 8, 0, 4}},
+        {13, {}}, // the margins of the form
+        {14, {}},
+        {16, {}},
+    };
+    const Titles& t = titles[ScreenClass()];
+    QFont font = m_ui->labelCar->font();
+    font.setFamily(QStringLiteral("微软雅黑"));
+    font.setBold(true);
+    font.setPixelSize(t.fontPixels);
+    for (QWidget* title : std::initializer_list<QWidget*>{m_ui->labelCar, m_ui->labelHumanBodyConst,
+             m_ui->labelRealTime, m_ui->LabelLiveView, m_ui->btnF, m_ui->btnH})
+        title->setFont(font);
+    if (!t.rows.isNull())
+        for (QLayout* row : {m_ui->horizontalLayout_4, m_ui->horizontalLayout_7, m_ui->horizontalLayout_5})
+            row->setContentsMargins(t.rows);
+
+    const QString sizes = ScreenSizes();
+    if (property("screen") == sizes) return;
+    setProperty("screen", sizes);
+    setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"},
+        QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
+}
+
+void CQuorvexDlg::OnSetupSaved()
+{
+    m_previews->ApplySettings();
+    m_alarms->ApplySettings();
+    const QWidget* focus = focusWidget(); // it may have gone while the settings had the keys
+    if (focus && !focus->isVisibleTo(this)) m_previews->FocusSelected();
+}
+
+void CQuorvexDlg::MoveCameraTree()
+{
+    const int strip = SizeFactor() == 1 ? 26 : 44; // of the collapsed tree that stays on the screen
+    m_cameraTree->move(m_treeCollapsed ? strip - m_cameraTree->width() : 1, height() - m_cameraTree->height() - 1);
+}
+
+void CQuorvexDlg::OnBtnShrinkCamera()
+{
+    m_treeCollapsed = !m_treeCollapsed;
+    MoveCameraTree();
+    m_cameraTree->SetOpen(!m_treeCollapsed);
+    const QWidget* focus = focusWidget(); // which may have left the screen with the cameras
+    if (m_treeCollapsed && focus && focus->focusPolicy() == Qt::NoFocus) m_previews->FocusSelected();
+}
+
+void CQuorvexDlg::onUpdateGroupTreeSelectedCamera(std::string idCamera)
+{
+    const bool isInHand = m_cameraTree->isAncestorOf(QApplication::focusWidget()); // it stays where its user is
+    if (!isInHand) m_cameraTree->SelectCamera(idCamera);
 }
 
 void CQuorvexDlg::OnBtnSetUp()
@@ -176,22 +161,19 @@ void CQuorvexDlg::OnBtnSetUp()
 void CQuorvexDlg::OnBtnCloseWnd()
 {
     delete m_setup;
-    qDeleteAll(OpenWindows());
-    StopAlarmListening();
-    StopAllPreviews();
-    ClearAllCards();
+    m_alarms->StopAlarmListening();
+    m_alarms->ClearAllCards();
+    m_previews->StopAllPreviews();
     close();
 }
 
 void CQuorvexDlg::OnBtnMinWnd() { showMinimized(); }
 
-void CQuorvexDlg::FocusSelected() { m_currentWindow->setFocus(Qt::ActiveWindowFocusReason); }
-
 bool CQuorvexDlg::focusNextPrevChild(bool next)
 {
     const QWidget* focus = QApplication::focusWidget();
     const bool hasGone = isVisible() && isAncestorOf(focus) && !focus->isVisible();
-    if (hasGone) FocusSelected(); // not whoever comes next
+    if (hasGone) m_previews->FocusSelected(); // not whoever comes next
     return hasGone || QWidget::focusNextPrevChild(next);
 }
 

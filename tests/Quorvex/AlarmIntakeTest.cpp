@@ -81,11 +81,14 @@ static void turnWheel(const QScrollArea* area, int steps)
     qApp->notify(area->viewport()->childAt(60, 60), &event);
 }
 
-static void skip(const QScrollArea* strip, int milliseconds) // as if so much time had passed for its cards
+static void skip(QTimer* timer, int milliseconds) // as if so much time had passed for it
 {
-    for (const char* name : {"m_coming", "m_pointed", "m_keyed"})
-        if (auto* timer = strip->findChild<QTimer*>(name); timer->isActive())
-            timer->start(qMax(0, timer->remainingTime() - milliseconds));
+    if (timer->isActive()) timer->start(qMax(0, timer->remainingTime() - milliseconds));
+}
+static void skip(const QScrollArea* strip, int milliseconds) // for its cards
+{
+    for (const char* name : {"m_coming", "m_pointed", "m_keyed", "m_slid", "m_jumped"})
+        skip(strip->findChild<QTimer*>(name), milliseconds);
     QTest::qWait(50); // for those that come now
 }
 
@@ -389,11 +392,11 @@ private slots:
             for (int i = 2; i <= 20; ++i) strip.Raise(i);
             turnWheel(area, 1); // brings them
             QCOMPARE(openedByClick(*dialog, strip.name), 0);
-            QTest::qWait(500);
+            skip(area, 500);
             QCOMPARE(openedByClick(*dialog, strip.name), 20);
 
             turnWheel(area, -5);
-            QTest::qWait(500);
+            skip(area, 500);
             area->findChild<QTimer*>("m_forgotten")->start(0); // a minute later the strip goes back
             QTRY_COMPARE((strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->value(), 0);
             QCOMPARE(openedByClick(*dialog, strip.name), 0);
@@ -420,19 +423,17 @@ private slots:
         }
     }
 
-    void theTipForARareVisitorGoesAsCardsDo()
+    void theTipForARareVisitorWaitsForItsReader()
     {
         const auto dialog = listening({&Settings::ShowLowFrequency});
         const auto isShown = [&] { return dialog->findChild<quorvex::CLFPDAlarmReportTip*>()->isVisible(); };
+        QVERIFY(!isShown());
         raise(100117, comparison("a"));
         QVERIFY(isShown());
         dialog->OnBtnCloseWnd();
         dialog->show();
-        QVERIFY(!isShown());
-
-        dialog->StartAlarmListening();
-        raise(100117, comparison("a"));
         QVERIFY(isShown());
+
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
         Settings none = settings->Current();
         none.ShowLowFrequency = false;
@@ -481,15 +482,16 @@ private slots:
         auto* rests = area->findChild<QTimer*>("m_pointed");
         QVERIFY(rests->remainingTime() > 8'000); // time enough to read a card
         rests->start(1000);
-        QTest::qWait(500);
+        skip(area, 500);
         QHoverEvent rest(QEvent::HoverMove, {60, 50}, {60, 50}); // comes when cards move below the pointer
         QCoreApplication::sendEvent(area, &rest);
         QCOMPARE(strip.Newest(*dialog), 1);
-        QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 2000);
+        skip(area, 500);
+        QTRY_COMPARE(strip.Newest(*dialog), 2);
         QCOMPARE(strip.News(*dialog), QString());
         QCOMPARE(openedByClick(*dialog, strip.name), 0); // the hand has meant the card that was there
         strip.Raise(3);
-        QTest::qWait(500);
+        skip(area, 500);
         QCOMPARE(strip.News(*dialog), QString("1")); // now it is known to be there
         QCOMPARE(openedByClick(*dialog, strip.name), 2);
     }
@@ -532,7 +534,8 @@ private slots:
             for (int i = 0; i < 60 && strip.Newest(*dialog) == 2; ++i) { // it does something else
                 strip.Raise(2 + i);
                 movePointer(dialog.get(), above + QPoint(0, i % 2 * 20));
-                QTest::qWait(100);
+                skip(dialog->findChild<QTimer*>("m_aiming"), 300);
+                skip(area, 300);
             }
             QVERIFY(strip.Newest(*dialog) > 2);
             for (int farther = 30; farther >= 0; farther -= 5) movePointer(dialog.get(), above + QPoint(0, farther));
@@ -672,7 +675,7 @@ private slots:
         turnWheel(area, 1); // brings them all
         QCOMPARE(framed(), 89);
         press(Qt::Key_Return); // nobody can have seen yet that the frame is elsewhere
-        QTest::qWait(500);
+        skip(area, 500);
         QVERIFY(!dialog->findChild<DetailWindow*>());
         press(Qt::Key_Return);
         QTRY_VERIFY(dialog->findChild<DetailWindow*>());

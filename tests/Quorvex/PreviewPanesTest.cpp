@@ -1,5 +1,6 @@
 // What runs in the dashboard's video panes goes on until somebody ends it.
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
+#include "Quorvex/PreviewWindows.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Support/Drop.h"
@@ -21,7 +22,7 @@ enum Mode { One, Two, Four };
 struct Dashboard {
     explicit Dashboard(const std::vector<std::string>& cameras, Mode mode = Four) : dialog(listening(With(mode)))
     {
-        dialog->RestorePreviewCameras(cameras);
+        dialog->Previews().RestorePreviewCameras(cameras);
         panes = dialog->findChildren<CStreamPlayWindowWithTask*>();
     }
     static AttributeConfigInfo With(Mode mode)
@@ -232,7 +233,7 @@ private slots:
         d.Select(0);
         use(1, CLiveViewMenuMgr::SwitchToInstantPlayback);
         QStringList sought; // in the tree
-        connect(d.dialog.get(), &CQuorvexDlg::signalUpdateGroupSelectState, this,
+        connect(&d.dialog->Previews(), &quorvex::PreviewWindows::signalUpdateGroupSelectState, this,
             [&](const std::string& camera) { sought += QString::fromStdString(camera); });
         d.DoubleClick("Door");
         QCOMPARE(d.Seen(), QString("DESK LIFT [DOOR] YARD"));
@@ -327,16 +328,16 @@ private slots:
         d.panes[3]->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
         d.Choose(One);
         QCOMPARE(d.Seen(), QString("- - [LIFT] yard"));
-        QCOMPARE(d.dialog->GetPreviewCameras(), all);
+        QCOMPARE(d.dialog->Previews().GetPreviewCameras(), all);
         QCOMPARE(d.Seen(), QString("- - [-] -"));
-        d.dialog->RestorePreviewCameras(all);
+        d.dialog->Previews().RestorePreviewCameras(all);
         QCOMPARE(d.Seen(), QString("- - [LIFT] -"));
         site::Site::Instance()->RemoveCamera("door"); // which nobody sees
         d.Choose(Four);
         QCOMPARE(d.Seen(), QString("- DESK [LIFT] YARD"));
         const Dashboard next({}, One); // run
-        next.dialog->SelectPlace(2);
-        next.dialog->RestorePreviewCameras(all);
+        next.dialog->Previews().SelectPlace(2);
+        next.dialog->Previews().RestorePreviewCameras(all);
         QCOMPARE(next.Seen(), QString("- - [LIFT] -"));
         const Dashboard old({"desk", "", "", ""}, One); // kept when hidden panes lost their cameras
         old.Choose(Four);

@@ -2,6 +2,7 @@
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/PreviewWindows.h"
 #include "Site/Dome.h"
 #include "Site/LiveStream.h"
 #include "Support/Drop.h"
@@ -151,7 +152,7 @@ private slots:
     {
         const auto dialog = shown(1920, 1080);
         auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();
-        dialog->RestorePreviewCameras({"a", "c"});
+        dialog->Previews().RestorePreviewCameras({"a", "c"});
         QCOMPARE(previews(*dialog), QString("[a]c--"));
         const auto windows = dialog->findChildren<CStreamPlayWindowWithTask*>();
         for (const auto& [window, camera] : {std::pair(windows[1], "Lift"), std::pair(windows[0], "Door")}) {
@@ -163,7 +164,7 @@ private slots:
     void aCameraIsSteeredFromItsPicture()
     {
         const auto dialog = shown(1920, 1080);
-        dialog->RestorePreviewCameras({"a", "c"});
+        dialog->Previews().RestorePreviewCameras({"a", "c"});
         auto* window = dialog->findChildren<CStreamPlayWindowWithTask*>()[1];
         QTRY_VERIFY(inside(*window).ui.preview->IsPlaying());
         window->OnShowMenu({});
@@ -189,15 +190,16 @@ private slots:
         auto* cameras = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>();
         emit cameras->signalStartLiveView(row(cameras->findChild<QTreeView*>(), "Lift")); // by the button in its row
         QCOMPARE(previews(*dialog), QString("c[-]--"));
-        QCOMPARE(dialog->GetPreviewCameras(), std::vector<std::string>({"c", "", "", ""}));
+        QCOMPARE(dialog->Previews().GetPreviewCameras(), std::vector<std::string>({"c", "", "", ""}));
         QCOMPARE(previews(*dialog), QString("-[-]--"));
-        dialog->RestorePreviewCameras({"a", "c"});
+        dialog->Previews().RestorePreviewCameras({"a", "c"});
         QCOMPARE(previews(*dialog), QString("a[c]--"));
         site::Site::Instance()->SetOnline("a", false);
-        dialog->RestorePreviewCameras({"a", "c"});
+        dialog->Previews().RestorePreviewCameras({"a", "c"});
         QCOMPARE(previews(*dialog), QString("-[c]--"));
-        QCOMPARE(dialog->GetPreviewCameras(), std::vector<std::string>({"a", "c", "", ""})); // it may be back by then
-        dialog->RestorePreviewCameras({"b"});
+        QCOMPARE(dialog->Previews().GetPreviewCameras(),
+            std::vector<std::string>({"a", "c", "", ""})); // it may be back by then
+        dialog->Previews().RestorePreviewCameras({"b"});
         dialog->OnBtnCloseWnd();
         QCOMPARE(previews(*dialog), QString("-[-]--"));
     }
@@ -319,7 +321,7 @@ private slots:
     {
         setRight(Right::LiveView, "b", false);
         const auto dialog = shown(1920, 1080);
-        dialog->RestorePreviewCameras({"a", "a"});
+        dialog->Previews().RestorePreviewCameras({"a", "a"});
         QVERIFY(QTest::qWaitForWindowActive(dialog.get()));
         click(dialog.get(), "btnShrink");
         auto* tree = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->findChild<QTreeView*>();

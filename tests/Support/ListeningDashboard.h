@@ -2,6 +2,7 @@
 #pragma once
 #include "Hubstore/Hubstore.h"
 #include "Quorvex/QuorvexDlg.h"
+#include "Quorvex/ShownAlarms.h"
 #include "Quorvex/Setup/AlarmSettingsStore.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include "Support/LoadSite.h"
@@ -20,7 +21,7 @@ inline std::unique_ptr<quorvex::CQuorvexDlg> listening(AttributeConfigInfo setti
     auto dialog = std::make_unique<quorvex::CQuorvexDlg>(nullptr);
     dialog->SetScreenGeometry({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
     dialog->show();
-    dialog->StartAlarmListening();
+    dialog->Alarms().StartAlarmListening();
     return dialog;
 }
 

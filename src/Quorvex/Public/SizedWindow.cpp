@@ -64,14 +64,15 @@ QPoint SizedWindow::FindPlace(const QWidget& window) const
 {
     const SizedWindow* first = FindFirst();
     const QWidget* dashboard = first->parentWidget();
+    const int gap = m_screenSize.width() / 64;
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
         const bool isOpener = other == window.parentWidget(); // which may be covered
         if (other == &window || isOpener || !other->isVisible()) continue;
-        windows.push_back(other->geometry());
+        windows.push_back(other->geometry().adjusted(-gap, 0, gap, 0));
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));
     }
-    const std::vector<QRect> spared[] = {{first->m_keptFree}, titles, windows}; // what matters most comes first
+    const std::vector<QRect> spared[] = {titles, windows, {first->m_keptFree}}; // what matters most comes first
 
     const QRect screen(dashboard->screen()->geometry().topLeft(), m_screenSize);
     const QPoint middle = screen.center() - window.rect().center();
@@ -94,6 +95,21 @@ QPoint SizedWindow::FindPlace(const QWidget& window) const
     return best.second;
 }
 
+void SizedWindow::TakePlace()
+{
+    QPoint place = FindPlace(*this);
+    QList<SizedWindow*> others;
+    if (FindFirst() == this)
+        for (auto* other : parentWidget()->findChildren<SizedWindow*>(QString(), Qt::FindDirectChildrenOnly))
+            if (other != this && other->isVisible()) others += other;
+    SizedWindow* other = others.size() == 1 ? others[0] : nullptr;
+    if (other && !other->m_isPlacedByUser && other->geometry().intersects({place, size()})) {
+        other->move(screen()->geometry().x() + m_screenSize.width() / 64, other->y());
+        place = FindPlace(*this);
+    }
+    move(place); // once: before the window is on the screen, a second move would be lost
+}
+
 QPoint SizedWindow::FindPlaceAbove(const QWidget& window) const
 {
     QRect room(screen()->geometry().topLeft(), m_screenSize);
@@ -111,7 +127,7 @@ QString SizedWindow::Translate(const char* key) const
 
 void SizedWindow::showEvent(QShowEvent* event)
 {
-    if (!testAttribute(Qt::WA_Moved)) move(FindPlace(*this));
+    if (!testAttribute(Qt::WA_Moved)) TakePlace();
     if (!focusWidget()) setFocus(); // else the close button has it, and Enter closes
     QDialog::showEvent(event);
     activateWindow();
@@ -157,7 +173,9 @@ void SizedWindow::mousePressEvent(QMouseEvent* event)
 
 void SizedWindow::mouseMoveEvent(QMouseEvent* event)
 {
-    if (!m_grip.isNull()) move(event->globalPos() - m_grip);
+    if (m_grip.isNull()) return;
+    m_isPlacedByUser = true;
+    move(event->globalPos() - m_grip);
 }
 
 } // namespace quorvex

@@ -12,7 +12,8 @@ class SizedWindow : public QDialog {
     Q_OBJECT
 
 public:
-    void KeepFree(const QRect& area) { m_keptFree = area; } // of the screen, by this window and those that it opens
+    // Of the screen, by this window and those that it opens, as long as they cover no other window for it.
+    void KeepFree(const QRect& area) { m_keptFree = area; }
     // For this one, or for one that it opens: beside the windows that are open, or so that their titles stay visible.
     QPoint FindPlace(const QWidget& window) const;
     QPoint FindPlaceAbove(const QWidget& window) const; // for one that has to be answered first: over this one's middle
@@ -33,6 +34,7 @@ protected:
 
 private:
     int HeadHeight() const; // of the frame with the title
+    void TakePlace();       // a single other window steps aside, so that both can be compared
     void ComeToTop();
     const SizedWindow* FindFirst() const; // of those that have opened each other
 
@@ -42,6 +44,7 @@ private:
     QSize m_screenSize;
     QRect m_keptFree;
     QPoint m_grip; // in the head, while the user moves the window
+    bool m_isPlacedByUser = false;
 };
 
 } // namespace quorvex

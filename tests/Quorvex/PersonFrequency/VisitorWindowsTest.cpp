@@ -369,7 +369,7 @@ private slots:
         QCOMPARE(tips.size(), 1);
         QVERIFY(tips[0]->isVisible());
         QCOMPARE(tips[0]->findChild<QPushButton*>("m_pbtLFPDAlarm")->text(),
-            QString("A rare visitor was seen, 2026-01-02 03:04:05"));
+            QString("2026-01-02 03:04:05: a rare visitor was seen"));
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         clickTip();

@@ -293,7 +293,7 @@ private slots:
         QCOMPARE(loadCameras(0), QString());
         auto dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
-        dashboard->StartAlarmListening();
+        dashboard->Alarms().StartAlarmListening();
         protocol::IntelAlarmInfoStruct face;
         face.IntelAlarmFaceInfoList.resize(1);
         raise(100101, face, 0, "c1");

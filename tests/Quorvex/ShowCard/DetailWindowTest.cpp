@@ -388,6 +388,26 @@ private slots:
         QVERIFY(windows().isEmpty());
     }
 
+    void twoWindowsStandBesideEachOther() // to be compared
+    {
+        for (const QRect screen : {QRect(0, 0, 1366, 768), QRect(0, 0, 1920, 1080)}) {
+            m_dialog->SetScreenGeometry(screen, screen);
+            DetailWindow* match = open(100103, everything(), s_faces);
+            QVERIFY(match->geometry().right() < m_dialog->findChild<QWidget*>(s_faces)->mapToGlobal({}).x());
+            const DetailWindow* body = open(100509, person(), s_bodies);
+            QVERIFY(screen.contains(match->geometry().united(body->geometry())));
+            QVERIFY(!match->geometry().intersects(body->geometry()));
+            QVERIFY(qAbs(match->geometry().center().y() - body->geometry().center().y()) <= 1);
+            delete match;
+            match = open(100103, everything(), s_faces);
+            QVERIFY(!match->geometry().intersects(body->geometry()));
+            qDeleteAll(windows());
+        }
+        const DetailWindow* match = moveTo({300, 100}, open(100103, everything(), s_faces));
+        QVERIFY(open(100509, person(), s_bodies));
+        QCOMPARE(match->pos(), QPoint(300, 100));
+    }
+
     void oneWindowOfEachKindStaysOpen()
     {
         using Windows = QList<DetailWindow*>;
@@ -395,8 +415,6 @@ private slots:
         DetailWindow* car = open(100501, vehicle(), s_vehicles);
         DetailWindow* stranger = open(100506, everything(), s_faces);
         QCOMPARE(windows(), Windows({match, car, stranger}));
-        const int column = m_dialog->findChild<QWidget*>(s_faces)->mapToGlobal({}).x();
-        for (const DetailWindow* window : windows()) QVERIFY(window->geometry().right() < column);
         const QRect title(match->pos(), QSize(match->width() / 2, 40)); // can be read, and clicked
         QVERIFY(!car->geometry().intersects(title) && !stranger->geometry().intersects(title));
 
@@ -558,7 +576,7 @@ private slots:
         QVERIFY(windows().isEmpty());
         QTRY_VERIFY(cards(*m_dialog, s_faces).isEmpty());
         m_dialog->show();
-        m_dialog->StartAlarmListening();
+        m_dialog->Alarms().StartAlarmListening();
         QVERIFY(open(100103, everything(), s_faces));
         m_dialog.reset(); // while a window is open
     }
