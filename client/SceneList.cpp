@@ -36,6 +36,27 @@ void SceneList::Follow()
     m_ui.tabFound->setTabVisible(tab, !hits.empty());
 }
 
+QString SceneList::FindKey() const
+{
+    return QString::fromStdString(m_player.GetElement()->GetID()) + m_ui.editDay->date().toString(Qt::ISODate);
+}
+
+void SceneList::Keep()
+{
+    m_key.clear();
+    if (!m_scenes.rowCount()) return;
+    m_key = FindKey();
+    m_found = m_player.GetRules()->GetFound();
+    m_isOpen = m_ui.tabFound->currentWidget() == m_ui.pageScenes;
+}
+
+void SceneList::ShowAgain()
+{
+    if (const QString kept = std::exchange(m_key, {}); kept.isEmpty() || kept != FindKey()) return;
+    m_player.GetRules()->ShowAgain(m_found);
+    if (m_isOpen) m_ui.tabFound->setCurrentWidget(m_ui.pageScenes);
+}
+
 void SceneList::Play(const QModelIndex& scene)
 {
     m_player.PlayFrom(time_t(scene.siblingAtColumn(0).data(BeginRole).toLongLong()) - RuleSearch::around);

@@ -692,6 +692,13 @@ private slots:
         QTest::keyClick(scenes, Qt::Key_Down); // as in the list of recordings, it only looks for the next one
         QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));
+        const QString found = tabs->tabText(2);
+        window.click("btnLive");
+        window.click("btnRecordings");
+        QTRY_COMPARE(tabs->currentIndex(), 2);
+        QCOMPARE(tabs->tabText(2), found);
+        Window::clickRow(scenes, scenes->model()->index(0, 0));
+        QVERIFY(plays(0));
         window.choose(1);
         QTRY_VERIFY(!tabs->isTabVisible(2));
     }
