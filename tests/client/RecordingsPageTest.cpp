@@ -901,7 +901,7 @@ private slots:
         const std::pair<int64_t, const char*> ends[] = {
             {begin + 12600, "02.30 CEST – 02.30 CET"}, {begin + 14400, "02.30 CEST – 03.00"}};
         for (const auto& [end, span] : ends)
-            QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 25 Oct 2026 ") + span);
+            QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 2026-10-25 ") + span);
         QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
     }
