@@ -118,8 +118,7 @@ private slots:
         QVERIFY(add("door", 2, "film", &search));
         QCOMPARE(search.countDownloaders(), 1);
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
-        for (const QFileInfo& open : QDir("/proc/self/fd").entryInfoList(QDir::AllEntries | QDir::System))
-            QVERIFY2(!open.symLinkTarget().startsWith(m_folder->path()), qPrintable(open.symLinkTarget()));
+        QCOMPARE(openFiles(), QStringList());
         QTRY_COMPARE(search.countDownloaders(), 0);
         operate(0, "continue");
         QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.mp4"));
