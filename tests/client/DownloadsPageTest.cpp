@@ -1,3 +1,4 @@
+#include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
@@ -130,8 +131,8 @@ private slots:
         Window window;
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
-        const QStringList places = window.find<QLabel>("labelDownloads")->text().split('\n');
-        QCOMPARE(places[0], "No downloads yet. They are saved in " + m_folder.path());
+        QCOMPARE(
+            window.find<QLabel>("labelDownloads")->text(), "No downloads yet. They are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
         auto* list = window.find<QTreeView>("viewFiles");
         list->setCurrentIndex(list->model()->index(0, 0));
@@ -374,9 +375,15 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages()[0].startsWith("This was moved or deleted"));
         window.click(0, "Remove from this list");
-        window.click("btnDownloadFolder");
-        QTRY_COMPARE(findMessages().size(), 1);
-        QVERIFY(takeMessages().join("").endsWith(m_folder.path()));
+        const std::string records = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetCaptureFolder();
+        const std::pair<const char*, QString> folders[] = {{"btnDownloadFolder", m_folder.path()},
+            {"btnRecordFolder", QDir::cleanPath(QString::fromStdString(records))}};
+        for (const auto& [button, folder] : folders) {
+            window.click(button);
+            QTRY_COMPARE(findMessages().size(), 1);
+            const QString told = takeMessages().join("");
+            QVERIFY2(told.endsWith(folder), qPrintable(told));
+        }
     }
 
     void progressPaintsItsOwnRow()
