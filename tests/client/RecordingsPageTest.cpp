@@ -415,9 +415,9 @@ private slots:
         CInstantPlaybackController& player = window.player();
         const auto lookAtLive = [&] {
             window.click("btnLive");
-            QTest::qWait(100);
+            QTest::qWait(20);
             window.click("btnRecordings");
-            QTest::qWait(400);
+            QTest::qWait(20);
         };
         player.GoTo(noon + 900);
         QTRY_VERIFY(player.GetOSDTime() == noon + 900 && !player.IsAbortToPlayback());
@@ -502,7 +502,7 @@ private slots:
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
-        m_site->AddFault({"SeekRecord", "door", 1000, {}, 1});
+        m_site->AddFault({"SeekRecord", "door", 200, {}, 1});
         window.player().GoTo(noon + 8100);
         QCOMPARE(window.offer(), QString("Download 14:15:00 – 14:20:00"));
         QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
@@ -741,6 +741,7 @@ private slots:
         Window window(QDateTime::fromSecsSinceEpoch(now - 50).date());
         window.choose(row);
         QTRY_VERIFY(window.plays(qPrintable(element)));
+        QVERIFY(window.player().SetPlaybackSpeed(4)); // the second that is left is soon over
         QVERIFY(window.player().SetPlaybackTime(now - 51));
         QTRY_VERIFY(!window.player().IsPlaybacking());
         QTRY_COMPARE(findMessages().size(), 1); // of the end
@@ -870,7 +871,8 @@ private slots:
         m_site->AddFault({call.toStdString(), "door", minute, {}, 1});
         auto window = std::make_unique<Window>();
         window->choose(0);
-        QTest::qWait(200);
+        if (call != "SearchRecordFiles") QTRY_COMPARE(window->list(), QString("12:00 – 13:00"));
+        QTest::qWait(50); // it is asked
         QElapsedTimer timer;
         timer.start();
         window->click("btnLive");
