@@ -19,6 +19,7 @@ public:
     void ShowAgain(); // once, if it is still the same camera and day
 
 private:
+    void Open(); // where it plays
     QString FindKey() const;
     void Follow();
     void Play(const QModelIndex& scene);

@@ -697,6 +697,7 @@ private slots:
         window.click("btnRecordings");
         QTRY_COMPARE(tabs->currentIndex(), 2);
         QCOMPARE(tabs->tabText(2), found);
+        scenes->scrollToTop();
         Window::clickRow(scenes, scenes->model()->index(0, 0));
         QVERIFY(plays(0));
         window.choose(1);
