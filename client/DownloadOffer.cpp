@@ -58,8 +58,8 @@ void DownloadOffer::Show(kest7310::IElement& element, time_t place)
     OfferKinds();
     const bool isOfDay =
         !m_chosen.isEmpty() && QDateTime::fromSecsSinceEpoch(m_chosen[0].first).date() == m_ui.editDay->date();
-    if (!isOfDay || (!m_isMarked && FindSpans().isEmpty())) return ChoosePlace(place);
-    SelectRows();
+    if (!isOfDay || (!m_isMarked && FindSpans().isEmpty())) ChoosePlace(place);
+    else SelectRows();
     Tell();
 }
 
