@@ -141,7 +141,7 @@ private slots:
             auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
             return m_downloads->addDownlaodRecordTask(record("http " + name))
                 && m_downloads->addDownloadWithAudioTask(
-                    door(), microphone, noon, noon + 5, {}, name, nullptr, true, true);
+                    door(), microphone, noon, noon + 3, {}, name, nullptr, true, true);
         };
         slowDown();
         m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
@@ -170,7 +170,7 @@ private slots:
         const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
         for (int row = 0; row < 4; ++row) operate(row, "continue");
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DDDD"), 20000);
-        QVERIFY(m_site->Get<site::Recorder>("recorder").sent - sent < 10); // none begins anew
+        QVERIFY(m_site->Get<site::Recorder>("recorder").sent - sent < 6); // none begins anew
         QCOMPARE(files(), QStringList({"failed.mp4", "http failed.mp4", "http paused.mp4", "paused.mp4"}));
         for (const char* name : {"http failed.mp4", "http paused.mp4"}) QVERIFY(read(name) == m_record);
         QVERIFY(read("paused.mp4") == read("failed.mp4"));
