@@ -66,7 +66,7 @@ QSize DownloadDelegate::sizeHint(const QStyleOptionViewItem& option, const QMode
 
 QString DownloadDelegate::GetName(const QModelIndex& download)
 {
-    static const QRegularExpression day("^.*, \\d+ \\w+ \\d{4} "), dot("(?<=\\d\\d)\\.(?=\\d\\d)");
+    static const QRegularExpression day("^.*, \\d{4}-\\d\\d-\\d\\d "), dot("(?<=\\d\\d)\\.(?=\\d\\d)");
     const QString name = download.data().toString(); // the file's, where clock times can't have their colons
     const int times = day.match(name).capturedLength();
     return name.left(times) + (times ? name.mid(times).replace(dot, ":") : name);

@@ -1,6 +1,6 @@
-// What the page "Recordings" offers for download. Marks on the time line stay where somebody has put them, until he
-// moves or removes them. Without marks it is what is chosen in the list, or five minutes from the place that somebody
-// has gone to. Nothing of it changes while it plays, and another camera keeps it.
+// What the page "Recordings" offers for download: whatever somebody has chosen last, by the marks on the time line, in
+// the list, or by going to a place, from which it is five minutes. Nothing of it changes while it plays, and another
+// camera keeps it.
 #pragma once
 #include <QElapsedTimer>
 #include <QObject>
@@ -35,16 +35,15 @@ public:
 
 private:
     void OfferKinds();
-    void Mark(time_t begin, time_t end);
-    void ChooseFromList();
-    void SelectListed(); // again
-    void GoTo(time_t place);
-    Span FindMinutes(time_t place) const;
-    bool IsOfDay(const Span& span) const;
-    bool IsRecorded(const Span& span) const;
+    void ChooseMarks(time_t begin, time_t end);
+    void ChooseRows();
+    void ChoosePlace(time_t place);
+    void Choose(const QVector<Span>& spans, bool byMarks = false);
+    void SelectRows();               // that are chosen, again
+    QVector<Span> FindSpans() const; // what is there of the choice
     void Tell();
-    QString Describe() const;                        // empty: nothing is there to be downloaded
-    std::map<std::string, int> FindPictures() const; // of alarms, as the recorder names them
+    QString Describe(const QVector<Span>& spans) const; // empty: nothing is there to be downloaded
+    std::map<std::string, int> FindPictures(const QVector<Span>& spans) const; // of alarms, as the recorder names them
     void Download();
 
     const Ui_VideoWindow& m_ui;
@@ -52,10 +51,8 @@ private:
     Player* m_player = nullptr;
     Bar* m_bar = nullptr;
     kest7310::IElement* m_element = nullptr; // whose recordings they are; null: the list is empty
-    Span m_marks;                            // by hand; 0, 0: none. On other days they wait
-    QVector<Span> m_listed;                  // chosen in the list
-    Span m_minutes;                          // from the place that somebody has gone to
-    QVector<Span> m_chosen;                  // what holds of these
-    QElapsedTimer m_ordered;                 // since the last click that asked for it; invalid: there was none
-    int m_kind = 0;                          // as the user has chosen it; a camera may not offer it
+    QVector<Span> m_chosen;
+    bool m_isMarked = false; // by hand, and so also where a camera has a gap
+    QElapsedTimer m_ordered; // since the last click that asked for it; invalid: there was none
+    int m_kind = 0;          // as the user has chosen it; a camera may not offer it
 };

@@ -8,6 +8,14 @@
 
 using Panelstore::CDownloadCentre;
 
+static void ShowFolder(QLabel* label, QPushButton* button, const QString& text, const std::string& path)
+{
+    const QString folder = QDir::cleanPath(QString::fromStdString(path));
+    label->setTextFormat(Qt::PlainText);
+    label->setText(text.arg(QDir::toNativeSeparators(folder)));
+    QObject::connect(button, &QPushButton::clicked, button, [=] { KestPlayWindow::OpenPath(button, folder, folder); });
+}
+
 DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObject(window), m_ui(ui)
 {
     Panelstore::DownloadComm::SetOperateHandler([](const protocol::OperateDownloadRequestData& command) {
@@ -22,13 +30,10 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
             if (roles.contains(CDownloadCentre::StateRole)) Count();
         });
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
-    const auto clean = [](const std::string& path) { return QDir::cleanPath(QString::fromStdString(path)); };
-    const QString folder = clean(settings->GetDownloadFolder()), others = clean(settings->GetCaptureFolder());
-    ui.labelDownloads->setTextFormat(Qt::PlainText);
-    ui.labelDownloads->setText(tr("No downloads yet. They are saved in %1").arg(QDir::toNativeSeparators(folder)) + '\n'
-        + tr("Snapshots and recordings of live pictures are in %1").arg(QDir::toNativeSeparators(others)));
-    connect(ui.btnDownloadFolder, &QPushButton::clicked, this,
-        [=, button = ui.btnDownloadFolder] { KestPlayWindow::OpenPath(button, folder, folder); });
+    ShowFolder(ui.labelDownloads, ui.btnDownloadFolder, tr("No downloads yet. They are saved in %1"),
+        settings->GetDownloadFolder());
+    ShowFolder(ui.labelRecords, ui.btnRecordFolder, tr("Snapshots and recordings of live pictures are in %1"),
+        settings->GetCaptureFolder());
     Count();
 }
 

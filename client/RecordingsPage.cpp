@@ -92,7 +92,10 @@ void RecordingsPage::Leave() // a picture that somebody has chosen waits there, 
     KeepTime();
     if (!m_player->IsPlaybacking() && m_player->GetOSDTime() != -1) m_wasStopped = true;
     const bool stays = m_player->IsPlaybacking() && (!m_player->IsNormalPlaying() || m_player->IsClips());
-    if (!stays || !m_ui.pageRecordings->window()->isVisible()) return m_player->StopPlayback();
+    if (!stays || !m_ui.pageRecordings->window()->isVisible()) {
+        m_scenes->Keep();
+        return m_player->StopPlayback();
+    }
     m_opensSound = m_player->IsOpenSound(); // when it is seen again
     if (m_opensSound) m_player->CloseSound();
 }
@@ -174,7 +177,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     m_player->GetSearch()->SetTellsOfFailures(false);
     if (!ofTask) { // tasks have nothing of this
         new TagList(m_ui, *m_picture, *m_menu, this);
-        new SceneList(m_ui, *m_player, this);
+        m_scenes = new SceneList(m_ui, *m_player, this);
         auto* toLive = new QAction(tr("Play in Live, with more tools"), m_menu);
         toLive->setObjectName("playInLive");
         connect(toLive, &QAction::triggered, this, [this] { emit wantedInLive(m_camera, m_player->GetPlace()); });
@@ -325,6 +328,7 @@ void RecordingsPage::ShowFound()
     m_ui.labelFiles->hide();
     m_ui.viewFiles->show();
     m_offer->Show(*m_element, m_time);
+    m_scenes->ShowAgain();
 }
 
 void RecordingsPage::PlayRecording(const QModelIndex& row)

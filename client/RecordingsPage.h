@@ -10,6 +10,7 @@ class CLiveViewWndTitle;
 class CStreamPlayStateBar;
 class DownloadOffer;
 class QModelIndex;
+class SceneList;
 class Ui_VideoWindow;
 namespace kest7310 {
 struct ICamera;
@@ -69,6 +70,7 @@ private:
     const std::function<std::string()> m_findWatched;
     RecordingsModel m_recordings;
     DownloadOffer* m_offer;
+    SceneList* m_scenes = nullptr;           // from the first opening on
     QString m_chosenRow;                     // ID of the camera's row in the tree
     kest7310::IElement* m_element = nullptr; // that was chosen
     kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none

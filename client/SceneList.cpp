@@ -18,10 +18,7 @@ SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
     connect(list, &QTreeView::activated, this, &SceneList::Play);
     connect(player.GetRules(), &RuleSearch::SignalHitsChanged, this, &SceneList::Follow);
     connect(player.GetRules(), &RuleSearch::SignalFound, this, [this](int hits) {
-        if (!hits) return;
-        m_ui.tabFound->setCurrentWidget(m_ui.pageScenes);
-        const QModelIndex next = m_scenes.index(m_scenes.FindRow(m_player.GetPlace()), 0); // a day has hundreds
-        m_ui.viewScenes->scrollTo(next, QAbstractItemView::PositionAtTop);
+        if (hits) Open();
     });
     connect(&player, &Player::SignalUpdateOSDTime, &m_scenes, &RecordingsModel::MarkPlaying);
     Follow();
@@ -34,6 +31,34 @@ void SceneList::Follow()
     const int tab = m_ui.tabFound->indexOf(m_ui.pageScenes);
     m_ui.tabFound->setTabText(tab, tr("Scenes") + QString(" %1").arg(hits.size()));
     m_ui.tabFound->setTabVisible(tab, !hits.empty());
+}
+
+void SceneList::Open()
+{
+    m_ui.tabFound->setCurrentWidget(m_ui.pageScenes);
+    const QModelIndex next = m_scenes.index(m_scenes.FindRow(m_player.GetPlace()), 0); // a day has hundreds
+    m_ui.viewScenes->scrollTo(next, QAbstractItemView::PositionAtTop);
+}
+
+QString SceneList::FindKey() const
+{
+    return QString::fromStdString(m_player.GetElement()->GetID()) + m_ui.editDay->date().toString(Qt::ISODate);
+}
+
+void SceneList::Keep()
+{
+    m_key.clear();
+    if (!m_scenes.rowCount()) return;
+    m_key = FindKey();
+    m_found = m_player.GetRules()->GetFound();
+    m_isOpen = m_ui.tabFound->currentWidget() == m_ui.pageScenes;
+}
+
+void SceneList::ShowAgain()
+{
+    if (const QString kept = std::exchange(m_key, {}); kept.isEmpty() || kept != FindKey()) return;
+    m_player.GetRules()->ShowAgain(m_found);
+    if (m_isOpen) Open();
 }
 
 void SceneList::Play(const QModelIndex& scene)

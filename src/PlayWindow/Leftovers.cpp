@@ -8,8 +8,10 @@
 #include <QJsonObject>
 #include <QRegularExpression>
 #include <QTemporaryFile>
+#include <csignal>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace KestPlayWindow {
 
@@ -37,13 +39,52 @@ bool MakeUnfinished(QFile& file)
     return false;
 }
 
+static QByteArray WaitMark(int client) // at the end of a file; downloads of the host have it, too
+{
+    return "\nwaits for client " + QByteArray::number(client).rightJustified(10, '0');
+}
+
+static int FindClient(QFile& file) // that it waits for; 0: none
+{
+    const int length = WaitMark(0).size();
+    file.seek(qMax<qint64>(0, file.size() - length));
+    const QByteArray mark = file.read(length);
+    const int client = mark.right(10).toInt();
+    return mark == WaitMark(client) ? client : 0;
+}
+
+void SetAside(QFile& file)
+{
+    const qint64 size = file.size();
+    const QByteArray mark = WaitMark(getpid());
+    if (file.seek(size) && file.write(mark) == mark.size()) file.close();
+    else file.resize(size); // the disk is full: it stays locked
+}
+
+bool TakeAgain(QFile& file)
+{
+    if (file.isOpen()) return HasItsName(file);
+    if (!file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) return false;
+    const bool isOurs = FindClient(file) == getpid(); // else somebody has made another one of that name
+    if (isOurs) flock(file.handle(), LOCK_EX);
+    if (isOurs && HasItsName(file)) return file.resize(file.size() - WaitMark(0).size());
+    file.close();
+    return false;
+}
+
+static bool IsAwaited(QFile& file) // by a client that runs
+{
+    const int client = FindClient(file);
+    return client && (kill(client, 0) == 0 || errno == EPERM);
+}
+
 void RemoveUnfinished(const QString& folder, const QRegularExpression& names)
 {
     const QStringList unfinished(QString("*") + unfinishedEnding);
     for (QDirIterator files(folder, unfinished, QDir::Files | QDir::Hidden); files.hasNext();) {
         QFile file(files.next());
         if (names.match(files.fileName()).hasMatch() && file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly)
-            && LockFile(file) && HasItsName(file))
+            && LockFile(file) && HasItsName(file) && !IsAwaited(file))
             QFile::remove(file.fileName()); // while it is locked
     }
 }

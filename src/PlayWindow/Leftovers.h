@@ -15,6 +15,10 @@ inline constexpr char unfinishedEnding[] = ".part"; // of files that aren't comp
 // Makes a file that isn't complete yet. It is locked until it is closed: nobody takes it for a leftover. False: it is
 // there, or can't be made.
 bool MakeUnfinished(QFile& file);
+// Closes such a file while it waits, as that of a paused download does. As long as this client runs, nobody takes it
+// for a leftover.
+void SetAside(QFile& file);
+bool TakeAgain(QFile& file); // opens and locks it; false: somebody has deleted it
 // Removes what others have left in a folder, under such names.
 void RemoveUnfinished(const QString& folder, const QRegularExpression& names);
 

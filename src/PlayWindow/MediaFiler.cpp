@@ -12,7 +12,6 @@
 #include <QDateTime>
 #include <QElapsedTimer>
 #include <QFileInfo>
-#include <QLocale>
 #include <QRegularExpression>
 #include <QSemaphore>
 #include <QTextBoundaryFinder>
@@ -61,7 +60,7 @@ QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
 {
     const int longest = 180;                                           // bytes: a file's name has 255
     const char* clock = begin % 60 || end % 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
-    const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(begin), ", d MMM yyyy ");
+    const QString day = QDateTime::fromSecsSinceEpoch(begin).toString(", yyyy-MM-dd ");
     return CleanName(name, longest) + day + SpanText(begin, end, clock);
 }
 

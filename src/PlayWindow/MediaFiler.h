@@ -92,7 +92,7 @@ QString GiveFreeName(const QString& path, const std::function<QString(int number
 // has: the old one when nothing has come of it. The header is that of its stream, the key may be empty.
 std::string ConvertToAvi(const std::string& path, const std::string& header, const std::string& key,
     const std::function<bool()>& isStopping);
-// For a download: whose it is, and from when to when, in seconds since 1970. "Gate, 1 Jan 2026 12.00 – 12.10"
+// For a download: whose it is, and from when to when, in seconds since 1970. "Gate, 2026-01-01 12.00 – 12.10"
 QString NameBySpan(const std::string& name, int64_t begin, int64_t end);
 
 class MediaFiler { // through Fundo::CSingleton; any thread

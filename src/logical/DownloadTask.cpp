@@ -96,7 +96,8 @@ Rewindo::PlaybackFiles FoundDownloadTask::GetFiles() const
 void FoundDownloadTask::UpdateElementState(const Param& param)
 {
     const int removed = 13;
-    if (param.type != removed || param.elementID != GetElementID()) return;
+    const bool isCamera = m_element.GetType() == kest7310::CameraElement; // others' downloads go on, if they can
+    if (param.type != removed || param.elementID != GetElementID() || !isCamera) return;
     m_isElementGone = true;
     StopSoon();
 }

@@ -64,6 +64,13 @@ protected:
     {
         return QDir(m_folder->path()).entryList(QDir::Files | hidden, QDir::Name);
     }
+    QStringList openFiles() const // of the folder
+    {
+        QStringList paths;
+        for (const QFileInfo& open : QDir("/proc/self/fd").entryInfoList(QDir::AllEntries | QDir::System))
+            if (open.symLinkTarget().startsWith(m_folder->path())) paths += open.symLinkTarget();
+        return paths;
+    }
     QByteArray read(const QString& name) const
     {
         QFile file(m_folder->filePath(name));

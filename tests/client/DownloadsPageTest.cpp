@@ -1,3 +1,4 @@
+#include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Panelstore/DownloadCentre.h"
 #include "Site/Host.h"
@@ -130,8 +131,8 @@ private slots:
         Window window;
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
-        const QStringList places = window.find<QLabel>("labelDownloads")->text().split('\n');
-        QCOMPARE(places[0], "No downloads yet. They are saved in " + m_folder.path());
+        QCOMPARE(
+            window.find<QLabel>("labelDownloads")->text(), "No downloads yet. They are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
         auto* list = window.find<QTreeView>("viewFiles");
         list->setCurrentIndex(list->model()->index(0, 0));
@@ -148,18 +149,18 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
         QCOMPARE(files(),
             QStringList(
-                {"Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02.mp4", "Gate 1_2, 1 Jan 2026 12.01.00 – 12.01.02.mp4"}));
-        QVERIFY(window.text(0).startsWith("Gate 1_2, 1 Jan 2026 12:00:00 – 12:00:02 | "));
+                {"Gate 1_2, 2026-01-01 12.00.00 – 12.00.02.mp4", "Gate 1_2, 2026-01-01 12.01.00 – 12.01.02.mp4"}));
+        QVERIFY(window.text(0).startsWith("Gate 1_2, 2026-01-01 12:00:00 – 12:00:02 | "));
         QVERIFY(window.text(0).contains("B | Done "));
 
         window.find<QComboBox>("boxDownload")->setCurrentIndex(2);
         QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, second);
         window.click("btnDownload");
-        QTRY_COMPARE(files().last(), QString("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02.wav"));
+        QTRY_COMPARE(files().last(), QString("Gate, sound, 2026-01-01 12.01.00 – 12.01.02.wav"));
         QVERIFY(window.choose(3)); // the microphone itself, at the same time
         QVERIFY(!window.find<QComboBox>("boxDownload")->isVisible());
         window.click("btnDownload");
-        QTRY_VERIFY(files().contains("Gate, sound, 1 Jan 2026 12.01.00 – 12.01.02-1.wav"));
+        QTRY_VERIFY(files().contains("Gate, sound, 2026-01-01 12.01.00 – 12.01.02-1.wav"));
     }
 
     void whatElseCanBeFetched()
@@ -178,7 +179,7 @@ private slots:
         list->setCurrentIndex(list->model()->index(0, 0));
         box->setCurrentText("Video over HTTP");
         window.click("btnDownload");
-        QTRY_COMPARE(files(), QStringList("Gate 1_2, 1 Jan 2026 12.00.00 – 12.00.02, over HTTP.mp4"));
+        QTRY_COMPARE(files(), QStringList("Gate 1_2, 2026-01-01 12.00.00 – 12.00.02, over HTTP.mp4"));
 
         box->setCurrentText("Alarm pictures");
         QCOMPARE(window.offer(), QString("No alarm at that time"));
@@ -188,8 +189,8 @@ private slots:
         QCOMPARE(window.offer(), QString("Download 1 picture"));
         window.click("btnDownload");
         QTRY_VERIFY(window.text(1).contains("Done"));
-        const QString name = "Gate 1_2, 1 Jan 2026 12.00 – 14.00, alarms";
-        const QString shown = "Gate 1_2, 1 Jan 2026 12:00 – 14:00, alarms |  | Done ";
+        const QString name = "Gate 1_2, 2026-01-01 12.00 – 14.00, alarms";
+        const QString shown = "Gate 1_2, 2026-01-01 12:00 – 14:00, alarms |  | Done ";
         QVERIFY2(window.text(1).startsWith(shown), qPrintable(window.text(1)));
         QCOMPARE(QDir(m_folder.filePath(name)).entryList(QDir::Files), QStringList("2026-01-01 12.01.00.jpg"));
 
@@ -201,7 +202,7 @@ private slots:
         QVERIFY(window.choose(4));
         QVERIFY(!box->isVisible());
         window.click("btnDownload");
-        QTRY_COMPARE(files().first(), QString("Counting, 1 Jan 2026 12.00.00 – 12.00.02.mp4"));
+        QTRY_COMPARE(files().first(), QString("Counting, 2026-01-01 12.00.00 – 12.00.02.mp4"));
     }
 
     void theSpanBetweenTwoMarks()
@@ -219,7 +220,7 @@ private slots:
         QVERIFY2(window.offer().startsWith("Download 13:00:00 – 13:2"), qPrintable(window.offer()));
         QVERIFY(!list->selectionModel()->hasSelection());
         window.click("btnDownload");
-        QVERIFY(window.text(0).startsWith("Yard, 1 Jan 2026 13:00:00 – 13:2"));
+        QVERIFY(window.text(0).startsWith("Yard, 2026-01-01 13:00:00 – 13:2"));
     }
 
     void asMuchAsWasLookedBackFromTheChosenPlace()
@@ -245,7 +246,7 @@ private slots:
             const QString found = QString("%1 s from %2 s on").arg(file.end - file.begin).arg(file.begin - place);
             QVERIFY2(qAbs(file.begin - place) <= 1, qPrintable(found));
             QVERIFY2(qAbs(file.end - qMin(place + seconds, now)) <= 1, qPrintable(found));
-            const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(place), "d MMM yyyy HH.mm");
+            const QString day = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(place), "yyyy-MM-dd HH.mm");
             QVERIFY2(files().last().startsWith("Yard, " + day), qPrintable(files().last()));
             for (const QString& name : files()) QFile::remove(m_folder.filePath(name));
         }
@@ -277,7 +278,7 @@ private slots:
         };
         QTRY_COMPARE(state(0), QString("Downloading, 944 MB"));
         QTRY_VERIFY(areNamedAsFiles());
-        QCOMPARE(window->text(17), QString("Yard, 1 Jan 2026 13:00 – 14:00 |  | Waits for a free place"));
+        QCOMPARE(window->text(17), QString("Yard, 2026-01-01 13:00 – 14:00 |  | Waits for a free place"));
         window->click(0, "Pause");
         QCOMPARE(state(0), QString("Paused. 944 MB"));
         window->click(17, "Pause");
@@ -357,13 +358,13 @@ private slots:
 
     void rowsTellWhereTheirFilesAre()
     {
-        const QString film = m_folder.filePath("Dock 12.05, 1 Jan 2026 13.00 – 14.00-1.mp4");
+        const QString film = m_folder.filePath("Dock 12.05, 2026-01-01 13.00 – 14.00-1.mp4");
         report("a", "add");
         report("a", "autoStop", film);
         QDesktopServices::unsetUrlHandler("file"); // there is no program for files here
         Window window;
         window.click("btnDownloads");
-        QVERIFY(window.text(0).startsWith("Dock 12.05, 1 Jan 2026 13:00 – 14:00-1 | "));
+        QVERIFY(window.text(0).startsWith("Dock 12.05, 2026-01-01 13:00 – 14:00-1 | "));
         const QRect row = window.list()->visualRect(window.row(0));
         QCOMPARE(window.tip(row.center()), film);
         takeMessages();
@@ -374,9 +375,15 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages()[0].startsWith("This was moved or deleted"));
         window.click(0, "Remove from this list");
-        window.click("btnDownloadFolder");
-        QTRY_COMPARE(findMessages().size(), 1);
-        QVERIFY(takeMessages().join("").endsWith(m_folder.path()));
+        const std::string records = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetCaptureFolder();
+        const std::pair<const char*, QString> folders[] = {{"btnDownloadFolder", m_folder.path()},
+            {"btnRecordFolder", QDir::cleanPath(QString::fromStdString(records))}};
+        for (const auto& [button, folder] : folders) {
+            window.click(button);
+            QTRY_COMPARE(findMessages().size(), 1);
+            const QString told = takeMessages().join("");
+            QVERIFY2(told.endsWith(folder), qPrintable(told));
+        }
     }
 
     void progressPaintsItsOwnRow()

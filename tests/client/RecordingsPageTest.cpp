@@ -206,11 +206,12 @@ private slots:
         QVERIFY(window.player().GetOSDTime() >= noon + 3000);
         window.choose(1);
         QTRY_VERIFY(window.plays("yard"));
-        window.player().SetPlaybackTime(noon + 5400);
+        window.player().GoTo(noon + 5400);
         QTRY_VERIFY(window.player().GetOSDTime() >= noon + 5400);
         window.choose(0); // which has nothing as late
         QTRY_VERIFY(window.plays("door"));
         QVERIFY(window.player().GetOSDTime() < noon + 1800);
+        QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:05:00"));
         window.click("btnDayAfter");
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
         QVERIFY(!window.player().IsPlaybacking());
@@ -257,96 +258,89 @@ private slots:
         QCOMPARE(window.offer(), QString("Download"));
     }
 
-    void whatSomebodyHasChosenIsFetched_data()
+    void whatIsChosenLastIsFetched_data()
     {
-        QTest::addColumn<QString>("how");
         QTest::addColumn<QString>("offer");
-        QTest::newRow("a recording") << "row"
-                                     << "Download 16:00:00 – 16:30:00";
-        QTest::newRow("nothing, but it has played on") << "by itself"
-                                                       << "Download 12:00:00 – 12:05:00";
-        QTest::newRow("a place on the line") << "line"
-                                             << "Download 16:"; // a pixel is minutes long
-        QTest::newRow("a tag") << "tag"
-                               << "Download 16:10:00 – 16:15:00";
-        QTest::newRow("a gap") << "gap"
-                               << "Download 16:00:00 – 16:05:00"; // it is jumped over
-        QTest::newRow("a place after all recordings") << "late"
-                                                      << "Download 16:20:00 – 16:25:00"; // it plays on
-        QTest::newRow("a recording with keys, then a place") << "keys"
-                                                             << "Download 16:20:00 – 16:25:00";
-        QTest::newRow("several") << "several"
-                                 << "Download 2 recordings";
-        QTest::newRow("several, below the tags") << "hidden"
-                                                 << "Download 16:10:00 – 16:15:00";
-        QTest::newRow("marks") << "marks"
-                               << "Download 12:00:00 – 12:2";
-        QTest::newRow("marks, and they are fetched") << "fetched"
-                                                     << "Download 12:00:00 – 12:00:01";
-        QTest::newRow("marks that are removed") << "removed"
-                                                << "Download 16:10:00 – 16:15:00";
+        // One step after the other.
+        QTest::newRow("row") << "16:00:00 – 16:30:00";
+        QTest::newRow("by itself") << "12:00:00 – 12:05:00";
+        QTest::newRow("line") << "16:2"; // a pixel is minutes long
+        QTest::newRow("tag") << "16:10:00 – 16:15:00";
+        QTest::newRow("gap") << "16:00:00 – 16:05:00";         // it is jumped over
+        QTest::newRow("place, late") << "16:20:00 – 16:25:00"; // after all recordings: it plays on
+        QTest::newRow("line, key") << "18:00:00 – 18:01:00";
+        QTest::newRow("line, key, place") << "16:20:00 – 16:25:00";
+        QTest::newRow("row, more") << "2 recordings";
+        QTest::newRow("row, more, line") << "16:2";
+        QTest::newRow("row, more, tag") << "16:10:00 – 16:15:00";
+        QTest::newRow("gap, drag") << "16:00:00 – 16:2";
+        QTest::newRow("row, marks") << "12:00:00 – 12:00:01";
+        QTest::newRow("row, marks, fetch") << "12:00:00 – 12:00:01";
+        QTest::newRow("marks, row") << "16:00:00 – 16:30:00";
+        QTest::newRow("marks, line") << "16:2";
     }
-    void whatSomebodyHasChosenIsFetched()
+    void whatIsChosenLastIsFetched()
     {
-        QFETCH(QString, how);
         QFETCH(QString, offer);
         const int64_t second = noon + 4 * 3600;
         record("door", {{noon, noon + 3600, 0}, {second, second + 1800, 0}, {second + 7200, second + 7260, 0}});
-        const bool isTagged = how == "tag" || how == "hidden"; // else the line would lead there
-        if (isTagged) m_site->Change<site::Tags>("door", [=](site::Tags& tags) { tags.Add(second + 600, "Trolley"); });
+        const QStringList steps = QString(QTest::currentDataTag()).split(", ");
+        if (steps.contains("tag")) // else the line would lead there
+            m_site->Change<site::Tags>("door", [=](site::Tags& tags) { tags.Add(second + 600, "Trolley"); });
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
         QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:05:00"));
         auto* files = window.findChild<QTreeView*>("viewFiles");
-        auto* tags = window.findChild<QTreeView*>("viewTags");
         const auto row = [&](int number) { return files->model()->index(number, 0); };
-        const int64_t inSecond = 16 * 3600 + 1500;
-        if (how == "line") window.clickLine(inSecond);
-        if (how == "gap") window.clickLine(14 * 3600 + 1800);
-        if (how == "late") {
-            window.player().GoTo(second + 1200);
-            window.clickLine(20 * 3600);
-        }
-        if (how == "row") Window::clickRow(files, row(1));
-        if (how == "by itself") QVERIFY(window.player().SetPlaybackTime(noon + 3599));
-        if (how == "fetched" || how == "removed") {
-            emit window.line()->SignalCutTimeChanged(noon, noon + 1);
-            setRight(Right::RemoteDownload, "door", false); // else it would outlive the test
-            window.click(how == "fetched" ? "btnDownload" : "btnUnmark");
-            takeMessages();
-            window.player().GoTo(second + 600);
-        }
-        if (how == "hidden") files->selectAll();
-        if (isTagged) {
-            window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
-            QTRY_COMPARE(tags->model()->rowCount(), 1);
-            Window::clickRow(tags, tags->model()->index(0, 1));
-        }
-        if (how == "keys") {
-            window.clickLine(inSecond);
-            QTRY_COMPARE(row(1).data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
-            QTest::keyClick(files, Qt::Key_Down);
-            QCOMPARE(window.offer(), QString("Download 18:00:00 – 18:01:00"));
-            window.player().GoTo(second + 1200);
-        }
-        if (how == "several") {
-            Window::clickRow(files, row(0));
-            QTest::mouseClick(
-                files->viewport(), Qt::LeftButton, Qt::ControlModifier, files->visualRect(row(2)).center());
-            window.clickLine(inSecond);
-        }
-        if (how == "marks") {
-            const auto at = [&](double hour) { return QPoint(int(window.line()->width() * hour / 24) + 3, 15); };
-            QTest::mousePress(window.line(), Qt::LeftButton, {}, at(12.1));
-            QMouseEvent move(QEvent::MouseMove, at(12.5), Qt::NoButton, Qt::LeftButton, {});
-            QCoreApplication::sendEvent(window.line(), &move);
-            QTest::mouseRelease(window.line(), Qt::LeftButton, {}, at(12.5));
-            window.clickLine(inSecond);
-        }
-        QTRY_VERIFY(window.player().GetOSDTime() >= second && window.player().GetOSDTime() < second + 1800);
-        QTest::qWait(400); // nothing follows what plays
-        QVERIFY2(window.offer().startsWith(offer), qPrintable(window.offer()));
+        const auto click = [&](int number, Qt::KeyboardModifiers keys) {
+            QTest::mouseClick(files->viewport(), Qt::LeftButton, keys, files->visualRect(row(number)).center());
+        };
+        const std::map<QString, std::function<void()>> hands{
+            {"row", [&] { click(1, {}); }},
+            {"more", [&] { click(2, Qt::ControlModifier); }},
+            {"by itself", [&] { window.player().SetPlaybackTime(second); }},
+            {"line", [&] { window.clickLine(16 * 3600 + 1500); }},
+            {"gap", [&] { window.clickLine(14 * 3600 + 1800); }},
+            {"late", [&] { window.clickLine(20 * 3600); }},
+            {"place", [&] { window.player().GoTo(second + 1200); }},
+            {"marks", [&] { emit window.line()->SignalCutTimeChanged(noon, noon + 1); }},
+            {"key", [&] { QTest::keyClick(files, Qt::Key_Down); }},
+            {"fetch",
+                [&] {
+                    setRight(Right::RemoteDownload, "door", false); // else it would outlive the test
+                    window.click("btnDownload");
+                    takeMessages();
+                }},
+            {"tag",
+                [&] {
+                    auto* tags = window.findChild<QTreeView*>("viewTags");
+                    window.findChild<QTabWidget*>("tabFound")->setCurrentIndex(1);
+                    QTRY_COMPARE(tags->model()->rowCount(), 1);
+                    Window::clickRow(tags, tags->model()->index(0, 1));
+                }},
+            {"drag",
+                [&] {
+                    const auto at = [&](double hour) {
+                        return QPoint(int(window.line()->width() * hour / 24) + 3, 15);
+                    };
+                    QTest::mousePress(window.line(), Qt::LeftButton, {}, at(16.1));
+                    QMouseEvent move(QEvent::MouseMove, at(16.5), Qt::NoButton, Qt::LeftButton, {});
+                    QCoreApplication::sendEvent(window.line(), &move);
+                    QTest::mouseRelease(window.line(), Qt::LeftButton, {}, at(16.5));
+                }},
+        };
+        for (const QString& step : steps) hands.at(step)();
+        const auto plays = [&](int64_t begin, int64_t end) {
+            return QTest::qWaitFor(
+                [&] { return window.player().GetOSDTime() >= begin && window.player().GetOSDTime() < end; });
+        };
+        QVERIFY(plays(second, second + 1800));
+        QVERIFY2(window.offer().startsWith("Download " + offer), qPrintable(window.offer()));
+        const QString offered = window.offer();
+        QVERIFY(window.player().SetPlaybackTime(second + 7200)); // nothing follows what plays
+        QVERIFY(plays(second + 7200, second + 7260));
+        QCOMPARE(window.offer(), offered);
     }
 
     void whatIsFoundLaterLeavesTheChoice()
@@ -410,7 +404,7 @@ private slots:
         QTRY_COMPARE(window.offer(), QString("Download 23:00:00 – 23:05:00"));
         QCOMPARE(look(), day);
         window.findChild<QDateTimeEdit*>("editDay")->setDate({2026, 1, 1});
-        QTRY_COMPARE(window.offer(), offer);
+        QTRY_COMPARE(window.offer(), QString("Download 00:00:00 – 00:05:00"));
     }
 
     void whatStandsStillWaits() // and what is kept goes on
@@ -421,9 +415,9 @@ private slots:
         CInstantPlaybackController& player = window.player();
         const auto lookAtLive = [&] {
             window.click("btnLive");
-            QTest::qWait(100);
+            QTest::qWait(20);
             window.click("btnRecordings");
-            QTest::qWait(400);
+            QTest::qWait(20);
         };
         player.GoTo(noon + 900);
         QTRY_VERIFY(player.GetOSDTime() == noon + 900 && !player.IsAbortToPlayback());
@@ -508,7 +502,7 @@ private slots:
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
-        m_site->AddFault({"SeekRecord", "door", 1000, {}, 1});
+        m_site->AddFault({"SeekRecord", "door", 200, {}, 1});
         window.player().GoTo(noon + 8100);
         QCOMPARE(window.offer(), QString("Download 14:15:00 – 14:20:00"));
         QTRY_VERIFY(window.player().GetOSDTime() > noon + 7200);
@@ -698,6 +692,14 @@ private slots:
         QTest::keyClick(scenes, Qt::Key_Down); // as in the list of recordings, it only looks for the next one
         QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));
+        const QString found = tabs->tabText(2);
+        window.click("btnLive");
+        window.click("btnRecordings");
+        QTRY_COMPARE(tabs->currentIndex(), 2);
+        QCOMPARE(tabs->tabText(2), found);
+        scenes->scrollToTop();
+        Window::clickRow(scenes, scenes->model()->index(0, 0));
+        QVERIFY(plays(0));
         window.choose(1);
         QTRY_VERIFY(!tabs->isTabVisible(2));
     }
@@ -740,6 +742,7 @@ private slots:
         Window window(QDateTime::fromSecsSinceEpoch(now - 50).date());
         window.choose(row);
         QTRY_VERIFY(window.plays(qPrintable(element)));
+        QVERIFY(window.player().SetPlaybackSpeed(4)); // the second that is left is soon over
         QVERIFY(window.player().SetPlaybackTime(now - 51));
         QTRY_VERIFY(!window.player().IsPlaybacking());
         QTRY_COMPARE(findMessages().size(), 1); // of the end
@@ -869,7 +872,8 @@ private slots:
         m_site->AddFault({call.toStdString(), "door", minute, {}, 1});
         auto window = std::make_unique<Window>();
         window->choose(0);
-        QTest::qWait(200);
+        if (call != "SearchRecordFiles") QTRY_COMPARE(window->list(), QString("12:00 – 13:00"));
+        QTest::qWait(50); // it is asked
         QElapsedTimer timer;
         timer.start();
         window->click("btnLive");
@@ -900,7 +904,7 @@ private slots:
         const std::pair<int64_t, const char*> ends[] = {
             {begin + 12600, "02.30 CEST – 02.30 CET"}, {begin + 14400, "02.30 CEST – 03.00"}};
         for (const auto& [end, span] : ends)
-            QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 25 Oct 2026 ") + span);
+            QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 2026-10-25 ") + span);
         QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
     }

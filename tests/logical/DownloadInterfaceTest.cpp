@@ -118,8 +118,7 @@ private slots:
         QVERIFY(add("door", 2, "film", &search));
         QCOMPARE(search.countDownloaders(), 1);
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
-        for (const QFileInfo& open : QDir("/proc/self/fd").entryInfoList(QDir::AllEntries | QDir::System))
-            QVERIFY2(!open.symLinkTarget().startsWith(m_folder->path()), qPrintable(open.symLinkTarget()));
+        QCOMPARE(openFiles(), QStringList());
         QTRY_COMPARE(search.countDownloaders(), 0);
         operate(0, "continue");
         QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.mp4"));
@@ -249,17 +248,18 @@ private slots:
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("PD"), 20000);
     }
 
-    void aRemovedCameraEndsItsOwn()
+    void aRemovedCameraEndsItsOwn() // a microphone's goes on as far as it can
     {
         slowDown();
         QVERIFY(add("door", 300));
         QVERIFY(add("yard", 300));
-        QTRY_COMPARE(states(), QString("RR"));
-        m_site->RemoveCamera("door");
-        QTRY_COMPARE(states(), QString("PR"));
+        QVERIFY(m_downloads->addDownloadAudioTask(microphone(), noon, noon + 300, {}, {}, nullptr));
+        QTRY_COMPARE(states(), QString("RRR"));
+        m_site->Remove({"door", "desk"});
+        QTRY_COMPARE(states(), QString("PRF"));
         operate(0, "continue");
-        QTRY_COMPARE(states(), QString("FR"));
-        QCOMPARE(show(0, Centre::ReasonRole).toString(), QString("ElementRemoved"));
+        QTRY_COMPARE(states(), QString("FRF"));
+        for (const int row : {0, 2}) QCOMPARE(show(row, Centre::ReasonRole).toString(), QString("ElementRemoved"));
     }
 
     void theProgramEnds()

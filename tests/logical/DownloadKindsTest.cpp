@@ -1,6 +1,7 @@
 // What is fetched in other ways than by the recorder's downloader: records over HTTP, pictures, the video of tasks, and
 // the moments that a search for targets finds.
 #include "Mediora/Film.h"
+#include "PlayWindow/Leftovers.h"
 #include "Site/OpenStream.h"
 #include "Support/DownloadSite.h"
 #include "Support/Logged.h"
@@ -132,6 +133,47 @@ private slots:
         QCOMPARE(files().size(), 2);
         for (const QString& name : files()) QVERIFY(read(name) == m_record);
         idleFaults(); // how far it has come depends on the machine
+    }
+
+    void whatWaitsHoldsNoFileOpen() // and yet no client takes its file for a leftover
+    {
+        const auto add = [this](const std::string& name) {
+            auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+            return m_downloads->addDownlaodRecordTask(record("http " + name))
+                && m_downloads->addDownloadWithAudioTask(
+                    door(), microphone, noon, noon + 3, {}, name, nullptr, true, true);
+        };
+        slowDown();
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
+        m_site->AddFault({"HttpTransfer", {}, 1000, {}, 1});
+        QVERIFY(add("paused"));
+        QTRY_VERIFY(read(".http paused.mp4.part").size() > 100000);
+        operate(0, "pause");
+        QTRY_VERIFY(show(1, Centre::ProgressRole).toInt() > 20);
+        QVERIFY(openFiles().size() > 3);
+        operate(1, "pause");
+        QTRY_COMPARE(states(), QString("PP"));
+        m_site->ClearFaults();
+        m_site->AddFault({"Download", {}, 0, {}, 2});
+        m_site->AddFault({"Download", {}, 0, {50, 10}, -1});
+        for (int i = 0; i < 3; ++i) cut(2);
+        QVERIFY(add("failed"));
+        QTRY_COMPARE(states(), QString("PPFF"));
+        QCOMPARE(openFiles(), QStringList());
+        const QStringList waiting = files();
+        QCOMPARE(waiting.size(), 8);
+        KestPlayWindow::TidyUp();
+        QTest::qWait(100);
+        QCOMPARE(files(), waiting);
+
+        m_site->ClearFaults();
+        const int64_t sent = m_site->Get<site::Recorder>("recorder").sent;
+        for (int row = 0; row < 4; ++row) operate(row, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DDDD"), 20000);
+        QVERIFY(m_site->Get<site::Recorder>("recorder").sent - sent < 6); // none begins anew
+        QCOMPARE(files(), QStringList({"failed.mp4", "http failed.mp4", "http paused.mp4", "paused.mp4"}));
+        for (const char* name : {"http failed.mp4", "http paused.mp4"}) QVERIFY(read(name) == m_record);
+        QVERIFY(read("paused.mp4") == read("failed.mp4"));
     }
 
     void aNameThatIsTakenMeanwhileStaysWithItsFile()

@@ -395,7 +395,7 @@ private slots:
         QVERIFY(pane.Hears("1 28 2"));
         QVERIFY(pane.player.Pause(true));
         const QDateTime moment = QDateTime::fromSecsSinceEpoch(pane.player.GetOSDTime());
-        const QString name = moment.toString("'Gate', d MMM yyyy HH.mm.ss"), path = m_folder.filePath(name);
+        const QString name = moment.toString("'Gate', yyyy-MM-dd HH.mm.ss"), path = m_folder.filePath(name);
         QFile saved(path + ".jpg");
         QVERIFY(saved.open(QIODevice::WriteOnly | QIODevice::NewOnly) && saved.write("evidence") > 0);
         saved.close();

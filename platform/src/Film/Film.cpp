@@ -155,6 +155,8 @@ public:
         Encode(m_picture.get());
     }
 
+    void Rest() override { avio_closep(&m_file->pb); }
+
     void Close() override
     {
         Encode(nullptr);
@@ -166,8 +168,19 @@ public:
 private:
     static constexpr int pictureLength = 40; // ms
 
+    void Reopen()
+    {
+        AVDictionary* options = nullptr;
+        av_dict_set(&options, "truncate", "0", 0);
+        const int result = avio_open2(&m_file->pb, m_file->url, AVIO_FLAG_WRITE, nullptr, &options);
+        av_dict_free(&options);
+        Check(result);
+        avio_seek(m_file->pb, m_whole, SEEK_SET);
+    }
+
     void Encode(const AVFrame* picture) // null: the last ones
     {
+        if (!m_file->pb) Reopen();
         Check(avcodec_send_frame(m_codec.get(), picture));
         while (HasMore(avcodec_receive_packet(m_codec.get(), m_packet.get()))) {
             m_packet->stream_index = m_stream->index;

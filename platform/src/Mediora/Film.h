@@ -12,6 +12,7 @@ namespace Mediora {
 struct FilmWriter {                                                    // used by one thread at a time
     virtual ~FilmWriter() = default;                                   // without Close the last two seconds are missing
     virtual void Add(const QImage& picture, int64_t milliseconds) = 0; // since the beginning, later than the last one
+    virtual void Rest() = 0; // lets go of its file until the next picture comes
     virtual void Close() = 0;
 };
 

@@ -31,6 +31,7 @@ bool SoundFile::WriteHeader()
 
 bool SoundFile::Write(const std::vector<int16_t>& samples)
 {
+    if (!m_file.isOpen() && !m_file.open(QIODevice::ReadWrite | QIODevice::Unbuffered)) return false;
     const qint64 size = qint64(samples.size() * sizeof(int16_t));
     const bool isWritten = m_file.seek(soundHeaderSize + m_size)
         && m_file.write(reinterpret_cast<const char*>(samples.data()), size) == size;

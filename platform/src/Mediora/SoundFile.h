@@ -8,6 +8,7 @@ class SoundFile { // WAV, one channel of 16 bits; whole after each write, whatev
 public:
     bool Open(const std::string& path, int samplesASecond); // replaces what is there
     bool Write(const std::vector<int16_t>& samples); // false: the disk is full, and the file ends with the last write
+    void Rest() { m_file.close(); }                  // until the next write
     std::string GetPath() const { return m_file.fileName().toStdString(); }
 
 private:

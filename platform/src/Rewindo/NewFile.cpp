@@ -1,5 +1,6 @@
 #include "Rewindo/NewFile.h"
 #include <cerrno>
+#include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
@@ -65,6 +66,35 @@ bool NewFile::IsThere() const
 {
     std::error_code ignored;
     return fs::exists(Hidden(), ignored);
+}
+
+static std::string RestMark() // at the end of the file: whose it is
+{
+    char text[32];
+    return {text, size_t(std::snprintf(text, sizeof text, "\nwaits for client %010d", int(getpid())))};
+}
+
+void NewFile::Rest()
+{
+    if (m_lock < 0) return;
+    const std::string mark = RestMark();
+    const off_t end = lseek(m_lock, 0, SEEK_END);
+    if (write(m_lock, mark.data(), mark.size()) == ssize_t(mark.size())) close(std::exchange(m_lock, -1));
+    else ftruncate(m_lock, end); // the disk is full: it stays locked
+}
+
+bool NewFile::GoOn()
+{
+    if (m_lock >= 0) return IsThere();
+    m_lock = open(Hide(m_path).c_str(), O_RDWR | O_CLOEXEC);
+    const std::string mark = RestMark();
+    std::string found(mark.size(), ' ');
+    const off_t end = lseek(m_lock, 0, SEEK_END) - off_t(mark.size());
+    if (pread(m_lock, found.data(), found.size(), end) > 0 && found == mark && Lock(m_lock))
+        return ftruncate(m_lock, end) == 0;
+    if (m_lock >= 0) close(std::exchange(m_lock, -1));
+    m_path.clear(); // what is there now is another's, and isn't removed
+    return false;
 }
 
 bool NewFile::Finish()

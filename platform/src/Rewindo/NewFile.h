@@ -1,5 +1,6 @@
 // A file that gets its name when it is complete. Until then it is hidden beside its place, and goes with this object.
-// It is locked: what ends with ".part" and isn't was left by a client that was killed.
+// It is locked: what ends with ".part" and isn't was left by a client that was killed, unless its end names one that
+// runs.
 #pragma once
 #include "Fundo/Fundo.h"
 #include <string>
@@ -16,6 +17,8 @@ public:
     const std::string& Path() const { return m_path; }
     std::string Hidden() const; // where it is written
     bool IsThere() const;       // false: somebody has deleted it, or its folder
+    void Rest();                // closes the file; nobody takes it for a leftover
+    bool GoOn();                // after a rest; false: somebody has deleted it
     bool Finish();
 
 private:

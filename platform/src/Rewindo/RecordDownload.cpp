@@ -5,6 +5,7 @@
 #include "Rewindo/Footage.h"
 #include "Site/HostDisk.h"
 #include "Site/OpenStream.h"
+#include <QScopeGuard>
 #include <algorithm>
 #include <cerrno>
 #include <filesystem>
@@ -49,7 +50,8 @@ bool RecordDownload::Start(
     const bool isNew = !m_isOpen || !(m_job == job);
     if (isNew) m_percent = 0; // whoever asks at once must not take the last download's end for this one's
     return m_thread.Start([=] {
-        if (isNew) Begin(job);
+        const auto rest = qScopeGuard([this] { Rest(); });
+        if (isNew || !GoOn()) Begin(job);
         Run(delayMs);
     }) || site::Site::Fail(isRunning);
 }
@@ -94,6 +96,20 @@ void RecordDownload::Begin(const Job& job)
     m_size = int64_t(job.seconds.size()) * (hasPictures ? recordedBytes : soundBytes);
     std::lock_guard lock(m_mutex);
     m_info = {m_file->Path(), {}, job.seconds.front(), job.seconds.back() + 1};
+}
+
+void RecordDownload::Rest()
+{
+    if (m_film) m_film->Rest();
+    if (m_sound) m_sound->Rest();
+    for (const auto* file : {&m_file, &m_pictures, &m_sounds})
+        if (*file) (*file)->Rest();
+}
+
+bool RecordDownload::GoOn()
+{
+    const auto files = {&m_file, &m_pictures, &m_sounds};
+    return std::all_of(files.begin(), files.end(), [](const auto* file) { return !*file || (*file)->GoOn(); });
 }
 
 void RecordDownload::LetGo()

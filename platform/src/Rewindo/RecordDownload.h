@@ -49,6 +49,8 @@ private:
         bool operator==(const Job& other) const;
     };
     void Begin(const Job& job);
+    void Rest();  // holds no file open
+    bool GoOn();  // after a rest; false: a file is missing
     void LetGo(); // of all that only a download needs that goes on; a file that isn't complete goes, too
     void Run(int delayMs);
     size_t Count() const; // of all pictures

@@ -52,6 +52,7 @@ void CRecordDownloader::Run()
 {
     const bool isDone = TakePath() && Fetch();
     const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+    if (m_partial) SetAside(*m_partial);
     m_isDownloading = false;
     if (isDone) Tell(Event::FileFinished);
     if (isDone) Tell(Event::Completed);
@@ -62,7 +63,7 @@ void CRecordDownloader::Run()
 // Until it is complete, the file is hidden beside its place, where nobody else can make one of that name.
 bool CRecordDownloader::TakePath()
 {
-    if (m_partial && m_partial->exists()) return true;
+    if (m_partial && TakeAgain(*m_partial)) return true;
     m_partial.reset(); // somebody has deleted it, or its folder
     const auto* config = m_host ? m_host->GetVideoSystemConfig() : nullptr;
     const QString folder = QString::fromStdString(config ? config->GetDownloadFolder() : std::string());

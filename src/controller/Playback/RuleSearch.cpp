@@ -115,6 +115,12 @@ void RuleSearch::Clear()
     if (self) Forget();
 }
 
+void RuleSearch::ShowAgain(const Found& found)
+{
+    std::tie(m_kind, m_rule, m_recorded, m_hits) = found;
+    emit SignalHitsChanged();
+}
+
 void RuleSearch::Forget()
 {
     Leave();

@@ -24,14 +24,16 @@ public:
     Rewindo::PlaybackFiles GetHits() { return PointTo(m_hits); } // the oldest first; valid until SignalHitsChanged
     QString GetHitName() const;                                  // what has happened there
     const CSearchTargetFileController& GetSearch() const { return m_search; }
+    using Span = std::pair<int64_t, int64_t>; // begin and end, seconds since 1970
+    using Found = std::tuple<Kind, QPolygonF, std::vector<Span>, std::vector<Rewindo::CPlaybackFile>>;
+    Found GetFound() const { return {m_kind, m_rule, m_recorded, m_hits}; }
+    void ShowAgain(const Found& found); // when the same records have come back
 
 signals:
     void SignalHitsChanged();
     void SignalFound(int hits); // after each search that hasn't failed
 
 private:
-    using Span = std::pair<int64_t, int64_t>; // begin and end, seconds since 1970
-
     std::vector<Span> FindRecorded() const;
     bool IsInHit(int64_t time) const;
     void OnFound();
