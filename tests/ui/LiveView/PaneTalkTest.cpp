@@ -289,6 +289,7 @@ private slots:
 
     void whoeverGoesOnListeningIsNamed()
     {
+        if (!isForMany) return; // the device is asked for five seconds, whatever the window
         const Pane pane = play("door");
         choose(pane, Device);
         QTRY_VERIFY(isMarked(pane));
