@@ -167,9 +167,6 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
 void PreviewController::ShowReconnected(const kest7310::IElement* element)
 {
     const QString text = (element ? KestPlayWindow::PlainText(element->GetName()) : QString()) + Text("Reconnected");
-    const std::string elementID = element ? element->GetID() : std::string();
-    const bool isUnsteady = std::exchange(m_returned, elementID) == elementID && !m_steady.hasExpired();
-    m_steady.setRemainingTime(3 * 60 * 1000);
-    if (isUnsteady || m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text); // only to the list
+    if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text); // only to the list
     else Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
 }
