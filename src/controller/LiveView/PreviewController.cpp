@@ -167,6 +167,5 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
 void PreviewController::ShowReconnected(const kest7310::IElement* element)
 {
     const QString text = (element ? KestPlayWindow::PlainText(element->GetName()) : QString()) + Text("Reconnected");
-    if (m_parent->window()->isMinimized()) Messages()->ShowEventInformation(text); // only to the list
-    else Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
+    Messages()->ShowInfoAtRightBottomANDAddEvent(text, m_parent);
 }
