@@ -108,10 +108,10 @@ private slots:
         choose(CLiveViewMenuMgr::TemperatureInfo);
         QWidget* live = inside(*m_pane).ui.live;
         const auto picture = [=] { return live->screen()->grabWindow(live->winId()).toImage(); };
-        const auto isSomebodyThere = [&](QPoint& place) { // else the next second comes at once
+        const auto isSomebodyThere = [&](QPoint& place) { // else time goes faster
             place = findGlow(picture());
             if (place.isNull())
-                m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { ++recorder.clockAhead; });
+                m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.clockAhead += 3; });
             return !place.isNull();
         };
         for (const int scale : {0, 1, 2, 3}) {
