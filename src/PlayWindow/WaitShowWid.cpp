@@ -50,6 +50,7 @@ void CWaitShowWid::done(int result)
     QWidget* parent = parentWidget();
     if (parent && (isActiveWindow() || parent->isActiveWindow())) parent->activateWindow();
     QDialog::done(result);
+    destroy(); // a window hidden before the screen has shown it would still be given the focus then
 }
 
 void CWaitShowWid::OnWaitTimeOut()

@@ -37,7 +37,7 @@ class PlayWndHostContextTest : public QObject {
         m_heard.clear();
         m_site->SetSetting("scaleMode", 1);
         m_site->SetSetting("playWindowToolBar", false);
-        m_site->SetSetting("toolBarButtons", QVariantList{1});
+        m_site->SetSetting("toolBarButtons", QVariantList{4}); // it stands second
         m_site->SetSetting("another", 1);
         return m_heard;
     }

@@ -37,6 +37,9 @@ struct Dashboard {
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
         AttributeConfigInfo config = settings->Current();
         config.PreviewMode = mode;
+        QTimer::singleShot(0, dialog.get(), [] { // as if the notice of saving had been seen long enough
+            for (auto* timer : QApplication::activeModalWidget()->findChildren<QTimer*>()) timer->setInterval(1);
+        });
         settings->Save(config, dialog.get());
     }
     void Select(int place) const { QTest::mouseClick(panes[place], Qt::LeftButton); }
@@ -200,11 +203,11 @@ private slots:
         auto& pane = *d.panes[0];
         for (auto* each : d.panes) {
             if (each->GetWantedCamera().empty()) continue;
-            QTRY_VERIFY(each->IsLiveViewRunning());
+            QVERIFY(QTest::qWaitFor([each] { return each->IsLiveViewRunning(); }));
             if (each != &pane && c.others == Recording) each->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
         }
         u.begin(pane);
-        QTRY_VERIFY(u.runs(pane));
+        QVERIFY(QTest::qWaitFor([&] { return u.runs(pane); }));
         takeMessages();
         c.happen(d);
         const bool ends = QString(c.ends).contains(u.name);
@@ -293,8 +296,9 @@ private slots:
         d.ShowAlarmOfDoor(1);
         QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
         takeMessages();
-        inside(*d.panes[0]).ui.playback->GetPlayer().SetPlaybackSpeed(4);
-        QTRY_VERIFY_WITH_TIMEOUT(!findMessages().isEmpty(), 20000);
+        auto& player = inside(*d.panes[0]).ui.playback->GetPlayer();
+        QVERIFY(player.GoTo(player.EndOf(player.GetFiles()) - 2));
+        QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().join("|"), QString("Door PlaybackCompleted"));
         QVERIFY(d.panes[0]->IsInstantPlaybacking()); // with its last picture
     }

@@ -453,8 +453,8 @@ private slots:
             return QStringList(texts.values()).join(", ");
         };
         QTRY_COMPARE(seen(),
-            QString("Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
-                    "picture, Look back, Stream"));
+            QString("Choose a door to open from here, Zoom into picture, Snapshot, Record to this computer, "
+                    "Look back, Stream"));
 
         const auto click = [&](const char* name) {
             QTest::mouseClick(window.findChild<QAbstractButton*>(name), Qt::LeftButton);
@@ -468,12 +468,11 @@ private slots:
         list->setCurrentItem(stream);
         for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
         QCOMPARE(seen(),
-            QString("Choose a door to open from here, Snapshot, Stream, Record to this computer, "
-                    "Zoom into picture, Look back"));
+            QString("Choose a door to open from here, Zoom into picture, Stream, Snapshot, Record to this computer, "
+                    "Look back"));
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
-        QCOMPARE(seen(),
-            QString("Choose a door to open from here, Stream, Record to this computer, Zoom into "
-                    "picture, Look back"));
+        QCOMPARE(
+            seen(), QString("Choose a door to open from here, Stream, Snapshot, Record to this computer, Look back"));
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored
@@ -481,13 +480,12 @@ private slots:
         QCOMPARE(list->topLevelItem(0)->checkState(0), Qt::Unchecked);
         QCOMPARE(list->topLevelItem(1)->text(0), QString("Stream"));
         click("checkBoxToolBar");
-        QCOMPARE(seen(),
-            QString("Choose a door to open from here, Stream, Record to this computer, Zoom into "
-                    "picture, Look back"));
+        QCOMPARE(
+            seen(), QString("Choose a door to open from here, Stream, Snapshot, Record to this computer, Look back"));
         for (const char* setting : {"toolBarOrder", "toolBarButtons"}) site::Site::Instance()->SetSetting(setting, {});
         QCOMPARE(seen(),
-            QString("Choose a door to open from here, Snapshot, Record to this computer, Zoom into "
-                    "picture, Look back, Stream"));
+            QString("Choose a door to open from here, Zoom into picture, Snapshot, Record to this computer, "
+                    "Look back, Stream"));
     }
 
     void settingsComeBackInTheNextRun()

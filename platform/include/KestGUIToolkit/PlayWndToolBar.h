@@ -12,7 +12,7 @@ public:
     explicit CPlayWndToolBar(QWidget* parent = nullptr);
     ~CPlayWndToolBar() override;
     // The widgets are children of the bar; a tool button that is not added stays hidden. Side 0 left, 1 right: there
-    // the first ones go behind the dots when room is short. A hidden one whose size policy says so keeps its place.
+    // the first ones go behind the dots when room is short.
     void AddWidgets(int side, const QList<QWidget*>& widgets);
     void DeleteWidgets(const QList<QWidget*>& widgets); // hides them and takes them out; they can be added again
     void LayoutAll();                                   // called by the bar itself when its size or a widget changes

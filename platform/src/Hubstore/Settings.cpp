@@ -79,6 +79,8 @@ struct ToolbarConfig final : ObservedConfig<kest7310::IToolbarConfig, ToolbarObs
         QVariantList order = site::Site::Instance()->Setting("toolBarOrder").toList();
         kest7310::ToolbarStruct toolbar;
         const int count = int(std::size(toolbar.buttonID));
+        // Zoom and talk, which some cameras lack: the bar ends at the right, where the others then keep their places.
+        if (order.isEmpty()) order = {5, 4};
         for (int button = 0; button < count; ++button)
             if (!order.contains(button)) order.append(button);
         for (int position = 0; position < count; ++position) {

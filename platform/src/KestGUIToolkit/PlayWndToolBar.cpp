@@ -15,12 +15,10 @@ static int WidthOf(const QList<QWidget*>& widgets) // with a gap behind each
     return width;
 }
 
-static bool HasPlace(const QWidget* widget) { return widget->sizePolicy().retainSizeWhenHidden(); }
-
 static void Place(const QList<QWidget*>& widgets, QWidget* parent, int x)
 {
     for (QWidget* widget : widgets) {
-        if (widget->parentWidget() != parent && !widget->isHidden()) {
+        if (widget->parentWidget() != parent) {
             widget->setParent(parent);
             widget->show();
         }
@@ -80,7 +78,7 @@ QList<QWidget*> CPlayWndToolBar::Shown(int side) const
 {
     QList<QWidget*> shown;
     for (QWidget* widget : m_sides[side])
-        if (!widget->isHidden() || HasPlace(widget)) shown.append(widget);
+        if (!widget->isHidden()) shown.append(widget);
     return shown;
 }
 
@@ -97,18 +95,9 @@ void CPlayWndToolBar::LayoutAll()
     }
 
     QList<QWidget*> left = Shown(0), right = Shown(1), behind;
-    int room = width() + gap;
-    const auto isTooWide = [&] { return WidthOf(left) + WidthOf(right) > room; };
-    while (isTooWide()) { // the first places make room while they are empty: no other one moves by that
-        const auto first = std::find_if(right.begin(), right.end(), HasPlace);
-        if (first == right.end() || !(*first)->isHidden()) break;
-        right.erase(first);
-    }
-    if (isTooWide()) room = width() - m_dots->width();
-    while (isTooWide() && !right.isEmpty()) {
-        QWidget* widget = right.takeFirst();
-        if (!widget->isHidden()) behind.append(widget);
-    }
+    const bool fits = WidthOf(left) + WidthOf(right) - gap <= width();
+    const int room = fits ? width() + gap : width() - m_dots->width();
+    while (WidthOf(left) + WidthOf(right) > room && !right.isEmpty()) behind.append(right.takeFirst());
     while (WidthOf(left) > room && !left.isEmpty()) behind.prepend(left.takeLast());
 
     Place(left, this, 0);

@@ -86,7 +86,8 @@ QRect PaintSigns(QPainter& painter, const QRect& picture, const std::vector<site
     font.setPixelSize(qMax(11, picture.height() / 30));
     font.setWeight(QFont::Medium);
     const int size = font.pixelSize(), margin = size / 2, step = 2 * size + margin / 2;
-    const int top = picture.bottom() - picture.height() / 12 - int(signs.size()) * step;
+    const bool isSmall = picture.height() < 140; // names would cover it
+    const int top = picture.bottom() - qMax(picture.height() / 12, 20) - int(signs.size()) * step;
     QRect used, row(picture.left() + margin, top, 0, 2 * size);
 
     painter.save();
@@ -94,10 +95,10 @@ QRect PaintSigns(QPainter& painter, const QRect& picture, const std::vector<site
     painter.setFont(font);
     for (const site::Sign& sign : signs) {
         const Look look = Describe(sign);
-        row.setWidth(painter.fontMetrics().horizontalAdvance(look.text) + 3 * size);
+        row.setWidth(isSmall ? 5 * size / 2 : painter.fontMetrics().horizontalAdvance(look.text) + 3 * size);
         painter.fillRect(row, QColor(0, 0, 0, 150));
         painter.setPen(look.colour);
-        painter.drawText(row.adjusted(5 * size / 2, 0, 0, 0), Qt::AlignVCenter, look.text);
+        if (!isSmall) painter.drawText(row.adjusted(5 * size / 2, 0, 0, 0), Qt::AlignVCenter, look.text);
 
         painter.save();
         painter.translate(row.left() + size / 2, row.top() + size / 4);

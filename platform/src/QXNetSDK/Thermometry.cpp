@@ -61,7 +61,8 @@ private:
                     if (m_thread.IsStopping()) return;
                     m_callback(2, record.data(), uint32_t(record.size()), m_user);
                 }
-            m_thread.WaitUntil(site::DeviceThread::Clock::now() + std::chrono::seconds(1));
+            const int interval = Site::Instance()->Get<Thermometry>(m_camera.GetID()).interval;
+            m_thread.WaitUntil(site::DeviceThread::Clock::now() + std::chrono::milliseconds(interval));
         }
     }
     std::vector<std::string> MeasurePoints(const QImage& heat)

@@ -25,6 +25,7 @@ struct Thermometry {
     std::vector<MeasuringPoint> points;
     size_t room = 10;        // for points
     int readers = 0;         // data streams of the points; the last one takes them with it
+    int interval = 1000;     // milliseconds from one report on the points to the next
     bool isSounding = false; // its detector raises an alarm, until somebody silences it
 
     // To order broken data: each is sent once, as it is, in place of true values of the rules and of the points.

@@ -182,5 +182,5 @@ void PreviewController::ShowReconnected(const kest7310::IElement* element)
     const bool isUnsteady = std::exchange(m_returned, elementID) == elementID && !m_steady.hasExpired();
     m_steady.setRemainingTime(3 * 60 * 1000);
     Messages()->ShowEventInformation(text);
-    if (!isUnsteady && !m_parent->window()->isMinimized()) TellTogether(text, m_parent);
+    if (!isUnsteady) TellTogether(text, m_parent);
 }

@@ -203,12 +203,6 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const Q
     for (const EntryRule& rule : s_rules)
         for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
     for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
-    QAction* talk = GetAction(StartAudio);
-    if (talk && !KestPlayWindow::ActionSet::IsOn(*talk)) {
-        const bool isRecorder = HasOwnVoice(camera) || camera.GetDeviceData().voiceChannelCount > 1;
-        talk->setText(isRecorder ? tr("Talk through the recorder") : tr("StartAudio"));
-    }
-
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {
         QAction* action = m_entries.Find(choices + choice);
         if (action) action->setChecked(streamType == GetStreamType(choice));

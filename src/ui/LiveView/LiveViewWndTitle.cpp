@@ -81,25 +81,28 @@ static QString NameStream(int type, bool ofCloud)
 {
     static const char* const cloudNames[]{"HighDefinition", "Fluent", "Balanced"}; // as the menu has them
     if (ofCloud && type >= 0 && type < int(std::size(cloudNames)))
-        return QCoreApplication::translate("CLiveViewMenuMgr", cloudNames[type]);
+        return QCoreApplication::translate("CLiveViewMenuMgr", cloudNames[type]) + ' ';
     const bool isNamed = type >= 0 && type < int(std::size(streamNames)) && streamNames[type];
-    return isNamed ? CLiveViewWndTitle::tr(streamNames[type]).trimmed() : QString();
+    return isNamed ? CLiveViewWndTitle::tr(streamNames[type]) : QString();
 }
 
 static QString DescribeRate(uint32_t bits)
 {
-    if (bits < 1000) return QString("%1 bps").arg(bits);
-    return bits < 1000000 ? QString("%1 kbps").arg(bits / 1000) : QString("%1 Mbps").arg(bits / 1e6, 0, 'f', 1);
+    if (bits <= 1000) return QString("%1bps").arg(bits);
+    return QString("%1.%2kbps").arg(bits / 1000).arg(bits % 1000 / 10, 2, 10, QChar('0'));
 }
 
 void CLiveViewWndTitle::SetStreamInfo(const Livecast::StreamInfo& info, int streamType, bool ofCloud)
 {
     if (info.frameRate) m_frameRate = (info.frameRateIsFraction == 1 ? "1/" : "") + QString::number(info.frameRate);
-    QStringList parts{DescribeRate(8 * info.byteRate), QString("%1 \u00D7 %2").arg(info.width).arg(info.height)};
-    if (!m_frameRate.isEmpty()) parts += m_frameRate + " fps";
-    const QString details = parts.join(", "), name = NameStream(streamType, ofCloud);
-    m_streamText = name.isEmpty() ? details : name + " (" + details + ')';
-    m_shortText = name;
+    const QString details = QString("%1, %2*%3, %4fps")
+                                .arg(DescribeRate(8 * info.byteRate))
+                                .arg(info.width)
+                                .arg(info.height)
+                                .arg(m_frameRate);
+    const QString name = NameStream(streamType, ofCloud);
+    m_streamText = streamType < 0 ? details : name + '(' + details + ')';
+    m_shortText = name.trimmed();
     ShowStream();
 }
 

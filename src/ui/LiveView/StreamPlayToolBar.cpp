@@ -12,8 +12,7 @@ enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
     OpensMenu = 2,
     Left = 4, // whatever the settings say
-    Last = 8, // right of all others, whatever the settings say
-    Kept = 16 // its place stays empty where a camera lacks it
+    Last = 8  // right of all others, whatever the settings say
 };
 
 struct CStreamPlayToolBar::Button {
@@ -34,13 +33,13 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {Unlisted, LiveMenu::PreviousCamera, 207, Left},
     {Unlisted, LiveMenu::NextCamera, 208, Left},
     {Unlisted, LiveMenu::TurnTime, 0, Left | OpensMenu, {}, "btnTurnTime"},
-    {Snapshot, LiveMenu::Screenshot, 168, Kept},
-    {Recording, LiveMenu::StartRecording, 169, Kept, "RecordStop_sli"},
+    {Snapshot, LiveMenu::Screenshot, 168},
+    {Recording, LiveMenu::StartRecording, 169, {}, "RecordStop_sli"},
     {Talk, LiveMenu::StartAudio, 171, OpensMenu, "TalkStop_nor"},
-    {Zoom, LiveMenu::OpenDigitalZoom, 172, Kept, "EZoom_sli"},
-    {LookBack, LiveMenu::SwitchToInstantPlayback, 173, Kept | OpensMenu},
+    {Zoom, LiveMenu::OpenDigitalZoom, 172, {}, "EZoom_sli"},
+    {LookBack, LiveMenu::SwitchToInstantPlayback, 173, OpensMenu},
     {Fisheye, LiveMenu::FisheyeExpansion, 174, OfCamera},
-    {Stream, LiveMenu::Stream, 184, Kept | OpensMenu},
+    {Stream, LiveMenu::Stream, 184, OpensMenu},
     {Tracking, LiveMenu::AutoTracking, 185, OfCamera, "Track_sli"},
     {FireSources, LiveMenu::FireSource, 186, OfCamera | OpensMenu},
     {Panorama, LiveMenu::PanoramicView, 187, OfCamera, "Eagle_sli"},
@@ -153,9 +152,6 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     auto* button = new QToolButton(this);
     button->setFixedSize(25, 24);
     button->setObjectName(kind.name);
-    QSizePolicy policy = button->sizePolicy();
-    policy.setRetainSizeWhenHidden(kind.flags & Kept);
-    button->setSizePolicy(policy);
     KestPlayWindow::HangOn(button, entry, kind.icon, kind.iconOn);
     connect(entry, &QAction::changed, button, [this] { ShowSeparator(); });
     if (kind.flags & OpensMenu) connect(button, &QToolButton::clicked, this, [=] { OpenMenu(button, kind.entry); });
@@ -203,9 +199,7 @@ QRegion CStreamPlayToolBar::FindUsed() const
         QRect places;
         for (const QWidget* widget : side)
             if (!widget->isHidden() && widget->parentWidget() == this) places |= widget->geometry();
-        if (places.isEmpty()) continue;
-        const bool isLeft = side == m_left; // the right side ends at the edge, whatever places are kept there
-        used += QRect(places.x(), 0, (isLeft ? places.right() + 1 : width()) - places.x(), height());
+        if (!places.isEmpty()) used += QRect(places.x(), 0, places.width(), height());
     }
     return used;
 }

@@ -92,6 +92,7 @@ private slots:
         open("recorder");
         QCOMPARE(view->visualRect(view->model()->index(0, 0)).height(), 60);
         QCOMPARE(view->verticalScrollBar()->maximum(), 0);
+        QTRY_VERIFY(rows().contains("Lamp on")); // until then a click does nothing
         click(1, 0);
         QCOMPARE(switchedOn(), QString("o3"));
         click(1);

@@ -84,8 +84,6 @@ private slots:
             {{6}, "DoorReconnected DoorReconnected"},   // by a message, too
             {{6}, ""},                                  // from what?
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
-            {{6}, "DoorReconnected"}, // only to the list: it comes and goes
-            {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{13}, ""}, // a picture comes
             {{9}, "yes"},
             {{6}, ""},

@@ -24,15 +24,15 @@ private slots:
         QTest::addColumn<uint>("isFraction");
         QTest::addColumn<int>("streamType"); // -1: without its name
         QTest::addColumn<QString>("text");
-        QTest::newRow("sub-stream") << 256000u << 25u << 0u << 1 << "Sub-stream (2.0 Mbps, 1920 × 1080, 25 fps)";
-        QTest::newRow("bits") << 124u << 25u << 0u << -1 << "992 bps, 1920 × 1080, 25 fps";
-        QTest::newRow("thousands") << 124999u << 25u << 0u << -1 << "999 kbps, 1920 × 1080, 25 fps";
-        QTest::newRow("millions") << 518400u << 25u << 0u << -1 << "4.1 Mbps, 1920 × 1080, 25 fps";
-        QTest::newRow("every 4 s") << 0u << 4u << 1u << -1 << "0 bps, 1920 × 1080, 1/4 fps";
-        QTest::newRow("rate not known") << 0u << 0u << 0u << -1 << "0 bps, 1920 × 1080";
-        QTest::newRow("no name") << 0u << 25u << 0u << 6 << "0 bps, 1920 × 1080, 25 fps";
-        QTest::newRow("last name") << 0u << 25u << 0u << 10 << "TenthStream (0 bps, 1920 × 1080, 25 fps)";
-        QTest::newRow("beyond") << 0u << 25u << 0u << 11 << "0 bps, 1920 × 1080, 25 fps";
+        QTest::newRow("sub-stream") << 256000u << 25u << 0u << 1 << "Sub-stream(2048.00kbps, 1920*1080, 25fps)";
+        QTest::newRow("bits") << 125u << 25u << 0u << -1 << "1000bps, 1920*1080, 25fps";
+        QTest::newRow("a little more") << 126u << 25u << 0u << -1 << "1.00kbps, 1920*1080, 25fps";
+        QTest::newRow("hundredths") << 131u << 25u << 0u << -1 << "1.04kbps, 1920*1080, 25fps";
+        QTest::newRow("every 4 s") << 0u << 4u << 1u << -1 << "0bps, 1920*1080, 1/4fps";
+        QTest::newRow("rate not known") << 0u << 0u << 0u << -1 << "0bps, 1920*1080, fps";
+        QTest::newRow("no name") << 0u << 25u << 0u << 6 << "(0bps, 1920*1080, 25fps)";
+        QTest::newRow("last name") << 0u << 25u << 0u << 10 << "TenthStream(0bps, 1920*1080, 25fps)";
+        QTest::newRow("beyond") << 0u << 25u << 0u << 11 << "(0bps, 1920*1080, 25fps)";
     }
     void streamInfo()
     {
@@ -48,18 +48,18 @@ private slots:
     {
         m_title->SetStreamInfo({1920, 1080, 0, 12, 0});
         m_title->SetStreamInfo({1920, 1080, 0, 0, 0});
-        QCOMPARE(shown(), QString("0 bps, 1920 × 1080, 12 fps"));
+        QCOMPARE(shown(), QString("0bps, 1920*1080, 12fps"));
         m_title->ClearText();
         QCOMPARE(shown(), QString());
         m_title->SetStreamInfo({1920, 1080, 0, 0, 0});
-        QCOMPARE(shown(), QString("0 bps, 1920 × 1080"));
+        QCOMPARE(shown(), QString("0bps, 1920*1080, fps"));
     }
 
     void itLeavesThePictureFree()
     {
         m_title->SetTitleText("Door");
         m_title->SetStreamInfo({1920, 1080, 518400, 25, 0}, 1);
-        const QString whole = "Sub-stream (4.1 Mbps, 1920 × 1080, 25 fps)";
+        const QString whole = "Sub-stream(4147.20kbps, 1920*1080, 25fps)";
         const int nameWidth = m_title->fontMetrics().horizontalAdvance("Sub-stream") + 20;
         const struct {
             int width, beside; // the picture

@@ -142,7 +142,7 @@ private slots:
             if (!m_pane->GetPreviewCamera() || m_pane->GetPreviewCamera()->GetID() != c.camera) show(c.camera);
             chooseStream(c.text);
             QVERIFY(m_pane->IsLiveViewRunning());
-            QTRY_COMPARE(title->text().section(" (", 0, 0), c.title);
+            QTRY_COMPARE(title->text().section('(', 0, 0).trimmed(), c.title);
             QCOMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), c.type);
             QStringList checked;
             for (const QAction* action : streams()->actions())

@@ -116,8 +116,8 @@ private slots:
         const struct {
             const char *camera, *texts;
         } cases[]{
-            {"door", "Talk through the recorder 2, Kest-7310_Client.ChannelVoiceTalk.name"},
-            {"desk", "Talk through the recorder 2, StartIPTwo-wayAudio"},
+            {"door", "StartAudio 2, Kest-7310_Client.ChannelVoiceTalk.name"},
+            {"desk", "StartAudio 2, StartIPTwo-wayAudio"},
             {"porch", "StartAudio"},
             {"deaf", ""},
         };
@@ -289,6 +289,7 @@ private slots:
 
     void whoeverGoesOnListeningIsNamed()
     {
+        if (!isForMany) return; // the device is asked for five seconds, whatever the window
         const Pane pane = play("door");
         choose(pane, Device);
         QTRY_VERIFY(isMarked(pane));

@@ -1,4 +1,5 @@
 // Temperatures in the live picture of a thermal camera, and what else it shows there.
+#include "Site/Recordings.h"
 #include "Site/Thermometry.h"
 #include "Support/BothKinds.h"
 #include "Support/Glow.h"
@@ -34,7 +35,7 @@ class PaneThermometryTest : public QObject {
         connect(inside(*m_pane).ui.gestures, &Gestures::SignalDrawDigitalZoom, this,
             [this](const auto& shapes) { m_drawn = shapes; });
         QVERIFY(m_pane->StartPreview(camera, 0));
-        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
+        QVERIFY(QTest::qWaitFor([this] { return inside(*m_pane).ui.preview->IsPlaying(); }));
     }
     void choose(int entry) { m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::LiveViewActionType(entry), -1, 1); }
     bool lookBack()
@@ -74,6 +75,12 @@ class PaneThermometryTest : public QObject {
         texts.sort();
         return texts.join(' ');
     }
+    void hearWhatWasTold() // of the points, before now
+    {
+        m_site->Change<Thermometry>("warm", [](Thermometry& kept) { kept.pointRecords = {""}; });
+        QTRY_VERIFY(m_site->Get<Thermometry>("warm").pointRecords.empty());
+        QCoreApplication::processEvents();
+    }
     size_t kept() const { return m_site->Get<Thermometry>("warm").points.size(); } // by the device
 
 private slots:
@@ -86,6 +93,7 @@ private slots:
                     "room": 3, "sounding": true, "shielded": [[[0, 0], [1000, 0], [1000, 500], [0, 500]]],
                     "rules": [[[0, 900], [300, 900], [300, 1000], [0, 1000]], [[600, 950], [800, 950]], [[900, 950]]]}})"),
             QString());
+        m_site->Change<Thermometry>("warm", [](Thermometry& kept) { kept.interval = 50; });
     }
     void cleanup()
     {
@@ -100,13 +108,19 @@ private slots:
         choose(CLiveViewMenuMgr::TemperatureInfo);
         QWidget* live = inside(*m_pane).ui.live;
         const auto picture = [=] { return live->screen()->grabWindow(live->winId()).toImage(); };
+        const auto isSomebodyThere = [&](QPoint& place) { // else time goes faster
+            place = findGlow(picture());
+            if (place.isNull())
+                m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.clockAhead += 3; });
+            return !place.isNull();
+        };
         for (const int scale : {0, 1, 2, 3}) {
             m_pane->SetDisplayScale(scale);
             QTest::qWait(200);
             QPoint place;
             QString told;
             do { // somebody comes by, and may have gone on when he is measured
-                QTRY_VERIFY_WITH_TIMEOUT(!(place = findGlow(picture())).isNull(), 30000);
+                QTRY_VERIFY_WITH_TIMEOUT(isSomebodyThere(place), 30000);
                 told = press(place);
                 QTest::qWait(100);
             } while (!glowsAt(picture(), place));
@@ -127,8 +141,9 @@ private slots:
         QCOMPARE(lines(.7), 3);
         QCOMPARE(lines(.9), 1);
         m_site->Change<Thermometry>(
-            "warm", [](Thermometry& kept) { kept.ruleBlocks.assign(20, std::string(100, '\xFF')); });
+            "warm", [](Thermometry& kept) { kept.ruleBlocks.assign(1000, std::string(100, '\xFF')); });
         QTRY_COMPARE(lines(.1), 0);
+        m_site->Change<Thermometry>("warm", [](Thermometry& kept) { kept.ruleBlocks.clear(); });
         QTRY_COMPARE(lines(.1), 4);
         choose(CLiveViewMenuMgr::TemperatureInfo);
         QCOMPARE(lines(.1), 0);
@@ -235,6 +250,8 @@ private slots:
         click(.25, .25);
         QTRY_COMPARE(points(), QString("2,7= 7,2="));
         QTRY_COMPARE(kept(), size_t(2));
+        hearWhatWasTold();
+        QTRY_COMPARE(points(), QString("2,7= 7,2="));
         choose(CLiveViewMenuMgr::MeasureTemperature);
         QCOMPARE(points(), QString());
         choose(CLiveViewMenuMgr::MeasureTemperature);
@@ -242,7 +259,7 @@ private slots:
         m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
         QTRY_VERIFY(!inside(*m_pane).ui.preview->IsPlaying());
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
-        QTest::qWait(1500); // the device has told anew
+        QTest::qWait(200); // the device has told anew
         QCOMPARE(points(), QString("2,7= 7,2="));
         m_pane->StopPreview();
         QCOMPARE(points(), QString());

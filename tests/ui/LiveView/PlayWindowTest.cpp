@@ -137,12 +137,12 @@ private slots:
             int type;
             const char *name, *size;
         } cases[] = {
-            {"door", 0, mainStream, "1920 × 1080"},
-            {"door", 1, "Sub-stream", "640 × 360"},
-            {"zero", 1, mainStream, "1920 × 1080"}, // it has no other
-            {"yard", 1, "Fluent", "640 × 360"},
-            {"yard", 2, "Balanced", "1280 × 720"},
-            {"yard", 0, "HighDefinition", "1920 × 1080"},
+            {"door", 0, mainStream, "1920*1080"},
+            {"door", 1, "Sub-stream", "640*360"},
+            {"zero", 1, mainStream, "1920*1080"}, // it has no other
+            {"yard", 1, "Fluent", "640*360"},
+            {"yard", 2, "Balanced", "1280*720"},
+            {"yard", 0, "HighDefinition", "1920*1080"},
         };
         const auto pane = makePlayWindow();
         pane->resize(2400, 1340); // with room for all that the title tells
@@ -150,7 +150,7 @@ private slots:
         for (const auto& c : cases) {
             QVERIFY(pane->StartPreview(c.camera, c.type));
             QTRY_COMPARE(title->text().section(", ", 1, 1), QString(c.size));
-            QCOMPARE(title->text().section(" (", 0, 0), QString(c.name));
+            QCOMPARE(title->text().section('(', 0, 0).trimmed(), QString(c.name));
         }
     }
 

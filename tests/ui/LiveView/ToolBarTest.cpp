@@ -220,8 +220,8 @@ private slots:
             QVariant buttons, order;
             const char *camera, *seen;
         } cases[] = {
-            {zooms, {}, {}, "door", "Screenshot StartRecording OpenDigitalZoom"},
-            {zooms, {}, {}, "gate", "Screenshot StartRecording _"}, // a lock has no zoom
+            {zooms, {}, {}, "door", "OpenDigitalZoom Screenshot StartRecording"},
+            {zooms, {}, {}, "gate", "Screenshot StartRecording"}, // a lock has no zoom
             {usual, {}, QVariantList{Bar::Stream, Bar::Recording}, "door", "Stream StartRecording Screenshot"},
             {usual, QVariantList{Bar::Recording, 3}, {}, "door", "StartRecording"},
             {usual, none, {}, "door", "nothing"},
@@ -254,30 +254,25 @@ private slots:
             const char* seen;
         } cases[] = {
             {"", "door", 320,
-                "PanoramicView FisheyeExpansion | Screenshot StartRecording StartAudio OpenDigitalZoom "
+                "PanoramicView FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot StartRecording "
                 "SwitchToInstantPlayback Stream"},
-            {"", "silent", 320, "Screenshot StartRecording OpenDigitalZoom SwitchToInstantPlayback Stream"},
-            {"", "porch", 320, "OpenLock | Screenshot StartRecording StartAudio _ SwitchToInstantPlayback Stream"},
-            {"", "zero", 320, "FisheyeExpansion | Screenshot StartRecording StartAudio OpenDigitalZoom _ _"},
+            {"", "silent", 320, "OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream"},
+            {"", "porch", 320, "OpenLock | StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream"},
+            {"", "zero", 320, "FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot StartRecording"},
             // The same in the windows of sixteen.
             {"", "door", 214,
-                "| Screenshot StartRecording StartAudio OpenDigitalZoom SwitchToInstantPlayback Stream ... "
+                "| OpenDigitalZoom StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream ... "
                 "PanoramicView FisheyeExpansion"},
-            {"", "porch", 214, "OpenLock | Screenshot StartRecording StartAudio _ SwitchToInstantPlayback Stream"},
-            {"", "porch", 122, "SwitchToInstantPlayback Stream ... OpenLock | Screenshot StartRecording StartAudio"},
-            // The first place makes room while it is empty.
-            {"zoom first", "door", 180,
-                "Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... PanoramicView "
-                "FisheyeExpansion | OpenDigitalZoom"},
-            {"zoom first", "porch", 180,
-                "OpenLock | Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream"},
+            {"", "porch", 122, "StartRecording SwitchToInstantPlayback Stream ... OpenLock | StartAudio Screenshot"},
+            {"as the user wants", "porch", 320,
+                "OpenLock | Stream Screenshot StartRecording StartAudio SwitchToInstantPlayback"},
         };
         for (const auto& c : cases) {
-            m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Zoom}) : QVariant());
+            m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Stream, Bar::Zoom}) : QVariant());
             m_pane->resize(c.width, 120);
             start(c.camera);
             QTRY_COMPARE(seen(), QString(c.seen));
-            const QWidget* bar = inside(*m_pane).ui.bar; // its ground reaches the edge beside places that are kept
+            const QWidget* bar = inside(*m_pane).ui.bar; // its ground reaches the edge
             QTRY_COMPARE(bar->mask().boundingRect().right(), bar->width() - 1);
         }
         m_site->SetSetting("toolBarOrder", {});
@@ -319,9 +314,9 @@ private slots:
         show({Live::NextCamera, Live::Screenshot, Live::OpenDigitalZoom, Live::StartAudio, Live::FisheyeExpansion,
             Live::OpenLock, Live::Locks, Live::LockOperations});
         QVERIFY(m_pane->StartTurns({"door", "porch"}, {0, 0}, 60));
-        for (const char* const places : {"Next camera FisheyeExpansion | Screenshot StartAudio OpenDigitalZoom",
-                 "Next camera OpenLock | Screenshot StartAudio _",
-                 "Next camera FisheyeExpansion | Screenshot StartAudio OpenDigitalZoom"}) {
+        for (const char* const places : {"Next camera FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot",
+                 "Next camera OpenLock | StartAudio Screenshot",
+                 "Next camera FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot"}) {
             QTRY_COMPARE(seen(), QString(places));
             QTest::mouseClick(button("Next camera"), Qt::LeftButton);
         }
@@ -380,7 +375,7 @@ private slots:
         m_pane->resize(200, 120);
         QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 96 - m_pane->GetPictureMargin(), 198, 24));
         QTRY_COMPARE(seen(), // the camera has told that it can follow people
-            QString("| Screenshot StartRecording StartAudio SwitchToInstantPlayback Stream ... DisplayShieldedArea "
+            QString("| StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream ... DisplayShieldedArea "
                     "LinkToAccessControlPoint EnableManualTemperatureDisplay PanoramicView EnableAuto-traking "
                     "FisheyeExpansion"));
         QTest::mouseClick(m_pane->findChild<QToolButton*>("m_pExtendBtn"), Qt::LeftButton);

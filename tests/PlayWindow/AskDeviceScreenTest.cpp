@@ -14,7 +14,7 @@ struct Work { // runs until it may end, or until it is asked to stop; shared wit
     std::atomic<bool> wasStopped{false}, hasEnded{false}, hangs{false};
 };
 
-class AskDeviceTest : public QObject {
+class AskDeviceScreenTest : public QObject {
     Q_OBJECT
 
     std::shared_ptr<Work> m_work;
@@ -48,6 +48,22 @@ private slots:
         const auto answer = ask(OnCancel::Leave);
         QVERIFY(!answer.isCancelled);
         QCOMPARE(answer.content, std::optional(7));
+    }
+
+    void aQuickAnswerLeavesTheKeyboardWithWhoeverAsked()
+    {
+        m_window->show();
+        m_window->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(m_window.get()));
+        m_work->mayEnd.release(5);
+        static QStringList warnings; // such as that the focus went to a window that isn't shown
+        const auto before =
+            qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) { warnings += text; });
+        for (int i = 0; i < 5; ++i) ask(OnCancel::Leave);
+        QTest::qWait(50);
+        qInstallMessageHandler(before);
+        QCOMPARE(warnings, QStringList());
+        QVERIFY(m_window->isActiveWindow());
     }
 
     void theNoticeIsSeenWhenTheAnswerTakesLong()
@@ -97,5 +113,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(AskDeviceTest)
-#include "AskDeviceTest.moc"
+QTEST_MAIN(AskDeviceScreenTest)
+#include "AskDeviceScreenTest.moc"
