@@ -68,6 +68,7 @@ public:
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, const QDateTime& reference);
+    void StartPlaybackFrom(kest7310::ICamera* camera, const QDateTime& time); // until the end of the day
     void ReturnToLiveView(bool stopPlayback);
     void SetReturnToLiveViewOnFailure(bool returns); // of a playback, or at the end of a task's
     bool IsInstantPlaybacking() const { return showsPast; }

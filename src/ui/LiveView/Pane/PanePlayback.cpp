@@ -62,6 +62,12 @@ void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds
         camera, [=] { return SpanUpTo(reference, secondsBack); }, false);
 }
 
+void PanePlayback::StartPlaybackFrom(kest7310::ICamera* camera, int64_t time)
+{
+    Play(
+        camera, [=] { return DayFrom(time); }, false);
+}
+
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
 {
     return camera && m_pane.ui.playbackMenu && IsAllowed(*camera)

@@ -28,6 +28,7 @@ public:
 
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference);
+    void StartPlaybackFrom(kest7310::ICamera* camera, int64_t time);
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
