@@ -8,7 +8,6 @@
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
-#include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/Pane/GivingWay.h"
@@ -209,25 +208,10 @@ void PanePlayback::MakeWindow()
     HearPlayer();
 }
 
-namespace {
-
-struct EndTeller : CCameraPlaybackDelegate { // of an end that leads back to the live picture, the pane itself tells
-    EndTeller(QObject* parent, const bool& paneReturns) : CCameraPlaybackDelegate(parent), returns(paneReturns) {}
-    void HandlePlaybackEvent(const CPlaybackRemoteEvent& event) override
-    {
-        if (!returns || event.GetState() != CPlaybackRemoteEvent::Ended)
-            CCameraPlaybackDelegate::HandlePlaybackEvent(event);
-    }
-    const bool& returns;
-};
-
-} // namespace
-
 void PanePlayback::HearPlayer()
 {
     using Player = CInstantPlaybackController;
     Player* player = &m_pane.ui.playback->GetPlayer();
-    if (m_pane.kind != PaneKind::Camera) player->SetPlaybackDelegate(new EndTeller(player, m_returns));
     QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
     QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] {
         TellDownloadSpan();
@@ -303,28 +287,16 @@ void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
-    if (m_returns) ReturnByItself();
+    if (m_returns && m_pane.showsPast) m_hover.IgnoreClicks(); // it returns by itself
+    if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
 }
 
 void PanePlayback::OnPlayed()
 {
-    if (!m_returns || m_pane.kind == PaneKind::Camera) { // its last picture stays, and has neither speed nor sound
-        const int none = 5;
-        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
-        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
-        return;
-    }
-    const QPointer<QFrame> window = m_pane.Frame();
-    const QString name = m_element ? PlainText(m_element->GetName()) + ": " : QString();
-    ReturnByItself();
-    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
-}
-
-void PanePlayback::ReturnByItself()
-{
-    if (m_pane.showsPast) m_hover.IgnoreClicks();
-    ReturnToLiveView(true);
+    const int none = 5;
+    if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
+    if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
 }
 
 void PanePlayback::AskForKey()

@@ -24,7 +24,7 @@ public:
     {
     }
     void ForgetPlugin() { m_plugin = nullptr; }
-    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at a task's end
+    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; }
 
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference);
@@ -60,8 +60,7 @@ private:
     void Choose(int entry);
     void OnStarted();
     void OnFailed();
-    void OnPlayed(); // to the end
-    void ReturnByItself();
+    void OnPlayed(); // to the end: the last picture stays
     void AskForKey();
     void Show(bool isPast);
 
