@@ -365,9 +365,15 @@ void CBaseCameraPlaybackController::RegisterDrawFun(
     m_player.RegisterDrawFun(callback, user, type);
 }
 
+bool CBaseCameraPlaybackController::HasLastPicture() const
+{
+    uint32_t width = 0, height = 0;
+    return !IsPlaybacking() && m_player.GetPictureSize(width, height);
+}
+
 bool CBaseCameraPlaybackController::SetDisplayRegion(float left, float top, float right, float bottom)
 {
-    if (!IsPlaybacking()) return false;
+    if (!IsPlaybacking() && !HasLastPicture()) return false;
     if (m_player.SetDisplayRegion(left, top, right, bottom)) return true;
     ShowFailure(nullptr);
     return false;

@@ -119,6 +119,7 @@ public:
     bool IsNormalPlaying() const { return IsPlaybacking() && !IsPause() && !IsFrame(); }
     bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // true: the player is busy
     bool IsEnable() const { return m_player.IsEnable(); }                   // true: there is a camera
+    bool HasLastPicture() const; // everything has been played: what is seen can still be taken and enlarged
     bool IsSyncPlayback() const { return m_isSync; }
     bool IsUnmasked() const { return GetOrder().isUnmasked; } // what the camera's privacy mask hides is shown
     bool IsOpenSound() const { return m_player.IsOpenSound(); }

@@ -25,6 +25,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.isSound = m_element && m_element->GetType() == kest7310::AudioElement;
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
+    facts.hasLast = HasLastPicture();
     facts.isClipping = IsClips();
     facts.hasClips = m_playback.kind != device::cloudStorage;
     const int onNetworkDrive = 4;

@@ -46,7 +46,9 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     connect(m_sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
     m_player->RegisterAudioDBCBFun(
         [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
-    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::OnCloseAllDraw);
+    connect(m_player, &Player::SignalPlaybackStopped, this, [this] {
+        if (!m_zoom->IsAttached() || !m_player->HasLastPicture()) OnCloseAllDraw();
+    });
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last

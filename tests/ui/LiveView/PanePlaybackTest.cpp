@@ -262,6 +262,16 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("Door PlaybackCompleted"));
         QVERIFY(!pane.isLive());
         QCOMPARE(pane.told, QStringList({"past", "started"}));
+        const size_t saved = site::GetSavedFiles().size();
+        pane.choose(Past::Screenshot);
+        QTRY_COMPARE(site::GetSavedFiles().size(), saved + 1);
+        auto* picture = inside(*pane.window).ui.playback;
+        pane.choose(Past::DigitalZoom);
+        QTest::mousePress(picture, Qt::LeftButton, {}, {40, 40});
+        QTest::mouseMove(picture, {160, 120});
+        QTest::mouseRelease(picture, Qt::LeftButton, {}, {160, 120});
+        QVERIFY(picture->IsZoomed());
+        takeMessages();
         pane.choose(Past::SwitchToLiveView);
         QVERIFY(pane.isLive());
         QCOMPARE(keptFree(), 25); // there is no time line

@@ -128,7 +128,7 @@ private slots:
             row("playing", "play");
             row("paused", "faster clip");
             row("stopped", "next previous faster clip snapshot");
-            row("ended", "next previous faster clip snapshot");
+            row("ended", "next previous faster clip");
             row("opening", "play backwards next previous faster clip snapshot");
             row("turning", "play backwards next previous faster clip snapshot");
             row("seeking", "play");
@@ -180,7 +180,8 @@ private slots:
             if (isSeek || pane.choose(order.entry)) {
                 order.change(course);
                 const QByteArray name = order.name;
-                QVERIFY2(pane.isAs(course),
+                const bool isOfLast = isOver && name == "snapshot"; // picture, which needs no player
+                QVERIFY2(isOfLast ? !pane.player().IsPlaybacking() : pane.isAs(course),
                     qPrintable(QString("%1: %2 at %3 instead of %4 at %5")
                                    .arg(order.name)
                                    .arg(pane.course().Text())
