@@ -93,7 +93,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
         InBackground(this, question, [=](const Answer& answer) {
             if (camera != m_asked) return;
             answer(*this);
-            m_controls.Enter(m_phase, GetFacts());
+            EnterControls(GetFacts());
             emit SignalPlayStateChanged();
         });
     };
@@ -338,7 +338,7 @@ void CBaseCameraPlaybackController::SetSyncPlayback(bool on)
     m_isSync = on;
     FollowSpeed();
     const PlayFacts facts = GetFacts();
-    m_controls.Enter(m_phase, facts);
+    EnterControls(facts);
     m_controls.Enter(on ? PlayPhase::SyncOn : PlayPhase::SyncOff, facts);
     emit SignalPlayStateChanged();
 }

@@ -228,6 +228,7 @@ private:
     // Enter, EnterCurrent and Raise return false when a listener has deleted this. Enter changes the controls.
     bool Enter(PlayPhase::Phase phase);
     bool EnterCurrent(); // enters the phase of a player that plays
+    void EnterControls(const PlayFacts& facts);
     template <class... Signal> bool Raise(Signal... raised)
     {
         const QPointer<QObject> self = this;

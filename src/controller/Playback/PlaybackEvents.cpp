@@ -40,9 +40,8 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     const bool hadSound = IsSupportAudio(), isOver = phase == PlayPhase::Stopped || phase == PlayPhase::Unbound;
     const PlayFacts facts = GetFacts();
     if (phase == PlayPhase::Unbound) m_controls.Enter(PlayPhase::Stopped, facts);
-    m_controls.Enter(phase, facts);
-    if (IsRestarting()) m_controls.Enter(PlayPhase::Restarting, facts);
     m_phase = phase;
+    EnterControls(facts);
     if (isOver) m_progress.stop();
     if (isOver && m_window) m_window->setUpdatesEnabled(true);
     if (isOver) RemoveDisplayWindows();
@@ -58,6 +57,12 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     if (self && phase == PlayPhase::Playing) emit SignalPlaySpeedChanged(facts.speed);
     if (self && phase == PlayPhase::Playing) emit signalPlayBackToolBarShow();
     return self && Raise(&Controller::SignalPlayStateChanged);
+}
+
+void CBaseCameraPlaybackController::EnterControls(const PlayFacts& facts)
+{
+    m_controls.Enter(m_phase, facts);
+    if (IsRestarting()) m_controls.Enter(PlayPhase::Restarting, facts);
 }
 
 bool CBaseCameraPlaybackController::EnterCurrent()
@@ -115,7 +120,7 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
 
 void CBaseCameraPlaybackController::OnClipChanged(bool isClipping)
 {
-    m_controls.Enter(m_phase, GetFacts());
+    EnterControls(GetFacts());
     const QPointer<QObject> self = this;
     emit SignalRecordChanged(isClipping);
     if (self) emit SignalPlayStateChanged();
