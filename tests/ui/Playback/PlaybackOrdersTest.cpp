@@ -59,10 +59,15 @@ struct Pane : PlaybackPane {
         return isAs(expected) && QTest::qWaitFor([this] { return player().IsControlEnabled(Menu::Screenshot); });
     }
 
-    QImage look() const
+    QImage look() const // at a picture that stands still, when all of it is there
     {
-        QTest::qWait(150);
-        return screen()->grabWindow(window->winId()).toImage();
+        QImage before, now;
+        do {
+            before = now;
+            QTest::qWait(50);
+            now = screen()->grabWindow(window->winId()).toImage();
+        } while (now.isNull() || now != before);
+        return now;
     }
 };
 
@@ -121,7 +126,7 @@ private slots:
     {
         QTest::addColumn<int>("lateMs");
         QTest::addColumn<QString>("off"); // what can't be ordered in this phase
-        for (const int lateMs : {0, 300}) {
+        for (const int lateMs : {0, 100}) {
             const auto row = [=](const char* phase, const char* off) {
                 QTest::newRow(qPrintable(QString(phase) + (lateMs ? ", late" : ""))) << lateMs << off;
             };
@@ -219,8 +224,11 @@ private slots:
         const Menu::PlaybackActionType step = isReverse ? Menu::SingleFrameReverse : Menu::SingleFrame,
                                        back = isReverse ? Menu::SingleFrame : Menu::SingleFrameReverse;
         const Course there{end, isReverse, true};
+        bool comesBack = false;
+        connect(&player, &CInstantPlaybackController::SignalPlayStateChanged, &pane,
+            [&] { comesBack |= !player.IsControlEnabled(Menu::Screenshot); });
         for (int i = 0; i < 40; ++i) player.Step(isReverse); // as fast as somebody can click
-        QTest::qWait(3000);                                  // there are 25 pictures, and it comes back to the last one
+        QTRY_VERIFY(comesBack);                              // to the last one: there are 25 pictures
         QVERIFY2(pane.isReady(there), qPrintable(pane.course().Text()));
         const QImage picture = pane.look();
         for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
@@ -272,11 +280,11 @@ private slots:
         player.GoTo(noon + 900);
         if (course.isReverse) player.Play(true);
         QVERIFY(pane.isReady(course));
-        QTest::qWait(300); // somewhere in this second
+        QTest::qWait(100); // somewhere in this second
         if (phase == "faster") course.speed = player.Fast();
         if (phase == "in frames") course.standsStill = player.Step(false);
         if (phase.startsWith("paused")) course.standsStill = player.Pause(true);
-        const QImage before = pane.look();
+        const QImage before = course.standsStill ? pane.look() : QImage();
         const bool wasPaused = player.IsPause();
 
         m_site->AddFault({"StartPlayback", "door", 0, {50, 10}, 1});
