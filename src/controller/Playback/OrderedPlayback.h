@@ -16,7 +16,6 @@ struct PlayOrder { // what a playback is to be like
     int speed = 0;            // level
     std::optional<SmallerPicture> smaller;
 
-    bool RunsBackwards() const { return isReverse && !standsStill; }
     void Run(bool backwards) // at normal speed when it turns round
     {
         if (std::exchange(isReverse, backwards) != backwards) speed = 0;

@@ -196,30 +196,19 @@ void CBaseCameraPlaybackController::TellRestart()
 
 bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
 {
-    return m_element && IsAllowed(CheckRemotePlaybackPermission) && MayRun(order);
-}
-
-bool CBaseCameraPlaybackController::MayRun(const PlayOrder& order)
-{
-    if (!order.RunsBackwards() || GetOrder().RunsBackwards()) return true;
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    if (!order.isReverse || GetOrder().isReverse) return true;
     if (Backwards()->IsReversePlaybackFull()) {
         ShowInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
         return false;
     }
-    Backwards()->AddReversePlayback(&m_player, m_giveWay); // at once: the player may be busy
+    Backwards()->AddReversePlayback(&m_player); // at once: the player may be busy
     return true;
-}
-
-bool CBaseCameraPlaybackController::MayGoOn()
-{
-    PlayOrder order = GetOrder();
-    order.standsStill = false;
-    return MayRun(order);
 }
 
 void CBaseCameraPlaybackController::FollowOrder()
 {
-    if (GetOrder().RunsBackwards()) Backwards()->AddReversePlayback(&m_player, m_giveWay);
+    if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
     else Backwards()->RemoveReversePlayback(&m_player);
 }
 
@@ -291,10 +280,10 @@ bool CBaseCameraPlaybackController::Follow(bool isDone)
 
 bool CBaseCameraPlaybackController::Pause(bool pause)
 {
-    return IsPlaybacking() && !IsFrame() && (pause || MayGoOn()) && Follow(m_ordered.Pause(pause));
+    return IsPlaybacking() && !IsFrame() && Follow(m_ordered.Pause(pause));
 }
 
-bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && MayGoOn() && Follow(m_ordered.Normal()); }
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_ordered.Normal()); }
 bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(1)); }
 bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(-1)); }
 bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)

@@ -33,8 +33,6 @@ public:
     void SetDisplayWnd(QWidget* window) { m_window = window; } // its native window shows the pictures
     QWidget* GetDisplayWnd() const { return m_window; }
     virtual void SetPlaybackDelegate(CAbstractCameraPlaybackDelegate* delegate) { m_delegate = delegate; }
-    // Called when another camera is to play backwards in place of this one: pauses it, or returns false.
-    void SetGiveWay(const std::function<bool()>& giveWay) { m_giveWay = giveWay; }
     void SetPlinqSession(const std::string& session) { m_session = session; } // the cloud's session, for the next start
     std::string GetPlinqSession() const { return m_session; }
     void PlinqPlayCallback(int kind, int errorModule, int errorCode); // what the cloud tells; kind 0: a failure
@@ -193,9 +191,7 @@ private:
 
     Rewindo::PlaybackParam MakeParam(const PlayOrder& order, time_t place) const;
     bool MayStart(const PlayOrder& order);
-    bool MayRun(const PlayOrder& order); // one camera at a time runs backwards; what stands still is in nobody's way
-    bool MayGoOn();
-    void FollowOrder();                                // whether it is the one that runs backwards
+    void FollowOrder();                                // whether it is the one that plays backwards
     bool Restart(const PlayOrder& order, int further); // from the picture that is seen
     void TellRestart();
     bool StartPlayer(const PlayOrder& order, time_t place);
@@ -239,7 +235,6 @@ private:
     QPointer<QWidget> m_window;
     std::map<unsigned, QPointer<QWidget>> m_furtherWindows;
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
-    std::function<bool()> m_giveWay;
     Listener m_listener;
     Overlay m_overlay;
     QImage m_still;                            // that is seen in place of what the player shows

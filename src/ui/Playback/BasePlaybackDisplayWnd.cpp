@@ -261,11 +261,7 @@ void CBasePlaybackDisplayWnd::EditTags()
             if (!entry->isEnabled()) m_pEditTagWnd->hide();
         });
         connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
-        connect(m_pEditTagWnd, &QDialog::finished, m_player, [this] {
-            if (m_resumes && m_player->IsPause()) m_player->Pause(false);
-        });
     }
-    m_resumes = !m_player->IsPause() && m_player->Pause(true); // its end would take the tags away meanwhile
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
     OpenDialog(m_pEditTagWnd);
 }

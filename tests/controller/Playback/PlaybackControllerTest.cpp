@@ -333,8 +333,11 @@ private slots:
             Pane door;
             QVERIFY(door.play(100, true));
             QVERIFY(yard.play(100));
-            QVERIFY(!yard.player.StartReversePlayback(noon + 100, false));
-            QCOMPARE(takeMessages().size(), 1);
+            for (const bool isPaused : {false, true}) { // the other one
+                QVERIFY(door.player.Pause(isPaused));
+                QVERIFY(!yard.player.StartReversePlayback(noon + 100, false));
+                QCOMPARE(takeMessages().size(), 1);
+            }
             QVERIFY(yard.player.IsSequencePlaybacking() && door.player.IsReversePlaybacking());
         }
         QVERIFY(yard.play(100, true)); // the other one has gone
@@ -343,24 +346,6 @@ private slots:
         QVERIFY(door.play(1, true) && door.hurry()); // the other one plays forwards again
         QVERIFY(door.hears("stopped"));
         QVERIFY(yard.play(100, true)); // the other one is at its beginning
-    }
-
-    void whatStandsStillIsInNobodysWay()
-    {
-        Pane door, yard("yard");
-        QVERIFY(door.play(100) && yard.play(100));
-        for (Pane* pane : {&door, &yard}) {
-            QVERIFY(pane->player.Step(true) && pane->standsStill());
-            QVERIFY(pane->player.IsReversePlaybacking());
-        }
-        QVERIFY(yard.player.Normal());
-        QVERIFY(!door.player.Normal());
-        QCOMPARE(takeMessages().size(), 1);
-        QVERIFY(door.player.IsFrame() && yard.player.IsNormalPlaying());
-        QVERIFY(yard.player.Pause(true) && door.player.Normal());
-        QVERIFY(!yard.player.Pause(false));
-        QCOMPARE(takeMessages().size(), 1);
-        QVERIFY(yard.player.IsPause() && door.player.IsNormalPlaying());
     }
 
     void whatTheUserIsTold()

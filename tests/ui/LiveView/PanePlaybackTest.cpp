@@ -49,7 +49,8 @@ struct Pane {
     bool lookedBack(int seconds = 30)
     {
         lookBack(seconds);
-        return QTest::qWaitFor([this] { return window->IsInstantPlaybacking(); });
+        const int longest = 20000; // the first picture of all takes its time
+        return QTest::qWaitFor([this] { return window->IsInstantPlaybacking(); }, longest);
     }
     void choose(Past::PlaybackActionType entry) const // and waits until it was heard
     {
@@ -137,7 +138,7 @@ private slots:
         if (!isClockRead) m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 0, {50, 23}, 1});
         QVERIFY(pane.lookedBack());
         QVERIFY(pane.plays(ago));
-        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(takeMessages().join("|"), QString());
     }
 
     void aRecorderIsAskedForItsTimeOnce()
@@ -292,43 +293,6 @@ private slots:
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
         QVERIFY(told.last().startsWith("Door: The recording has ended The live picture is back Saved"));
-    }
-
-    void whoPlaysBackwardsUnseenGivesWay()
-    {
-        Pane pane, other;
-        for (const auto& [each, camera] : {std::pair(&pane, "door"), std::pair(&other, "desk")}) {
-            QVERIFY(each->watch(camera));
-            QVERIFY(each->lookedBack());
-        }
-        pane.choose(Past::BackPlay);
-        const auto runsBackwards = [](const Pane& each) {
-            return each.player().IsReversePlaybacking() && each.player().IsNormalPlaying();
-        };
-        QTRY_VERIFY(runsBackwards(pane) && !pane.player().IsAbortToPlayback());
-        other.choose(Past::BackPlay);
-        QCOMPARE(takeMessages().size(), 1); // there is one at a time
-        QVERIFY(!runsBackwards(other));
-
-        pane.window->hide(); // with its page
-        other.choose(Past::BackPlay);
-        QTRY_VERIFY(runsBackwards(other));
-        QVERIFY(pane.player().IsPause());
-        QCOMPARE(takeMessages(), QStringList());
-        const time_t left = pane.player().GetOSDTime();
-        pane.window->show();
-        QCOMPARE(
-            takeMessages(), QStringList("Door: Paused while another camera played backwards. Press play to go on"));
-        pane.choose(Past::BackPlay); // the other one is seen, too
-        QCOMPARE(takeMessages().size(), 1);
-        QVERIFY(pane.player().IsPause() && runsBackwards(other));
-        other.choose(Past::SwitchToLiveView);
-        pane.choose(Past::BackPlay);
-        QTRY_VERIFY(runsBackwards(pane));
-        QVERIFY(qAbs(pane.player().GetOSDTime() - left) <= 1);
-        pane.window->hide();
-        pane.window->show();
-        QCOMPARE(takeMessages(), QStringList());
     }
 
     void aDownloadEndsNow()

@@ -236,17 +236,6 @@ void PaneHover::RemakeToolBar()
     bar->deleteLater(); // one of its buttons may be pressed
 }
 
-void PaneHover::IgnoreClicks()
-{
-    if (!m_pane.ui.bar) return;
-    const int noticedMs = 500;
-    auto* shield = new QWidget(m_pane.ui.bar);
-    shield->setAttribute(Qt::WA_NoMousePropagation);
-    shield->resize(m_pane.Frame()->size()); // whatever height the bar gets
-    shield->show();
-    QTimer::singleShot(noticedMs, shield, &QObject::deleteLater);
-}
-
 void PaneHover::KeepMessagesOffToolBar() // the host's, which ask for this property
 {
     const int height = m_pane.showsPast ? 50 : 25; // with the time line

@@ -23,7 +23,6 @@ public:
     void FollowPlayType(); // live, or the past
     void FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu);
     void RemakeToolBar();   // its menus have changed
-    void IgnoreClicks();    // on the bar, for a moment: its buttons get another meaning below the pointer
     bool IsTopUsed() const; // by the title, or by the states at its end
     // The place that is seen there, as fractions of the whole picture.
     QPointF ToPicture(const QPoint& window) const;

@@ -10,7 +10,6 @@
 #include "controller/LiveView/LiveViewController.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
-#include "ui/LiveView/Pane/GivingWay.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneFisheye.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -217,7 +216,6 @@ void PanePlayback::HearPlayer()
         TellDownloadSpan();
         m_hover.FollowZoom();
     });
-    new GivingWay(player, m_pane.Frame());
 }
 
 void PanePlayback::KeepPlace(int64_t place)
@@ -287,7 +285,6 @@ void PanePlayback::OnFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
-    if (m_returns && m_pane.showsPast) m_hover.IgnoreClicks(); // it returns by itself
     if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
 }
