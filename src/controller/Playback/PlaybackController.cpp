@@ -314,7 +314,10 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
 {
     if (!IsPlaybacking()) return false;
     PlayOrder order = GetOrder();
-    if (IsRestarting()) return m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
+    if (IsRestarting()) {
+        m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
+        return true;
+    }
     if (order.isReverse == isReverse) return Frame();
     order.Run(isReverse);
     order.standsStill = true;

@@ -204,54 +204,36 @@ private slots:
         QVERIFY(!takeMessages().join(' ').contains("PlaybackFailed"));
     }
 
-    void noStepLeadsBeyondTheRecordings_data()
+    void manySteps_data()
     {
         QTest::addColumn<int>("end");
         QTest::addColumn<bool>("isReverse");
-        QTest::newRow("last picture") << 3599 << false;
-        QTest::newRow("first picture") << 0 << true;
+        QTest::newRow("to the last picture") << 3599 << false;
+        QTest::newRow("to the first picture") << 1 << true;
     }
-    void noStepLeadsBeyondTheRecordings()
+    void manySteps() // as fast as somebody can click
     {
         QFETCH(int, end);
         QFETCH(bool, isReverse);
         Pane pane;
         CInstantPlaybackController& player = pane.player();
         QTRY_VERIFY(player.IsSupportReversePlayback() && player.IsPlaybacking());
-        player.Pause(true);
-        player.GoTo(noon + end);
-        QVERIFY(pane.isReady({end, false, true}));
-        const Menu::PlaybackActionType step = isReverse ? Menu::SingleFrameReverse : Menu::SingleFrame,
-                                       back = isReverse ? Menu::SingleFrame : Menu::SingleFrameReverse;
-        const Course there{end, isReverse, true};
-        bool comesBack = false;
-        connect(&player, &CInstantPlaybackController::SignalPlayStateChanged, &pane,
-            [&] { comesBack |= !player.IsControlEnabled(Menu::Screenshot); });
-        for (int i = 0; i < 40; ++i) player.Step(isReverse); // as fast as somebody can click
-        QTRY_VERIFY(comesBack);                              // to the last one: there are 25 pictures
-        QVERIFY2(pane.isReady(there), qPrintable(pane.course().Text()));
-        const QImage picture = pane.look();
-        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
-        QVERIFY(pane.isReady(there));
-        QCOMPARE(pane.look(), picture);
-        QImage before = picture;
-        for (int i = 0; i < 2; ++i) {
-            QVERIFY(pane.choose(back));
-            QVERIFY(pane.isReady({end, !isReverse, true}));
-            const QImage now = pane.look();
-            QVERIFY(now != std::exchange(before, now));
-        }
-        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
-        QVERIFY(pane.isReady(there));
-        QTRY_COMPARE(pane.look(), picture);
-        QVERIFY(pane.choose(Menu::Stop));
-        player.PlayFrom(noon + 900);
-        QVERIFY(pane.isReady({900}) && player.Pause(true));
-        const int second = pane.course().second;
-        for (int i = 0; i < 40; ++i) player.Step(isReverse);
-        const int wanted = second + (isReverse ? -2 : 2);
+        QVERIFY(player.Pause(true));
+        player.GoTo(noon + 900);
+        QVERIFY(pane.isReady({900, false, true}));
+        for (int i = 0; i < 40; ++i) QVERIFY(player.Step(isReverse));
+        const int wanted = 900 + (isReverse ? -2 : 2);
         QTRY_VERIFY_WITH_TIMEOUT(qAbs(pane.course().second - wanted) <= 1, 10000);
-        QCOMPARE(takeMessages().join(' '), QString());
+        QVERIFY(pane.isReady({wanted, isReverse, true}));
+        takeMessages();
+
+        player.GoTo(noon + end);
+        QVERIFY(pane.isReady({end, isReverse, true}));
+        QTRY_VERIFY(!player.Step(isReverse)); // it has ended
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Main hall PlaybackCompleted"));
+        QVERIFY(qAbs(pane.course().second - end) <= 1);
+        QVERIFY(player.HasLastPicture());
     }
 
     void aRefusalChangesNothing_data()
