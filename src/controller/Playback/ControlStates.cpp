@@ -91,7 +91,6 @@ constexpr ControlRule ControlRules::all[]{
     {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},
-    {Paused, Enabled, {Recording}, [](Facts is) { return is.isClipping; }}, // else nothing would come
     {shown, Enabled, {Sound}, isForward},
     {Opening | Stopped, Enabled, {Sound}, off},
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},

@@ -16,7 +16,6 @@ struct PlayFacts : PlaybackAbilityInfo { // asked once for every change
     bool isSync = false;   // the player plays together with others
     bool isCloud = false;  // the device is reached through the cloud
     bool hasClips = true;  // the player can make clips and play slowly
-    bool isClipping = false;
     bool takesTags = false; // tags can be set in the file that plays
 };
 

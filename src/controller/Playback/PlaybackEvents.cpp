@@ -26,7 +26,6 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
     facts.hasLast = HasLastPicture();
-    facts.isClipping = IsClips();
     facts.hasClips = m_playback.kind != device::cloudStorage;
     const int onNetworkDrive = 4;
     facts.takesTags =

@@ -131,14 +131,14 @@ private slots:
                 QTest::newRow(qPrintable(QString(phase) + (lateMs ? ", late" : ""))) << lateMs << off;
             };
             row("playing", "play");
-            row("paused", "faster clip");
+            row("paused", "faster");
             row("stopped", "next previous faster clip snapshot");
             row("ended", "next previous faster clip");
             row("opening", "play backwards next previous faster clip snapshot");
             row("turning", "play backwards next previous faster clip snapshot");
             row("seeking", "play");
             row("smaller", "backwards");
-            row("smaller paused", "faster clip");
+            row("smaller paused", "faster");
         }
     }
     void whatWasOrderedLastHolds()
@@ -193,7 +193,7 @@ private slots:
                                    .arg(pane.course().second)
                                    .arg(course.Text())
                                    .arg(course.second)));
-                QCOMPARE(pane.player().IsClips(), name == "clip");
+                QCOMPARE(pane.player().IsClips(), name == "clip" && !course.standsStill); // it is told why not
                 QTRY_COMPARE(pane.player().GetLastSnapshotPath() != lastPicture, name == "snapshot");
             } else {
                 isOff += order.name;
