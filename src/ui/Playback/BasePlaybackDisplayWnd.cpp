@@ -47,7 +47,7 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     m_player->RegisterAudioDBCBFun(
         [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
     connect(m_player, &Player::SignalPlaybackStopped, this, [this] {
-        if (!m_zoom->IsAttached() || !m_player->HasLastPicture()) OnCloseAllDraw();
+        if (!m_player->HasLastPicture()) OnCloseAllDraw();
     });
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
