@@ -117,7 +117,12 @@ private slots:
         setRight(Right::RemotePlayback, "safe", false);
         takeMessages();
     }
-    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+    void cleanup()
+    {
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        QCOMPARE(idleFaults(), QString());
+    }
 
     void thirtySecondsByTheRecordersClock_data()
     {
