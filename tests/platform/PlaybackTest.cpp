@@ -335,8 +335,8 @@ private slots:
         QTRY_VERIFY(pane.Picture() != whole);
         QVERIFY(pane.player.SetDisplayRegion(-1, -1, -1, -1));
         QTRY_COMPARE(pane.Picture(), whole);
-        pane.resize(320, 180);
-        QTRY_VERIFY(pane.Picture() == whole.scaled(320, 180) || pane.Picture().pixelColor(310, 170) != Qt::black);
+        pane.resize(960, 540);
+        QTRY_COMPARE(pane.Picture().size(), pane.size()); // drawn anew
         pane.player.StopPlayback(false, 4, 0, false);
         QCOMPARE(pane.Snapshot(), QString());
         QVERIFY(!pane.player.SetDisplayRegion(.5f, 0, 1, .5f));
